@@ -262,14 +262,7 @@ export interface MovieChild extends ChildBase {
 }
 
 export type ChildDef =
-  | ImageChild
-  | LoaderChild
-  | TextChild
-  | ListChild
-  | UseChild
-  | ShapeChild
-  | GroupChild
-  | MovieChild;
+  ImageChild | LoaderChild | TextChild | ListChild | UseChild | ShapeChild | GroupChild | MovieChild;
 
 export interface TransitionDef {
   name: string;

@@ -1,0 +1,61 @@
+/** Values that the page around the client may set before it starts. */
+export interface HostGlobals {
+  /** Build stamp; the version of the lists that are loaded first. */
+  CDN_VERSION?: string;
+  isOnline?: boolean;
+  /** Root of the resource tree when it lies elsewhere. */
+  resRoot?: string;
+  /** The native shell has chosen this server already. */
+  currSeverName?: string;
+}
+
+/** The page or shell that the client runs in. */
+class HostService {
+  readonly globals = globalThis as HostGlobals;
+
+  private get agent(): string {
+    return globalThis.navigator?.userAgent ?? '';
+  }
+
+  get isAndroid(): boolean {
+    return /Android/i.test(this.agent);
+  }
+
+  get isIOS(): boolean {
+    return /iPhone|iPad|iPod/i.test(this.agent);
+  }
+
+  get isDesktop(): boolean {
+    return !this.isAndroid && !this.isIOS;
+  }
+
+  /** The page came over an encrypted connection, so the rest must too. */
+  get isSecure(): boolean {
+    return globalThis.location?.protocol === 'https:';
+  }
+
+  reload(): void {
+    globalThis.location?.reload();
+  }
+
+  /** Opens an address in a new page; anything but http and https is refused. */
+  openWeb(address: string): boolean {
+    if (!/^https?:\/\//i.test(address)) return false;
+    globalThis.open?.(address, '_blank', 'noopener,noreferrer');
+    return true;
+  }
+
+  copyText(text: string): void {
+    void globalThis.navigator?.clipboard?.writeText(text).catch((error) => console.warn(error));
+  }
+
+  /** Hears the stack of every script error that nobody caught. */
+  onScriptError(run: (stack: string) => void): void {
+    globalThis.addEventListener?.('error', (event) => {
+      const error = (event as ErrorEvent).error as Error | undefined;
+      if (error?.stack) run(error.stack);
+    });
+  }
+}
+
+export const Host = new HostService();

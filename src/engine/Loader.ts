@@ -1,0 +1,228 @@
+import { ImageSource, Texture } from 'pixi.js';
+import { fetchBytes, fetchImage } from './fetching';
+import { Sheet, type SheetFile } from './Sheet';
+
+export type ResourceType = 'json' | 'text' | 'bytes' | 'image' | 'sheet' | 'sound';
+
+export interface ResourceRequest {
+  url: string;
+  type?: ResourceType;
+}
+
+type Done = (ok: boolean) => void;
+
+interface Job {
+  url: string;
+  type: ResourceType;
+  waiting: Done[];
+  tries: number;
+  cancelled: boolean;
+  /** Larger numbers wait longer. */
+  priority: number;
+}
+
+const BY_ENDING: Record<string, ResourceType> = {
+  json: 'json',
+  png: 'image',
+  jpg: 'image',
+  jpeg: 'image',
+  webp: 'image',
+  svg: 'image',
+  ogg: 'sound',
+  mp3: 'sound',
+  txt: 'text',
+};
+
+/**
+ * Brings resources and keeps them by their full address, so that each is loaded once. What is there already
+ * is answered within the same call.
+ */
+class LoaderService {
+  parallel = 10;
+  retries = 3;
+  /** Put in front of every relative address. */
+  root = '';
+
+  private readonly kept = new Map<string, unknown>();
+  private readonly jobs = new Map<string, Job>();
+  private readonly queue: Job[] = [];
+  private active = 0;
+  private errorListeners: { owner: object; run: (url: string) => void }[] = [];
+
+  /** Loads one address or several; `done` says whether all of them came. */
+  load(
+    request: string | readonly (string | ResourceRequest)[],
+    done?: Done,
+    progress?: (part: number) => void,
+    type?: ResourceType,
+    priority = 1,
+  ): void {
+    const list = typeof request === 'string' ? [request] : request;
+    let left = list.length;
+    let allOk = true;
+    if (left === 0) {
+      progress?.(1);
+      done?.(true);
+      return;
+    }
+    const total = left;
+    const one = (ok: boolean) => {
+      allOk &&= ok;
+      left--;
+      progress?.((total - left) / total);
+      if (left === 0) done?.(allOk);
+    };
+    for (const entry of list) {
+      const { url, type: own } = typeof entry === 'string' ? { url: entry, type: undefined } : entry;
+      this.loadOne(url, own ?? type ?? typeOf(url), one, priority);
+    }
+  }
+
+  /** What was loaded from that address, or nothing. */
+  get<T = unknown>(url: string): T | undefined {
+    return this.kept.get(url) as T | undefined;
+  }
+
+  has(url: string): boolean {
+    return this.kept.has(url);
+  }
+
+  isLoading(url: string): boolean {
+    return this.jobs.has(url);
+  }
+
+  /** Keeps something made elsewhere as if it had been loaded. */
+  keep(url: string, resource: unknown): void {
+    this.kept.set(url, resource);
+  }
+
+  /** Gives a load up. Whoever waits for it hears that it failed. */
+  cancel(url: string): void {
+    const job = this.jobs.get(url);
+    if (!job) return;
+    job.cancelled = true;
+    this.finish(job, false);
+  }
+
+  /** Gives the load up or frees what it brought. */
+  unload(url: string): void {
+    this.cancel(url);
+    const resource = this.kept.get(url);
+    this.kept.delete(url);
+    if (resource instanceof Texture) resource.destroy(true);
+    else if (resource instanceof Sheet) resource.destroy();
+  }
+
+  /** Hears every address that could not be loaded. */
+  onError(owner: object, run: (url: string) => void): void {
+    this.errorListeners = [...this.errorListeners, { owner, run }];
+  }
+
+  offError(owner: object): void {
+    this.errorListeners = this.errorListeners.filter((one) => one.owner !== owner);
+  }
+
+  private loadOne(url: string, type: ResourceType, done: Done, priority: number): void {
+    if (this.kept.has(url)) {
+      done(true);
+      return;
+    }
+    const running = this.jobs.get(url);
+    if (running) {
+      running.waiting.push(done);
+      return;
+    }
+    const job: Job = { url, type, waiting: [done], tries: 0, cancelled: false, priority };
+    this.jobs.set(url, job);
+    const at = this.queue.findIndex((other) => other.priority > priority);
+    this.queue.splice(at < 0 ? this.queue.length : at, 0, job);
+    this.next();
+  }
+
+  private next(): void {
+    while (this.active < this.parallel) {
+      const job = this.queue.shift();
+      if (!job) return;
+      if (!job.cancelled) void this.run(job);
+    }
+  }
+
+  private async run(job: Job): Promise<void> {
+    this.active++;
+    let resource: unknown;
+    let ok = false;
+    while (!ok && job.tries <= this.retries && !job.cancelled) {
+      job.tries++;
+      try {
+        resource = await this.fetch(job.url, job.type);
+        ok = true;
+      } catch (error) {
+        if (job.tries > this.retries) console.warn(`could not load ${job.url}`, error);
+      }
+    }
+    this.active--;
+    if (job.cancelled) {
+      if (resource instanceof Texture) resource.destroy(true);
+      else if (resource instanceof Sheet) resource.destroy();
+    } else {
+      if (ok) this.kept.set(job.url, resource);
+      this.finish(job, ok);
+    }
+    this.next();
+  }
+
+  private finish(job: Job, ok: boolean): void {
+    this.jobs.delete(job.url);
+    if (!ok && !job.cancelled)
+      for (const { owner, run } of this.errorListeners) guarded(() => run.call(owner, job.url));
+    for (const done of job.waiting) guarded(() => done(ok));
+  }
+
+  private async fetch(url: string, type: ResourceType): Promise<unknown> {
+    const address = this.address(url);
+    switch (type) {
+      case 'image':
+        return new Texture({ source: new ImageSource({ resource: await fetchImage(address) }) });
+      case 'sheet': {
+        const file = JSON.parse(decode(await fetchBytes(address))) as SheetFile;
+        if (!file.frames || !file.meta?.image) throw new Error('no sheet');
+        const picture = await fetchImage(beside(address, file.meta.image));
+        return new Sheet(file, new ImageSource({ resource: picture }));
+      }
+      case 'json':
+        return JSON.parse(decode(await fetchBytes(address)));
+      case 'text':
+        return decode(await fetchBytes(address));
+      default:
+        return fetchBytes(address);
+    }
+  }
+
+  private address(url: string): string {
+    return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
+  }
+}
+
+function typeOf(url: string): ResourceType {
+  return BY_ENDING[/\.(\w+)(?:\?|$)/.exec(url)?.[1].toLowerCase() ?? ''] ?? 'bytes';
+}
+
+/** The address of a file in the same folder, under the same version. */
+function beside(address: string, name: string): string {
+  const [path, query] = address.split('?');
+  return path.slice(0, path.lastIndexOf('/') + 1) + name + (query ? `?${query}` : '');
+}
+
+function decode(bytes: ArrayBuffer): string {
+  return new TextDecoder().decode(bytes);
+}
+
+function guarded(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    console.error(error);
+  }
+}
+
+export const Loader = new LoaderService();

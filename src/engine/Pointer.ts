@@ -1,0 +1,163 @@
+import type { Container } from 'pixi.js';
+import { Clock } from './Clock';
+import { stageRoot } from './DisplayNode';
+import { hitTest } from './hitTest';
+import { PointerInfo } from './PointerInfo';
+
+const DOUBLE_CLICK_MS = 300;
+const LONG_PRESS_MS = 500;
+/** A release further away than this from its press is a drag, no click. */
+const CLICK_REACH = 12;
+
+interface Press {
+  path: Container[];
+  x: number;
+  y: number;
+  button: number;
+  moved: boolean;
+  longAt: number;
+}
+
+/**
+ * The one pointer: finds what lies under it and tells that node and all around it. The page's mouse and
+ * touch events come in here, and so do the tests' clicks.
+ */
+class PointerService {
+  x = 0;
+  y = 0;
+  /** Held modifier keys, kept by the page's events. */
+  ctrl = false;
+  shift = false;
+
+  private over: Container[] = [];
+  private pressed: Press | null = null;
+  private lastClick: { target: Container; at: number } | null = null;
+  private captor: Container | null = null;
+
+  /** What lies under a place of the stage; the root when nothing takes the pointer there. */
+  nodeAt(x: number, y: number): Container {
+    return hitTest(stageRoot, x, y) ?? stageRoot;
+  }
+
+  press(x: number, y: number, button = 0): void {
+    this.place(x, y);
+    const target = this.nodeAt(x, y);
+    this.pressed = { path: pathOf(target), x, y, button, moved: false, longAt: Clock.now + LONG_PRESS_MS };
+    Clock.onFrame(this, this.watchLongPress);
+    this.travel('down', target, button);
+  }
+
+  move(x: number, y: number): void {
+    this.place(x, y);
+    const { pressed } = this;
+    if (pressed && Math.hypot(x - pressed.x, y - pressed.y) > CLICK_REACH) pressed.moved = true;
+    const target = this.nodeAt(x, y);
+    this.updateOver(target);
+    if (this.captor) this.captor.raise('move', this.info('move', this.captor, 0));
+    else this.travel('move', target, 0);
+  }
+
+  release(x: number, y: number, button = 0): void {
+    this.place(x, y);
+    const target = this.nodeAt(x, y);
+    const { captor, pressed } = this;
+    this.captor = null;
+    this.pressed = null;
+    Clock.offFrame(this, this.watchLongPress);
+    if (captor) captor.raise('up', this.info('up', target, button));
+    if (!captor || !pathOf(target).includes(captor)) this.travel('up', target, button);
+    if (!pressed || pressed.moved || pressed.button !== button) return;
+    // Press and release may hit two parts of one thing: what holds both was clicked.
+    const common = pathOf(target).find((node) => pressed.path.includes(node));
+    if (common) this.clicked(common, button);
+  }
+
+  /** A whole click at one place. */
+  tap(x: number, y: number, button = 0): void {
+    this.move(x, y);
+    this.press(x, y, button);
+    this.release(x, y, button);
+  }
+
+  wheel(x: number, y: number, deltaY: number): void {
+    this.place(x, y);
+    this.travel('wheel', this.nodeAt(x, y), 0, deltaY);
+  }
+
+  /** Until the release, every move goes to this node alone, wherever the pointer is. */
+  capture(node: Container): void {
+    this.captor = node;
+    if (this.pressed) this.pressed.moved = true;
+  }
+
+  /** The pointer left the page or the page lost it. */
+  cancel(): void {
+    if (this.captor) this.captor.raise('up', this.info('up', this.captor, 0));
+    this.captor = null;
+    this.pressed = null;
+    Clock.offFrame(this, this.watchLongPress);
+    this.updateOver(stageRoot);
+  }
+
+  private clicked(target: Container, button: number): void {
+    if (button !== 0) {
+      this.travel('rightClick', target, button);
+      return;
+    }
+    this.travel('click', target, button);
+    const { now } = Clock;
+    if (this.lastClick && this.lastClick.target === target && now - this.lastClick.at <= DOUBLE_CLICK_MS) {
+      this.lastClick = null;
+      this.travel('doubleClick', target, button);
+    } else {
+      this.lastClick = { target, at: now };
+    }
+  }
+
+  private watchLongPress(): void {
+    const { pressed } = this;
+    if (!pressed || pressed.moved) Clock.offFrame(this, this.watchLongPress);
+    else if (Clock.now >= pressed.longAt) {
+      Clock.offFrame(this, this.watchLongPress);
+      // Whoever answers a long press takes the click that would follow.
+      if (pressed.path.some((node) => node.hasListener('longPress'))) pressed.moved = true;
+      this.travel('longPress', pressed.path[0], pressed.button);
+    }
+  }
+
+  private place(x: number, y: number): void {
+    this.x = x;
+    this.y = y;
+  }
+
+  private travel(type: string, target: Container, button: number, deltaY = 0): void {
+    const info = this.info(type, target, button, deltaY);
+    for (const node of pathOf(target)) {
+      info.current = node;
+      node.raise(type, info);
+      if (info.stopped) return;
+    }
+  }
+
+  private info(type: string, target: Container, button: number, deltaY = 0): PointerInfo {
+    return new PointerInfo(type, target, this.x, this.y, button, deltaY, this.ctrl, this.shift);
+  }
+
+  private updateOver(target: Container): void {
+    const path = pathOf(target);
+    const left = this.over.filter((node) => !path.includes(node));
+    const entered = path.filter((node) => !this.over.includes(node));
+    this.over = path;
+    for (const node of left) node.raise('out', this.info('out', target, 0));
+    for (const node of entered) node.raise('over', this.info('over', target, 0));
+  }
+}
+
+/** The node and everything around it, innermost first. */
+function pathOf(target: Container): Container[] {
+  const path: Container[] = [];
+  for (let node: Container | null = target; node; node = node.parent) path.push(node);
+  return path;
+}
+
+export const Pointer = new PointerService();

@@ -1,0 +1,27 @@
+import type { Container } from 'pixi.js';
+
+/** What a pointer event tells its listeners, in stage pixels. */
+export class PointerInfo {
+  /** The node whose listener runs now. */
+  current: Container;
+  stopped = false;
+
+  constructor(
+    readonly type: string,
+    /** The innermost node under the pointer; the stage's root when it hit nothing. */
+    readonly target: Container,
+    readonly stageX: number,
+    readonly stageY: number,
+    readonly button = 0,
+    readonly deltaY = 0,
+    readonly ctrl = false,
+    readonly shift = false,
+  ) {
+    this.current = target;
+  }
+
+  /** Nodes further up don't hear of it. */
+  stop(): void {
+    this.stopped = true;
+  }
+}

@@ -1,0 +1,155 @@
+// What is drawn beyond plain pictures: shapes, nine-part and repeated pictures, filters.
+import 'pixi.js/graphics';
+import 'pixi.js/sprite-nine-slice';
+import 'pixi.js/sprite-tiling';
+import 'pixi.js/filters';
+import { WebGLRenderer } from 'pixi.js';
+import { Clock, FrameOrder } from './Clock';
+import { stageRoot } from './DisplayNode';
+import { Pointer } from './Pointer';
+
+/** A key press as features hear it on `Stage.root`: 'keydown' and 'keyup'. */
+export class KeyInfo {
+  constructor(
+    readonly keyCode: number,
+    readonly key: string,
+    readonly ctrl = false,
+    readonly shift = false,
+    readonly alt = false,
+    private readonly source?: KeyboardEvent,
+  ) {}
+
+  preventDefault(): void {
+    this.source?.preventDefault();
+  }
+}
+
+/**
+ * The picture the player sees: 1280 × 720 design pixels, stretched on one side to the shape of the screen
+ * and scaled to fill it. Its root node raises 'resize', 'visibility', 'keydown', 'keyup' and 'blur'.
+ */
+class StageService {
+  readonly root = stageRoot;
+  designWidth = 1280;
+  designHeight = 720;
+  width = 1280;
+  height = 720;
+  /** The page is in the background. */
+  hidden = false;
+
+  private renderer: WebGLRenderer | null = null;
+  private canvas: HTMLCanvasElement | null = null;
+  /** Screen pixels a design pixel covers. */
+  private zoom = 1;
+
+  /** Drawn pixels a design pixel has; texts are drawn as finely. */
+  get resolution(): number {
+    return this.renderer?.resolution ?? 1;
+  }
+
+  get pointerX(): number {
+    return Pointer.x;
+  }
+
+  get pointerY(): number {
+    return Pointer.y;
+  }
+
+  set cursor(name: string) {
+    if (this.canvas) this.canvas.style.cursor = name;
+  }
+
+  /** Fits the stage to the screen's shape: the design size is always seen whole. */
+  fit(screenWidth: number, screenHeight: number): void {
+    if (screenWidth <= 0 || screenHeight <= 0) return;
+    if (screenWidth / screenHeight < this.designWidth / this.designHeight) {
+      this.width = this.designWidth;
+      this.height = Math.round((screenHeight * this.designWidth) / screenWidth);
+    } else {
+      this.width = Math.round((screenWidth * this.designHeight) / screenHeight);
+      this.height = this.designHeight;
+    }
+    this.zoom = screenWidth / this.width;
+  }
+
+  /** Starts drawing into the canvas; without one everything works but nothing is drawn. */
+  async start(canvas: HTMLCanvasElement | null): Promise<void> {
+    if (!canvas) return;
+    this.canvas = canvas;
+    this.fit(innerWidth, innerHeight);
+    this.renderer = new WebGLRenderer();
+    await this.renderer.init({
+      canvas,
+      width: this.width,
+      height: this.height,
+      resolution: this.zoom * devicePixelRatio,
+      antialias: false,
+      backgroundColor: 0x0b0a09,
+      skipExtensionImports: true,
+    });
+    this.placeCanvas();
+    Clock.onFrame(this, this.render, FrameOrder.render);
+    this.hearPage(canvas);
+    Clock.start();
+  }
+
+  /** Takes a new screen size and tells everybody who listens for 'resize'. */
+  resize(screenWidth: number, screenHeight: number): void {
+    this.fit(screenWidth, screenHeight);
+    this.renderer?.resize(this.width, this.height, this.zoom * devicePixelRatio);
+    this.placeCanvas();
+    this.root.raise('resize');
+  }
+
+  render(): void {
+    if (!this.hidden) this.renderer?.render({ container: this.root });
+  }
+
+  /** Place and size of a stage rectangle on the page, for what the page itself draws (text inputs). */
+  toPage(x: number, y: number): { x: number; y: number; zoom: number } {
+    return { x: x * this.zoom, y: y * this.zoom, zoom: this.zoom };
+  }
+
+  private placeCanvas(): void {
+    if (!this.canvas) return;
+    this.canvas.style.width = `${this.width * this.zoom}px`;
+    this.canvas.style.height = `${this.height * this.zoom}px`;
+  }
+
+  private hearPage(canvas: HTMLCanvasElement): void {
+    const at = (event: MouseEvent): [number, number] => {
+      Pointer.ctrl = event.ctrlKey;
+      Pointer.shift = event.shiftKey;
+      const frame = canvas.getBoundingClientRect();
+      return [(event.clientX - frame.left) / this.zoom, (event.clientY - frame.top) / this.zoom];
+    };
+    canvas.addEventListener('pointerdown', (event) => {
+      canvas.setPointerCapture(event.pointerId);
+      // A finger has no hover: the node under it must be entered before it is pressed.
+      if (event.pointerType !== 'mouse') Pointer.move(...at(event));
+      Pointer.press(...at(event), event.button);
+    });
+    canvas.addEventListener('pointermove', (event) => Pointer.move(...at(event)));
+    canvas.addEventListener('pointerup', (event) => Pointer.release(...at(event), event.button));
+    canvas.addEventListener('pointercancel', () => Pointer.cancel());
+    canvas.addEventListener('contextmenu', (event) => event.preventDefault());
+    canvas.addEventListener('wheel', (event) => {
+      event.preventDefault();
+      Pointer.wheel(...at(event), event.deltaY);
+    });
+    addEventListener('resize', () => this.resize(innerWidth, innerHeight));
+    addEventListener('blur', () => this.root.raise('blur'));
+    document.addEventListener('visibilitychange', () => {
+      this.hidden = document.hidden;
+      this.root.raise('visibility');
+    });
+    for (const type of ['keydown', 'keyup'] as const) {
+      addEventListener(type, (event) => {
+        const { keyCode, key, ctrlKey, shiftKey, altKey } = event;
+        this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, event));
+      });
+    }
+  }
+}
+
+export const Stage = new StageService();

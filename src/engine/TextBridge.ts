@@ -1,0 +1,105 @@
+import { Stage } from './Stage';
+
+export interface TextBridgeStyle {
+  size: number;
+  color: string;
+  font: string;
+  align: 'left' | 'center' | 'right';
+  multiline: boolean;
+  password: boolean;
+  maxLength: number;
+}
+
+export interface TextBridgeEvents {
+  input(value: string): void;
+  blur(): void;
+  submit(): void;
+}
+
+type Field = HTMLInputElement | HTMLTextAreaElement;
+
+/**
+ * Typing, caret, selection and the system's input methods come from a field of the page that lies over the
+ * stage while a text input has the focus. Outside a page there is none, and `type` stands for the player.
+ */
+class TextBridgeService {
+  private field: Field | null = null;
+  private events: TextBridgeEvents | null = null;
+
+  get active(): boolean {
+    return this.events !== null;
+  }
+
+  /** Shows the field over a rectangle of the stage and gives it the focus. */
+  open(
+    place: { x: number; y: number; width: number; height: number },
+    value: string,
+    style: TextBridgeStyle,
+    events: TextBridgeEvents,
+  ): void {
+    this.close();
+    this.events = events;
+    if (typeof document === 'undefined') return;
+    const field = document.createElement(style.multiline ? 'textarea' : 'input') as Field;
+    if (style.password) field.setAttribute('type', 'password');
+    if (style.maxLength > 0) field.maxLength = style.maxLength;
+    field.value = value;
+    field.spellcheck = false;
+    field.autocomplete = 'off';
+    const { x, y, zoom } = Stage.toPage(place.x, place.y);
+    Object.assign(field.style, {
+      position: 'absolute',
+      left: `${x}px`,
+      top: `${y}px`,
+      width: `${place.width * zoom}px`,
+      height: `${place.height * zoom}px`,
+      font: `${style.size * zoom}px ${style.font}`,
+      color: style.color,
+      textAlign: style.align,
+      caretColor: style.color,
+      background: 'transparent',
+      border: '0',
+      padding: '0',
+      margin: '0',
+      outline: 'none',
+      resize: 'none',
+    });
+    field.addEventListener('input', () => this.events?.input(field.value));
+    field.addEventListener('blur', () => this.close());
+    field.addEventListener('keydown', (event) => {
+      // What is typed is no command of the game.
+      event.stopPropagation();
+      if ((event as KeyboardEvent).key === 'Enter' && !style.multiline) this.events?.submit();
+      if ((event as KeyboardEvent).key === 'Escape') this.close();
+    });
+    field.addEventListener('keyup', (event) => event.stopPropagation());
+    document.querySelector('#stage')?.append(field);
+    this.field = field;
+    // The press that opens the field would take the focus away again.
+    setTimeout(() => field.focus());
+  }
+
+  /** Puts another text into the field, as a handler may that corrects what was typed. */
+  write(value: string): void {
+    if (this.field && this.field.value !== value) this.field.value = value;
+  }
+
+  /** What a player would do at the keyboard; for tests. */
+  type(value: string): void {
+    this.events?.input(value);
+  }
+
+  submit(): void {
+    this.events?.submit();
+  }
+
+  close(): void {
+    const { events, field } = this;
+    this.events = null;
+    this.field = null;
+    field?.remove();
+    events?.blur();
+  }
+}
+
+export const TextBridge = new TextBridgeService();

@@ -1,0 +1,185 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import {
+  Clock,
+  DisplayNode,
+  Drawing,
+  Loader,
+  Pointer,
+  type PointerInfo,
+  SheetMovie,
+  Stage,
+  setFetching,
+  Tween,
+} from '.';
+
+beforeEach(() => {
+  Stage.root.removeChildren();
+  Stage.root.unlistenAll();
+});
+
+function box(name: string, x: number, y: number, parent: DisplayNode = Stage.root): DisplayNode {
+  const node = new Drawing().rect(0, 0, 100, 100).fill(0xffffff);
+  node.name = name;
+  node.through = false;
+  node.position.set(x, y);
+  return parent.addChild(node);
+}
+
+test('the stage keeps the design size whole on every screen', () => {
+  const sizes: [number, number, number, number][] = [
+    [2340, 1080, 1560, 720],
+    [1024, 768, 1280, 960],
+    [1280, 720, 1280, 720],
+  ];
+  for (const [screenWidth, screenHeight, width, height] of sizes) {
+    Stage.resize(screenWidth, screenHeight);
+    expect([Stage.width, Stage.height]).toEqual([width, height]);
+  }
+});
+
+test('a click reaches the innermost node first, travels up and can be stopped', () => {
+  const holder = Stage.root.addChild(new DisplayNode());
+  const lower = box('lower', 0, 0, holder);
+  const upper = box('upper', 50, 50, holder);
+  const heard: string[] = [];
+  const hear = (info: PointerInfo) => heard.push(info.current.name);
+  for (const node of [lower, upper]) node.listen('click', heard, hear).listen('click', heard, hear);
+  holder.name = 'holder';
+  holder.listen('click', heard, hear);
+
+  Pointer.tap(75, 75);
+  expect(heard).toEqual(['upper', 'holder']);
+  heard.length = 0;
+  lower.listen('click', lower, (info) => info.stop());
+  Pointer.tap(10, 10);
+  expect(heard).toEqual(['lower']);
+  heard.length = 0;
+  upper.touchable = false;
+  lower.unlisten('click', heard, hear);
+  Pointer.press(75, 75);
+  Pointer.release(10, 10);
+  expect(heard).toEqual([]);
+});
+
+test('an empty place of the layers belongs to the bare stage', () => {
+  const layer = Stage.root.addChild(new DisplayNode());
+  box('far', 500, 500, layer);
+  const targets: DisplayNode[] = [];
+  Stage.root.listen('down', targets, (info) => targets.push(info.target));
+  Pointer.press(10, 10);
+  Pointer.release(10, 10);
+  expect(targets).toEqual([Stage.root]);
+});
+
+test('a scroll rectangle shifts, clips the drawing and the pointer', () => {
+  const view = Stage.root.addChild(new DisplayNode());
+  const inside = box('inside', 200, 0, view);
+  view.scrollRect = { x: 150, y: 0, width: 100, height: 100 };
+  expect(inside.toStage(0, 0)).toMatchObject({ x: 50, y: 0 });
+  expect(Pointer.nodeAt(60, 10)).toBe(inside);
+  expect(Pointer.nodeAt(120, 10)).toBe(Stage.root);
+  view.scrollRect = null;
+  expect(inside.toStage(0, 0)).toMatchObject({ x: 200, y: 0 });
+});
+
+test('double click, long press and capture', () => {
+  const node = box('node', 0, 0);
+  const heard: string[] = [];
+  for (const type of ['click', 'doubleClick', 'longPress', 'move', 'up']) {
+    node.listen(type, heard, (info) => heard.push(info.type));
+  }
+  Pointer.tap(5, 5);
+  Pointer.tap(5, 5);
+  expect(heard.filter((type) => type.includes('lick'))).toEqual(['click', 'click', 'doubleClick']);
+  heard.length = 0;
+  Pointer.press(5, 5);
+  Clock.step(600);
+  Pointer.release(5, 5);
+  expect(heard).toEqual(['longPress', 'up']);
+  heard.length = 0;
+  Pointer.press(5, 5);
+  Pointer.capture(node);
+  Pointer.move(900, 600);
+  Pointer.release(900, 600);
+  expect(heard).toEqual(['move', 'up']);
+});
+
+test('a newer tween replaces the older, and one started at the end lives', () => {
+  const target = { x: 0, y: 0 };
+  Tween.to(target, { x: 100 }, 100);
+  Tween.to(target, { y: 50 }, 100, { onEnd: () => Tween.to(target, { y: 0 }, 100) });
+  Clock.step(100.5);
+  expect(target.x).toBe(0);
+  expect(target.y).toBe(50);
+  Clock.step(120);
+  expect(target).toEqual({ x: 0, y: 0 });
+  Tween.to(target, { x: 10 }, 100);
+  Tween.kill(target);
+  Clock.step(200);
+  expect(target.x).toBe(0);
+});
+
+test('the loader retries, answers kept resources at once and reports failures', async () => {
+  const bytes = vi.fn(async (address: string) => {
+    if (address.includes('bad')) throw new Error('gone');
+    if (bytes.mock.calls.length < 3) throw new Error('later');
+    return new TextEncoder().encode('{"a":1}').buffer as ArrayBuffer;
+  });
+  setFetching({ bytes, image: () => Promise.reject(new Error('none')) });
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const failed: string[] = [];
+  Loader.onError(failed, (url) => failed.push(url));
+  const progress: number[] = [];
+  const ok = await new Promise((done) =>
+    Loader.load(['a.json', 'bad.json'], done, (part) => progress.push(part)),
+  );
+  expect(ok).toBe(false);
+  expect(progress).toEqual([0.5, 1]);
+  expect(failed).toEqual(['bad.json']);
+  expect(Loader.get('a.json')).toEqual({ a: 1 });
+  let same = false;
+  Loader.load('a.json', () => {
+    same = true;
+  });
+  expect(same).toBe(true);
+  Loader.offError(failed);
+  setFetching(null);
+});
+
+test('a movie ends every pass with an event, and a late sheet never replaces a newer one', async () => {
+  const sheet = (frames: number) => ({
+    frames: Object.fromEntries(
+      Array.from({ length: frames }, (_, i) => [
+        i,
+        { frame: { x: i, y: 0, w: 1, h: 1 }, sourceSize: { w: 9, h: 9 } },
+      ]),
+    ),
+    meta: { image: 'x.png', interval: 100 },
+  });
+  const waiting = new Map<string, () => void>();
+  setFetching({
+    bytes: (address) =>
+      new Promise((done) => {
+        const text = JSON.stringify(sheet(address.startsWith('old') ? 5 : 2));
+        waiting.set(address, () => done(new TextEncoder().encode(text).buffer as ArrayBuffer));
+      }),
+    image: async () => ({ width: 16, height: 16 }) as HTMLCanvasElement,
+  });
+  const movie = new SheetMovie();
+  let ends = 0;
+  movie.listen('complete', movie, () => ends++);
+  movie.loadSheet('old.json');
+  const loaded = new Promise((done) => movie.loadSheet('new.json', done));
+  waiting.get('new.json')?.();
+  expect(await loaded).toBe(true);
+  waiting.get('old.json')?.();
+  await vi.waitFor(() => expect(Loader.has('old.json')).toBe(true));
+  expect(movie.count).toBe(2);
+  movie.play();
+  Clock.step(401);
+  expect(ends).toBe(2);
+  movie.play(0, false);
+  Clock.step(1000);
+  expect([ends, movie.playing, movie.index]).toEqual([3, false, 1]);
+  setFetching(null);
+});

@@ -1,0 +1,21 @@
+import './scrollRect';
+
+export { Graphics as Drawing, Point, Rectangle, Sprite, Texture } from 'pixi.js';
+export { Clock, FrameOrder } from './Clock';
+export { type Context2D, canvasTexture, makeCanvas, measureContext } from './canvas';
+export { DisplayNode, type PointerType, type Rect, type Spot } from './DisplayNode';
+export { Emitter, type Handler } from './Emitter';
+export { type Fetching, setFetching } from './fetching';
+export { colourMatrix, greyFilter, type MatrixRows } from './filters';
+export { Host, type HostGlobals } from './Host';
+export { Loader, type ResourceRequest, type ResourceType } from './Loader';
+export { Pointer } from './Pointer';
+export { PointerInfo } from './PointerInfo';
+export { Sheet, type SheetFile } from './Sheet';
+export { SheetMovie } from './SheetMovie';
+export { Socket, setSocketMaker } from './Socket';
+export { Sound } from './Sound';
+export { KeyInfo, Stage } from './Stage';
+export { Storage } from './Storage';
+export { TextBridge, type TextBridgeEvents, type TextBridgeStyle } from './TextBridge';
+export { Ease, type EaseName, Tween, type TweenOptions, type TweenTo } from './Tween';

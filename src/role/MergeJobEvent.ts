@@ -1,0 +1,5 @@
+import { eventName } from '../core/Observer';
+
+export const MergeJobEvent = {
+  MergeJobUpdate: eventName('MergeJobUpdate'),
+};

@@ -1,0 +1,32 @@
+import { BaseClass } from '../core/BaseClass';
+import { parseObject } from '../core/parseJson';
+import type { GameByteArray } from '../net/GameByteArray';
+import { RoleUpdate } from './RoleUpdate';
+import { RoleVo } from './RoleVo';
+
+/** Kinds of money as shops and costs name them. */
+export const MoneyType = { GOLD: 0, VCOIN: 1 } as const;
+
+/** Holds the own role's record and keeps it at what the server says. */
+export class RoleModel extends BaseClass {
+  /** Never replaced: everybody may keep it. */
+  readonly info = new RoleVo();
+
+  /** Applies the record that command 1400 (whole) or 1401 (changes) carries. */
+  parser(payload: GameByteArray, command: number): boolean {
+    const changes = parseObject(payload.readUTF());
+    if (!changes) return false;
+    this.updateByObj(changes, command);
+    return true;
+  }
+
+  updateByObj(changes: Record<string, unknown>, command = 1401): void {
+    new RoleUpdate(this.info, command).apply(changes);
+  }
+
+  getCoinValue(type: number): number {
+    if (type === MoneyType.GOLD) return this.info.gold;
+    if (type === MoneyType.VCOIN) return this.info.ingot;
+    return 0;
+  }
+}
