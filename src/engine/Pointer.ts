@@ -79,6 +79,11 @@ class PointerService {
     this.release(x, y, button);
   }
 
+  /** Does to a node what a click of the player does, wherever the pointer is. */
+  clickNode(node: Container): void {
+    this.travel('click', node, 0);
+  }
+
   wheel(x: number, y: number, deltaY: number): void {
     this.place(x, y);
     this.travel('wheel', this.nodeAt(x, y), 0, deltaY);

@@ -107,7 +107,7 @@ test('double click, long press and capture', () => {
 test('a newer tween replaces the older, and one started at the end lives', () => {
   const target = { x: 0, y: 0 };
   Tween.to(target, { x: 100 }, 100);
-  Tween.to(target, { y: 50 }, 100, { onEnd: () => Tween.to(target, { y: 0 }, 100) });
+  Tween.to(target, { y: 50 }, 100, { onEnd: () => Tween.to(target, { y: 0 }, 100, { delay: 10 }) });
   Clock.step(100.5);
   expect(target.x).toBe(0);
   expect(target.y).toBe(50);

@@ -1,3 +1,4 @@
+import './display';
 import './scrollRect';
 
 export { Graphics as Drawing, Point, Rectangle, Sprite, Texture } from 'pixi.js';
@@ -11,6 +12,7 @@ export { Host, type HostGlobals } from './Host';
 export { Loader, type ResourceRequest, type ResourceType } from './Loader';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';
+export { NinePart, TiledSprite } from './pictures';
 export { Sheet, type SheetFile } from './Sheet';
 export { SheetMovie } from './SheetMovie';
 export { Socket, setSocketMaker } from './Socket';

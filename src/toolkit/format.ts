@@ -8,6 +8,8 @@ export interface PackageFile {
   name: string;
   /** False when the package has no pictures and so no atlas file. */
   atlas: boolean;
+  /** Atlas pixels that make one design pixel; the frames are in design pixels. */
+  scale: number;
   images: Record<string, ImageDef>;
   fonts: Record<string, FontDef>;
   components: Record<string, ComponentDef>;

@@ -1,0 +1,41 @@
+import { SheetMovie } from '../engine';
+import { childKinds } from './childKinds';
+import { PictureLoader } from './PictureLoader';
+import { UiObject } from './UiObject';
+
+/** Plays the frames of a sheet file in the interface. */
+export class Movie extends UiObject {
+  readonly movie = new SheetMovie();
+  private path = '';
+
+  constructor() {
+    super();
+    this.addChild(this.movie);
+  }
+
+  get src(): string {
+    return this.path;
+  }
+
+  set src(path: string) {
+    this.path = path;
+    if (!path) this.movie.clear();
+    else this.movie.loadSheet(PictureLoader.address(path), () => this.movie.play());
+  }
+
+  get playing(): boolean {
+    return this.movie.playing;
+  }
+
+  set playing(value: boolean) {
+    if (value) this.movie.resume();
+    else this.movie.stop();
+  }
+}
+
+childKinds.movie = (def) => {
+  const movie = new Movie();
+  movie.src = def.src;
+  if (def.playing === false) movie.listen('loaded', movie, () => movie.movie.stop());
+  return movie;
+};

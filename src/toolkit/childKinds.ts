@@ -1,0 +1,15 @@
+import type { ChildDef } from './format';
+import type { BuildContext, UiObject } from './UiObject';
+
+type Maker<Def extends ChildDef> = (def: Def, context: BuildContext) => UiObject;
+
+type Makers = { [Kind in ChildDef['type']]?: Maker<Extract<ChildDef, { type: Kind }>> };
+
+/** How each kind of layout element is built. The classes register themselves, so that none imports another. */
+export const childKinds: Makers = {};
+
+export function makeChild(def: ChildDef, context: BuildContext): UiObject {
+  const make = childKinds[def.type] as Maker<ChildDef> | undefined;
+  if (!make) throw new Error(`no class for layout element ${def.type}`);
+  return make(def, context);
+}

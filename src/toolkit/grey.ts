@@ -1,0 +1,32 @@
+import { type DisplayNode, greyFilter } from '../engine';
+import { UiObject } from './UiObject';
+
+/**
+ * Draws grey what is marked grey. A branch that is grey throughout takes one filter at its top; where a part
+ * of it was given its colours back, the other parts are greyed one by one.
+ */
+export function updateGrey(changed: UiObject): void {
+  let top: DisplayNode = changed;
+  for (let node = changed.parent; node; node = node.parent) {
+    if (node instanceof UiObject && (node.isGray || node.filters?.includes(greyFilter()))) top = node;
+  }
+  apply(top, false);
+}
+
+function apply(node: DisplayNode, above: boolean): void {
+  const whole = node instanceof UiObject && node.isGray && isWhollyGrey(node);
+  setFilter(node, whole && !above);
+  for (const child of node.children) apply(child, above || whole);
+}
+
+function isWhollyGrey(node: DisplayNode): boolean {
+  if (node instanceof UiObject && !node.isGray) return false;
+  return node.children.every(isWhollyGrey);
+}
+
+function setFilter(node: DisplayNode, on: boolean): void {
+  const filter = greyFilter();
+  const now = node.filters ?? [];
+  if (now.includes(filter) === on) return;
+  node.filters = on ? [...now, filter] : now.filter((one) => one !== filter);
+}

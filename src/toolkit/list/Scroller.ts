@@ -1,0 +1,251 @@
+import { Clock, type DisplayNode, FrameOrder, Pointer, type PointerInfo, Tween } from '../../engine';
+import type { Quad } from '../format';
+import type { UiObject } from '../UiObject';
+import { UiSettings } from '../UiSettings';
+import type { ScrollBar } from './ScrollBar';
+
+export interface ScrollOptions {
+  vertical: boolean;
+  horizontal: boolean;
+  margin?: Quad;
+  /** Comes to rest at whole pages. */
+  paged?: boolean;
+}
+
+const DRAG_START = 6;
+const FRICTION = 0.94;
+const SLOWEST = 0.02;
+const GLIDE_MS = 250;
+/** How much of a pull beyond the end the content follows. */
+const STRETCH = 0.35;
+
+/**
+ * Shows a part of a component's content and moves it: by dragging with a run-out, by the wheel, by a scroll
+ * bar and by code. Raises 'scroll' on the component whenever the content moved.
+ */
+export class Scroller {
+  /** Off, only code moves the content. */
+  enabled = true;
+
+  private contentWidth = 0;
+  private contentHeight = 0;
+  private posX = 0;
+  private posY = 0;
+  private speedX = 0;
+  private speedY = 0;
+  private drag: { x: number; y: number; startX: number; startY: number; moving: boolean } | null = null;
+  private bar: ScrollBar | null = null;
+  private readonly margin: Quad;
+
+  constructor(
+    private readonly owner: UiObject,
+    private readonly clip: DisplayNode,
+    private readonly content: DisplayNode,
+    private readonly options: ScrollOptions,
+  ) {
+    this.margin = options.margin ?? [0, 0, 0, 0];
+    clip.position.set(this.margin[0], this.margin[1]);
+    if (options.vertical || options.horizontal) {
+      owner.listen('down', this, this.onDown).listen('move', this, this.onMove).listen('up', this, this.onUp);
+      owner.listen('wheel', this, this.onWheel);
+    }
+    this.fitView();
+  }
+
+  get viewWidth(): number {
+    return Math.max(this.owner.width - this.margin[0] - this.margin[2], 0);
+  }
+
+  get viewHeight(): number {
+    return Math.max(this.owner.height - this.margin[1] - this.margin[3], 0);
+  }
+
+  get x(): number {
+    return this.posX;
+  }
+
+  get y(): number {
+    return this.posY;
+  }
+
+  get maxX(): number {
+    return this.options.horizontal ? Math.max(this.contentWidth - this.viewWidth, 0) : 0;
+  }
+
+  get maxY(): number {
+    return this.options.vertical ? Math.max(this.contentHeight - this.viewHeight, 0) : 0;
+  }
+
+  /** The part along which the content is longer, for lists that run one way. */
+  get isVertical(): boolean {
+    return this.options.vertical;
+  }
+
+  get atEnd(): boolean {
+    return this.posX >= this.maxX - 1 && this.posY >= this.maxY - 1;
+  }
+
+  /** Pixels still to come in the direction of scrolling. */
+  get remaining(): number {
+    return this.isVertical ? this.maxY - this.posY : this.maxX - this.posX;
+  }
+
+  /** Position as Tween moves it. */
+  get glideX(): number {
+    return this.posX;
+  }
+
+  set glideX(value: number) {
+    this.put(value, this.posY);
+  }
+
+  get glideY(): number {
+    return this.posY;
+  }
+
+  set glideY(value: number) {
+    this.put(this.posX, value);
+  }
+
+  attachBar(bar: ScrollBar): void {
+    this.bar = bar;
+    this.updateBar();
+  }
+
+  setContentSize(width: number, height: number): void {
+    if (width === this.contentWidth && height === this.contentHeight) return;
+    this.contentWidth = width;
+    this.contentHeight = height;
+    this.put(Math.min(this.posX, this.maxX), Math.min(this.posY, this.maxY));
+    this.updateBar();
+  }
+
+  /** Takes the size of what the component holds now. */
+  measureContent(): void {
+    let right = 0;
+    let bottom = 0;
+    for (const child of this.content.children) {
+      if (!child.visible) continue;
+      right = Math.max(right, child.x + child.width);
+      bottom = Math.max(bottom, child.y + child.height);
+    }
+    this.setContentSize(right, bottom);
+  }
+
+  /** The component's size changed. */
+  fitView(): void {
+    this.put(Math.min(this.posX, this.maxX), Math.min(this.posY, this.maxY), true);
+    this.updateBar();
+  }
+
+  scrollTo(x: number, y: number, animated = false): void {
+    this.halt();
+    const toX = Math.min(Math.max(x, 0), this.maxX);
+    const toY = Math.min(Math.max(y, 0), this.maxY);
+    if (animated) Tween.to(this as Scroller, { glideX: toX, glideY: toY }, GLIDE_MS, { ease: 'cubicOut' });
+    else this.put(toX, toY);
+  }
+
+  scrollBy(x: number, y: number, animated = false): void {
+    this.scrollTo(this.posX + x, this.posY + y, animated);
+  }
+
+  scrollToEnd(animated = false): void {
+    this.scrollTo(this.maxX, this.maxY, animated);
+    // What comes into view may turn out longer than it was taken for.
+    for (let tries = 0; !animated && !this.atEnd && tries < 10; tries++) this.scrollTo(this.maxX, this.maxY);
+  }
+
+  private put(x: number, y: number, force = false): void {
+    if (x === this.posX && y === this.posY && !force) return;
+    const moved = x !== this.posX || y !== this.posY;
+    this.posX = x;
+    this.posY = y;
+    this.clip.scrollRect = {
+      x: Math.round(x),
+      y: Math.round(y),
+      width: this.viewWidth,
+      height: this.viewHeight,
+    };
+    if (!moved) return;
+    this.updateBar();
+    this.owner.raise('scroll', this);
+  }
+
+  private updateBar(): void {
+    this.bar?.show(this);
+  }
+
+  private halt(): void {
+    Tween.kill(this);
+    Clock.offFrame(this, this.runOut);
+    this.speedX = this.speedY = 0;
+  }
+
+  private onDown({ stageX, stageY }: PointerInfo): void {
+    if (!this.enabled || (this.maxX === 0 && this.maxY === 0)) return;
+    this.halt();
+    this.drag = { x: stageX, y: stageY, startX: stageX, startY: stageY, moving: false };
+  }
+
+  private onMove(info: PointerInfo): void {
+    const { drag } = this;
+    if (!drag) return;
+    const { horizontal, vertical } = this.options;
+    const farX = horizontal && this.maxX > 0 ? Math.abs(info.stageX - drag.startX) : 0;
+    const farY = vertical && this.maxY > 0 ? Math.abs(info.stageY - drag.startY) : 0;
+    if (!drag.moving) {
+      if (Math.max(farX, farY) < DRAG_START) return;
+      drag.moving = true;
+      Pointer.capture(this.owner);
+    }
+    const byX = horizontal ? drag.x - info.stageX : 0;
+    const byY = vertical ? drag.y - info.stageY : 0;
+    drag.x = info.stageX;
+    drag.y = info.stageY;
+    this.speedX = this.speedX * 0.5 + (byX / Math.max(Clock.delta, 1)) * 0.5;
+    this.speedY = this.speedY * 0.5 + (byY / Math.max(Clock.delta, 1)) * 0.5;
+    this.put(stretched(this.posX, byX, this.maxX), stretched(this.posY, byY, this.maxY));
+  }
+
+  private onUp(): void {
+    const moving = this.drag?.moving;
+    this.drag = null;
+    if (moving) Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+  }
+
+  private runOut(delta: number): void {
+    const { posX, posY, maxX, maxY } = this;
+    const beyond = posX < 0 || posY < 0 || posX > maxX || posY > maxY;
+    const slow = Math.hypot(this.speedX, this.speedY) < SLOWEST;
+    if (beyond || slow || this.options.paged) {
+      const page = this.options.paged ? this.pageNear(posX + this.speedX * 200) : posX;
+      this.scrollTo(page, posY, true);
+      return;
+    }
+    this.put(posX + this.speedX * delta, posY + this.speedY * delta);
+    const slower = FRICTION ** (delta / 16.7);
+    this.speedX *= slower;
+    this.speedY *= slower;
+  }
+
+  private pageNear(x: number): number {
+    return Math.round(x / Math.max(this.viewWidth, 1)) * this.viewWidth;
+  }
+
+  private onWheel(info: PointerInfo): void {
+    if (!this.enabled) return;
+    const by = Math.sign(info.deltaY) * UiSettings.scrollStep;
+    const [x, y] = this.isVertical ? [0, by] : [by, 0];
+    const before = this.posX + this.posY;
+    this.scrollBy(x, y);
+    // At its end a list lets the one around it go on.
+    if (this.posX + this.posY !== before) info.stop();
+  }
+}
+
+/** Beyond an end the content follows the pull only a little. */
+function stretched(at: number, by: number, max: number): number {
+  const next = at + by;
+  return next < 0 || next > max ? at + by * STRETCH : next;
+}

@@ -1,0 +1,106 @@
+import type { UiObject } from '../UiObject';
+import type { List } from './List';
+
+interface Size {
+  width: number;
+  height: number;
+}
+
+const SHARE = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 } as const;
+
+/** Places all rows of a list one after the other; hidden ones take no room. Gives the size of the whole. */
+export function arrangeAll(list: List, cells: readonly UiObject[]): Size {
+  const shown = cells.filter((cell) => cell.visible);
+  const view = {
+    width: list.scroll?.viewWidth ?? list.width,
+    height: list.scroll?.viewHeight ?? list.height,
+  };
+  const size = list.layout === 'pages' ? arrangePages(list, shown, view) : arrangeLines(list, shown, view);
+  const byX = Math.max(Math.round((view.width - size.width) * SHARE[list.align]), 0);
+  const byY = Math.max(Math.round((view.height - size.height) * SHARE[list.valign]), 0);
+  if (byX > 0 || byY > 0) for (const cell of shown) cell.setXY(cell.x + byX, cell.y + byY);
+  return size;
+}
+
+function arrangeLines(list: List, shown: readonly UiObject[], view: Size): Size {
+  const { layout, gapX, gapY } = list;
+  const down = list.runsDown;
+  const room = layout === 'column' || layout === 'row' ? 0 : down ? view.width : view.height;
+  const most = layout === 'grid' ? list.columns : layout === 'grid-down' ? list.rows : 1;
+  const [gapAcross, gapAlong] = down ? [gapX, gapY] : [gapY, gapX];
+  let along = 0;
+  let across = 0;
+  let inLine = 0;
+  let thickest = 0;
+  let widest = 0;
+  for (const cell of shown) {
+    const breadth = down ? cell.width : cell.height;
+    const full = most > 0 ? inLine >= most : across + breadth > room + 0.5;
+    if (inLine > 0 && full) {
+      along += thickest + gapAlong;
+      across = inLine = thickest = 0;
+    }
+    cell.setXY(down ? across : along, down ? along : across);
+    widest = Math.max(widest, across + breadth);
+    across += breadth + gapAcross;
+    thickest = Math.max(thickest, down ? cell.height : cell.width);
+    inLine++;
+  }
+  const length = along + thickest;
+  return down ? { width: widest, height: length } : { width: length, height: widest };
+}
+
+function arrangePages(list: List, shown: readonly UiObject[], view: Size): Size {
+  const { gapX, gapY } = list;
+  const [first] = shown;
+  if (!first) return { width: 0, height: 0 };
+  const { columns, rows } = pageGrid(list, first, view);
+  for (const [i, cell] of shown.entries()) {
+    const n = i % (columns * rows);
+    const page = Math.floor(i / (columns * rows));
+    cell.setXY(
+      page * view.width + (n % columns) * (first.width + gapX),
+      Math.floor(n / columns) * (first.height + gapY),
+    );
+  }
+  return { width: Math.ceil(shown.length / (columns * rows)) * view.width, height: view.height };
+}
+
+function pageGrid(list: List, cell: Size, view: Size): { columns: number; rows: number } {
+  const fitting = (room: number, size: number, gap: number) =>
+    Math.max(Math.floor((room + gap) / (size + gap)), 1);
+  return {
+    columns: list.columns || fitting(view.width, cell.width, list.gapX),
+    rows: list.rows || fitting(view.height, cell.height, list.gapY),
+  };
+}
+
+/** Places the cell with the number `n` of a line that starts at `start`, in a virtual list. */
+export function placeCell(list: List, cell: UiObject, n: number, start: number, usual: Size): void {
+  const { gapX, gapY, layout } = list;
+  switch (layout) {
+    case 'grid':
+      cell.setXY(n * (usual.width + gapX), start);
+      break;
+    case 'grid-down':
+      cell.setXY(start, n * (usual.height + gapY));
+      break;
+    case 'pages': {
+      const view = {
+        width: list.scroll?.viewWidth ?? list.width,
+        height: list.scroll?.viewHeight ?? list.height,
+      };
+      const { columns } = pageGrid(list, usual, view);
+      cell.setXY(
+        start + (n % columns) * (usual.width + gapX),
+        Math.floor(n / columns) * (usual.height + gapY),
+      );
+      break;
+    }
+    case 'row':
+      cell.setXY(start, 0);
+      break;
+    default:
+      cell.setXY(0, start);
+  }
+}

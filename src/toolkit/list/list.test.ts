@@ -1,0 +1,203 @@
+import { beforeEach, describe, expect, test } from 'vitest';
+import { make } from '../../../tests/markup';
+import { Clock, Pointer, Stage } from '../../engine';
+import { type Button, type Component, type ItemClick, type List, Root } from '..';
+
+const ROW = '<button size="100 20"><text name="title" size="100 20"/></button>';
+const TALL = '<button size="100 50"><text name="title" size="100 50"/></button>';
+
+beforeEach(() => {
+  Stage.root.removeChildren();
+  Stage.root.addChild(Root);
+  Root.removeChildren();
+});
+
+function list(attributes = '', size = '100 100'): List {
+  const view = make<Component>(
+    `<component size="300 300"><list name="list" size="${size}" item="Row" ${attributes}/></component>`,
+    { Row: ROW, Tall: TALL },
+  );
+  return Root.addChild(view).child<List>('list');
+}
+
+describe('lists', () => {
+  test('rows are rendered at once and in order, again for the same number, and none for 0', () => {
+    const rows = list();
+    const rendered: number[] = [];
+    rows.itemRenderer = (index, item) => {
+      rendered.push(index);
+      item.text = `row ${index}`;
+    };
+    rows.numItems = 3;
+    rows.numItems = 3;
+    expect(rendered).toEqual([0, 1, 2, 0, 1, 2]);
+    expect(rows.getItem(2)).toMatchObject({ text: 'row 2', y: 40 });
+    rows.numItems = 0;
+    expect(rows.numChildren).toBe(0);
+  });
+
+  test('layouts place rows, and hidden or grown ones move the rest', () => {
+    const places = (rows: List) => rows.content.children.map(({ x, y }) => [x, y]);
+    const cases: [string, number[][]][] = [
+      [
+        'gap="5"',
+        [
+          [0, 0],
+          [0, 25],
+          [0, 50],
+        ],
+      ],
+      [
+        'layout="row" gap="5"',
+        [
+          [0, 0],
+          [105, 0],
+          [210, 0],
+        ],
+      ],
+      [
+        'layout="grid" columns="2" gap="5 1"',
+        [
+          [0, 0],
+          [105, 0],
+          [0, 21],
+        ],
+      ],
+      [
+        'layout="grid-down" rows="2"',
+        [
+          [0, 0],
+          [0, 20],
+          [100, 0],
+        ],
+      ],
+      [
+        'layout="pages" columns="1" rows="2"',
+        [
+          [0, 0],
+          [0, 20],
+          [250, 0],
+        ],
+      ],
+    ];
+    for (const [attributes, expected] of cases) {
+      const rows = list(attributes, '250 100');
+      rows.numItems = 3;
+      expect(places(rows)).toEqual(expected);
+    }
+    const rows = list();
+    rows.numItems = 3;
+    rows.getItem(0)!.visible = false;
+    rows.getItem(1)!.height = 30;
+    expect(rows.getItem(2)!.y).toBe(30);
+  });
+
+  test('the click comes after the selection, also on a selected row, and code raises none', () => {
+    const rows = list();
+    const clicks: [number, number][] = [];
+    rows.listen<ItemClick>('clickItem', clicks, ({ index }) => clicks.push([index, rows.selectedIndex]));
+    rows.itemRenderer = (_index, item) => item.setClick(rows, () => {});
+    rows.numItems = 5;
+    rows.selectedIndex = 3;
+    Pointer.tap(10, 30);
+    Pointer.tap(10, 30);
+    expect(clicks).toEqual([
+      [1, 1],
+      [1, 1],
+    ]);
+    expect((rows.getItem(3) as Button).selected).toBe(false);
+    expect((rows.getItem(1) as Button).selected).toBe(true);
+    rows.selectedIndex = -1;
+    expect(rows.selection).toEqual([]);
+    rows.selectMode = 'multiple';
+    for (const y of [10, 50, 10, 70]) Pointer.tap(10, y);
+    expect(rows.selection).toEqual([2, 3]);
+    rows.selectMode = 'none';
+    Pointer.tap(10, 10);
+    expect([rows.selectedIndex, clicks.length]).toEqual([-1, 7]);
+  });
+
+  test('it fits its rows up to a limit, then scrolls', () => {
+    const rows = list();
+    rows.numItems = 3;
+    rows.resizeToFit();
+    expect([rows.height, rows.scroll?.maxY]).toEqual([60, 0]);
+    rows.numItems = 9;
+    rows.resizeToFit(5);
+    expect([rows.height, rows.scroll?.maxY]).toEqual([100, 80]);
+    expect(rows.atEnd).toBe(false);
+    rows.scrollToBottom();
+    expect([rows.atEnd, rows.scroll?.remaining]).toEqual([true, 0]);
+  });
+
+  test('dragging moves the rows and is no click; switched off, only code does', () => {
+    const rows = list();
+    rows.numItems = 20;
+    let clicks = 0;
+    rows.listen('clickItem', rows, () => clicks++);
+    const drag = () => {
+      Pointer.press(50, 90);
+      for (let y = 80; y >= 30; y -= 10) Pointer.move(50, y);
+      Pointer.release(50, 30);
+      Clock.step(3000);
+    };
+    drag();
+    const reached = rows.scroll!.y;
+    expect(reached).toBeGreaterThan(50);
+    rows.scrollable = false;
+    drag();
+    Pointer.wheel(50, 50, 100);
+    expect([rows.scroll!.y, clicks]).toEqual([reached, 0]);
+    rows.scrollTo(0);
+    expect(rows.scroll!.y).toBe(0);
+  });
+});
+
+describe('virtual lists', () => {
+  test('cells exist only for what is seen, and the selection stays with the data', () => {
+    const rows = list('virtual="yes"');
+    const rendered: number[] = [];
+    rows.itemRenderer = (index, item) => {
+      rendered.push(index);
+      item.text = `${index}`;
+    };
+    rows.numItems = 10_000;
+    expect(rows.numChildren).toBeLessThan(10);
+    rows.selectedIndex = 2;
+    rendered.length = 0;
+    rows.scrollTo(5000, false, true);
+    expect(rendered.length).toBeLessThan(10);
+    expect(rows.getItem(5000)).toMatchObject({ text: '5000', selected: false });
+    expect(rows.getItem(2)).toBeNull();
+    rows.scrollTo(0);
+    expect(rows.getItem(2)).toMatchObject({ selected: true });
+    expect(rows.childIndexToItemIndex(rows.itemIndexToChildIndex(3))).toBe(3);
+  });
+
+  test('rows of different and changing heights stand one after the other', () => {
+    const rows = list('virtual="yes"');
+    rows.itemProvider = (index) => (index % 2 ? 'ui://Test/Tall' : 'ui://Test/Row');
+    rows.numItems = 100;
+    const heights = () => [0, 1, 2].map((index) => rows.getItem(index)?.y);
+    expect(heights()).toEqual([0, 20, 70]);
+    rows.getItem(0)!.height = 40;
+    expect(heights()).toEqual([0, 40, 90]);
+    rows.scrollToBottom();
+    rows.scrollToBottom();
+    const last = rows.getItem(99)!;
+    expect(last.y + last.height - rows.scroll!.y).toBeCloseTo(100, 0);
+  });
+
+  test('an endless list goes round in both directions', () => {
+    const rows = list('loop="yes"');
+    rows.itemRenderer = (index, item) => {
+      item.text = `${index}`;
+    };
+    rows.numItems = 7;
+    const shown = () => rows.content.children.map((cell) => Number((cell as Button).text));
+    rows.scrollBy(-30);
+    expect(shown()).toContain(5);
+    rows.scrollBy(140 * 3);
+    expect(new Set(shown()).size).toBe(7);
+  });
+});

@@ -1,0 +1,137 @@
+import { type PointerInfo, TextBridge } from '../../engine';
+import { childKinds } from '../childKinds';
+import type { TextChild } from '../format';
+import { fontStack } from '../UiSettings';
+import type { Run } from './layout';
+import { TextField } from './TextField';
+
+const PROMPT_COLOR = '#7d7568';
+
+/**
+ * A field that the player types into. Raises 'input' at every change by the player (the handler may set
+ * another text), 'focus', 'blur' and 'submit'.
+ */
+export class TextInput extends TextField {
+  password = false;
+  maxLength = 0;
+
+  private promptText = '';
+  private allowed: RegExp | null = null;
+  private allowedClass = '';
+  private isFocused = false;
+
+  constructor() {
+    super();
+    this.through = false;
+    this.listen('down', this, (info: PointerInfo) => info.stop());
+    this.listen('click', this, this.focus);
+  }
+
+  /** Shown while the field is empty. */
+  get prompt(): string {
+    return this.promptText;
+  }
+
+  set prompt(value: string) {
+    this.promptText = value;
+    this.relayout();
+  }
+
+  /** The characters that may be typed, as a character class: `0-9`. */
+  get restrict(): string {
+    return this.allowedClass;
+  }
+
+  set restrict(value: string) {
+    this.allowedClass = value;
+    this.allowed = value ? new RegExp(`[^${value.replace(/[\]\\]/g, '\\$&')}]`, 'g') : null;
+  }
+
+  get multiline(): boolean {
+    return !this.singleLine;
+  }
+
+  set multiline(value: boolean) {
+    this.singleLine = !value;
+  }
+
+  get focused(): boolean {
+    return this.isFocused;
+  }
+
+  focus(): void {
+    if (this.isFocused || !this.enabled) return;
+    const corner = this.toStage(0, 0);
+    const { size, color, align = 'left', font } = this.style;
+    const { password, maxLength, multiline } = this;
+    TextBridge.open(
+      { ...corner, width: this.width, height: this.height },
+      this.text,
+      { size, color, align, font: fontStack(font), password, maxLength, multiline },
+      {
+        input: (value) => this.accept(value),
+        blur: () => this.onBlur(),
+        submit: () => this.raise('submit', this),
+      },
+    );
+    this.isFocused = true;
+    this.relayout();
+    this.raise('focus', this);
+  }
+
+  blur(): void {
+    if (this.isFocused) TextBridge.close();
+  }
+
+  override get text(): string {
+    return super.text;
+  }
+
+  override set text(value: string) {
+    super.text = value;
+    if (this.isFocused) TextBridge.write(super.text);
+  }
+
+  override take(def: TextChild): void {
+    super.take(def);
+    this.promptText = def.prompt ?? '';
+    this.restrict = def.restrict ?? '';
+    this.maxLength = def.maxLength ?? 0;
+    this.password = def.password ?? false;
+    this.singleLine = def.single ?? true;
+  }
+
+  override dispose(): void {
+    this.blur();
+    super.dispose();
+  }
+
+  protected override makeRuns(text: string): Run[] {
+    const style = this.runStyle;
+    // The page's own field shows the letters while the player types.
+    if (this.isFocused && typeof document !== 'undefined') return [{ text: '', style }];
+    if (text === '') return [{ text: this.promptText, style: { ...style, color: PROMPT_COLOR } }];
+    return [{ text: this.password ? '●'.repeat([...text].length) : text, style }];
+  }
+
+  private accept(typed: string): void {
+    let value = this.allowed ? typed.replace(this.allowed, '') : typed;
+    if (this.maxLength > 0) value = [...value].slice(0, this.maxLength).join('');
+    super.text = value;
+    this.raise('input', this);
+    if (this.isFocused) TextBridge.write(super.text);
+  }
+
+  private onBlur(): void {
+    if (!this.isFocused) return;
+    this.isFocused = false;
+    this.relayout();
+    this.raise('blur', this);
+  }
+}
+
+childKinds.input = (def) => {
+  const field = new TextInput();
+  field.take(def);
+  return field;
+};

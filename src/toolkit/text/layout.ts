@@ -1,0 +1,193 @@
+import { measureContext } from '../../engine';
+import { fontStack } from '../UiSettings';
+
+/** How a piece of text looks. */
+export interface RunStyle {
+  size: number;
+  color: string;
+  font?: string;
+  bold?: boolean;
+  italic?: boolean;
+  underline?: boolean;
+}
+
+/** Text of one look, or a picture in the line. */
+export interface Run {
+  text: string;
+  style: RunStyle;
+  /** Target of the link that the run belongs to. */
+  href?: string;
+  image?: { src: string; width: number; height: number; padding: number };
+}
+
+export interface LayoutOptions {
+  /** Width at which lines break; endless without. */
+  width?: number;
+  leading: number;
+  spacing: number;
+}
+
+/** A part of a line that is drawn in one go. */
+export interface Piece {
+  run: Run;
+  text: string;
+  x: number;
+  width: number;
+}
+
+export interface Line {
+  pieces: Piece[];
+  width: number;
+  height: number;
+  /** Top of the line. */
+  y: number;
+  /** Where letters stand, from the line's top. */
+  baseline: number;
+}
+
+export interface TextLayout {
+  lines: Line[];
+  /** Extra room after each letter. */
+  spacing: number;
+  width: number;
+  height: number;
+}
+
+/** Height of a line of text over its size, and where its letters stand. */
+const LINE_HEIGHT = 1.3;
+const BASELINE = 1.02;
+
+const advances = new Map<string, Map<string, number>>();
+
+export function fontOf({ bold, italic, size, font }: RunStyle): string {
+  return `${italic ? 'italic ' : ''}${bold ? 'bold ' : ''}${size}px ${fontStack(font)}`;
+}
+
+/** Widths of single letters are kept, so that measuring a text again costs next to nothing. */
+function widthOf(char: string, font: string): number {
+  let widths = advances.get(font);
+  if (!widths) advances.set(font, (widths = new Map()));
+  let width = widths.get(char);
+  if (width === undefined) {
+    const context = measureContext();
+    context.font = font;
+    width = context.measureText(char).width;
+    widths.set(char, width);
+  }
+  return width;
+}
+
+export function textWidth(text: string, style: RunStyle, spacing = 0): number {
+  const font = fontOf(style);
+  let width = 0;
+  for (const char of text) width += widthOf(char, font) + spacing;
+  return width;
+}
+
+/** Chinese breaks anywhere, Latin between words; these never begin a line. */
+const PIECES =
+  /\n|[ \t]+|[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef\u3000-\u303f]|[^\s\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef\u3000-\u303f]+/g;
+const NO_START = /^[，。！？；：、）】》”’,.!?;:)\]}%]/;
+
+/** Breaks runs into lines and places every piece. */
+export function layoutText(
+  runs: readonly Run[],
+  { width = Infinity, leading, spacing }: LayoutOptions,
+): TextLayout {
+  const builder = new LineBuilder(width, leading, spacing);
+  for (const run of runs) {
+    if (run.image) {
+      const wide = run.image.width + run.image.padding * 2;
+      builder.put({ run, text: '', x: 0, width: wide });
+      continue;
+    }
+    const font = fontOf(run.style);
+    for (const text of run.text.replace(/\r\n?/g, '\n').match(PIECES) ?? []) {
+      if (text === '\n') builder.breakLine(run.style);
+      else {
+        let wide = 0;
+        for (const char of text) wide += widthOf(char, font) + spacing;
+        if (wide > width) putLetters(builder, run, text, font, spacing);
+        else builder.put({ run, text, x: 0, width: wide });
+      }
+    }
+  }
+  return builder.finish(runs[runs.length - 1]?.style);
+}
+
+/** A word longer than a line is broken where it must. */
+function putLetters(builder: LineBuilder, run: Run, text: string, font: string, spacing: number): void {
+  for (const char of text) builder.put({ run, text: char, x: 0, width: widthOf(char, font) + spacing });
+}
+
+class LineBuilder {
+  private readonly lines: Line[] = [];
+  private pieces: Piece[] = [];
+  private x = 0;
+  private y = 0;
+  private widest = 0;
+
+  constructor(
+    private readonly room: number,
+    private readonly leading: number,
+    private readonly spacing: number,
+  ) {}
+
+  put(piece: Piece): void {
+    const blank = piece.text !== '' && piece.text.trim() === '';
+    // Half a pixel of room, since widths are sums of fractions.
+    if (this.x + piece.width > this.room + 0.5 && this.pieces.length > 0 && !blank) this.wrap(piece);
+    const last = this.pieces[this.pieces.length - 1];
+    if (last && last.run === piece.run && piece.text !== '') {
+      last.text += piece.text;
+      last.width += piece.width;
+    } else {
+      this.pieces.push({ ...piece, x: this.x });
+    }
+    this.x += piece.width;
+  }
+
+  breakLine(style: RunStyle | undefined): void {
+    let height = 0;
+    let ascent = 0;
+    for (const { run } of this.pieces) {
+      const { image, style: look } = run;
+      height = Math.max(height, image ? image.height : look.size * LINE_HEIGHT);
+      ascent = Math.max(ascent, image ? image.height * 0.85 : look.size * BASELINE);
+    }
+    if (this.pieces.length === 0 && style) {
+      height = style.size * LINE_HEIGHT;
+      ascent = style.size * BASELINE;
+    }
+    height = Math.ceil(Math.max(height, ascent));
+    this.lines.push({ pieces: this.pieces, width: this.x, height, y: this.y, baseline: ascent });
+    this.widest = Math.max(this.widest, this.x);
+    this.y += height + this.leading;
+    this.pieces = [];
+    this.x = 0;
+  }
+
+  finish(style: RunStyle | undefined): TextLayout {
+    this.breakLine(style);
+    const { lines, spacing } = this;
+    return { lines, spacing, width: Math.ceil(this.widest), height: Math.max(this.y - this.leading, 0) };
+  }
+
+  private wrap(next: Piece): void {
+    const last = this.pieces[this.pieces.length - 1];
+    const letters = [...last.text];
+    // A closing mark takes the letter before it along instead of beginning the line.
+    if (NO_START.test(next.text) && letters.length > 1) {
+      const moved = letters[letters.length - 1];
+      const wide = textWidth(moved, last.run.style, this.spacing);
+      last.text = letters.slice(0, -1).join('');
+      last.width -= wide;
+      this.x -= wide;
+      this.breakLine(next.run.style);
+      this.pieces.push({ run: last.run, text: moved, x: 0, width: wide });
+      this.x = wide;
+    } else {
+      this.breakLine(next.run.style);
+    }
+  }
+}

@@ -1,0 +1,117 @@
+import { beforeEach, expect, test } from 'vitest';
+import { make } from '../../../tests/markup';
+import { Pointer, Stage, TextBridge } from '../../engine';
+import { type Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput } from '..';
+import { parseMarkup } from './markup';
+
+beforeEach(() => {
+  Stage.root.removeChildren();
+  Stage.root.addChild(Root);
+  Root.removeChildren();
+});
+
+const base = { size: 14, color: '#ffffff' };
+
+test('sizes are final within the call, whatever grows', () => {
+  const view = make<Component>(`<component size="300 300"><text name="free" text="长度"/>
+    <text name="wrapped" width="60" auto="height" text="一二三四五六七八"/><text name="fixed" size="50 20" text="x"/>
+    <text name="small" size="40 20" auto="shrink" text="一二三四五六七八"/></component>`);
+  const free = view.child<TextField>('free');
+  const before = free.width;
+  free.text = '长度长度';
+  expect(free.width).toBeGreaterThan(before * 1.8);
+  const wrapped = view.child<TextField>('wrapped');
+  expect([wrapped.width, wrapped.height]).toEqual([60, wrapped.textHeight]);
+  expect(wrapped.height).toBeGreaterThan(30);
+  wrapped.text = '一';
+  expect(wrapped.height).toBeLessThan(25);
+  const fixed = view.child<TextField>('fixed');
+  fixed.text = 'long long long long';
+  expect([fixed.width, fixed.height]).toEqual([50, 20]);
+  expect(view.child<TextField>('small').textWidth).toBeLessThanOrEqual(64);
+});
+
+test('template variables fill the text', () => {
+  const field = new TextField();
+  field.text = '{name}: {count=0}';
+  field.vars = { name: 'x' };
+  const width = field.textWidth;
+  field.setVar('count', 100000);
+  expect(field.textWidth).toBeGreaterThan(width + 20);
+});
+
+test('markup knows its tags, drops others and never follows foreign pictures', () => {
+  const cases: [string, unknown[]][] = [
+    [
+      '<font color=\'#f0f\'>a<font size="20">b</font></font>c',
+      [
+        ['a', '#f0f', 14],
+        ['b', '#f0f', 20],
+        ['c', '#ffffff', 14],
+      ],
+    ],
+    ['a&nbsp;&lt;b&gt;<br/>c<BR>d', [['a\u00a0<b>\nc\nd', '#ffffff', 14]]],
+    ['<script>x</script><p onclick="y">z</p>', [['xz', '#ffffff', 14]]],
+    [
+      "<span style='color:#0f0;font-size:9'>s</span> 1 < 2 & 3",
+      [
+        ['s', '#0f0', 9],
+        [' 1 < 2 & 3', '#ffffff', 14],
+      ],
+    ],
+    ['</font>a</b><font>b', [['ab', '#ffffff', 14]]],
+  ];
+  for (const [markup, expected] of cases) {
+    const runs = parseMarkup(markup, base).reduce<[string, string, number][]>((all, { text, style }) => {
+      const last = all[all.length - 1];
+      if (last?.[1] === style.color && last[2] === style.size) last[0] += text;
+      else all.push([text, style.color, style.size]);
+      return all;
+    }, []);
+    expect(runs).toEqual(expected);
+  }
+  const pictures = parseMarkup(
+    "<img src='http://evil/x.png'/><img src='ui://A/b' style='width:30;height:10'/><img src='res/../x'>",
+    base,
+  );
+  expect(pictures.map((run) => run.image)).toEqual([{ src: 'ui://A/b', width: 30, height: 10, padding: 0 }]);
+  const foreign = `<a href='event:x'>&"'`;
+  expect(
+    parseMarkup(escapeMarkup(foreign), base)
+      .map((run) => run.text)
+      .join(''),
+  ).toBe(foreign);
+});
+
+test('a link gives its target, JSON included, and the rest lets the pointer through', () => {
+  const field = Root.addChild(new RichText());
+  const heard: string[] = [];
+  field.listen<LinkInfo>('link', heard, ({ href }) => heard.push(href));
+  field.text = `plain <a href='event:{"id":[1,2]}'>link here</a>`;
+  const start = field.textWidth * 0.7;
+  Pointer.tap(start, 8);
+  expect(heard).toEqual(['event:{"id":[1,2]}']);
+  expect(Pointer.nodeAt(3, 8)).not.toBe(field);
+});
+
+test('typing obeys restriction and length, and a handler may rewrite it', () => {
+  const input = Root.addChild(new TextInput());
+  input.setSize(100, 20);
+  input.restrict = '0-9';
+  input.maxLength = 3;
+  const heard: string[] = [];
+  for (const type of ['input', 'focus', 'blur', 'submit']) input.listen(type, heard, () => heard.push(type));
+  input.text = 'by code';
+  Pointer.tap(5, 5);
+  expect(input.focused).toBe(true);
+  TextBridge.type('a12b34');
+  expect(input.text).toBe('123');
+  input.listen('input', input, () => {
+    input.text = '9';
+  });
+  TextBridge.type('55');
+  TextBridge.submit();
+  input.blur();
+  expect([input.text, input.focused]).toEqual(['9', false]);
+  expect(heard).toEqual(['focus', 'input', 'input', 'submit', 'blur']);
+});

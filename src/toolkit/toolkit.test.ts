@@ -1,0 +1,299 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage, make } from '../../tests/markup';
+import { Clock, DisplayNode, Pointer, Stage } from '../engine';
+import {
+  type Button,
+  type ComboBox,
+  Component,
+  type Controller,
+  Holder,
+  Packages,
+  PictureLoader,
+  type ProgressBar,
+  Root,
+  type TextField,
+  UiSettings,
+} from '.';
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  Stage.root.removeChildren();
+  Stage.root.addChild(Root);
+  Root.hidePopup();
+  Root.removeChildren();
+});
+
+function show<T extends DisplayNode>(object: T): T {
+  return Root.addChild(object);
+}
+
+function clickAt(object: DisplayNode): void {
+  const { x, y } = object.toStage(object.width / 2, object.height / 2);
+  Pointer.tap(x, y);
+}
+
+const PLAIN_BUTTON = `<button size="80 30"><controller name="button" pages="up over down selected"/>
+  <text name="title" size="80 30"/></button>`;
+
+describe('components', () => {
+  test('parts are members and can be looked up by their bare names', () => {
+    const view = make<Component & { m_c1: Controller; m_title: TextField }>(
+      `<component size="100 100"><controller name="c1" pages="a b"/><text name="title" text="hi"/></component>`,
+    );
+    expect(view.m_title).toBe(view.getChild('title'));
+    expect(view.m_c1).toBe(view.getController('c1'));
+  });
+
+  test('an extension is built wherever the component stands, and the plain class never undoes it', () => {
+    const ready: string[] = [];
+    class Cell extends Component {
+      mark = 'set before';
+      protected override onConstruct(): void {
+        ready.push(`${this.mark} ${this.getChild('inner')?.name}`);
+      }
+    }
+    class Other extends Component {}
+    const others = { Cell: '<component size="9 9"><shape name="inner"/></component>' };
+    make('<component size="1 1"/>', others);
+    Packages.bind('ui://Test/Cell', Cell);
+    Packages.bindPlain('ui://Test/Cell', Component);
+    const view = make<Component>('<component size="50 50"><use name="cell" is="Cell"/></component>', others);
+    expect(view.getChild('cell')).toBeInstanceOf(Cell);
+    expect(ready).toEqual(['set before inner']);
+    const own = Packages.create('ui://Test/Main', new Map([['ui://Test/Cell', Other]])) as Component;
+    expect(own.getChild('cell')).toBeInstanceOf(Other);
+  });
+
+  test('what is missing is said once and the client plays on', () => {
+    expect(Packages.create('ui://Nowhere/X')).toBeNull();
+    expect(Packages.create('ui://Nowhere/X')).toBeNull();
+    expect(console.warn).toHaveBeenCalledTimes(1);
+  });
+
+  test('pinned objects follow the edges within the resize', () => {
+    const view = make<Component>(`<component size="200 100">
+      <shape name="corner" size="20 20" right="10" bottom="10"/>
+      <shape name="back" fill="parent 5"/>
+      <shape name="mid" size="40 40" center="both"/>
+    </component>`);
+    view.setSize(300, 160);
+    const place = (name: string) => {
+      const { x, y, width, height } = view.child(name);
+      return [x, y, width, height];
+    };
+    expect(place('corner')).toEqual([270, 130, 20, 20]);
+    expect(place('back')).toEqual([5, 5, 290, 150]);
+    expect(place('mid')).toEqual([130, 60, 40, 40]);
+  });
+
+  test('a flow closes up when a member hides, grows or the stretched one gives room', () => {
+    const view = make<Component>(`<component size="300 40"><row at="10 0" size="200 40" gap="10">
+      <shape name="a" size="30 20"/><shape name="b" size="30 20"/><text name="rest" width="fill" text="x"/>
+      <shape name="c" size="30 20"/></row></component>`);
+    const x = (name: string) => view.child(name).x;
+    expect([x('a'), x('b'), x('c')]).toEqual([10, 50, 180]);
+    expect(view.child('rest').width).toBe(80);
+    view.child('a').visible = false;
+    expect([x('b'), view.child('rest').width, x('c')]).toEqual([10, 120, 180]);
+    view.child('b').width = 50;
+    expect(x('rest')).toBe(70);
+  });
+
+  test('groups hide and move their members without overruling pages', () => {
+    const view = make<Component>(`<component size="100 100"><controller name="c" pages="2"/>
+      <group name="g" at="10 10"><shape name="a" size="5 5"/><shape name="b" size="5 5" show="c:1"/></group></component>`);
+    const group = view.child('g');
+    group.x += 7;
+    expect(view.child('a').x).toBe(17);
+    group.visible = false;
+    view.getController('c')!.selectedIndex = 1;
+    expect(view.child('b').visible).toBe(false);
+    group.visible = true;
+    expect([view.child('a').visible, view.child('b').visible]).toEqual([true, true]);
+  });
+});
+
+describe('controllers', () => {
+  test('pages change their objects before the event, which only a real change raises', () => {
+    const view = make<Component>(`<component size="100 100"><controller name="c" pages="small big"/>
+      <text name="t" at="1 2" text="one"><when c="c" page="big" at="30 40" text="two" color="#ff0000"/></text></component>`);
+    const controller = view.getController('c')!;
+    const text = view.child('t');
+    const seen: string[] = [];
+    controller.listen('change', seen, () => seen.push(`${controller.previousIndex} ${text.text} ${text.x}`));
+    controller.selectedIndex = 0;
+    controller.selectedIndex = 7;
+    controller.selectedPage = 'big';
+    controller.setSilently(0);
+    expect(seen).toEqual(['0 two 30']);
+    expect([text.text, text.color, text.y]).toEqual(['one', '#d9c7a0', 2]);
+    controller.selectedIndex = -1;
+    expect(controller.selectedPage).toBe('');
+  });
+
+  test('a tab turns its page before its click handler runs', () => {
+    const view = show(
+      make<Component>(
+        `<component size="200 100"><controller name="c" pages="2"/>
+        <use name="t0" is="Tab" page="c:0"/><use name="t1" is="Tab" at="100 0" page="c:1"/></component>`,
+        { Tab: PLAIN_BUTTON },
+      ),
+    );
+    const controller = view.getController('c')!;
+    const [first, second] = [view.child<Button>('t0'), view.child<Button>('t1')];
+    const pages: number[] = [];
+    second.onClick(pages, () => pages.push(controller.selectedIndex));
+    clickAt(second);
+    clickAt(second);
+    expect(pages).toEqual([1, 1]);
+    expect([first.selected, second.selected]).toEqual([false, true]);
+    controller.selectedIndex = 0;
+    expect([first.selected, second.selected]).toEqual([true, false]);
+  });
+});
+
+describe('buttons and clicks', () => {
+  test('a check button has its new state before the handler, which may take it back', () => {
+    const button = show(make<Button>(PLAIN_BUTTON.replace('<button ', '<button mode="check" ')));
+    const changes: boolean[] = [];
+    button.listen('change', changes, () => changes.push(button.selected));
+    button.onClick(button, () => {
+      if (changes.length === 2) button.selected = false;
+    });
+    clickAt(button);
+    clickAt(button);
+    button.selected = true;
+    expect(changes).toEqual([true, false]);
+  });
+
+  test('one handler bound twice runs once, replacing drops the others, and the switch survives it', () => {
+    const button = show(make<Button>(PLAIN_BUTTON.replace('<button ', '<button mode="check" ')));
+    const heard: string[] = [];
+    const first = () => heard.push('first');
+    button.onClick(heard, first).onClick(heard, first);
+    clickAt(button);
+    button.setClick(heard, () => heard.push('second'));
+    clickAt(button);
+    button.click();
+    expect(heard).toEqual(['first', 'second', 'second']);
+    expect(button.selected).toBe(true);
+  });
+
+  test('grey still answers clicks, disabled does not; grey spreads and can be taken back', () => {
+    const view = show(
+      make<Component>(
+        '<component size="200 100"><use name="a" is="B"/><use name="b" is="B" at="100 0"/></component>',
+        {
+          B: PLAIN_BUTTON,
+        },
+      ),
+    );
+    const [a, b] = [view.child<Button>('a'), view.child<Button>('b')];
+    let clicks = 0;
+    a.onClick(a, () => clicks++);
+    view.grayed = true;
+    expect([view.filters?.length, b.grayed]).toEqual([1, true]);
+    b.grayed = false;
+    expect([view.filters?.length, a.filters?.length, b.filters?.length ?? 0]).toEqual([0, 1, 0]);
+    clickAt(a);
+    a.enabled = false;
+    clickAt(a);
+    expect(clicks).toBe(1);
+  });
+});
+
+describe('other objects', () => {
+  test('a holder shows one engine node at a time', () => {
+    const holder = new Holder();
+    const [one, two] = [new DisplayNode(), new DisplayNode()];
+    holder.node = one;
+    holder.node = two;
+    expect([one.parent, two.parent]).toEqual([null, holder]);
+  });
+
+  test('a late picture never replaces a newer address', async () => {
+    const { setFetching, Loader } = await import('../engine');
+    const waiting: Record<string, () => void> = {};
+    const picture = { width: 8, height: 8 } as HTMLCanvasElement;
+    setFetching({
+      bytes: () => Promise.reject(new Error()),
+      image: (address) => new Promise((done) => (waiting[address] = () => done(picture))),
+    });
+    const loader = new PictureLoader();
+    loader.url = 'old.png';
+    loader.url = 'new.png';
+    waiting['new.png']();
+    await vi.waitFor(() => expect(loader.naturalWidth).toBe(8));
+    const shown = loader.shownNode;
+    waiting['old.png']();
+    await vi.waitFor(() => expect(Loader.has('old.png')).toBe(true));
+    expect(loader.shownNode).toBe(shown);
+    loader.url = '';
+    expect(loader.shownNode).toBeNull();
+    setFetching(null);
+  });
+
+  test('a progress bar keeps its insets and glides', () => {
+    const bar =
+      make<ProgressBar>(`<progress size="110 20" title-as="value/max"><shape name="bar" at="5 5" size="100 10"/>
+      <text name="title"/></progress>`);
+    bar.max = 200;
+    bar.value = 50;
+    expect([bar.child('bar').width, bar.text]).toEqual([25, '50/200']);
+    bar.tweenValue(200, 100);
+    Clock.step(120);
+    expect(bar.child('bar').width).toBe(100);
+  });
+
+  test('a combo box offers its items and tells only the player’s choice', () => {
+    const view = show(
+      make<Component>('<component size="200 300"><use name="box" is="Box" items="x|y|z"/></component>', {
+        Box: '<combo size="100 30" popup="Drop"><text name="title"/></combo>',
+        Drop: '<component size="100 10"><list name="list" size="100 10" item="Row"/></component>',
+        Row: PLAIN_BUTTON,
+      }),
+    );
+    const box = view.child<ComboBox>('box');
+    let changes = 0;
+    box.listen('change', box, () => changes++);
+    box.selectedIndex = 1;
+    clickAt(box);
+    Pointer.tap(10, 30 + 2 * 30 + 5);
+    expect([box.selectedIndex, box.title, changes]).toEqual([2, 'z', 1]);
+    clickAt(box);
+    Pointer.tap(190, 290);
+    expect(Root.numChildren).toBe(1);
+  });
+
+  test('a transition moves, marks and ends', () => {
+    const view =
+      make<Component>(`<component size="100 100"><shape name="s" size="10 10"/><transition name="t0">
+      <step target="s" from-at="0 0" at="100 0" duration="100"/><step when="50" target="s" alpha="0" label="half"/>
+      </transition></component>`);
+    const heard: string[] = [];
+    const transition = view.getTransition('t0')!;
+    transition.onLabel('half', heard, () => heard.push('half'));
+    transition.play(() => heard.push('end'), 2);
+    Clock.step(51);
+    expect(view.child('s').x).toBeCloseTo(51, 0);
+    Clock.step(200);
+    expect(heard).toEqual(['half', 'half', 'end']);
+    expect([view.child('s').x, transition.playing]).toEqual([100, false]);
+  });
+
+  test('a tooltip shows after a moment and goes with the pointer', () => {
+    addPackage('Tips', { Tip: '<label size="50 20"><text name="title"/></label>' });
+    UiSettings.tooltipUrl = 'ui://Tips/Tip';
+    const view = show(
+      make<Component>('<component size="50 50"><shape name="s" size="50 50" tip="hello"/></component>'),
+    );
+    view.child('s').through = false;
+    Pointer.move(10, 10);
+    expect(Root.numChildren).toBe(1);
+    Clock.step(400);
+    expect(Root.numChildren).toBe(2);
+    Pointer.move(500, 500);
+    expect(Root.numChildren).toBe(1);
+    UiSettings.tooltipUrl = '';
+  });
+});

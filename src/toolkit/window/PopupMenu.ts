@@ -1,0 +1,52 @@
+import type { DisplayNode } from '../../engine';
+import type { Component } from '../Component';
+import type { ItemClick, List } from '../list/List';
+import { Packages } from '../Packages';
+import { UiSettings } from '../UiSettings';
+import { type PopupDirection, Root } from './Root';
+
+interface Entry {
+  label: string;
+  run: () => void;
+}
+
+/** A list of choices that opens at an object or the pointer. */
+export class PopupMenu {
+  private entries: Entry[] = [];
+  private readonly view: Component;
+
+  constructor(url = UiSettings.popupMenuUrl) {
+    const view = Packages.create(url) as Component | null;
+    if (!view) throw new Error(`no menu component ${url}`);
+    this.view = view;
+    this.list.selectMode = 'none';
+    this.list.itemRenderer = (i, item) => {
+      item.text = this.entries[i].label;
+    };
+    this.list.listen<ItemClick>('clickItem', this, ({ index }) => {
+      Root.hidePopup(this.view);
+      this.entries[index].run();
+    });
+  }
+
+  get list(): List {
+    return this.view.child<List>('list');
+  }
+
+  clear(): void {
+    this.entries = [];
+  }
+
+  addItem(label: string, run: () => void): void {
+    this.entries.push({ label, run });
+  }
+
+  show(target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
+    const { list, view } = this;
+    list.numItems = this.entries.length;
+    const before = list.height;
+    list.resizeToFit();
+    view.height += list.height - before;
+    Root.showPopup(view, target, direction);
+  }
+}

@@ -1,0 +1,108 @@
+import { type DisplayNode, Pointer, type PointerInfo, Stage } from '../../engine';
+import { PictureLoader } from '../PictureLoader';
+import { dragging, type UiObject } from '../UiObject';
+import { Root } from './Root';
+
+const DRAG_START = 4;
+
+interface Drag {
+  object: UiObject;
+  from: { x: number; y: number };
+  grip: { x: number; y: number };
+  moving: boolean;
+}
+
+let current: Drag | null = null;
+
+/** Moves an object with the pointer until the release, within its bounds. Raises 'dragStart', 'drag', 'dragEnd'. */
+export function dragObject(object: UiObject, info: PointerInfo): void {
+  const around = object.parent;
+  if (!around) return;
+  const from = around.fromStage(info.stageX, info.stageY);
+  current = { object, from, grip: { x: from.x - object.x, y: from.y - object.y }, moving: false };
+  Stage.root.listen('move', dragObject, onMove).listen('up', dragObject, onUp);
+}
+
+function onMove({ stageX, stageY }: PointerInfo): void {
+  if (!current?.object.parent) return;
+  const { object, from, grip } = current;
+  const at = current.object.parent.fromStage(stageX, stageY);
+  if (!current.moving) {
+    if (Math.hypot(at.x - from.x, at.y - from.y) < DRAG_START) return;
+    current.moving = true;
+    object.raise('dragStart', object);
+  }
+  const { dragBounds: bounds } = object;
+  let x = at.x - grip.x;
+  let y = at.y - grip.y;
+  if (bounds) {
+    x = Math.min(Math.max(x, bounds.x), bounds.x + Math.max(bounds.width - object.width, 0));
+    y = Math.min(Math.max(y, bounds.y), bounds.y + Math.max(bounds.height - object.height, 0));
+  }
+  object.setXY(Math.round(x), Math.round(y));
+  object.raise('drag', object);
+}
+
+function onUp(): void {
+  Stage.root.unlistenAll(dragObject);
+  const moved = current?.moving ? current.object : null;
+  current = null;
+  moved?.raise('dragEnd', moved);
+}
+
+dragging.begin = dragObject;
+
+/** What an object gets that something was dropped on. */
+export interface DropInfo<T = unknown> {
+  payload: T;
+  source: DisplayNode;
+  stageX: number;
+  stageY: number;
+}
+
+/** Carries an icon with a payload under the pointer; the release raises 'drop' on what lies there. */
+class DragAgentService {
+  private readonly icon = new PictureLoader();
+  private carried: { source: DisplayNode; payload: unknown } | null = null;
+
+  constructor() {
+    this.icon.touchable = false;
+    this.icon.auto = true;
+  }
+
+  get active(): boolean {
+    return this.carried !== null;
+  }
+
+  start(source: DisplayNode, iconUrl: string, payload: unknown): void {
+    this.cancel();
+    this.carried = { source, payload };
+    this.icon.url = iconUrl;
+    Root.addChild(this.icon);
+    this.follow();
+    Stage.root.listen('move', this, this.follow).listen('up', this, this.drop);
+  }
+
+  cancel(): void {
+    this.carried = null;
+    this.icon.removeSelf();
+    Stage.root.unlistenAll(this);
+  }
+
+  private follow(): void {
+    this.icon.setXY(Stage.pointerX - this.icon.width / 2, Stage.pointerY - this.icon.height / 2);
+  }
+
+  private drop({ stageX, stageY }: PointerInfo): void {
+    const { carried } = this;
+    this.cancel();
+    if (!carried) return;
+    const info: DropInfo = { ...carried, stageX, stageY };
+    let node: DisplayNode | null = Pointer.nodeAt(stageX, stageY);
+    while (node && !node.hasListener('drop')) node = node.parent;
+    if (node) node.raise('drop', info);
+    else carried.source.raise('dropNowhere', info);
+  }
+}
+
+export const DragAgent = new DragAgentService();

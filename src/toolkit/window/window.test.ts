@@ -1,0 +1,120 @@
+import { beforeEach, expect, test } from 'vitest';
+import { make } from '../../../tests/markup';
+import { Pointer, Stage } from '../../engine';
+import { type Component, DragAgent, type DropInfo, Root, Shape, UiSettings, UiWindow } from '..';
+
+beforeEach(() => {
+  Stage.resize(1280, 720);
+  Stage.root.removeChildren();
+  Stage.root.addChild(Root);
+  for (const window of [...Root.shownWindows]) window.hideImmediately();
+  Root.removeChildren();
+  UiSettings.clickToFront = false;
+});
+
+class Plain extends UiWindow {
+  readonly log: string[] = [];
+
+  protected override onInit(): void {
+    this.log.push('init');
+    this.contentPane = make<Component>(
+      `<component size="200 100"><use name="frame" is="Frame" fill="parent"/></component>`,
+      {
+        Frame: `<label size="200 100"><shape name="dragArea" size="200 20"/>
+          <shape name="closeButton" size="20 20" right="0" color="red"/></label>`,
+      },
+    );
+  }
+
+  protected override onShown(): void {
+    this.log.push('shown');
+  }
+
+  protected override onHide(): void {
+    this.log.push('hide');
+  }
+}
+
+test('content is built once, at the first showing; the frame closes and drags', () => {
+  const window = new Plain();
+  window.center(true);
+  window.show();
+  window.show();
+  expect([window.x, window.y]).toEqual([540, 310]);
+  Stage.resize(2560, 720);
+  expect(window.x).toBe(1180);
+  Pointer.press(1200, 320);
+  Pointer.move(1260, 350);
+  Pointer.release(1260, 350);
+  expect([window.x, window.y]).toEqual([1240, 340]);
+  Pointer.tap(1435, 345);
+  expect(window.isShowing).toBe(false);
+  window.show();
+  expect(window.log).toEqual(['init', 'shown', 'hide', 'shown']);
+});
+
+test('one modal layer lies right below the topmost modal window and takes clicks', () => {
+  const [below, modal, above] = [new Plain(), new Plain(), new Plain()];
+  modal.modal = true;
+  for (const window of [below, modal, above]) window.show();
+  const index = (node: typeof below | Shape) => Root.getChildIndex(node);
+  expect(index(Root.modalLayer)).toBe(index(modal) - 1);
+  let clicks = 0;
+  Root.modalLayer.onClick(below, () => clicks++);
+  Pointer.tap(900, 600);
+  expect(clicks).toBe(1);
+  modal.hide();
+  expect(Root.modalLayer.parent).toBeNull();
+  expect(Root.topWindow).toBe(above);
+});
+
+test('a source that fails hides the window, which may be tried again', () => {
+  const window = new Plain();
+  let works = false;
+  const source = {
+    loaded: false,
+    load(done: (ok: boolean) => void) {
+      this.loaded = works;
+      done(works);
+    },
+  };
+  window.addSource(source);
+  window.show();
+  expect([window.isShowing, window.log]).toEqual([false, ['hide']]);
+  works = true;
+  window.show();
+  expect([window.isShowing, window.log]).toEqual([true, ['hide', 'init', 'shown']]);
+});
+
+test('a pop-up opens where there is room and closes on a click outside', () => {
+  const target = Root.addChild(new Shape());
+  target.setSize(50, 20);
+  target.setXY(100, 690);
+  const popup = new Shape();
+  popup.through = false;
+  popup.setSize(80, 100);
+  Root.showPopup(popup, target);
+  expect([popup.x, popup.y]).toEqual([100, 590]);
+  Pointer.tap(110, 600);
+  expect(Root.isPopup(popup)).toBe(true);
+  Pointer.tap(600, 300);
+  expect(Root.isPopup(popup)).toBe(false);
+});
+
+test('a drag carries its payload to what lies under the release', () => {
+  const target = Root.addChild(new Shape());
+  target.through = false;
+  target.setSize(100, 100);
+  target.setXY(300, 300);
+  const heard: unknown[] = [];
+  target.listen<DropInfo>('drop', heard, ({ payload }) => heard.push(payload));
+  const source = Root.addChild(new Shape());
+  source.listen<DropInfo>('dropNowhere', heard, () => heard.push('nowhere'));
+  for (const to of [350, 800]) {
+    Pointer.press(10, 10);
+    DragAgent.start(source, '', { id: 7 });
+    Pointer.move(to, 350);
+    Pointer.release(to, 350);
+  }
+  expect(heard).toEqual([{ id: 7 }, 'nowhere']);
+});

@@ -1,0 +1,41 @@
+import { Packages } from '../src/toolkit';
+import type { ComponentDef, PackageFile, Pair } from '../src/toolkit/format';
+import { Compiler, readControllers } from '../tools/layout/compile';
+import { parseXml } from '../tools/layout/xml';
+
+const packages = new Map<string, Record<string, ReturnType<typeof parseXml>>>();
+
+/** Makes a package of components given as markup, as if it had been built and loaded. */
+export function addPackage(
+  name: string,
+  markup: Record<string, string>,
+  more: Partial<PackageFile> = {},
+): void {
+  const roots = Object.fromEntries(
+    Object.entries(markup).map(([component, text]) => [component, parseXml(text, `${component}.xml`)]),
+  );
+  packages.set(name, roots);
+  const components: Record<string, ComponentDef> = {};
+  for (const [component, root] of Object.entries(roots)) {
+    components[component] = new Compiler(root, name, `${component}.xml`, {
+      component(url) {
+        const [, pack, part] = /^ui:\/\/(.+)\/(.+)$/.exec(url) ?? [];
+        const found = packages.get(pack)?.[part];
+        if (!found) return undefined;
+        const size = (found.attributes.get('size') ?? '0 0').split(' ').map(Number) as Pair;
+        return { size, controllers: readControllers(found, url) };
+      },
+      picture: (_url, _file, _line, size) => size ?? [16, 16],
+      hasFont: () => true,
+    }).compile();
+  }
+  Packages.add({ name, atlas: false, scale: 1, images: {}, fonts: {}, components, ...more });
+}
+
+/** Builds one component from markup. */
+export function make<T>(markup: string, others: Record<string, string> = {}): T {
+  addPackage('Test', { ...others, Main: markup });
+  const made = Packages.create('ui://Test/Main');
+  if (!made) throw new Error('not built');
+  return made as T;
+}

@@ -1,0 +1,92 @@
+import { createHash } from 'node:crypto';
+import { mkdirSync, readFileSync } from 'node:fs';
+import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
+import { MaxRectsPacker } from 'maxrects-packer';
+import type { Art } from '../../layouts/art';
+import type { ImageDef } from '../../src/toolkit/format';
+import { writeIfChanged } from './files';
+
+/** Atlas pixels for each design pixel: pictures stay sharp on screens larger than the design. */
+export const SCALE = 2;
+const LARGEST = 4096;
+const CACHE = 'node_modules/.cache/layouts/';
+
+/** A picture of a package: drawn by code, or a file. */
+export type PictureSource = Art | { size: [number, number]; slice?: Art['slice']; file: string };
+
+/** Draws all pictures of a package into one atlas. An unchanged set is taken from the cache. */
+export async function buildAtlas(
+  pack: string,
+  pictures: Map<string, PictureSource>,
+  standIns: ReadonlySet<string>,
+  fingerprint: string,
+  output: string,
+): Promise<Record<string, ImageDef>> {
+  const names = [...pictures.keys()].sort();
+  const key = createHash('sha1')
+    .update(fingerprint)
+    .update(JSON.stringify([names, [...pictures.values()]]))
+    .digest('hex');
+  const cached = `${CACHE}${pack}-${key}`;
+  try {
+    const images = JSON.parse(readFileSync(`${cached}.json`, 'utf8'));
+    writeIfChanged(output, readFileSync(`${cached}.png`));
+    return images;
+  } catch {
+    // Not drawn yet.
+  }
+  const packer = new MaxRectsPacker(LARGEST, LARGEST, 2 * SCALE, { smart: true, pot: false, square: false });
+  for (const name of names) {
+    const [width, height] = pictures.get(name)?.size ?? [1, 1];
+    packer.add(Math.ceil(width) * SCALE, Math.ceil(height) * SCALE, name);
+  }
+  const [bin, ...more] = packer.bins;
+  if (more.length > 0) throw new Error(`the pictures of ${pack} don't fit on one atlas`);
+  const canvas = createCanvas(bin.width, bin.height);
+  const images: Record<string, ImageDef> = {};
+  for (const { x, y, width, height, data } of bin.rects) {
+    const picture = pictures.get(data) as PictureSource;
+    canvas.getContext('2d').drawImage(await draw(picture), x, y);
+    const image: ImageDef = { frame: [x / SCALE, y / SCALE, width / SCALE, height / SCALE] };
+    if (picture.slice) image.slice = picture.slice;
+    if (standIns.has(data)) image.standIn = true;
+    images[data] = image;
+  }
+  const png = canvas.toBuffer('image/png');
+  mkdirSync(CACHE, { recursive: true });
+  writeIfChanged(`${cached}.png`, png);
+  writeIfChanged(`${cached}.json`, JSON.stringify(images));
+  writeIfChanged(output, png);
+  return images;
+}
+
+async function draw(picture: PictureSource): Promise<Canvas> {
+  const [width, height] = picture.size.map(Math.ceil);
+  const canvas = createCanvas(width * SCALE, height * SCALE);
+  const pen = canvas.getContext('2d');
+  pen.scale(SCALE, SCALE);
+  if ('file' in picture) pen.drawImage(await loadImage(picture.file), 0, 0, width, height);
+  else picture.paint(pen, width, height);
+  return canvas;
+}
+
+/** A neat placeholder for a picture that nobody has drawn yet. */
+export function standIn(name: string, size: [number, number] = [48, 48]): Art {
+  return {
+    size,
+    paint(pen, width, height) {
+      pen.fillStyle = 'rgba(90,74,52,0.55)';
+      pen.strokeStyle = 'rgba(200,165,110,0.7)';
+      pen.beginPath();
+      pen.roundRect(0.5, 0.5, width - 1, height - 1, Math.min(6, height / 4));
+      pen.fill();
+      pen.stroke();
+      if (width < 30 || height < 14) return;
+      pen.fillStyle = 'rgba(235,215,175,0.8)';
+      pen.font = '10px sans-serif';
+      pen.textAlign = 'center';
+      pen.textBaseline = 'middle';
+      pen.fillText(name, width / 2, height / 2, width - 6);
+    },
+  };
+}
