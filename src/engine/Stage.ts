@@ -59,6 +59,12 @@ class StageService {
     if (this.canvas) this.canvas.style.cursor = name;
   }
 
+  /** Fixes the size instead of following the screen's shape: one design pixel is one pixel of the page. */
+  pinTo(width: number, height: number): void {
+    this.designWidth = width;
+    this.designHeight = height;
+  }
+
   /** Fits the stage to the screen's shape: the design size is always seen whole. */
   fit(screenWidth: number, screenHeight: number): void {
     if (screenWidth <= 0 || screenHeight <= 0) return;

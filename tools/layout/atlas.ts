@@ -1,14 +1,15 @@
 import { createHash } from 'node:crypto';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
-import { MaxRectsPacker } from 'maxrects-packer';
 import type { Art } from '../../layouts/art';
-import type { ImageDef } from '../../src/toolkit/format';
+import type { ImageDef, Pair } from '../../src/toolkit/format';
 import { writeIfChanged } from './files';
 
 /** Atlas pixels for each design pixel: pictures stay sharp on screens larger than the design. */
 export const SCALE = 2;
 const LARGEST = 4096;
+/** Empty design pixels between two pictures, so that none bleeds into the next. */
+const GAP = 2;
 const CACHE = 'node_modules/.cache/layouts/';
 
 /** A picture of a package: drawn by code, or a file. */
@@ -16,7 +17,7 @@ export type PictureSource = Art | { size: [number, number]; slice?: Art['slice']
 
 /** Draws all pictures of a package into one atlas. An unchanged set is taken from the cache. */
 export async function buildAtlas(
-  pack: string,
+  packName: string,
   pictures: Map<string, PictureSource>,
   standIns: ReadonlySet<string>,
   fingerprint: string,
@@ -27,7 +28,7 @@ export async function buildAtlas(
     .update(fingerprint)
     .update(JSON.stringify([names, [...pictures.values()]]))
     .digest('hex');
-  const cached = `${CACHE}${pack}-${key}`;
+  const cached = `${CACHE}${packName}-${key}`;
   try {
     const images = JSON.parse(readFileSync(`${cached}.json`, 'utf8'));
     writeIfChanged(output, readFileSync(`${cached}.png`));
@@ -35,22 +36,21 @@ export async function buildAtlas(
   } catch {
     // Not drawn yet.
   }
-  const packer = new MaxRectsPacker(LARGEST, LARGEST, 2 * SCALE, { smart: true, pot: false, square: false });
-  for (const name of names) {
-    const [width, height] = pictures.get(name)?.size ?? [1, 1];
-    packer.add(Math.ceil(width) * SCALE, Math.ceil(height) * SCALE, name);
-  }
-  const [bin, ...more] = packer.bins;
-  if (more.length > 0) throw new Error(`the pictures of ${pack} don't fit on one atlas`);
-  const canvas = createCanvas(bin.width, bin.height);
+  const { places, width, height } = pack(names.map((name) => pictures.get(name)?.size ?? [1, 1]));
+  if (Math.max(width, height) > LARGEST)
+    throw new Error(`the pictures of ${packName} don't fit on one atlas`);
+  const canvas = createCanvas(width, height);
   const images: Record<string, ImageDef> = {};
-  for (const { x, y, width, height, data } of bin.rects) {
-    const picture = pictures.get(data) as PictureSource;
+  for (const [i, name] of names.entries()) {
+    const picture = pictures.get(name) as PictureSource;
+    const [x, y] = places[i];
     canvas.getContext('2d').drawImage(await draw(picture), x, y);
-    const image: ImageDef = { frame: [x / SCALE, y / SCALE, width / SCALE, height / SCALE] };
+    const image: ImageDef = {
+      frame: [x / SCALE, y / SCALE, Math.ceil(picture.size[0]), Math.ceil(picture.size[1])],
+    };
     if (picture.slice) image.slice = picture.slice;
-    if (standIns.has(data)) image.standIn = true;
-    images[data] = image;
+    if (standIns.has(name)) image.standIn = true;
+    images[name] = image;
   }
   const png = canvas.toBuffer('image/png');
   mkdirSync(CACHE, { recursive: true });
@@ -58,6 +58,30 @@ export async function buildAtlas(
   writeIfChanged(`${cached}.json`, JSON.stringify(images));
   writeIfChanged(output, png);
   return images;
+}
+
+/** Stands pictures on shelves, the tallest first; the atlas comes out about square. */
+function pack(sizes: Pair[]): { places: Pair[]; width: number; height: number } {
+  const boxes = sizes.map(([w, h], i) => ({
+    i,
+    w: (Math.ceil(w) + GAP) * SCALE,
+    h: (Math.ceil(h) + GAP) * SCALE,
+  }));
+  const area = boxes.reduce((sum, { w, h }) => sum + w * h, 0);
+  const width = Math.max(Math.ceil(Math.sqrt(area) * 1.05), ...boxes.map(({ w }) => w));
+  const places: Pair[] = [];
+  let [x, y, shelf] = [0, 0, 0];
+  for (const { i, w, h } of boxes.sort((a, b) => b.h - a.h || b.w - a.w || a.i - b.i)) {
+    if (x + w > width) {
+      x = 0;
+      y += shelf;
+      shelf = 0;
+    }
+    places[i] = [x, y];
+    x += w;
+    shelf = Math.max(shelf, h);
+  }
+  return { places, width, height: y + shelf };
 }
 
 async function draw(picture: PictureSource): Promise<Canvas> {

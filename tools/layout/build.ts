@@ -76,6 +76,7 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
     writeIfChanged(`${path}.json`, JSON.stringify(file));
     writeIfChanged(`${places.binders}/${source.name}.ts`, writeBinders(source.name, components));
   }
+  writeIfChanged(`${places.output}/index.json`, JSON.stringify([...sources.keys()]));
   removeStale(places, sources);
   return { errors, warnings, components: count };
 }
@@ -155,7 +156,7 @@ function surroundings(sources: Map<string, Source>, warnings: string[]): Surroun
 function removeStale({ output, binders }: BuildOptions, sources: Map<string, Source>): void {
   for (const folder of [output, binders]) {
     for (const file of existsSync(folder) ? readdirSync(folder) : []) {
-      if (!sources.has(file.replace(/\.\w+$/, ''))) rmSync(`${folder}/${file}`);
+      if (file !== 'index.json' && !sources.has(file.replace(/\.\w+$/, ''))) rmSync(`${folder}/${file}`);
     }
   }
 }

@@ -123,6 +123,9 @@ class RootComponent extends Component {
     if (!this.tip) return;
     this.tip.touchable = false;
     this.tip.text = text;
+    const title = this.tip instanceof Component ? this.tip.getChild('title') : null;
+    // The card is as large as its words, with the layout's borders on both sides.
+    if (title) this.tip.setSize(title.width + title.x * 2, title.height + title.y * 2);
     this.addChild(this.tip);
     const { width, height } = this.tip;
     const x = Stage.pointerX + TIP_GAP;

@@ -1,0 +1,198 @@
+import type { Art, Pen } from '../art';
+import { art, clipped, down, fillStroke, grain, rounded, tone } from './paint';
+
+/** Colours of the item qualities, from common to legendary. */
+export const qualityTones = [
+  '#6b6255',
+  '#a8a29a',
+  '#4fae46',
+  '#3f8fe0',
+  '#a45be6',
+  '#f08a28',
+  '#e8432f',
+] as const;
+
+/** The empty frame of an item cell. */
+export function cellFrame(size: number): Art {
+  return art(
+    size,
+    size,
+    (pen, w) => {
+      rounded(pen, 0.5, 0.5, w - 1, w - 1, 5);
+      fillStroke(pen, down(pen, 0, w, ['#0e0c0a', '#1c1713', '#14100d']));
+      clipped(pen, () => grain(pen, w, w, 0.03, 11));
+      rounded(pen, 0.5, 0.5, w - 1, w - 1, 5);
+      fillStroke(pen, null, tone.edge, 1);
+      rounded(pen, 1.8, 1.8, w - 3.6, w - 3.6, 4);
+      fillStroke(pen, null, down(pen, 0, w, ['#8b6a40', '#4c3720', '#6d5030']), 1.6);
+    },
+    14,
+  );
+}
+
+/** The glow behind an item of some worth. */
+export function qualityGlow(color: string, size: number): Art {
+  return art(size, size, (pen, w) => {
+    rounded(pen, 3, 3, w - 6, w - 6, 4);
+    const shine = pen.createRadialGradient(w / 2, w / 2, w * 0.08, w / 2, w / 2, w * 0.72);
+    shine.addColorStop(0, `${color}55`);
+    shine.addColorStop(1, `${color}d0`);
+    pen.fillStyle = shine;
+    pen.fill();
+    fillStroke(pen, null, color, 1.5);
+  });
+}
+
+/** The ring around a cell that is selected or pointed at. */
+export function cellRing(size: number, color: string = tone.gold): Art {
+  return art(
+    size,
+    size,
+    (pen, w) => {
+      pen.shadowColor = color;
+      pen.shadowBlur = 6;
+      rounded(pen, 3, 3, w - 6, w - 6, 5);
+      fillStroke(pen, null, color, 2);
+    },
+    16,
+  );
+}
+
+function star(pen: Pen, x: number, y: number, radius: number): void {
+  pen.beginPath();
+  for (let i = 0; i < 10; i++) {
+    const angle = (i * Math.PI) / 5 - Math.PI / 2;
+    const reach = i % 2 ? radius * 0.45 : radius;
+    pen.lineTo(x + Math.cos(angle) * reach, y + Math.sin(angle) * reach);
+  }
+  pen.closePath();
+}
+
+export function starIcon(size: number, lit = true): Art {
+  return art(size, size, (pen, w) => {
+    star(pen, w / 2, w / 2 + 0.5, w / 2 - 1.5);
+    fillStroke(
+      pen,
+      down(pen, 0, w, lit ? ['#fff6c0', '#f6bb2d', '#b36c0d'] : ['#5b5348', '#332d26']),
+      tone.edge,
+      1.2,
+    );
+  });
+}
+
+export function moonIcon(size: number): Art {
+  return art(size, size, (pen, w) => {
+    pen.beginPath();
+    pen.arc(w / 2, w / 2, w / 2 - 1.5, Math.PI * 0.35, Math.PI * 1.65);
+    pen.arc(w * 0.72, w / 2, w * 0.34, Math.PI * 1.55, Math.PI * 0.45, true);
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, w, ['#eaf4ff', '#7fb4ee', '#2d5f9c']), tone.edge, 1.2);
+  });
+}
+
+/** An arrow that says better or worse. */
+export function compareArrow(better: boolean, size = 18): Art {
+  return art(size, size, (pen, w) => {
+    if (!better) {
+      pen.translate(0, w);
+      pen.scale(1, -1);
+    }
+    pen.beginPath();
+    for (const [x, y] of [
+      [0.5, 0.06],
+      [0.94, 0.52],
+      [0.68, 0.52],
+      [0.68, 0.94],
+      [0.32, 0.94],
+      [0.32, 0.52],
+      [0.06, 0.52],
+    ]) {
+      pen.lineTo(x * w, y * w);
+    }
+    pen.closePath();
+    fillStroke(
+      pen,
+      down(pen, 0, w, better ? ['#d6ffab', '#4cc22c', '#1f7a0d'] : ['#a01408', '#e0301c', '#ffab95']),
+      tone.edge,
+      1.2,
+    );
+  });
+}
+
+/** A coin, an ingot or a gem, as money is shown. */
+export function moneyIcon(kind: 'gold' | 'ingot' | 'diamond', size = 22): Art {
+  return art(size, size, (pen, w) => {
+    if (kind === 'gold') {
+      pen.beginPath();
+      pen.arc(w / 2, w / 2, w / 2 - 1.5, 0, Math.PI * 2);
+      fillStroke(pen, down(pen, 0, w, ['#ffefa8', '#e8ac2e', '#9a640f']), tone.edge, 1.2);
+      pen.beginPath();
+      pen.rect(w * 0.38, w * 0.38, w * 0.24, w * 0.24);
+      fillStroke(pen, '#6e4508', '#fff1b5', 0.8);
+    } else if (kind === 'ingot') {
+      pen.beginPath();
+      pen.moveTo(w * 0.04, w * 0.4);
+      pen.quadraticCurveTo(w * 0.12, w * 0.9, w * 0.3, w * 0.88);
+      pen.lineTo(w * 0.7, w * 0.88);
+      pen.quadraticCurveTo(w * 0.88, w * 0.9, w * 0.96, w * 0.4);
+      pen.quadraticCurveTo(w * 0.82, w * 0.62, w * 0.7, w * 0.6);
+      pen.lineTo(w * 0.3, w * 0.6);
+      pen.quadraticCurveTo(w * 0.18, w * 0.62, w * 0.04, w * 0.4);
+      fillStroke(pen, down(pen, 0, w, ['#fff4b8', '#f4c03c', '#a86b10']), tone.edge, 1.2);
+      pen.beginPath();
+      pen.ellipse(w / 2, w * 0.52, w * 0.22, w * 0.26, 0, Math.PI, 0);
+      fillStroke(pen, down(pen, w * 0.2, w * 0.4, ['#fffbe0', '#f0b93a']), tone.edge, 1);
+    } else {
+      const points = [
+        [0.25, 0.14],
+        [0.75, 0.14],
+        [0.96, 0.4],
+        [0.5, 0.94],
+        [0.04, 0.4],
+      ];
+      pen.beginPath();
+      for (const [x, y] of points) pen.lineTo(x * w, y * w);
+      pen.closePath();
+      fillStroke(pen, down(pen, 0, w, ['#e8fbff', '#5cc8f5', '#1b6cae']), tone.edge, 1.2);
+      pen.beginPath();
+      pen.moveTo(w * 0.04, w * 0.4);
+      pen.lineTo(w * 0.96, w * 0.4);
+      pen.moveTo(w * 0.25, w * 0.14);
+      pen.lineTo(w * 0.38, w * 0.4);
+      pen.lineTo(w * 0.5, w * 0.94);
+      pen.lineTo(w * 0.62, w * 0.4);
+      pen.lineTo(w * 0.75, w * 0.14);
+      fillStroke(pen, null, 'rgba(255,255,255,0.6)', 0.8);
+    }
+  });
+}
+
+/** A padlock: bound to its owner. */
+export function lockIcon(size = 14): Art {
+  return art(size, size, (pen, w) => {
+    pen.beginPath();
+    pen.arc(w / 2, w * 0.42, w * 0.24, Math.PI, 0);
+    pen.strokeStyle = tone.edge;
+    pen.lineWidth = 3.4;
+    pen.stroke();
+    pen.strokeStyle = '#d8d2c6';
+    pen.lineWidth = 1.6;
+    pen.stroke();
+    rounded(pen, w * 0.16, w * 0.44, w * 0.68, w * 0.48, 2);
+    fillStroke(pen, down(pen, w * 0.4, w * 0.5, ['#ffe08a', '#c08325']), tone.edge, 1);
+  });
+}
+
+/** A small sign in a circle. */
+export function badge(letters: string, fill: readonly string[], size = 18): Art {
+  return art(size, size, (pen, w) => {
+    pen.beginPath();
+    pen.arc(w / 2, w / 2, w / 2 - 1, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, 0, w, fill), tone.edge, 1);
+    pen.font = `bold ${Math.round(w * 0.62)}px "SimHei", sans-serif`;
+    pen.textAlign = 'center';
+    pen.textBaseline = 'middle';
+    pen.fillStyle = '#fff8e0';
+    pen.fillText(letters, w / 2, w / 2 + 0.5);
+  });
+}

@@ -1,0 +1,240 @@
+import type { Art, Pen } from '../art';
+import { art, clipped, down, fillStroke, grain, metalEdge, plate, rounded, tone } from './paint';
+
+export type Metal = 'red' | 'blue' | 'green' | 'stone';
+
+const FACE: Record<Metal, readonly string[]> = {
+  red: ['#c9573a', '#93301c', '#6a1c0f', '#8a2c18'],
+  blue: ['#5f96c4', '#33618c', '#1d4163', '#2f5c86'],
+  green: ['#7fb95a', '#467f31', '#2a561b', '#437a2e'],
+  stone: ['#6d5a45', '#45382b', '#30261d', '#43362a'],
+};
+
+/** The body of a push button. */
+export function buttonFace(metal: Metal, width = 120, height = 40): Art {
+  const cut = Math.min(7, height / 5);
+  return art(
+    width,
+    height,
+    (pen, w, h) => {
+      const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, cut);
+      shape(0.5);
+      fillStroke(pen, down(pen, 0, h, FACE[metal]));
+      clipped(pen, () => {
+        grain(pen, w, h, 0.04, 5);
+        pen.fillStyle = down(pen, 0, h * 0.5, [
+          'rgba(255,255,255,0.24)',
+          'rgba(255,255,255,0.02)',
+        ]) as unknown as string;
+        pen.fillRect(0, 0, w, h * 0.48);
+      });
+      metalEdge(pen, shape, h, 2);
+    },
+    [18, Math.floor(height / 2) - 1, 18, Math.floor(height / 2) - 1],
+  );
+}
+
+/** Light over a button while the pointer is on it. */
+export function buttonGlow(width = 120, height = 40): Art {
+  return art(
+    width,
+    height,
+    (pen, w, h) => {
+      plate(pen, 3, 3, w - 6, h - 6, 5);
+      fillStroke(pen, down(pen, 0, h, ['rgba(255,236,190,0.34)', 'rgba(255,220,150,0.08)']));
+    },
+    [18, Math.floor(height / 2) - 1, 18, Math.floor(height / 2) - 1],
+  );
+}
+
+/** A tab: open towards the page it belongs to when selected. */
+export function tabFace(selected: boolean, width = 110, height = 38, side: 'top' | 'left' = 'top'): Art {
+  return art(
+    width,
+    height,
+    (pen, w, h) => {
+      const shape = (inset: number) => {
+        pen.beginPath();
+        if (side === 'top') pen.roundRect(inset, inset, w - inset * 2, h + 6, [8, 8, 0, 0]);
+        else pen.roundRect(inset, inset, w + 6, h - inset * 2, [8, 0, 0, 8]);
+      };
+      shape(0.5);
+      fillStroke(
+        pen,
+        down(pen, 0, h, selected ? ['#a5713a', '#6d4722', '#4a2f16'] : ['#3d342b', '#2a231d', '#1f1a16']),
+      );
+      clipped(pen, () => {
+        if (selected) {
+          pen.fillStyle = down(pen, 0, h * 0.5, [
+            'rgba(255,230,170,0.35)',
+            'rgba(255,230,170,0)',
+          ]) as unknown as string;
+          pen.fillRect(0, 0, w, h * 0.5);
+        }
+        grain(pen, w, h, 0.04, 9);
+      });
+      shape(0.5);
+      fillStroke(pen, null, tone.edge, 1);
+      shape(1.5);
+      fillStroke(pen, null, selected ? tone.bronzeLight : '#6a5033', 1.2);
+    },
+    [16, 12, 16, 12],
+  );
+}
+
+/** A round or square button with a sign on it. */
+export function signButton(size: number, metal: Metal, sign: (pen: Pen, size: number) => void): Art {
+  return art(size, size, (pen, w) => {
+    const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, w - inset * 2, w / 4);
+    shape(0.5);
+    fillStroke(pen, down(pen, 0, w, FACE[metal]));
+    metalEdge(pen, shape, w, 1.8);
+    pen.lineCap = 'round';
+    pen.lineJoin = 'round';
+    for (const [color, width] of [
+      [tone.edge, size / 6.5],
+      [tone.gold, size / 11],
+    ] as const) {
+      pen.strokeStyle = color;
+      pen.lineWidth = width;
+      sign(pen, w);
+    }
+  });
+}
+
+function strokes(...lines: [number, number, number, number][]): (pen: Pen, size: number) => void {
+  return (pen, size) => {
+    for (const [x1, y1, x2, y2] of lines) {
+      pen.beginPath();
+      pen.moveTo(x1 * size, y1 * size);
+      pen.lineTo(x2 * size, y2 * size);
+      pen.stroke();
+    }
+  };
+}
+
+export const signs = {
+  cross: strokes([0.32, 0.32, 0.68, 0.68], [0.68, 0.32, 0.32, 0.68]),
+  plus: strokes([0.5, 0.28, 0.5, 0.72], [0.28, 0.5, 0.72, 0.5]),
+  minus: strokes([0.28, 0.5, 0.72, 0.5]),
+  left: strokes([0.58, 0.28, 0.38, 0.5], [0.38, 0.5, 0.58, 0.72]),
+  right: strokes([0.42, 0.28, 0.62, 0.5], [0.62, 0.5, 0.42, 0.72]),
+  up: strokes([0.28, 0.58, 0.5, 0.38], [0.5, 0.38, 0.72, 0.58]),
+  down: strokes([0.28, 0.42, 0.5, 0.62], [0.5, 0.62, 0.72, 0.42]),
+  question: (pen: Pen, size: number) => {
+    pen.beginPath();
+    pen.arc(size / 2, size * 0.4, size * 0.13, Math.PI, Math.PI * 2.4);
+    pen.lineTo(size / 2, size * 0.6);
+    pen.stroke();
+    pen.beginPath();
+    pen.arc(size / 2, size * 0.74, size * 0.012, 0, Math.PI * 2);
+    pen.stroke();
+  },
+};
+
+/** A check box; ticked it carries a golden hook. */
+export function checkBox(ticked: boolean, size = 22): Art {
+  return art(size, size, (pen, w) => {
+    rounded(pen, 0.5, 0.5, w - 1, w - 1, 3);
+    fillStroke(pen, down(pen, 0, w, ['#0f0d0b', '#211b16']), tone.edge, 1);
+    rounded(pen, 1.5, 1.5, w - 3, w - 3, 2);
+    fillStroke(pen, null, tone.bronze, 1.2);
+    if (!ticked) return;
+    pen.lineCap = 'round';
+    pen.lineJoin = 'round';
+    for (const [color, width] of [
+      [tone.edge, 5],
+      [tone.gold, 2.8],
+    ] as const) {
+      pen.beginPath();
+      pen.moveTo(w * 0.25, w * 0.52);
+      pen.lineTo(w * 0.44, w * 0.72);
+      pen.lineTo(w * 0.78, w * 0.28);
+      pen.strokeStyle = color;
+      pen.lineWidth = width;
+      pen.stroke();
+    }
+  });
+}
+
+/** A dot that says: here is something to do. */
+export function redDot(size = 16): Art {
+  return art(size, size, (pen, w) => {
+    pen.beginPath();
+    pen.arc(w / 2, w / 2, w / 2 - 1.5, 0, Math.PI * 2);
+    const shine = pen.createRadialGradient(w * 0.38, w * 0.34, 0, w / 2, w / 2, w / 2);
+    shine.addColorStop(0, '#ffb3a0');
+    shine.addColorStop(0.35, '#ff4a2e');
+    shine.addColorStop(1, '#b3130a');
+    pen.fillStyle = shine;
+    pen.fill();
+    pen.strokeStyle = '#ffe3b8';
+    pen.lineWidth = 1.2;
+    pen.stroke();
+  });
+}
+
+/** The trough of a bar. */
+export function barBack(height = 14): Art {
+  return art(
+    40,
+    height,
+    (pen, w, h) => {
+      rounded(pen, 0.5, 0.5, w - 1, h - 1, h / 2);
+      fillStroke(pen, down(pen, 0, h, ['#060504', '#1d1814']), tone.edge, 1);
+      rounded(pen, 1, 1, w - 2, h - 2, h / 2);
+      fillStroke(pen, null, '#6a5033', 1);
+    },
+    [Math.ceil(height / 2) + 1, 0, Math.ceil(height / 2) + 1, 0],
+  );
+}
+
+/** The track of an upright scroll bar. */
+export function scrollTrack(): Art {
+  return art(
+    8,
+    40,
+    (pen, w, h) => {
+      rounded(pen, 0.5, 0.5, w - 1, h - 1, 4);
+      fillStroke(pen, 'rgba(8,6,5,0.8)', '#4c3a26', 1);
+    },
+    [0, 8, 0, 8],
+  );
+}
+
+/** What moves in the track. */
+export function scrollGrip(): Art {
+  return art(
+    8,
+    30,
+    (pen, w, h) => {
+      rounded(pen, 1, 1, w - 2, h - 2, 3);
+      fillStroke(pen, down(pen, 0, h, ['#d3a561', '#9a6f3b', '#7d5830']), tone.edge, 1);
+    },
+    [0, 8, 0, 8],
+  );
+}
+
+const LIQUID = {
+  red: ['#ff8d70', '#e0301c', '#a01408', '#c7271a'],
+  green: ['#c4f28a', '#5fb52f', '#357a15', '#57a62c'],
+  blue: ['#9fd4ff', '#3a8fe0', '#1c5aa8', '#3383d1'],
+  gold: ['#fff0b0', '#eeb23c', '#a8701a', '#dca036'],
+} as const;
+
+/** What fills a bar. */
+export function barFill(kind: keyof typeof LIQUID, height = 10): Art {
+  return art(
+    24,
+    height,
+    (pen, w, h) => {
+      rounded(pen, 0, 0, w, h, h / 2);
+      fillStroke(pen, down(pen, 0, h, LIQUID[kind]));
+      clipped(pen, () => {
+        pen.fillStyle = 'rgba(255,255,255,0.35)';
+        pen.fillRect(0, h * 0.12, w, h * 0.22);
+      });
+    },
+    [Math.ceil(height / 2), 0, Math.ceil(height / 2), 0],
+  );
+}
