@@ -29,6 +29,11 @@ class HostService {
     return !this.isAndroid && !this.isIOS;
   }
 
+  /** The room that the client fills, in the page's pixels. */
+  get screenSize(): { width: number; height: number } {
+    return { width: globalThis.innerWidth ?? 1280, height: globalThis.innerHeight ?? 720 };
+  }
+
   /** The page came over an encrypted connection, so the rest must too. */
   get isSecure(): boolean {
     return globalThis.location?.protocol === 'https:';

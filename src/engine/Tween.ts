@@ -35,6 +35,8 @@ export interface TweenOptions {
   delay?: number;
   /** Beside those that run, instead of in place of them. */
   join?: boolean;
+  /** x and y take whole numbers only. */
+  wholePixels?: boolean;
   onUpdate?: () => void;
   onEnd?: () => void;
 }
@@ -109,7 +111,10 @@ class TweenService {
     }
     const part = run.duration > 0 ? Math.min(run.elapsed / run.duration, 1) : 1;
     const eased = Ease[run.options.ease ?? 'linear'](part);
-    for (const [key, from, by] of run.to) run.target[key] = part === 1 ? run.ends[key] : from + by * eased;
+    for (const [key, from, by] of run.to) {
+      const value = part === 1 ? run.ends[key] : from + by * eased;
+      run.target[key] = run.options.wholePixels && (key === 'x' || key === 'y') ? Math.trunc(value) : value;
+    }
     run.options.onUpdate?.();
     if (part < 1 || run.over) return;
     run.over = true;

@@ -1,11 +1,9 @@
 import { BaseClass } from '../core/BaseClass';
+import { MoneyType } from '../core/enums';
 import { parseObject } from '../core/parseJson';
 import type { GameByteArray } from '../net/GameByteArray';
 import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
-
-/** Kinds of money as shops and costs name them. */
-export const MoneyType = { GOLD: 0, VCOIN: 1 } as const;
 
 /** Holds the own role's record and keeps it at what the server says. */
 export class RoleModel extends BaseClass {
@@ -14,7 +12,7 @@ export class RoleModel extends BaseClass {
 
   /** Applies the record that command 1400 (whole) or 1401 (changes) carries. */
   parser(payload: GameByteArray, command: number): boolean {
-    const changes = parseObject(payload.readUTF());
+    const changes = parseObject(payload.readUTFString());
     if (!changes) return false;
     this.updateByObj(changes, command);
     return true;

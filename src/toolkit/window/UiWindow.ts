@@ -82,7 +82,7 @@ export class UiWindow extends Component {
   hideImmediately(): void {
     if (!this.isShowing) return;
     Root.hideWindow(this);
-    this.onHide();
+    if (this.built) this.onHide();
   }
 
   toggleStatus(): void {

@@ -80,10 +80,10 @@ test('a source that fails hides the window, which may be tried again', () => {
   };
   window.addSource(source);
   window.show();
-  expect([window.isShowing, window.log]).toEqual([false, ['hide']]);
+  expect([window.isShowing, window.log]).toEqual([false, []]);
   works = true;
   window.show();
-  expect([window.isShowing, window.log]).toEqual([true, ['hide', 'init', 'shown']]);
+  expect([window.isShowing, window.log]).toEqual([true, ['init', 'shown']]);
 });
 
 test('a pop-up opens where there is room and closes on a click outside', () => {

@@ -1,0 +1,285 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage } from '../../tests/markup';
+import { Clock, KeyInfo, Stage } from '../engine';
+import { type Component, Packages, Root } from '../toolkit';
+import { BaseClass } from './BaseClass';
+import { BaseView, EventConsts, FRAME_DIS_COUNT } from './BaseView';
+import { ConfigData } from './ConfigData';
+import { GameGlobal } from './GameGlobal';
+import { GConst } from './GConst';
+import { GOperation } from './GOperation';
+import { LoaderRes } from './LoaderRes';
+import { ObjectPool } from './ObjectPool';
+import { eventName, Observer } from './Observer';
+import { registries } from './registries';
+import { StringUtils } from './StringUtils';
+import { TimerManager } from './TimerManager';
+import { Utils } from './Utils';
+import { WindowManager } from './WindowManager';
+import { ZelLang } from './ZelLang';
+
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+test('each singleton class has its own object', () => {
+  class Base extends BaseClass {}
+  class Derived extends Base {}
+  const base = Base.ins();
+  expect(Derived.ins()).toBeInstanceOf(Derived);
+  expect([Base.ins(), Derived.ins()]).toEqual([base, Derived.ins()]);
+  expect(Derived.ins()).not.toBe(base);
+});
+
+describe('the event bus', () => {
+  const X = eventName<unknown[]>('core-test');
+  const heard: unknown[][] = [];
+  const hear = (...args: unknown[]) => heard.push(args);
+  beforeEach(() => {
+    heard.length = 0;
+    Observer.ins().offAllCaller(heard);
+  });
+
+  test('data are spread behind the bound arguments', () => {
+    Observer.ins().register(X, heard, hear, ['bound']);
+    Observer.ins().notify(X, ['a', 'b']);
+    Observer.ins().notify(X, [['a', 'b']]);
+    Observer.ins().notify(X, []);
+    Observer.ins().notify(X);
+    expect(heard).toEqual([['bound', 'a', 'b'], ['bound', ['a', 'b']], ['bound'], ['bound']]);
+  });
+
+  test('a handler counts once, and those taken off or added while it runs keep their turn', () => {
+    const second = () => heard.push(['second']);
+    Observer.ins().register(X, heard, () => {
+      Observer.ins().off(X, heard, second);
+      Observer.ins().register(X, heard, hear);
+    });
+    Observer.ins().register(X, heard, second);
+    Observer.ins().register(X, heard, second);
+    Observer.ins().notify(X, [1]);
+    expect(heard).toEqual([]);
+    Observer.ins().notify(X, [2]);
+    expect(heard).toEqual([]);
+    Observer.ins().offAllCaller(heard);
+    Observer.ins().register(X, heard, hear);
+    Observer.ins().register(X, heard, hear);
+    Observer.ins().notify(X, [3]);
+    expect(heard).toEqual([[3]]);
+  });
+});
+
+test('timers are known by owner and handler', async () => {
+  const owner = {};
+  const calls: unknown[] = [];
+  const call = (value: unknown) => calls.push(value);
+  TimerManager.once(1000, owner, call, ['late']);
+  Clock.step(500);
+  TimerManager.once(1000, owner, call, ['later']);
+  Clock.step(600);
+  expect(calls).toEqual([]);
+  Clock.step(500);
+  expect(calls).toEqual(['later']);
+  TimerManager.once(200, owner, call, [1], false);
+  TimerManager.once(200, owner, call, [2], false);
+  Clock.step(250);
+  expect(calls).toEqual(['later', 1, 2]);
+  calls.length = 0;
+  TimerManager.loop(100, owner, call, ['tick']);
+  Clock.step(1000);
+  expect(calls.length).toBeGreaterThanOrEqual(9);
+  TimerManager.clear(owner, call);
+  calls.length = 0;
+  TimerManager.callLater(owner, call, ['soon']);
+  TimerManager.callLater(owner, call, ['again']);
+  expect(calls).toEqual([]);
+  await Promise.resolve();
+  expect(calls).toEqual(['soon']);
+  TimerManager.loop(10, owner, call);
+  TimerManager.clearAll(owner);
+  Clock.step(100);
+  expect(calls).toHaveLength(1);
+});
+
+test('a double return to the pool is harmless', () => {
+  class Thing {}
+  const thing = new Thing();
+  ObjectPool.recycle(thing);
+  ObjectPool.recycle(thing);
+  expect(ObjectPool.createByClass(Thing)).toBe(thing);
+  expect(ObjectPool.createByClass(Thing)).not.toBe(thing);
+});
+
+test('tables are keyed by their first cell and walked whole numbers first', () => {
+  ConfigData.reset();
+  const Index = { id: 0, name: 0 };
+  ConfigData.setConfig({
+    Lang: { Index, Data: { a: [10, 'x'], b: [9, 'y'], c: ['__proto__', 'z'], d: [10, 'last'], e: [11] } },
+    Broken: { Data: {} },
+    Nothing: null,
+  });
+  const table = ConfigData.ins.Lang as unknown as Record<string, { name?: string }>;
+  expect(Object.keys(table)).toEqual(['9', '10', '11', '__proto__']);
+  expect([table[10].name, table[11].name, Object.keys((ConfigData.ins as never).Broken)]).toEqual([
+    'last',
+    undefined,
+    [],
+  ]);
+  expect(() => ConfigData.setConfig({})).toThrow('配置文件应该只设置一次');
+  ConfigData.reset();
+  expect(ConfigData.ins.Lang.x).toBeUndefined();
+});
+
+test('addresses carry their version, once', () => {
+  LoaderRes.resConfig = { _: 7, 'res/a.png': 9 };
+  expect(['res/a.png', 'res/b.png', 'res/c.png?v=1'].map((path) => LoaderRes.getResVar(path))).toEqual([
+    'res/a.png?v=9',
+    'res/b.png?v=7',
+    'res/c.png?v=1',
+  ]);
+  const ends: unknown[] = [];
+  LoaderRes.load(
+    [],
+    (ok) => ends.push(ok),
+    (part) => ends.push(part),
+  );
+  expect(ends).toEqual([1, true]);
+});
+
+test('texts fill their placeholders, each kind by its own rule', () => {
+  ZelLang.initConfig({ a: '{0} and {1}', b: '{12}' });
+  expect(ZelLang.getLang('a', 'x', 'y')).toBe('x and y');
+  expect(ZelLang.getLang('a')).toBe('{0} and {1}');
+  expect(ZelLang.getLang('a', 'x')).toBe('x and {1}');
+  expect(ZelLang.getLang('b', 'p', 'q', 'r')).toBe('r');
+  expect([ZelLang.getLang('toString'), ZelLang.toColor('x', 0xff)]).toEqual([
+    '',
+    "<font color='#0000ff'>x</font>",
+  ]);
+  expect(GameGlobal.ins.replaceStr('{0} {10}', ...'abcdefghijk')).toBe('a k');
+});
+
+test('numbers and times are written as players read them', () => {
+  ZelLang.initConfig({ timeday: '天', timehour: '时', timeminute: '分', timesecond: '秒' });
+  const cases: [unknown, unknown][] = [
+    [Utils.getNumUnit(234_567_890), '2亿3456万'],
+    [Utils.getNumUnit(100_005_000), '1亿5000'],
+    [Utils.getNumUnit(0), '0'],
+    [Utils.getNumUnitEx2(123_456_789), '1.2亿'],
+    [Utils.getNumUnitEx2(1_234_567), '123.5万'],
+    [Utils.getNumUnitEx2(99_999_999), '10000万'],
+    [Utils.getNumUnitEx2(10_500), '1.05万'],
+    [Utils.getTimeFormat_1(90_061), '25:01:01'],
+    [Utils.getTimeFormat_1(-5), '00:00:00'],
+    [Utils.getLessTimeCNString(86_400), '1天0小时0分钟0秒'],
+    [Utils.getLessTimeCNString(-3), '0秒'],
+    [Utils.getTimeLast(30), '1分钟'],
+    [Utils.getItemCostArray([1001, 0]), [1001, 1]],
+    [
+      Utils.getItemCostArray([
+        [1001, 5],
+        [1002, 1],
+      ]),
+      [1001, 5, 1002, 1],
+    ],
+    [Utils.uintToBooleanArray(0x80000000, 40).lastIndexOf(true), 31],
+    [GOperation.getClockTime(90_061), '25:01:01'],
+    [GOperation.getTimeName(3600, true), '1小时'],
+    [GOperation.getFormatTime(200_000), '02天07时33分20秒'],
+    [GOperation.getFormatTime(2.5), '02秒'],
+    [GOperation.getFormatTime2(90_061), '1天01:01:01'],
+    [GOperation.getFormatTime5(61), '01:01'],
+    [GOperation.getDaoTime2ms(59_990), '59:99'],
+    [StringUtils.valToFixed(0.29), 0.28],
+    [StringUtils.SplitToIntArray('1,,3'), [1, 0, 3]],
+    [StringUtils.limitToChinese('一二三四五六七'), '一二三四五六'],
+    [StringUtils.limitToChinese('a123'), 'a12'],
+  ];
+  for (const [got, expected] of cases) expect(got).toEqual(expected);
+  vi.useFakeTimers({ now: new Date(2026, 2, 5, 12) });
+  GConst.MY_LOGIN_INFO.serverTime = Utils.getTimer();
+  expect(Utils.isTheSameDay(Utils.getTimestatByString('20260305000000'))).toBe(true);
+  expect(Utils.isTheSameDay(Utils.getTimestatByString('20250305120000'))).toBe(false);
+});
+
+describe('windows', () => {
+  const log: string[] = [];
+  const binder = {
+    _packName: 'Views',
+    createInstance: () => Packages.create('ui://Views/View') as Component | null,
+  };
+  class View extends BaseView {
+    constructor() {
+      super(binder);
+      this.name = 'view';
+    }
+    override InitUI(): void {
+      log.push('init');
+    }
+    override onShown(): void {
+      log.push('shown');
+      this.scope.on(eventName('ping'), () => log.push('ping'));
+    }
+    override onUpdate(): void {
+      log.push(`update ${this.data}`);
+    }
+    override onHide(): void {
+      log.push('hide');
+    }
+  }
+  registries.windows.register(1, View);
+  const windows = WindowManager.ins();
+  windows.isToggle = false;
+
+  beforeEach(() => {
+    addPackage('Views', { View: '<component size="100 100"/>' });
+    Stage.root.addChild(Root);
+    windows.closeAll(true);
+    log.length = 0;
+  });
+
+  test('a window is built once, updated at every opening and deaf while hidden', () => {
+    const ping = () => Observer.ins().notify(eventName('ping'));
+    Observer.ins().register(EventConsts.VIEW_CLOSE, log, (name) => log.push(`closed ${name}`));
+    windows.openWindow(1, 'a');
+    windows.openWindow(1, 'b');
+    ping();
+    windows.closeWindow(1, 7);
+    ping();
+    expect(windows.getView(1)?.data).toEqual([7]);
+    windows.openWindowEx(1, 'c');
+    ping();
+    expect(log).toEqual([
+      'init',
+      'shown',
+      'update a',
+      'update a',
+      'update b',
+      'ping',
+      'hide',
+      'closed view',
+      'shown',
+      'update c',
+      'ping',
+    ]);
+    Observer.ins().offAllCaller(log);
+  });
+
+  test('Escape closes the top window unless it is modal, and a hidden one is disposed in time', () => {
+    const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
+    windows.openWindow(1);
+    const first = windows.getView(1)!;
+    first.modal = true;
+    press();
+    expect(windows.isShow(1)).toBe(true);
+    first.modal = false;
+    press();
+    expect(windows.isShow(1)).toBe(false);
+    Clock.frame += FRAME_DIS_COUNT - 2000;
+    Clock.step(30_000);
+    expect(windows.getView(1)).toBe(first);
+    Clock.frame += 2000;
+    Clock.step(30_000);
+    expect(windows.getView(1)).not.toBe(first);
+  });
+});

@@ -1,0 +1,48 @@
+import type { BaseView } from './BaseView';
+import { Logger } from './Logger';
+
+type ViewClass = new () => BaseView;
+
+/** The windows by their number; a feature that isn't there has none. */
+class WindowRegistry {
+  private readonly classes = new Map<number, ViewClass>();
+
+  register(id: number, view: ViewClass): void {
+    if (this.classes.has(id)) Logger.error(`警告: 重复注册窗口id：${id}classDef：${view.name}！`);
+    else this.classes.set(id, view);
+  }
+
+  get(id: number): ViewClass | undefined {
+    return this.classes.get(id);
+  }
+}
+
+/** Steps of several features that run in one fixed order. One that fails doesn't stop the others. */
+export class OrderedSteps {
+  private readonly steps: { order: number; name: string; run: () => void }[] = [];
+
+  add(order: number, name: string, run: () => void): void {
+    this.steps.push({ order, name, run });
+  }
+
+  run(): void {
+    for (const step of [...this.steps].sort((a, b) => a.order - b.order)) {
+      try {
+        step.run();
+      } catch (error) {
+        Logger.error(`${step.name} failed`, error);
+      }
+    }
+  }
+}
+
+/** Where features say what the frame needs to know of them. Each fills these from its `contribute.ts`. */
+export const registries = {
+  windows: new WindowRegistry(),
+  /** Services and managers that must hear the first packet, in the order of their creation. */
+  services: new OrderedSteps(),
+  /** First requests and preparations once the role has entered the game. */
+  startGame: new OrderedSteps(),
+  /** What happens when the game scene opens. */
+  enterGameScene: new OrderedSteps(),
+};

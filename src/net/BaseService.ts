@@ -1,0 +1,53 @@
+import { BaseClass } from '../core/BaseClass';
+import { type EventName, eventName, Observer } from '../core/Observer';
+import { type CommandHandler, CSSocket } from './CSSocket';
+import { GameByteArray } from './GameByteArray';
+
+/** Command, result code and what else its text may need. */
+export type CommandError = [command: number, code: number, ...more: unknown[]];
+
+const idle: GameByteArray[] = [];
+
+/**
+ * Base of the services: each speaks the commands of one feature. A service registers its handlers in its
+ * constructor, writes requests into pooled buffers and tells the client what came by events.
+ */
+export class BaseService extends BaseClass {
+  static readonly CMD_SERVICE_ERROR = eventName<[error: CommandError]>('cmd_service_error');
+
+  protected regNetMsg(command: number, handler: CommandHandler, owner: object = this): void {
+    CSSocket.regist(command, handler, owner);
+  }
+
+  /** An empty buffer for a request; `sendToServer` takes it back. */
+  protected getBytes(): GameByteArray {
+    return (idle.pop() ?? new GameByteArray()).clear();
+  }
+
+  protected sendToServer(command: number, payload?: GameByteArray): void {
+    CSSocket.ins().sendData(command, payload);
+    if (payload) idle.push(payload);
+  }
+
+  /** Hears an event; the handler gets the event's name first. */
+  protected observe<Args extends unknown[]>(
+    name: EventName<Args>,
+    handler: (name: string, ...args: Args) => void,
+  ): void {
+    Observer.ins().register(name, this, handler as unknown as (...args: never[]) => void, [name]);
+  }
+
+  protected notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
+    Observer.ins().notify(name, args as never);
+  }
+
+  protected removeObserve(): void {
+    Observer.ins().offAllCaller(this);
+  }
+
+  /** Has the text of a refused command shown. */
+  protected showCmdError(command: number, code: number, ...more: unknown[]): void {
+    // A list of one: the error is one argument, not many.
+    Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[command, code, ...more]]);
+  }
+}

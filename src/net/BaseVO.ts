@@ -1,0 +1,17 @@
+/** Base of records that the server's objects fill by field name. Fields start with a value that isn't null. */
+export class BaseVO {
+  parse(source: Record<string, unknown>): void {
+    const fields = this as unknown as Record<string, unknown>;
+    for (const [key, value] of Object.entries(source)) {
+      const field = [key, key.toLowerCase()].find((name) => this.takes(name));
+      if (field) fields[field] = value;
+    }
+  }
+
+  /** Own values and properties can be filled, never the object's workings. */
+  private takes(name: string): boolean {
+    if (name === '__proto__') return false;
+    const value = (this as unknown as Record<string, unknown>)[name];
+    return value !== null && value !== undefined && typeof value !== 'function';
+  }
+}

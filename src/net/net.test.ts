@@ -1,0 +1,171 @@
+import { expect, test, vi } from 'vitest';
+import { Logger, LogLevel } from '../core/Logger';
+import { Observer } from '../core/Observer';
+import { setSocketMaker } from '../engine';
+import { BaseService } from './BaseService';
+import { BaseVO } from './BaseVO';
+import { FrameReader, FrameWriter } from './Codec';
+import { Commands } from './Commands';
+import { CSSocket, SOCKET_CLOSE, SOCKET_ERROR } from './CSSocket';
+import { GameByteArray } from './GameByteArray';
+
+/** Stands for the server's end. */
+class FakeSocket {
+  static last: FakeSocket;
+  sent: Uint8Array[] = [];
+  closed = false;
+  onopen = () => {};
+  onclose = () => {};
+  onerror = () => {};
+  onmessage: (event: { data: unknown }) => void = () => {};
+
+  constructor(readonly address: string) {
+    FakeSocket.last = this;
+  }
+
+  send(bytes: Uint8Array): void {
+    this.sent.push(bytes.slice());
+  }
+
+  close(): void {
+    this.closed = true;
+    queueMicrotask(() => this.onclose());
+  }
+}
+setSocketMaker((address) => new FakeSocket(address) as unknown as WebSocket);
+
+const frameOf = (command: number, text?: string) =>
+  new FrameWriter()
+    .write(command, text === undefined ? null : new GameByteArray().writeUTFString(text))!
+    .slice();
+
+function join(...parts: Uint8Array[]): Uint8Array {
+  return Uint8Array.from(parts.flatMap((part) => [...part]));
+}
+
+test('the buffer writes and reads every kind of field, and never past its end', () => {
+  const bytes = new GameByteArray();
+  bytes
+    .writeByte(-2)
+    .writeUint8(250)
+    .writeInt16(-300)
+    .writeUint16(65000)
+    .writeInt32(-7)
+    .writeUint32(4_000_000_000);
+  bytes.writeUTFString('名字x');
+  bytes.pos = 0;
+  expect([bytes.readByte(), bytes.readUint8(), bytes.readInt16(), bytes.readUint16()]).toEqual([
+    -2, 250, -300, 65000,
+  ]);
+  expect([bytes.readInt32(), bytes.readUint32(), bytes.readUTFString()]).toEqual([
+    -7,
+    4_000_000_000,
+    '名字x',
+  ]);
+  expect(bytes.bytesAvailable).toBe(0);
+  expect(() => bytes.readUint8()).toThrow(RangeError);
+});
+
+test('frames come out whole wherever the stream is cut', () => {
+  const stream = join(frameOf(1200, 'a'), frameOf(1201), frameOf(1300, '汉字'));
+  for (let first = 0; first <= stream.length; first++) {
+    for (const second of [first, Math.min(first + 5, stream.length)]) {
+      const reader = new FrameReader();
+      const got: [number, string][] = [];
+      const take = (command: number, payload: GameByteArray) =>
+        got.push([command, payload.bytesAvailable > 0 ? payload.readUTFString() : '']);
+      for (const part of [stream.slice(0, first), stream.slice(first, second), stream.slice(second)])
+        reader.push(part, take);
+      expect(got).toEqual([
+        [1200, 'a'],
+        [1201, ''],
+        [1300, '汉字'],
+      ]);
+    }
+  }
+});
+
+test('no nonsense leaves the socket’s handler, and the next good frame arrives', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  Logger.Level = LogLevel.Error;
+  const socket = CSSocket.ins();
+  let good = 0;
+  CSSocket.regist(4001, (_command, payload) => (good += payload.readUint8()), {});
+  CSSocket.regist(
+    4002,
+    () => {
+      throw new Error('broken handler');
+    },
+    {},
+  );
+  const probe = new FrameWriter().write(4001, new GameByteArray().writeUint8(1))!.slice();
+  let seed = 1;
+  const random = (below: number) => (seed = (seed * 48271) % 2147483647) % below;
+  for (let round = 0; round < 20_000; round++) {
+    if (!socket.connected) {
+      socket.connect('h', round);
+      FakeSocket.last.onopen();
+    }
+    const bytes = join(frameOf(4002, 'x'.repeat(random(20))), probe);
+    // Only the first frame's body is damaged, or its head: then the connection is given up.
+    bytes[random(bytes.length - probe.length)] ^= 1 << random(8);
+    FakeSocket.last.onmessage({ data: bytes.buffer });
+    socket.close();
+    socket.connect('h', 1);
+    FakeSocket.last.onopen();
+    const before = good;
+    FakeSocket.last.onmessage({ data: join(frameOf(4002), probe).buffer });
+    expect(good).toBe(before + 1);
+  }
+  socket.close();
+  Logger.Level = LogLevel.Debug;
+});
+
+test('sending frames the command; closed connections drop it and are heard of no more', async () => {
+  class Service extends BaseService {
+    ask(): void {
+      this.sendToServer(Commands.C1200, this.getBytes().writeUint8(1).writeUint16(2));
+    }
+  }
+  const heard: string[] = [];
+  Observer.ins().register(SOCKET_CLOSE, heard, () => heard.push('close'));
+  Observer.ins().register(SOCKET_ERROR, heard, () => heard.push('error'));
+  const socket = CSSocket.ins();
+  socket.connect('one', 1);
+  const first = FakeSocket.last;
+  Service.ins().ask();
+  first.onopen();
+  Service.ins().ask();
+  expect(first.sent.map((bytes) => bytes.length)).toEqual([10]);
+  new FrameReader().push(first.sent[0], (command, payload) => {
+    expect([command, payload.readUint8(), payload.readUint16(), payload.bytesAvailable]).toEqual([
+      1200, 1, 2, 0,
+    ]);
+  });
+  socket.connect('one', 1);
+  expect(FakeSocket.last).toBe(first);
+  socket.connect('two', 2);
+  expect([first.closed, socket.connected, FakeSocket.last.address]).toEqual([true, false, 'ws://two:2']);
+  await Promise.resolve();
+  expect(heard).toEqual([]);
+  FakeSocket.last.onclose();
+  expect(heard).toEqual(['close']);
+});
+
+test('records take the server’s fields in either spelling and nothing else', () => {
+  class Record_ extends BaseVO {
+    level = 0;
+    mapName = '';
+    later: unknown = null;
+  }
+  const record = new Record_();
+  record.parse(
+    JSON.parse('{"Level":3,"mapName":"x","later":1,"parse":1,"constructor":2,"__proto__":{"level":9}}'),
+  );
+  expect([record.level, record.mapName, record.later, typeof record.parse]).toEqual([
+    3,
+    'x',
+    null,
+    'function',
+  ]);
+});

@@ -1,0 +1,16 @@
+/**
+ * What the client and its server must agree on. An operator sets the values of the server that the client
+ * plays on; those here are the practice realm's.
+ */
+export const settings = {
+  /** 12 ASCII characters; the first 6 scramble the head of each frame. */
+  orgKey: 'r7kq2mzp0xvb',
+  /** 16 lower-case letters that sign the texts of command 2040. */
+  signSalt: 'qvhzkwmbtrxlcypn',
+  /** Password of every account, 32 digits. */
+  lgPsw: '31415926535897932384626433832795',
+  /** Offered when the server list can't be had: name and "host,port,server id". */
+  serverList: [] as [name: string, address: string][],
+  /** Game code of the login text. */
+  game: 'game',
+};
