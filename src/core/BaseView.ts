@@ -93,6 +93,12 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     Observer.ins().offAllCaller(this);
   }
 
+  /** Makes the window as large as the stage. */
+  fillStage(): void {
+    this.setSize(Stage.width, Stage.height);
+    this.setXY(0, 0);
+  }
+
   isRelease(): boolean {
     return TimerManager.frame > this.clearFrameNum;
   }

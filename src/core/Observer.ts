@@ -42,7 +42,8 @@ export class Observer extends BaseClass {
     this.registrations.set(name, [...this.without(name, owner, handler), { owner, handler, bound }]);
   }
 
-  notify<Args extends unknown[]>(name: EventName<Args>, data?: Data<NoInfer<Args>>): void {
+  notify<Args extends unknown[]>(name: EventName<Args>, data?: Data<NoInfer<Args>>): void;
+  notify(name: string, data?: unknown): void {
     const list = this.registrations.get(name);
     if (!list) return;
     const args = Array.isArray(data) ? data : data === undefined ? [] : [data];

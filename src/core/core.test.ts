@@ -32,7 +32,9 @@ test('each singleton class has its own object', () => {
 });
 
 describe('the event bus', () => {
-  const X = eventName<unknown[]>('core-test');
+  const X = 'core-test';
+  const bus = Observer.ins() as { notify(name: string, data?: unknown): void };
+  const send = (data?: unknown[]) => bus.notify(X, data);
   const heard: unknown[][] = [];
   const hear = (...args: unknown[]) => heard.push(args);
   beforeEach(() => {
@@ -42,10 +44,10 @@ describe('the event bus', () => {
 
   test('data are spread behind the bound arguments', () => {
     Observer.ins().register(X, heard, hear, ['bound']);
-    Observer.ins().notify(X, ['a', 'b']);
-    Observer.ins().notify(X, [['a', 'b']]);
-    Observer.ins().notify(X, []);
-    Observer.ins().notify(X);
+    send(['a', 'b']);
+    send([['a', 'b']]);
+    send([]);
+    send();
     expect(heard).toEqual([['bound', 'a', 'b'], ['bound', ['a', 'b']], ['bound'], ['bound']]);
   });
 
@@ -57,14 +59,14 @@ describe('the event bus', () => {
     });
     Observer.ins().register(X, heard, second);
     Observer.ins().register(X, heard, second);
-    Observer.ins().notify(X, [1]);
+    send([1]);
     expect(heard).toEqual([]);
-    Observer.ins().notify(X, [2]);
+    send([2]);
     expect(heard).toEqual([]);
     Observer.ins().offAllCaller(heard);
     Observer.ins().register(X, heard, hear);
     Observer.ins().register(X, heard, hear);
-    Observer.ins().notify(X, [3]);
+    send([3]);
     expect(heard).toEqual([[3]]);
   });
 });
@@ -120,11 +122,11 @@ test('tables are keyed by their first cell and walked whole numbers first', () =
   });
   const table = ConfigData.ins.Lang as unknown as Record<string, { name?: string }>;
   expect(Object.keys(table)).toEqual(['9', '10', '11', '__proto__']);
-  expect([table[10].name, table[11].name, Object.keys((ConfigData.ins as never).Broken)]).toEqual([
-    'last',
-    undefined,
-    [],
-  ]);
+  expect([
+    table[10].name,
+    table[11].name,
+    Object.keys((ConfigData.ins as unknown as { Broken: object }).Broken),
+  ]).toEqual(['last', undefined, []]);
   expect(() => ConfigData.setConfig({})).toThrow('配置文件应该只设置一次');
   ConfigData.reset();
   expect(ConfigData.ins.Lang.x).toBeUndefined();

@@ -41,6 +41,8 @@ export const registries = {
   windows: new WindowRegistry(),
   /** Services and managers that must hear the first packet, in the order of their creation. */
   services: new OrderedSteps(),
+  /** The common packages are there: classes are bound to their components now. */
+  interfaceReady: new OrderedSteps(),
   /** First requests and preparations once the role has entered the game. */
   startGame: new OrderedSteps(),
   /** What happens when the game scene opens. */

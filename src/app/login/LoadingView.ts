@@ -1,0 +1,113 @@
+import { BaseView } from '../../core/BaseView';
+import { ConfigData } from '../../core/ConfigData';
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { LoaderRes } from '../../core/LoaderRes';
+import { Logger } from '../../core/Logger';
+import { registries } from '../../core/registries';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/ZelLang';
+import { Loader } from '../../engine';
+import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { Packages } from '../../toolkit';
+import { shell } from '../shell';
+import { ENTER_REFUSED, RoleEnterService } from './RoleEnterService';
+import { readTables } from './readTables';
+
+const CFG_DATA_PATH = 'res/config/GlobalConfig.cfg';
+const LANG_DATA_PATH = 'res/config/lang.json';
+const GUI_DATA_PATH = ['Common', 'Main', 'Welcome', 'Common1'];
+
+/** Pages of the window; each of the first three has its failure three pages on. */
+enum Step {
+  Tables = 0,
+  Interface = 1,
+  Entering = 2,
+  Failures = 3,
+}
+
+const BAR_MS = 50;
+const BAR_STEP = 7;
+
+/** Loads what the game needs first, and asks to enter. */
+export class LoadingView extends BaseView<UI_LoadingView> {
+  constructor() {
+    super(UI_LoadingView);
+    this.isEsc = false;
+    this.isClearPackRes = true;
+    LoadingBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_tips, m_bar, m_refreshTxt } = this.view;
+    m_tips.selectedIndex = Math.ceil(Math.random() * (m_tips.pageCount - 1));
+    m_bar.value = 0;
+    m_refreshTxt.listen('link', this, () => GameGlobal.ins.refresh());
+    this.fillStage();
+  }
+
+  override onShown(): void {
+    this.scope.on(SOCKET_CLOSE, () => this.fail(Step.Entering));
+    this.scope.on(LoginEvent.EVT_ERR_SERVER_MESS, () => this.fail(Step.Entering));
+    this.scope.on(ENTER_REFUSED, () => this.fail(Step.Entering));
+    Loader.onError(this, () => this.fail(this.view.m_type.selectedIndex));
+    this.scope.own(() => Loader.offError(this));
+    this.scope.loop(BAR_MS, this.moveBar);
+    void this.load();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  private async load(): Promise<void> {
+    const [archive, texts] = await Promise.all([
+      LoaderRes.loadAsync<ArrayBuffer>([{ url: CFG_DATA_PATH, type: 'bytes' }]),
+      LoaderRes.loadAsync<Record<string, string>>([{ url: LANG_DATA_PATH, type: 'json' }]),
+    ]);
+    if (texts) ZelLang.initConfig(texts);
+    if (!archive || !this.isShowing) return;
+    try {
+      if (!ConfigData.isReady) ConfigData.setConfig(readTables(archive));
+    } catch (error) {
+      Logger.error('the tables can’t be read', error);
+      this.fail(Step.Tables);
+      return;
+    }
+    // The tables are kept; their archive isn't needed any more.
+    LoaderRes.unLoadAll(CFG_DATA_PATH);
+    Logger.info('配置解析完成，准备加载通用UI');
+    this.reach(Step.Interface);
+    Packages.load(GUI_DATA_PATH, (ok) => {
+      if (ok && this.isShowing) this.enter();
+    });
+  }
+
+  private enter(): void {
+    this.reach(Step.Entering);
+    registries.interfaceReady.run();
+    GConst.configLoadingOk = true;
+    RoleEnterService.ins().reqM1303(GConst.MYID);
+  }
+
+  private reach(step: Step): void {
+    if (this.view.m_type.selectedIndex < Step.Failures) this.view.m_type.selectedIndex = step;
+    this.view.m_bar.value = 100;
+  }
+
+  private moveBar(): void {
+    const { m_bar } = this.view;
+    m_bar.value = (m_bar.value > m_bar.max ? 0 : m_bar.value) + BAR_STEP;
+  }
+
+  /** Shows what failed, once; the link to start anew is the only way on. */
+  private fail(step: Step): void {
+    const { m_type } = this.view;
+    if (m_type.selectedIndex >= Step.Failures) return;
+    m_type.selectedIndex = step + Step.Failures;
+    if (step === Step.Entering) shell.unNetWork();
+    TimerManager.pause();
+  }
+}

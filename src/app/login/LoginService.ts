@@ -1,0 +1,141 @@
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { LoginGameEvent } from '../../core/events/LoginGameEvent';
+import { Logger } from '../../core/Logger';
+import { eventName } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { Utils } from '../../core/Utils';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import { CSSocket, SOCKET_OPEN } from '../../net/CSSocket';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { LoginModel, ServerState } from './LoginModel';
+import { RoleEnterService } from './RoleEnterService';
+
+/** Stands before the login text in the request that carries one. */
+const TEXT_FOLLOWS = 2432553;
+
+/** A step of the login was refused; the login window says so. */
+export const LOGIN_REFUSED = eventName<[command: number, code: number]>('login_refused');
+
+/** From the login server to the game server, and the heartbeat from then on. */
+export class LoginService extends BaseService {
+  readonly heartTm = 19_000;
+  headNum = 0;
+  isOpenTimer = false;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1200, this.onM1200Back);
+    this.regNetMsg(Commands.C1201, this.onM1201Back);
+    this.regNetMsg(Commands.C1300, this.onM1300Back);
+    this.regNetMsg(Commands.C1306, this.onHeart1310Back);
+    this.regNetMsg(Commands.C1211, this.onM1211Back);
+    this.observe(SOCKET_OPEN, this.onSocketOpen);
+    this.observe(LoginGameEvent.INPUT_GAME_OK, this.startHeartbeat);
+  }
+
+  private get model(): LoginModel {
+    return LoginModel.ins();
+  }
+
+  private onSocketOpen(): void {
+    Logger.info(`websocket 连接成功: ${this.model.serverState}`);
+    if (this.model.serverState === ServerState.Login) this.sendC1200();
+    else if (this.model.serverState === ServerState.Game) this.onSendM1300();
+  }
+
+  private sendC1200(): void {
+    const { paramInfo, serverInfo } = this.model;
+    serverInfo.lgTime = Utils.getTimer();
+    const bytes = this.getBytes().writeUTFString(paramInfo.account).writeUTFString(paramInfo.lgPsw);
+    bytes.writeUTFString(serverInfo.lgSrc1).writeUTFString(serverInfo.lgSrc2).writeUint32(serverInfo.lgFlag);
+    bytes.writeUint32(serverInfo.lgTime).writeUTFString('').writeUTFString(paramInfo.platform);
+    bytes.writeUTFString('').writeUint32(0).writeUTFString('');
+    this.sendToServer(Commands.C1200, bytes);
+    serverInfo.loginName = paramInfo.account;
+  }
+
+  private onM1200Back(command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    if (code === 0) this.sendC1201();
+    else this.refuse(command, code);
+  }
+
+  private sendC1201(): void {
+    this.sendToServer(Commands.C1201, this.getBytes().writeUTFString(this.model.paramInfo.svrId));
+  }
+
+  private onM1201Back(command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    if (code !== 0) {
+      this.refuse(command, code, '区服sid有误');
+      return;
+    }
+    const [host, port] = payload.readUTFString().split(':');
+    const { serverInfo } = this.model;
+    serverInfo.ip = host;
+    serverInfo.port = Number.parseInt(port, 10);
+    serverInfo.loginTime = payload.readUint32();
+    this.model.serverState = ServerState.Game;
+    CSSocket.ins().close();
+    CSSocket.ins().connect(serverInfo.ip, serverInfo.port);
+  }
+
+  private onSendM1300(): void {
+    const { serverInfo, loginInfo } = this.model;
+    const bytes = this.getBytes().writeUTFString(serverInfo.loginName).writeInt32(serverInfo.loginTime);
+    if (loginInfo) bytes.writeInt32(TEXT_FOLLOWS).writeUTFString(loginInfo);
+    else bytes.writeInt32(0);
+    // The text itself holds the signature and stays out of the log.
+    Logger.info('LoginService.onSendM1300', serverInfo.loginName, serverInfo.loginTime);
+    this.sendToServer(Commands.C1300, bytes);
+  }
+
+  private onM1300Back(command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    if (code !== 0) {
+      this.notify(LoginEvent.EVT_ERR_SERVER_MESS, code);
+      this.refuse(command, code);
+      return;
+    }
+    if (payload.bytesAvailable > 0) {
+      const { serverInfo } = this.model;
+      serverInfo.openTime = payload.readUint32();
+      serverInfo.unionTime = payload.readUint32();
+      serverInfo.serverTime = payload.readUint32();
+    }
+    RoleEnterService.ins().reqGetRoleList();
+  }
+
+  private refuse(command: number, code: number, more = ''): void {
+    Logger.info(`协议ID：${command} 错误返回err:${code}${more}`);
+    // Without the connection the next click starts anew.
+    this.model.serverState = ServerState.None;
+    CSSocket.ins().close();
+    this.notify(LOGIN_REFUSED, command, code);
+  }
+
+  private startHeartbeat(): void {
+    this.pingpong();
+    if (this.isOpenTimer) return;
+    this.isOpenTimer = true;
+    TimerManager.loop(this.heartTm, this, this.pingpong);
+  }
+
+  private pingpong(): void {
+    this.headNum++;
+    this.sendToServer(
+      Commands.C1306,
+      this.getBytes().writeUint32(Utils.getTimer()).writeUint32(this.headNum),
+    );
+  }
+
+  private onHeart1310Back(_command: number, payload: GameByteArray): void {
+    payload.readUint32();
+    this.model.serverInfo.serverTime = payload.readUint32();
+  }
+
+  private onM1211Back(): void {
+    this.notify(LoginEvent.EVT_UPDATE_UNLINE);
+  }
+}

@@ -1,0 +1,203 @@
+import { BaseView } from '../../core/BaseView';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { Host, Storage } from '../../engine';
+import {
+  LoginBinder,
+  UI_LoginView,
+  UI_NoticeView,
+  UI_SeleServerView,
+  type UI_ServerItem,
+} from '../../gen/Login';
+import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
+import { RoleModel } from '../../role/RoleModel';
+import { type ItemClick, Packages, type UiObject } from '../../toolkit';
+import { shell } from '../shell';
+import { LoginModel, ServerState } from './LoginModel';
+import { LOGIN_REFUSED } from './LoginService';
+
+const DEFAULT_PLATFORM = 'kelvoh5';
+const ADULT_AGE = 18;
+
+enum Page {
+  Form = 0,
+  Servers = 1,
+  Notice = 2,
+}
+
+/** The list of servers to choose from, as it was when it was first shown. */
+class SeleServerPanel extends UI_SeleServerView {
+  onHide: () => void = () => {};
+  onSelect: (name: string) => void = () => {};
+  private filled = false;
+
+  show(): void {
+    if (this.filled) return;
+    this.filled = true;
+    this.m_serverList.numItems = LoginModel.ins().serverList.length;
+  }
+
+  protected override onConstruct(): void {
+    this.m_serverList.itemRenderer = (i, item) => this.renderServer(i, item as UI_ServerItem);
+    this.m_serverList.listen('clickItem', this, ({ item }: ItemClick) => {
+      this.onSelect(item.text);
+      this.onHide();
+    });
+    this.m_closeButton.onClick(this, () => this.onHide());
+  }
+
+  private renderServer(i: number, item: UI_ServerItem): void {
+    item.title = LoginModel.ins().serverList[i][0];
+    item.m_state.selectedIndex = 1;
+    item.m_srvType.selectedIndex = 1;
+  }
+}
+
+class NoticePanel extends UI_NoticeView {
+  onHide: () => void = () => {};
+
+  protected override onConstruct(): void {
+    this.m_btnOk.onClick(this, () => this.onHide());
+  }
+}
+
+/** The first window: account and server, and the button that leads on. */
+export class LoginView extends BaseView<UI_LoginView> {
+  private platform = DEFAULT_PLATFORM;
+  private fcm: string | undefined;
+  private isLocked = false;
+  private sdkOk = false;
+
+  constructor() {
+    super(UI_LoginView);
+    this.isEsc = false;
+    this.isClearPackRes = true;
+    LoginBinder.bindAll();
+    Packages.bind(UI_SeleServerView.URL, SeleServerPanel);
+    Packages.bind(UI_NoticeView.URL, NoticePanel);
+  }
+
+  private get servers(): SeleServerPanel {
+    return this.view.m_serverList as SeleServerPanel;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    const back = () => {
+      view.m_c1.selectedIndex = Page.Form;
+    };
+    view.m_btnLogin.onClick(this, this.onClickLogin);
+    view.m_seleServer.onClick(this, () => {
+      view.m_c1.selectedIndex = Page.Servers;
+    });
+    view.m_btnNotice.onClick(this, () => {
+      view.m_c1.selectedIndex = Page.Notice;
+    });
+    view.m_c1.listen('change', this, () => {
+      if (view.m_c1.selectedIndex === Page.Servers) this.servers.show();
+    });
+    this.servers.onHide = (view.m_notice as NoticePanel).onHide = back;
+    this.servers.onSelect = (name) => this.onSelectHandler(name);
+    view.m_debug.visible = GConst.isDebug;
+    view.m_account.child('title').listen('submit', this, this.onClickLogin);
+    this.onResize();
+  }
+
+  override onShown(): void {
+    this.scope.on(LOGIN_REFUSED, (command, code) =>
+      this.showFailure(`登录被拒绝（${command}-${code}），请检查后重试`),
+    );
+    this.scope.on(SOCKET_ERROR, () => this.showFailure('无法连接服务器，请稍后重试'));
+    this.scope.on(SOCKET_CLOSE, () => this.showFailure('与服务器的连接已断开，请重试'));
+    if (shell.isNative) {
+      this.isLocked = true;
+      this.scope.on(GameEvent.SDK_LOGIN_SUCC, (ok) => this.onSdkLoginSucc(ok));
+      shell.login();
+    }
+    this.initServer();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  /** Offers the last login again, or the first server of the list. */
+  private initServer(): void {
+    const stored = (key: string) => Storage.get(key) ?? '';
+    this.view.m_account.text = stored('account');
+    if (stored('ip')) {
+      this.fcm = stored('fcm') || undefined;
+      this.selectServer(stored('ip'), stored('port'), stored('sid'));
+      return;
+    }
+    const first = LoginModel.ins().getDefaultSever();
+    if (first) this.selectAddress(first[1]);
+  }
+
+  private onSelectHandler(name: string): void {
+    const entry = LoginModel.ins().getServerDataByName(name);
+    if (entry) this.selectAddress(entry[1], name);
+  }
+
+  private selectAddress(address: string, name?: string): void {
+    const [host = '', port = '', sid = ''] = address.split(',');
+    this.selectServer(host, port, sid, name);
+  }
+
+  private selectServer(host: string, port: string, sid: string, name?: string): void {
+    const { view } = this;
+    const shown = (name ?? LoginModel.ins().getServerName(host, port, sid) ?? '').trim();
+    view.m_seleServer.title = shown;
+    LoginModel.ins().currSeverName = shown;
+    view.m_ipText.text = host;
+    view.m_portText.text = port;
+    view.m_sidText.text = sid;
+  }
+
+  private onSdkLoginSucc(ok: boolean): void {
+    const { view } = this;
+    this.isLocked = false;
+    this.sdkOk = ok;
+    if (!ok) (view.m_account.child('title') as UiObject & { prompt: string }).prompt = '请登录';
+    const user = RoleModel.ins().userGotInfo;
+    this.platform = user.platform || this.platform;
+    this.fcm = user.age >= ADULT_AGE ? '1' : '0';
+    view.m_account.text = user.userName;
+    view.m_c2.selectedIndex = 1;
+    Logger.info(`onSdkLoginSucc ${user.userName}是否成功：${ok}`);
+  }
+
+  private onClickLogin(): void {
+    const { view } = this;
+    if (this.isLocked || LoginModel.ins().serverState !== ServerState.None) return;
+    const account = view.m_account.text.trim();
+    if (shell.isNative && (!account || !this.sdkOk)) {
+      shell.login();
+      return;
+    }
+    if (!account) {
+      this.showFailure('请先输入账号');
+      return;
+    }
+    const params = {
+      server_ip: view.m_ipText.text.trim(),
+      sport: Number.parseInt(view.m_portText.text.trim(), 10),
+      account,
+      svrId: view.m_sidText.text.trim(),
+      fm: this.fcm,
+      platform: this.platform,
+      zoneName: view.m_seleServer.title,
+    };
+    Logger.info(Host.globals.isOnline ? '外网登录参数====>: ' : '登录参数====>:', JSON.stringify(params));
+    this.showFailure('');
+    LoginModel.ins().setParamInfo({ ...params, lgPsw: LoginModel.lgPsw });
+    LoginModel.ins().loginHandler();
+  }
+
+  /** Says what went wrong; the player may try again. */
+  private showFailure(text: string): void {
+    this.view.m_failure.text = text;
+    if (text) LoginModel.ins().serverState = ServerState.None;
+  }
+}

@@ -1,0 +1,176 @@
+import { BaseView } from '../../core/BaseView';
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { LoginGameEvent } from '../../core/events/LoginGameEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { RandomUtils } from '../../core/random';
+import { TimerManager } from '../../core/TimerManager';
+import { NewRoleBinder, UI_NewRoleView } from '../../gen/NewRole';
+import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
+import { PoolAnimation } from '../../scene/PoolAnimation';
+import { MovieUIType, type UIMovie } from '../../scene/UIMovie';
+import { RoleEnterService } from './RoleEnterService';
+
+const COOLDOWN = 30;
+/** The error stays until the countdown reaches this second. */
+const ERROR_UNTIL = 12;
+const FIGURES = 10_000;
+const EFFECTS = 11_000;
+
+const errAry: Record<number, string> = {
+  1: '名字字数过长',
+  2: '角色名已重复',
+  3: '最多创建6个角色',
+  4: '创建失败',
+  5: '名字带有敏感字符，创建失败',
+  6: '职业参数错误',
+  7: '性别参数错误',
+};
+
+const ELSEWHERE =
+  "<br><font color='#f3b650'>您的账号在别处登陆</font><br><br>" +
+  "<font color='#ddccaa'>如果不是您自己在别处登陆</font><br>" +
+  "<font color='#ddccaa'>请及时修改登陆密码，以免账号被盗</font>";
+
+/** Choice of job, sex and name. Without a choice the role is created by itself after 30 seconds. */
+export class NewRoleView extends BaseView<UI_NewRoleView> {
+  times = COOLDOWN;
+  isStopTimer = false;
+  currJob = RandomUtils.randint(1, 3);
+  currSex = 1;
+  currName = '';
+
+  private roleMode: UIMovie | null = null;
+  private roleEff: UIMovie | null = null;
+
+  constructor() {
+    super(UI_NewRoleView);
+    this.isEsc = false;
+    this.isClearPackRes = true;
+    NewRoleBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_newBtn.onClick(this, this.create);
+    view.m_changeBtn.onClick(this, () => {
+      this.resetCountdown();
+      this.askName();
+    });
+    view.m_c1.listen('change', this, this.onSexChange);
+    view.m_c2.listen('change', this, this.showJob);
+    view.m_nameTxt.listen('focus', this, () => {
+      this.isStopTimer = true;
+      view.m_timeTxt.text = '';
+    });
+    view.m_nameTxt.listen('blur', this, () => {
+      this.times = COOLDOWN;
+      this.isStopTimer = false;
+    });
+    view.m_alert.m_sureBtn.onClick(this, () => GameGlobal.ins.refresh());
+  }
+
+  override onShown(): void {
+    const { view, scope } = this;
+    view.m_tips.visible = false;
+    this.isStopTimer = false;
+    this.fillStage();
+    view.m_c1.setSilently(this.currSex - 1);
+    view.m_c2.setSilently(this.currJob - 1);
+    scope.on(LoginGameEvent.GET_ROLE_NAME, (name) => {
+      view.m_nameTxt.text = name;
+    });
+    scope.on(LoginGameEvent.CREATE_ROLE_RESULT, (code) => this.resetCountdown(code));
+    scope.on(SOCKET_CLOSE, () => this.showAlert('<br><br>服务器连接断开'));
+    scope.on(SOCKET_ERROR, () => this.showAlert('<br><br>连接出现问题'));
+    scope.on(LoginEvent.EVT_UPDATE_UNLINE, () => this.showAlert(ELSEWHERE));
+    this.askName();
+    this.showJob();
+  }
+
+  override onHide(): void {
+    TimerManager.clear(this, this.tick);
+    this.roleMode?.recycle();
+    this.roleEff?.recycle();
+    this.roleMode = this.roleEff = null;
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  private askName(): void {
+    RoleEnterService.ins().reqRoleName(this.view.m_c1.selectedIndex + 1);
+  }
+
+  private onSexChange(): void {
+    this.resetCountdown();
+  }
+
+  private showJob(): void {
+    const { view } = this;
+    this.currJob = view.m_c2.selectedIndex + 1;
+    if (!this.roleEff) {
+      this.roleEff = view.m_ani.addChild(PoolAnimation.createUIMovie());
+      this.roleEff.scale.set(1.2);
+    }
+    this.roleMode ??= view.m_ani.addChild(PoolAnimation.createUIMovie());
+    this.roleEff.play(EFFECTS + this.currJob, MovieUIType.EffUI, true);
+    this.roleMode.play(FIGURES + this.currJob, MovieUIType.EffUI, true);
+    this.resetCountdown();
+  }
+
+  private create(): void {
+    const { view } = this;
+    const name = view.m_nameTxt.text;
+    if (name === '') {
+      this.showTip('名字不能为空');
+      this.resetCountdown();
+      return;
+    }
+    this.currName = name;
+    this.currSex = view.m_c1.selectedIndex + 1;
+    this.currJob = view.m_c2.selectedIndex + 1;
+    RoleEnterService.ins().createRole(this.currJob, this.currSex, name);
+  }
+
+  private tick(): void {
+    if (this.isStopTimer) return;
+    this.times--;
+    if (this.times <= 0) {
+      // Stopped first: a refused creation starts the countdown again.
+      TimerManager.clear(this, this.tick);
+      this.times = COOLDOWN;
+      this.create();
+      return;
+    }
+    if (this.times <= ERROR_UNTIL) this.view.m_tips.visible = false;
+    this.showTimes();
+  }
+
+  /** Starts the 30 seconds anew, unless the role was created (code 0). */
+  private resetCountdown(code = -1): void {
+    TimerManager.clear(this, this.tick);
+    this.times = COOLDOWN;
+    if (code === 0) return;
+    if (code > 0) this.showTip(errAry[code] ?? errAry[4]);
+    this.showTimes();
+    TimerManager.loop(1000, this, this.tick);
+  }
+
+  private showTimes(): void {
+    if (!this.isStopTimer) this.view.m_timeTxt.text = `${this.times}&nbsp;秒之后进入游戏`;
+  }
+
+  private showTip(text: string): void {
+    const { m_tips } = this.view;
+    m_tips.m_tipsTxt.text = text;
+    m_tips.m_bg.width = m_tips.m_tipsTxt.width + 6;
+    m_tips.visible = true;
+  }
+
+  private showAlert(text: string): void {
+    TimerManager.clear(this, this.tick);
+    this.view.m_c3.selectedIndex = 1;
+    this.view.m_alert.m_msgTxt.text = text;
+  }
+}

@@ -1,0 +1,93 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { LoginGameEvent } from '../../core/events/LoginGameEvent';
+import { GConst } from '../../core/GConst';
+import { Hook } from '../../core/Hook';
+import { Logger } from '../../core/Logger';
+import { eventName } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { SceneManager } from '../../core/SceneManager';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { MyDetailService } from '../../role/MyDetailService';
+import { CreateRoleScene, LoadingScene } from '../scenes';
+
+/** The chosen role may not enter the game; the loading window says so. */
+export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
+
+/** The first reply in the game, for the siege war: score, reward bits, open flag. */
+export const siegeWarState = new Hook<[score: number, rewards: number, open: number]>();
+
+/** From the list of roles into the game. */
+export class RoleEnterService extends BaseService {
+  /** A role is being created: a second request must wait for the reply. */
+  isSendM1302 = false;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1301, this.onRoleList);
+    this.regNetMsg(Commands.C1302, this.onRoleCreated);
+    this.regNetMsg(Commands.C1303, this.onEntered);
+    this.regNetMsg(Commands.C1305, this.onRoleName);
+    this.regNetMsg(Commands.C1307, this.onFirstReply);
+  }
+
+  reqGetRoleList(): void {
+    this.sendToServer(Commands.C1301);
+  }
+
+  /** Asks for a random name for a sex: 1 male, 2 female. */
+  reqRoleName(sex: number): void {
+    this.sendToServer(Commands.C1305, this.getBytes().writeUint8(sex));
+  }
+
+  createRole(job: number, sex: number, name: string): void {
+    if (this.isSendM1302) return;
+    this.isSendM1302 = true;
+    this.sendToServer(Commands.C1302, this.getBytes().writeUint8(job).writeUint8(sex).writeUTFString(name));
+  }
+
+  reqM1303(roleId: number): void {
+    GConst.MYID = roleId;
+    this.sendToServer(Commands.C1303, this.getBytes().writeUint32(roleId).writeUTFString(''));
+  }
+
+  private onRoleList(_command: number, payload: GameByteArray): void {
+    const count = payload.readUint16();
+    if (count > 0) GConst.MYID = payload.readUint32();
+    SceneManager.ins().runScene(count > 0 ? LoadingScene : CreateRoleScene);
+  }
+
+  private onRoleName(_command: number, payload: GameByteArray): void {
+    this.notify(LoginGameEvent.GET_ROLE_NAME, payload.readUTFString());
+  }
+
+  private onRoleCreated(_command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    this.isSendM1302 = false;
+    if (code === 0) {
+      GConst.MYID = payload.readUint32();
+      SceneManager.ins().runScene(LoadingScene);
+      this.notify(GameEvent.SDK_SUB_USER);
+    }
+    this.notify(LoginGameEvent.CREATE_ROLE_RESULT, code);
+  }
+
+  private onEntered(_command: number, payload: GameByteArray): void {
+    const code = payload.readByte();
+    Logger.info(`有角色登录返回    ${code}`);
+    if (code !== 0) {
+      this.notify(ENTER_REFUSED, code);
+      return;
+    }
+    MyDetailService.ins().reqServerOnEnter();
+    Logger.info('AppManager.startGame');
+    registries.startGame.run();
+    this.notify(LoginGameEvent.INPUT_GAME_OK);
+    this.notify(GameEvent.SDK_SUB_USER);
+  }
+
+  private onFirstReply(_command: number, payload: GameByteArray): void {
+    siegeWarState.run(payload.readUint32(), payload.readUint32(), payload.readUint32());
+  }
+}

@@ -1,0 +1,9 @@
+import { strFromU8, unzipSync } from 'fflate';
+
+/** The document of all tables out of its archive: the first entry whose name ends in json. */
+export function readTables(archive: ArrayBuffer): Record<string, unknown> {
+  const files = unzipSync(new Uint8Array(archive), { filter: ({ name }) => name.endsWith('json') });
+  const [first] = Object.values(files);
+  if (!first) throw new Error('no tables in the archive');
+  return JSON.parse(strFromU8(first));
+}

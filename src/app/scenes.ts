@@ -1,0 +1,46 @@
+import { BaseScene } from '../core/BaseScene';
+import { GConst } from '../core/GConst';
+import { LayerManager } from '../core/LayerManager';
+import { registries } from '../core/registries';
+import { WindowManager } from '../core/WindowManager';
+import { Host } from '../engine';
+
+export class LoginScene extends BaseScene {
+  override onEnter(): void {
+    GConst.sceneStep = 0;
+    this.addLayer(LayerManager.LAYER_MAIN);
+    // The native shell names a server when it logs in by itself.
+    if (Host.globals.currSeverName) Host.globals.currSeverName = undefined;
+    else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_LOGIN);
+  }
+}
+
+export class CreateRoleScene extends BaseScene {
+  override onEnter(): void {
+    GConst.sceneStep = 1;
+    this.addLayer(LayerManager.LAYER_MAIN);
+    this.addLayer(LayerManager.LAYER_UI);
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CREATEROLE);
+  }
+}
+
+export class LoadingScene extends BaseScene {
+  override onEnter(): void {
+    GConst.sceneStep = 2;
+    this.addLayer(LayerManager.LAYER_MAIN);
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_LOADING);
+  }
+}
+
+/** The game itself: the map below every window, four layers above them. */
+export class GameScene extends BaseScene {
+  override onEnter(): void {
+    GConst.sceneStep = 3;
+    this.addLayerAt(LayerManager.LAYER_MAP, 0);
+    this.addLayer(LayerManager.LAYER_MAIN);
+    this.addLayer(LayerManager.LAYER_UI);
+    this.addLayer(LayerManager.LAYER_NOTIFY);
+    this.addLayer(LayerManager.LAYER_OTHER);
+    registries.enterGameScene.run();
+  }
+}

@@ -1,0 +1,147 @@
+import { BaseView } from '../../core/BaseView';
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { WindowManager } from '../../core/WindowManager';
+import type { PointerInfo } from '../../engine';
+import { GMBinder, UI_GMView } from '../../gen/GM';
+import type { Button, UiObject } from '../../toolkit';
+import { gmTools } from './gmTools';
+
+const MONEY_LINES = ['add_gold', 'add_gamegold', 'add_level'];
+
+/** Lines of commands for the server, and a few switches of the client, for those whom the server lets. */
+export class GMView extends BaseView<UI_GMView> {
+  private readonly found = new Map<string, number>();
+
+  constructor() {
+    super(UI_GMView);
+    this.center(true);
+    GMBinder.bindAll();
+  }
+
+  /** What a click does, by the name of what was clicked; a text is the line to send. */
+  private get actions(): Record<string, () => string | undefined> {
+    const { view } = this;
+    const { m_panel1: panel } = view;
+    const text = (field: UiObject) => field.text;
+    const on = (button: UiObject) => (button as Button).selected;
+    return {
+      openwin: () => this.openWindow(),
+      zxbtn: () => text(view.m_gmTxt),
+      addCoinBtn: () => `${MONEY_LINES[view.m_coinBox.selectedIndex]}_${text(view.m_coinNumTxt)}`,
+      addGoodsBtn: () =>
+        text(view.m_itemIdTxt) === '0'
+          ? undefined
+          : `add_items_${text(view.m_itemIdTxt)}_${text(view.m_numTxt)}`,
+      clearBagBtn: () => 'clearbag',
+      dieBtn: () => 'SecKillMon',
+      gotoMapBtn: () => {
+        const parts = [view.m_mapIdTxt, view.m_mxTxt, view.m_myTxt].map(text);
+        return parts.every(Boolean) ? `entermap_${parts.join('_')}` : undefined;
+      },
+      n58: () => `jumptask_${text(view.m_taskTypeTxt)}_${text(view.m_taskProTxt)}`,
+      n61: () => `removetask_${text(view.m_taskType2Txt)}`,
+      n12: () => this.searchItems(),
+      clear: () => {
+        panel.m_inputTxt.text = '';
+        return undefined;
+      },
+      test: () => {
+        panel.m_fuTxt.text = text(panel.m_inputTxt) || '请输入测试内容';
+        panel.m_c2.selectedIndex = 1;
+        return undefined;
+      },
+      closeB: () => {
+        panel.m_c2.selectedIndex = 0;
+        return undefined;
+      },
+      addTeamBtn: () => {
+        if (view.m_teamListBox.selectedIndex === 1) gmTools.callTeam();
+        return undefined;
+      },
+      addMonBtn: () => {
+        const id = Number.parseInt(text(view.m_monTxt), 10) || 0;
+        return id === 0 ? undefined : `addmonster_${id}_${Number.parseInt(text(view.m_monImgTxt), 10) || 0}`;
+      },
+      luareloadBtn: () => 'gm_reloadlua',
+      btnCloseStat: () => {
+        gmTools.showStatistics(on(view.m_btnCloseStat));
+        return undefined;
+      },
+      autoTaskBtn: () => {
+        gmTools.autoTask = on(view.m_autoTaskBtn);
+        return undefined;
+      },
+      btnShowGrid: () => {
+        gmTools.drawGrid(on(view.m_btnShowGrid));
+        return undefined;
+      },
+    };
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_c1.selectedIndex = 0;
+    view.onClick(this, this.onAnyClick);
+    view.m_itemListBox.listen('change', this, () => {
+      view.m_itemIdTxt.text = `${this.found.get(view.m_itemListBox.title) ?? 0}`;
+    });
+    view.m_autoTaskBtn.selected = gmTools.autoTask;
+    this.showClock();
+  }
+
+  override onShown(): void {
+    this.scope.loop(1000, this.showClock);
+  }
+
+  private showClock(): void {
+    const server = GConst.MY_LOGIN_INFO;
+    const now = new Date(server.serverTime * 1000);
+    const date = `${now.getFullYear()}年${now.getMonth() + 1}月${now.getDate()}日`;
+    const time = `${now.getHours()}时${now.getMinutes()}分${now.getSeconds()}秒`;
+    const weekday = now.getDay() === 0 ? '日' : GConst.numArray[now.getDay()];
+    this.view.m_showtime.text = `当前时间：${date}${time}开服第${server.getServerDay()}天，周${weekday}`;
+  }
+
+  private onAnyClick(info: PointerInfo): void {
+    const { actions } = this;
+    let node: PointerInfo['target'] | null = info.target;
+    while (node && node !== this.view && !(node.name in actions)) node = node.parent;
+    if (!node || node === this.view) return;
+    info.stop();
+    const line = actions[node.name]();
+    if (line) this.send(line);
+  }
+
+  private send(line: string): void {
+    const whole = line.includes('gm_') ? line : `gm_run_${line}`;
+    Logger.info('GM____:', whole);
+    gmTools.sendLine(whole);
+  }
+
+  private openWindow(): undefined {
+    const id = Number.parseInt(this.view.m_winidTxt.text, 10);
+    if (!(id > 0)) return;
+    WindowManager.ins().openWindow(id, this.view.m_winlb1.text.split(','));
+    gmTools.actionDone();
+  }
+
+  private searchItems(): undefined {
+    const part = this.view.m_snameTxt.text;
+    if (!part) {
+      Logger.info('物品名称不能为空');
+      return;
+    }
+    this.found.clear();
+    const names: string[] = [];
+    for (const { name1, entry } of Object.values(ConfigData.ins.ItemCfg)) {
+      if (!name1.includes(part)) continue;
+      names.push(name1);
+      this.found.set(name1, entry);
+    }
+    const { m_itemListBox, m_itemIdTxt } = this.view;
+    m_itemListBox.items = names;
+    m_itemIdTxt.text = `${this.found.get(m_itemListBox.title) ?? 0}`;
+  }
+}
