@@ -1,0 +1,295 @@
+/** Points of a figure in space: x to its right, y forward, z up. Units are pixels at scale 1. */
+export type Joint = [x: number, y: number, z: number];
+
+export type ActionLetter = 's' | 'w' | 'r' | 'a' | 'c' | 'h' | 'd';
+
+/** What a moment of an action does to the body. Angles are radians; forward swings are positive. */
+export interface Pose {
+  /** Hips: forward lean, turn, and how far the body sinks. */
+  lean: number;
+  twist: number;
+  sink: number;
+  leftLeg: number;
+  rightLeg: number;
+  leftKnee: number;
+  rightKnee: number;
+  /** Arms: forward and sideways. */
+  leftArm: number;
+  rightArm: number;
+  leftSpread: number;
+  rightSpread: number;
+  leftElbow: number;
+  rightElbow: number;
+  /** How far a weapon points up from the hand. */
+  weapon: number;
+  /** How far the figure has fallen, 0 to 1. */
+  fallen: number;
+}
+
+const REST: Pose = {
+  lean: 0,
+  twist: 0,
+  sink: 0,
+  leftLeg: 0.06,
+  rightLeg: -0.06,
+  leftKnee: 0.05,
+  rightKnee: 0.05,
+  leftArm: 0.1,
+  rightArm: 0.15,
+  leftSpread: 0.22,
+  rightSpread: 0.26,
+  leftElbow: 0.35,
+  rightElbow: 0.55,
+  weapon: 1.8,
+  fallen: 0,
+};
+
+const { sin, cos, PI, min, max } = Math;
+const glide = (t: number) => (1 - cos(PI * min(max(t, 0), 1))) / 2;
+
+/** Frames of each action and the milliseconds of one. */
+export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; pose(t: number): Pose }> = {
+  s: {
+    frames: 6,
+    interval: 180,
+    pose(t) {
+      const breath = sin(t * 2 * PI);
+      return {
+        ...REST,
+        sink: 0.8 + breath * 0.7,
+        leftArm: 0.1 + breath * 0.04,
+        rightArm: 0.15 + breath * 0.05,
+      };
+    },
+  },
+  w: {
+    frames: 8,
+    interval: 80,
+    pose(t) {
+      const swing = sin(t * 2 * PI);
+      return {
+        ...REST,
+        lean: 0.06,
+        twist: swing * 0.12,
+        sink: 1 + cos(t * 4 * PI) * 1.1,
+        leftLeg: swing * 0.5,
+        rightLeg: -swing * 0.5,
+        leftKnee: 0.15 + max(0, -cos(t * 2 * PI)) * 0.6,
+        rightKnee: 0.15 + max(0, cos(t * 2 * PI)) * 0.6,
+        leftArm: -swing * 0.45,
+        rightArm: swing * 0.4,
+      };
+    },
+  },
+  r: {
+    frames: 8,
+    interval: 60,
+    pose(t) {
+      const swing = sin(t * 2 * PI);
+      return {
+        ...REST,
+        lean: 0.24,
+        twist: swing * 0.2,
+        sink: 2 + cos(t * 4 * PI) * 2.4,
+        leftLeg: swing * 0.85 + 0.08,
+        rightLeg: -swing * 0.85 + 0.08,
+        leftKnee: 0.3 + max(0, -cos(t * 2 * PI)) * 1.2,
+        rightKnee: 0.3 + max(0, cos(t * 2 * PI)) * 1.2,
+        leftArm: -swing * 0.9,
+        rightArm: swing * 0.8,
+        leftElbow: 1.1,
+        rightElbow: 1.1,
+        weapon: 1.2,
+      };
+    },
+  },
+  a: {
+    frames: 7,
+    interval: 85,
+    pose(t) {
+      const back = glide(t / 0.35) * (1 - glide((t - 0.35) / 0.2));
+      const cut = glide((t - 0.32) / 0.2) * (1 - glide((t - 0.78) / 0.22));
+      return {
+        ...REST,
+        lean: cut * 0.3 - back * 0.1,
+        twist: back * 0.55 - cut * 0.6,
+        sink: 1 + cut * 3.5,
+        leftLeg: cut * 0.55,
+        rightLeg: -cut * 0.45,
+        leftKnee: 0.2 + cut * 0.4,
+        rightArm: 0.3 + back * 2.6 + cut * 0.9,
+        rightSpread: 0.3 + back * 0.3,
+        rightElbow: 0.5 + back * 0.9 - cut * 0.3,
+        weapon: 0.6 + back * 1.2 - cut * 0.9,
+        leftArm: 0.2 - cut * 0.7,
+      };
+    },
+  },
+  c: {
+    frames: 7,
+    interval: 90,
+    pose(t) {
+      const raise = glide(t / 0.4) * (1 - glide((t - 0.8) / 0.2));
+      const push = glide((t - 0.4) / 0.15) * (1 - glide((t - 0.8) / 0.2));
+      return {
+        ...REST,
+        lean: push * 0.18 - raise * 0.06,
+        sink: 1 - raise,
+        leftArm: 0.1 + raise * 1.5 + push * 0.2,
+        rightArm: 0.1 + raise * 1.6 + push * 0.1,
+        leftSpread: 0.2 + raise * 0.35 - push * 0.3,
+        rightSpread: 0.2 + raise * 0.35 - push * 0.3,
+        leftElbow: 0.5 + raise * 0.5 - push * 0.8,
+        rightElbow: 0.5 + raise * 0.5 - push * 0.8,
+        weapon: 1 + raise * 0.5,
+      };
+    },
+  },
+  h: {
+    frames: 3,
+    interval: 90,
+    pose(t) {
+      const hit = sin(min(t * 1.4, 1) * PI);
+      return {
+        ...REST,
+        lean: -0.35 * hit,
+        sink: 2 * hit,
+        leftArm: 0.9 * hit,
+        rightArm: 0.7 * hit,
+        leftKnee: 0.5 * hit,
+      };
+    },
+  },
+  d: {
+    frames: 6,
+    interval: 110,
+    pose(t) {
+      const fall = glide(t / 0.85);
+      return {
+        ...REST,
+        lean: -0.3 * fall,
+        leftKnee: 0.4 * fall,
+        leftLeg: 0.3 * fall,
+        leftArm: 1.3 * fall,
+        rightArm: 1 * fall,
+        leftSpread: 0.2 + fall * 0.9,
+        rightSpread: 0.2 + fall * 0.9,
+        fallen: fall,
+      };
+    },
+  },
+};
+
+/** A body's proportions. */
+export interface Build {
+  height: number;
+  /** Width of shoulders and hips. */
+  shoulders: number;
+  hips: number;
+}
+
+export interface Skeleton {
+  head: Joint;
+  neck: Joint;
+  chest: Joint;
+  hips: Joint;
+  leftShoulder: Joint;
+  rightShoulder: Joint;
+  leftElbow: Joint;
+  rightElbow: Joint;
+  leftHand: Joint;
+  rightHand: Joint;
+  leftHip: Joint;
+  rightHip: Joint;
+  leftKnee: Joint;
+  rightKnee: Joint;
+  leftFoot: Joint;
+  rightFoot: Joint;
+  /** Where a weapon in the right hand ends. */
+  weaponTip: Joint;
+}
+
+/** Places a body's joints for a pose. */
+export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skeleton {
+  const leg = height * 0.25;
+  const arm = height * 0.185;
+  const hipZ = height * 0.49 - pose.sink;
+  const spine = height * 0.31;
+  const middle: Joint = [0, 0, hipZ];
+  const lean = ([x, y, z]: Joint): Joint => [
+    x,
+    y * cos(pose.lean) + z * sin(pose.lean),
+    z * cos(pose.lean) - y * sin(pose.lean),
+  ];
+  const turn = ([x, y, z]: Joint): Joint => [
+    x * cos(pose.twist) - y * sin(pose.twist),
+    x * sin(pose.twist) + y * cos(pose.twist),
+    z,
+  ];
+  const up = (point: Joint): Joint => add(middle, lean(turn(point)));
+  const limb = (from: Joint, forward: number, side: number, bend: number, length: number): [Joint, Joint] => {
+    const reach = (angle: number): Joint => [
+      sin(side) * length * 0.6,
+      sin(angle) * length,
+      -cos(angle) * length * cos(side),
+    ];
+    const joint = add(from, reach(forward));
+    return [joint, add(joint, reach(forward + bend))];
+  };
+  const leftShoulder = up([-shoulders / 2, 0, spine]);
+  const rightShoulder = up([shoulders / 2, 0, spine]);
+  const [leftElbow, leftHand] = limb(leftShoulder, pose.leftArm, -pose.leftSpread, pose.leftElbow, arm);
+  const [rightElbow, rightHand] = limb(rightShoulder, pose.rightArm, pose.rightSpread, pose.rightElbow, arm);
+  const leftHip = add(middle, [-hips / 2, 0, 0]);
+  const rightHip = add(middle, [hips / 2, 0, 0]);
+  const [leftKnee, leftFoot] = limb(leftHip, pose.leftLeg, -0.08, -pose.leftKnee, leg);
+  const [rightKnee, rightFoot] = limb(rightHip, pose.rightLeg, 0.08, -pose.rightKnee, leg);
+  const along = pose.rightArm + pose.rightElbow + pose.weapon;
+  const tip: Joint = [sin(pose.rightSpread) * 8, sin(along) * height * 0.52, -cos(along) * height * 0.52];
+  const bones: Skeleton = {
+    head: up([0, 1.5, spine + height * 0.155]),
+    neck: up([0, 0.5, spine + height * 0.03]),
+    chest: up([0, 0, spine * 0.72]),
+    hips: middle,
+    leftShoulder,
+    rightShoulder,
+    leftElbow,
+    rightElbow,
+    leftHand,
+    rightHand,
+    leftHip,
+    rightHip,
+    leftKnee,
+    rightKnee,
+    leftFoot,
+    rightFoot,
+    weaponTip: add(rightHand, tip),
+  };
+  if (pose.fallen > 0) {
+    // Falls backwards over its heels.
+    const angle = (pose.fallen * PI) / 2.15;
+    for (const joint of Object.values(bones) as Joint[]) {
+      const [, y, z] = joint;
+      joint[1] = y * cos(angle) - z * sin(angle) + pose.fallen * height * 0.35;
+      joint[2] = max(z * cos(angle) + y * sin(angle), 2);
+    }
+  }
+  return bones;
+}
+
+function add([ax, ay, az]: Joint, [bx, by, bz]: Joint): Joint {
+  return [ax + bx, ay + by, az + bz];
+}
+
+/** How steeply the map is looked down upon. */
+const PITCH = 0.56;
+
+/** Looks at a figure that faces one of the drawn directions: 0 away, 2 to the right, 4 towards the viewer. */
+export function view(direction: number): (joint: Joint) => { x: number; y: number; depth: number } {
+  const heading = ((4 - direction) * PI) / 4;
+  return ([x, y, z]) => {
+    const across = x * cos(heading) - y * sin(heading);
+    const near = x * sin(heading) + y * cos(heading);
+    return { x: -across, y: near * sin(PITCH) - z * cos(PITCH), depth: near * cos(PITCH) + z * sin(PITCH) };
+  };
+}

@@ -1,0 +1,257 @@
+import { random } from '../../../layouts/art/paint';
+
+export const CELL_WIDTH = 56;
+export const CELL_HEIGHT = 28;
+
+/** Cells as the client reads them. */
+export enum Cell {
+  Walk = 0,
+  Block = 1,
+  /** Behind something high: who stands here is drawn half transparent. */
+  Alpha = 2,
+  Safe = 4,
+}
+
+export interface Point {
+  x: number;
+  y: number;
+}
+
+/** Something that stands on the map; its place is the middle of its foot, in pixels. */
+export interface Prop extends Point {
+  kind: 'tree' | 'pine' | 'house' | 'rock' | 'bush' | 'lamp' | 'well' | 'stall' | 'flowers' | 'gate';
+  size: number;
+  seed: number;
+}
+
+export interface MapPlan {
+  id: number;
+  columns: number;
+  rows: number;
+  seed: number;
+  /** Roads by the cells they pass, and their width in pixels. */
+  roads: { points: Point[]; width: number }[];
+  /** Ponds and lakes: middle and half axes in pixels. */
+  waters: (Point & { rx: number; ry: number })[];
+  /** Paved ground: cells from, to. */
+  squares: { from: Point; to: Point }[];
+  props: Prop[];
+  /** The safe area in cells. */
+  safe?: { from: Point; to: Point };
+  /** Cells that stay free whatever grows there. */
+  open: Point[];
+}
+
+export const center = ({ x, y }: Point): Point => ({ x: (x + 0.5) * CELL_WIDTH, y: (y + 0.5) * CELL_HEIGHT });
+
+/** Foot of each prop in cells (half width, depth) and the rows behind it that it covers. */
+const FOOT: Record<Prop['kind'], { wide: number; deep: number; behind: number } | null> = {
+  tree: { wide: 0, deep: 1, behind: 4 },
+  pine: { wide: 0, deep: 1, behind: 4 },
+  house: { wide: 2, deep: 4, behind: 5 },
+  rock: { wide: 0, deep: 1, behind: 0 },
+  well: { wide: 0, deep: 2, behind: 0 },
+  stall: { wide: 1, deep: 2, behind: 2 },
+  lamp: { wide: 0, deep: 1, behind: 0 },
+  gate: null,
+  bush: null,
+  flowers: null,
+};
+
+/** The walk grid of a map. */
+export function makeGrid(plan: MapPlan): Uint8Array {
+  const { columns, rows } = plan;
+  const grid = new Uint8Array(columns * rows);
+  const set = (x: number, y: number, value: Cell, onlyFree = false) => {
+    if (x < 0 || y < 0 || x >= columns || y >= rows) return;
+    if (!onlyFree || grid[y * columns + x] === Cell.Walk) grid[y * columns + x] = value;
+  };
+  for (let y = 0; y < rows; y++) {
+    for (let x = 0; x < columns; x++) {
+      const at = center({ x, y });
+      const wet = plan.waters.some(
+        (one) => ((at.x - one.x) / one.rx) ** 2 + ((at.y - one.y) / one.ry) ** 2 < 1,
+      );
+      if (wet || x < 2 || y < 3 || x >= columns - 2 || y >= rows - 2) set(x, y, Cell.Block);
+    }
+  }
+  for (const prop of plan.props) {
+    const foot = FOOT[prop.kind];
+    if (!foot) continue;
+    const column = Math.floor(prop.x / CELL_WIDTH);
+    const row = Math.floor(prop.y / CELL_HEIGHT);
+    for (let x = column - foot.wide; x <= column + foot.wide; x++) {
+      for (let n = 0; n < foot.deep; n++) set(x, row - n, Cell.Block);
+      for (let n = 0; n < foot.behind; n++) set(x, row - foot.deep - n, Cell.Alpha, true);
+    }
+  }
+  if (plan.safe) {
+    const { from, to } = plan.safe;
+    for (let y = from.y; y <= to.y; y++) for (let x = from.x; x <= to.x; x++) set(x, y, Cell.Safe, true);
+  }
+  for (const { x, y } of plan.open) if (grid[y * columns + x] === Cell.Block) set(x, y, Cell.Walk);
+  return grid;
+}
+
+/** Scatters trees, bushes and stones where nothing else is. */
+function scatter(plan: MapPlan, count: number, kinds: Prop['kind'][]): void {
+  const next = random(plan.seed);
+  const far = (a: Point, b: Point, reach: number) => Math.hypot(a.x - b.x, (a.y - b.y) * 1.6) > reach;
+  for (let tries = 0; tries < count; tries++) {
+    const at = { x: next() * plan.columns * CELL_WIDTH, y: next() * plan.rows * CELL_HEIGHT };
+    const kind = kinds[Math.floor(next() * kinds.length)];
+    const seed = Math.floor(next() * 1e9);
+    const size = 0.8 + next() * 0.5;
+    const onRoad = plan.roads.some(
+      ({ points, width }) => distanceToLine(at, points.map(center)) < width * 0.75 + 40,
+    );
+    const inSquare = plan.squares.some(
+      ({ from, to }) =>
+        at.x > (from.x - 2) * CELL_WIDTH &&
+        at.x < (to.x + 3) * CELL_WIDTH &&
+        at.y > (from.y - 3) * CELL_HEIGHT &&
+        at.y < (to.y + 7) * CELL_HEIGHT,
+    );
+    const wet = plan.waters.some(
+      (one) => ((at.x - one.x) / (one.rx + 70)) ** 2 + ((at.y - one.y) / (one.ry + 60)) ** 2 < 1,
+    );
+    const small = kind === 'bush' || kind === 'flowers' || kind === 'rock';
+    const crowded = plan.props.some(
+      (other) => !far(at, other, (other.kind === 'house' ? 260 : 90) * (small ? 0.6 : 1)),
+    );
+    const kept = plan.open.some((cell) => !far(at, center(cell), 130));
+    if (!onRoad && !inSquare && !wet && !crowded && !kept) plan.props.push({ kind, ...at, size, seed });
+  }
+}
+
+export function distanceToLine(point: Point, line: readonly Point[]): number {
+  let nearest = Infinity;
+  for (let i = 1; i < line.length; i++) {
+    const [a, b] = [line[i - 1], line[i]];
+    const length = (b.x - a.x) ** 2 + (b.y - a.y) ** 2;
+    const share =
+      length === 0
+        ? 0
+        : Math.min(Math.max(((point.x - a.x) * (b.x - a.x) + (point.y - a.y) * (b.y - a.y)) / length, 0), 1);
+    nearest = Math.min(
+      nearest,
+      Math.hypot(point.x - a.x - share * (b.x - a.x), point.y - a.y - share * (b.y - a.y)),
+    );
+  }
+  return nearest;
+}
+
+const prop = (kind: Prop['kind'], x: number, y: number, size = 1): Prop => ({
+  kind,
+  ...center({ x, y }),
+  size,
+  seed: x * 977 + y * 131,
+});
+
+function town(): MapPlan {
+  const plan: MapPlan = {
+    id: 101,
+    columns: 100,
+    rows: 126,
+    seed: 12,
+    roads: [
+      {
+        width: 150,
+        points: [
+          { x: 87, y: 107 },
+          { x: 76, y: 96 },
+          { x: 60, y: 88 },
+          { x: 44, y: 70 },
+          { x: 30, y: 46 },
+          { x: 18, y: 30 },
+        ],
+      },
+      {
+        width: 110,
+        points: [
+          { x: 60, y: 88 },
+          { x: 42, y: 98 },
+          { x: 22, y: 104 },
+        ],
+      },
+      {
+        width: 110,
+        points: [
+          { x: 44, y: 70 },
+          { x: 66, y: 54 },
+          { x: 84, y: 34 },
+        ],
+      },
+    ],
+    waters: [
+      { ...center({ x: 22, y: 80 }), rx: 520, ry: 250 },
+      { ...center({ x: 78, y: 66 }), rx: 420, ry: 190 },
+    ],
+    squares: [{ from: { x: 79, y: 98 }, to: { x: 95, y: 117 } }],
+    props: [
+      prop('house', 82, 96, 1.1),
+      prop('house', 89, 95, 1.2),
+      prop('house', 95, 98),
+      prop('house', 72, 108, 1.05),
+      prop('house', 74, 119),
+      prop('house', 66, 100),
+      prop('house', 36, 60),
+      prop('house', 52, 62, 1.05),
+      prop('well', 84, 112),
+      prop('stall', 93, 108),
+      prop('stall', 93, 114),
+      prop('lamp', 80, 99),
+      prop('lamp', 94, 102),
+      prop('lamp', 80, 116),
+      prop('lamp', 91, 117),
+    ],
+    safe: { from: { x: 78, y: 97 }, to: { x: 96, y: 118 } },
+    open: [
+      { x: 89, y: 110 },
+      { x: 18, y: 30 },
+      { x: 87, y: 107 },
+    ],
+  };
+  scatter(plan, 1500, ['tree', 'tree', 'pine', 'bush', 'flowers', 'rock', 'bush', 'flowers']);
+  return plan;
+}
+
+function forest(): MapPlan {
+  const plan: MapPlan = {
+    id: 102,
+    columns: 80,
+    rows: 100,
+    seed: 77,
+    roads: [
+      {
+        width: 100,
+        points: [
+          { x: 68, y: 86 },
+          { x: 54, y: 72 },
+          { x: 40, y: 50 },
+          { x: 26, y: 34 },
+          { x: 14, y: 18 },
+        ],
+      },
+      {
+        width: 80,
+        points: [
+          { x: 40, y: 50 },
+          { x: 60, y: 36 },
+          { x: 66, y: 18 },
+        ],
+      },
+    ],
+    waters: [{ ...center({ x: 20, y: 66 }), rx: 430, ry: 210 }],
+    squares: [],
+    props: [],
+    open: [
+      { x: 68, y: 86 },
+      { x: 14, y: 18 },
+    ],
+  };
+  scatter(plan, 1700, ['pine', 'pine', 'tree', 'bush', 'rock', 'rock', 'flowers']);
+  return plan;
+}
+
+export const mapPlans = (): MapPlan[] => [town(), forest()];

@@ -1,0 +1,78 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { writeIfChanged } from '../../tools/layout/files';
+import type { Pen } from './figures/brush';
+
+/** Sheets of figures keep each frame's place on a large empty picture whose middle is the foot point. */
+export const FIGURE_SOURCE = 1024;
+
+export interface SheetPlan {
+  /** Path below `res/atlas/`, without its ending. */
+  path: string;
+  frames: number;
+  interval: number;
+  /** Room that a frame needs around the origin: left, up, right, down. */
+  room: [number, number, number, number];
+  /** Size of the whole picture that a frame stands on. */
+  source?: number;
+  paint(pen: Pen, frame: number): void;
+}
+
+interface Trimmed {
+  x: number;
+  y: number;
+  w: number;
+  h: number;
+  data: Canvas;
+}
+
+/** Draws the frames of a sheet, cuts off what is empty and writes picture and description. */
+export function writeSheet(root: string, plan: SheetPlan): void {
+  const [left, up, right, down] = plan.room;
+  const source = plan.source ?? FIGURE_SOURCE;
+  const frames: Trimmed[] = [];
+  for (let i = 0; i < plan.frames; i++) {
+    const canvas = createCanvas(left + right, up + down);
+    const pen = canvas.getContext('2d');
+    pen.translate(left, up);
+    plan.paint(pen, i);
+    frames.push(trim(canvas));
+  }
+  const width = frames.reduce((sum, frame) => sum + frame.w + 1, 0);
+  const height = Math.max(...frames.map((frame) => frame.h));
+  const sheet = createCanvas(width, height);
+  const pen = sheet.getContext('2d');
+  const description: Record<string, object> = {};
+  let x = 0;
+  for (const [i, { data, ...box }] of frames.entries()) {
+    pen.drawImage(data, box.x, box.y, box.w, box.h, x, 0, box.w, box.h);
+    description[i] = {
+      frame: { x, y: 0, w: box.w, h: box.h },
+      spriteSourceSize: { x: source / 2 - left + box.x, y: source / 2 - up + box.y, w: box.w, h: box.h },
+      sourceSize: { w: source, h: source },
+    };
+    x += box.w + 1;
+  }
+  const name = plan.path.split('/').pop();
+  const path = `${root}/atlas/${plan.path}`;
+  writeIfChanged(`${path}.png`, sheet.toBuffer('image/png'));
+  const meta = { image: `${name}.png`, interval: plan.interval, size: { w: width, h: height } };
+  writeIfChanged(`${path}.json`, JSON.stringify({ frames: description, meta }));
+}
+
+/** The smallest box with everything that is drawn; a pixel for an empty picture. */
+function trim(canvas: Canvas): Trimmed {
+  const { width, height } = canvas;
+  const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
+  let [x1, y1, x2, y2] = [width, height, -1, -1];
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      if (data[(y * width + x) * 4 + 3] < 4) continue;
+      if (x < x1) x1 = x;
+      if (x > x2) x2 = x;
+      if (y < y1) y1 = y;
+      if (y > y2) y2 = y;
+    }
+  }
+  if (x2 < 0) return { x: 0, y: 0, w: 1, h: 1, data: canvas };
+  return { x: x1, y: y1, w: x2 - x1 + 1, h: y2 - y1 + 1, data: canvas };
+}

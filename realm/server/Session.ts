@@ -1,0 +1,48 @@
+import type { WebSocket } from 'ws';
+import { FrameReader, FrameWriter } from '../../src/net/Codec';
+import { GameByteArray } from '../../src/net/GameByteArray';
+import type { Role } from './roles';
+
+export type Handler = (session: Session, payload: GameByteArray) => void;
+
+/** One player's connection. */
+export class Session {
+  account = '';
+  role: Role | null = null;
+  /** Ids of the objects that the player's client knows. */
+  readonly seen = new Set<number>();
+  private readonly reader = new FrameReader();
+  private readonly writer = new FrameWriter();
+
+  constructor(
+    private readonly socket: WebSocket,
+    /** Address under which the client reached this server. */
+    readonly address: string,
+    handlers: ReadonlyMap<number, Handler>,
+  ) {
+    socket.binaryType = 'arraybuffer';
+    socket.on('message', (data) => {
+      try {
+        this.reader.push(data as ArrayBuffer, (command, payload) => handlers.get(command)?.(this, payload));
+      } catch (error) {
+        console.error(`${this.account || 'somebody'}:`, error);
+        socket.close();
+      }
+    });
+  }
+
+  send(command: number, write?: (bytes: GameByteArray) => void): void {
+    const payload = new GameByteArray();
+    write?.(payload);
+    const frame = this.writer.write(command, payload);
+    if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame);
+  }
+
+  sendJson(command: number, value: unknown): void {
+    this.send(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
+  }
+
+  close(): void {
+    this.socket.close();
+  }
+}

@@ -1,0 +1,86 @@
+import { Commands } from '../../src/net/Commands';
+import { settings } from '../../src/net/settings';
+import type { Realm } from './Realm';
+import { recordOf } from './roles';
+
+const now = () => Math.round(Date.now() / 1000);
+const OPENED = now() - 3 * 86_400;
+const LONGEST_NAME = 12;
+
+const FIRST = ['云', '风', '青', '寒', '星', '龙', '雪', '铁', '苍', '烈'];
+const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '林'];
+const LAST = { 1: ['侠', '战', '武', '豪', '刚'], 2: ['儿', '瑶', '兰', '雪', '衣'] };
+
+/** The road from the login server into the game. */
+export function login(realm: Realm): void {
+  const { roles } = realm;
+  realm.on(Commands.C1200, (session, payload) => {
+    session.account = payload.readUTFString().trim();
+    const good = session.account !== '' && payload.readUTFString() === settings.lgPsw;
+    session.send(Commands.C1200, (bytes) => bytes.writeByte(good ? 0 : 1));
+  });
+  realm.on(Commands.C1201, (session) => {
+    session.send(Commands.C1201, (bytes) =>
+      bytes.writeByte(0).writeUTFString(session.address).writeUint32(now()),
+    );
+  });
+  realm.on(Commands.C1300, (session, payload) => {
+    session.account = payload.readUTFString();
+    realm.kickOthers(session);
+    session.send(Commands.C1300, (bytes) =>
+      bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(now()),
+    );
+  });
+  realm.on(Commands.C1301, (session) => {
+    const own = roles.of(session.account);
+    session.send(Commands.C1301, (bytes) => {
+      bytes.writeUint16(own.length);
+      for (const role of own) bytes.writeUint32(role.id);
+    });
+  });
+  realm.on(Commands.C1305, (session, payload) => {
+    const sex = payload.readUint8() === 2 ? 2 : 1;
+    const pick = (list: string[]) => list[Math.floor(Math.random() * list.length)];
+    let name = '';
+    do name = pick(FIRST) + pick(MIDDLE) + pick(LAST[sex]);
+    while (roles.isTaken(name) && Math.random() > 0.01);
+    session.send(Commands.C1305, (bytes) => bytes.writeUTFString(name));
+  });
+  realm.on(Commands.C1302, (session, payload) => {
+    const [job, sex, name] = [payload.readUint8(), payload.readUint8(), payload.readUTFString().trim()];
+    const code =
+      name.length > LONGEST_NAME
+        ? 1
+        : roles.isTaken(name)
+          ? 2
+          : name === ''
+            ? 4
+            : ![1, 2, 3].includes(job)
+              ? 6
+              : ![1, 2].includes(sex)
+                ? 7
+                : 0;
+    session.send(Commands.C1302, (bytes) => {
+      bytes.writeByte(code);
+      if (code === 0) bytes.writeUint32(roles.create(session.account, name, job, sex).id);
+    });
+  });
+  realm.on(Commands.C1303, (session, payload) => {
+    const id = payload.readUint32();
+    session.role = roles.of(session.account).find((role) => role.id === id) ?? null;
+    session.send(Commands.C1303, (bytes) => bytes.writeByte(session.role ? 0 : 1));
+  });
+  realm.on(Commands.C1307, (session) => {
+    session.send(Commands.C1307, (bytes) => bytes.writeUint32(0).writeUint32(0).writeUint32(0));
+  });
+  realm.on(Commands.C1306, (session, payload) => {
+    const sent = payload.readUint32();
+    session.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(now()).writeUint32(0));
+  });
+  realm.on(Commands.C1400, (session) => {
+    if (!session.role) return;
+    session.sendJson(Commands.C1400, recordOf(session.role));
+    if (realm.gm)
+      session.send(Commands.C2040, (bytes) => bytes.writeUint32(87).writeUint32(1).writeUTFString('1'));
+  });
+}
