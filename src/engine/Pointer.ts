@@ -32,7 +32,11 @@ class PointerService {
   private over: Container[] = [];
   private pressed: Press | null = null;
   private lastClick: { target: Container; at: number } | null = null;
-  private captor: Container | null = null;
+  /** The node that gets every move until the release. */
+  captor: Container | null = null;
+  /** Number of the press that goes on; 0 while nothing is pressed. */
+  pressId = 0;
+  private presses = 0;
 
   /** What lies under a place of the stage; the root when nothing takes the pointer there. */
   nodeAt(x: number, y: number): Container {
@@ -42,6 +46,7 @@ class PointerService {
   press(x: number, y: number, button = 0): void {
     this.place(x, y);
     const target = this.nodeAt(x, y);
+    this.pressId = ++this.presses;
     this.pressed = { path: pathOf(target), x, y, button, moved: false, longAt: Clock.now + LONG_PRESS_MS };
     Clock.onFrame(this, this.watchLongPress);
     this.travel('down', target, button);
@@ -63,6 +68,7 @@ class PointerService {
     const { captor, pressed } = this;
     this.captor = null;
     this.pressed = null;
+    this.pressId = 0;
     Clock.offFrame(this, this.watchLongPress);
     if (captor) captor.raise('up', this.info('up', target, button));
     if (!captor || !pathOf(target).includes(captor)) this.travel('up', target, button);
@@ -100,6 +106,7 @@ class PointerService {
     if (this.captor) this.captor.raise('up', this.info('up', this.captor, 0));
     this.captor = null;
     this.pressed = null;
+    this.pressId = 0;
     Clock.offFrame(this, this.watchLongPress);
     this.updateOver(stageRoot);
   }

@@ -64,13 +64,19 @@ class TextBridgeService {
       outline: 'none',
       resize: 'none',
     });
-    field.addEventListener('input', () => this.events?.input(field.value));
+    // Letters on their way to a Chinese word are no text yet, and must not be corrected.
+    field.addEventListener('input', (event) => {
+      if (!(event as InputEvent).isComposing) this.events?.input(field.value);
+    });
+    field.addEventListener('compositionend', () => this.events?.input(field.value));
     field.addEventListener('blur', () => this.close());
     field.addEventListener('keydown', (event) => {
       // What is typed is no command of the game.
       event.stopPropagation();
-      if ((event as KeyboardEvent).key === 'Enter' && !style.multiline) this.events?.submit();
-      if ((event as KeyboardEvent).key === 'Escape') this.close();
+      const { key, isComposing } = event as KeyboardEvent;
+      if (isComposing) return;
+      if (key === 'Enter' && !style.multiline) this.events?.submit();
+      if (key === 'Escape') this.close();
     });
     field.addEventListener('keyup', (event) => event.stopPropagation());
     document.querySelector('#stage')?.append(field);

@@ -25,6 +25,7 @@ export type SelectMode = NonNullable<ListChild['select']>;
 const AHEAD = 20;
 /** Rounds an endless list has; it starts in the middle of them. */
 const LOOPS = 2000;
+const MOST_FITS = 50;
 
 /**
  * Rows of one component, filled by `itemRenderer`. Setting `numItems` renders at once and in order; a
@@ -134,7 +135,10 @@ export class List extends Component {
 
   /** The cell that shows a row now, if any. */
   getItem(index: number): UiObject | null {
-    return (this.isVirtual ? this.cells.get(index) : this.placed[index]) ?? null;
+    if (!this.isVirtual) return this.placed[index] ?? null;
+    if (!this.isLoop) return this.cells.get(index) ?? null;
+    for (const [number, cell] of this.cells) if (this.wrap(number) === index) return cell;
+    return null;
   }
 
   /** The row that a cell shows; −1 when it is none of this list's. */
@@ -158,13 +162,14 @@ export class List extends Component {
   scrollTo(index: number, animated = false, first = false): void {
     const { scroll } = this;
     if (!scroll || index < 0 || index >= this.count) return;
-    const { start, size } = this.spanOf(index);
-    const view = this.runsDown ? scroll.viewHeight : scroll.viewWidth;
-    const at = this.runsDown ? scroll.y : scroll.x;
-    let to = at;
-    if (first || start < at) to = start;
-    else if (start + size > at + view) to = start + size - view;
-    scroll.scrollTo(this.runsDown ? scroll.x : to, this.runsDown ? to : scroll.y, animated);
+    // Rows that come into view may turn out longer than they were taken for: then the aim is taken again.
+    for (let tries = 0; tries < 10; tries++) {
+      const to = this.aimAt(index, first);
+      if (to === this.scrolled) return;
+      const [x, y] = this.runsDown ? [scroll.x, to] : [to, scroll.y];
+      scroll.scrollTo(x, y, animated, () => this.scrollTo(index, false, first));
+      if (animated) return;
+    }
   }
 
   scrollBy(pixels: number, animated = false): void {
@@ -191,14 +196,18 @@ export class List extends Component {
     if (this.scroll) this.scroll.enabled = value;
   }
 
-  /** Makes the list as long as its rows, up to that many of them; beyond, it scrolls. */
+  /** Makes the list as long as its rows, up to that many lines of them; beyond, it scrolls. */
   resizeToFit(maxRows = Infinity, minSize = 0): void {
-    const rows = Math.min(this.count, maxRows);
-    const last = rows > 0 ? this.spanOf(rows - 1) : { start: 0, size: 0 };
-    const length = Math.max(last.start + last.size, minSize);
-    if (this.runsDown) this.height = length + this.height - (this.scroll?.viewHeight ?? this.height);
-    else this.width = length + this.width - (this.scroll?.viewWidth ?? this.width);
-    if (this.isVirtual) this.showSeen();
+    const border = this.runsDown
+      ? this.height - (this.scroll?.viewHeight ?? this.height)
+      : this.width - (this.scroll?.viewWidth ?? this.width);
+    // A virtual list learns the true lengths of its rows only as it grows.
+    for (let tries = 0; tries < MOST_FITS; tries++) {
+      const length = Math.max(this.lengthOf(maxRows), minSize) + border;
+      if (length === (this.runsDown ? this.height : this.width)) return;
+      if (this.runsDown) this.height = length;
+      else this.width = length;
+    }
   }
 
   /** A cell changed its size or visibility. */
@@ -243,6 +252,12 @@ export class List extends Component {
     }
   }
 
+  override dispose(): void {
+    for (const cells of this.spare.values()) for (const cell of cells) cell.dispose();
+    this.spare.clear();
+    super.dispose();
+  }
+
   protected override onResized(byX: number, byY: number): void {
     super.onResized(byX, byY);
     if (this.count > 0) this.arrange();
@@ -279,11 +294,23 @@ export class List extends Component {
 
   private makeCell(url: string): UiObject {
     const kept = this.spare.get(url)?.pop();
-    if (kept) return kept;
+    if (kept) return this.renew(kept);
     const cell = Packages.create(url, this.classes) ?? new Component();
     cell.data = undefined;
     sourceOf.set(cell, url);
     this.adopt(cell);
+    return cell;
+  }
+
+  /** Nothing of its former row stays with a cell that is used again. */
+  private renew(cell: UiObject): UiObject {
+    cell.data = undefined;
+    cell.tooltip = '';
+    cell.alpha = 1;
+    cell.visible = true;
+    if (!cell.enabled || !cell.touchable) cell.enabled = true;
+    if (cell.grayed !== this.grayed) cell.grayed = this.grayed;
+    if (cell.sourceWidth > 0) cell.setSize(cell.sourceWidth, cell.sourceHeight);
     return cell;
   }
 
@@ -359,14 +386,6 @@ export class List extends Component {
       const def = Packages.component(this.urlOf(0));
       this.usual = { width: def?.size[0] ?? 1, height: def?.size[1] ?? 1 };
     }
-    const gap = this.runsDown ? this.gapY : this.gapX;
-    const line =
-      this.layout === 'pages'
-        ? (this.scroll?.viewWidth ?? 1)
-        : this.runsDown
-          ? this.usual.height
-          : this.usual.width;
-    this.sizes.reset(Math.ceil(this.count / this.perLine), line + (this.layout === 'pages' ? 0 : gap));
     // Every cell is filled anew, since all data may have changed.
     for (const [index, cell] of this.cells) {
       if (this.wrap(index) < this.count && sourceOf.get(cell) === this.urlOf(this.wrap(index))) continue;
@@ -381,35 +400,23 @@ export class List extends Component {
 
   /** Has a cell for every row that is seen, and for no other. */
   private showSeen(renderAgain = false): void {
-    const { scroll, sizes, count } = this;
+    const { scroll, sizes, count, perLine } = this;
     if (!this.isVirtual || !scroll || this.arranging) return;
     this.arranging = true;
-    const perLine = this.perLine;
-    const view = this.runsDown ? scroll.viewHeight : scroll.viewWidth;
-    const from = (this.runsDown ? scroll.y : scroll.x) - AHEAD;
-    const end = from + view + AHEAD * 2;
     const lines = Math.ceil(count / perLine);
+    const isPaged = this.layout === 'pages';
+    const { usual } = this;
+    sizes.fit(lines, isPaged ? scroll.viewWidth : (this.runsDown ? usual.height : usual.width) + this.gap);
+    const position = this.scrolled;
+    const anchor = this.lineAt(position, lines);
+    const beyond = position - this.startOfLine(anchor, lines);
+    const end = position + this.viewLength + AHEAD;
     const seen = new Set<number>();
-    let line = this.isLoop ? Math.floor(from / Math.max(sizes.total, 1)) * lines : 0;
-    const shift = this.isLoop ? Math.floor(from / Math.max(sizes.total, 1)) * sizes.total : 0;
-    line += count > 0 ? sizes.rowAt(Math.max(from - shift, 0)) : 0;
+    let line = this.lineAt(position - AHEAD, lines);
     for (let start = this.startOfLine(line, lines); count > 0 && start < end; line++) {
-      if (!this.isLoop && line >= lines) break;
-      let longest = 0;
-      for (let n = 0; n < perLine; n++) {
-        const index = line * perLine + n;
-        const row = this.wrap(index);
-        if (row >= count || (!this.isLoop && index >= count)) break;
-        seen.add(index);
-        const had = this.cells.get(index);
-        const cell = had ?? this.takeCell(index, row);
-        if (!had || renderAgain) this.render(row, cell);
-        placeCell(this, cell, n, start, this.usual);
-        longest = Math.max(longest, this.runsDown ? cell.height : cell.width);
-      }
-      if (this.layout !== 'pages') {
-        sizes.setSize(((line % lines) + lines) % lines, longest + (this.runsDown ? this.gapY : this.gapX));
-      }
+      if (this.isLoop ? sizes.total <= 0 : line >= lines) break;
+      const length = this.showLine(line, start, seen, renderAgain);
+      if (!isPaged) sizes.setSize(modulo(line, lines), length > 0 ? length + this.gap : 0);
       start = this.startOfLine(line + 1, lines);
     }
     for (const [index, cell] of this.cells) {
@@ -418,16 +425,56 @@ export class List extends Component {
       this.cells.delete(index);
     }
     this.arranging = false;
-    const length = this.isLoop
-      ? sizes.total * LOOPS
-      : Math.max(sizes.total - (this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX), 0);
+    // What is seen stays where it is when rows before it turn out longer or shorter.
+    const moved = count > 0 ? this.startOfLine(anchor, lines) + beyond - position : 0;
+    if (Math.abs(moved) > 0.01) scroll.shift(this.runsDown ? 0 : moved, this.runsDown ? moved : 0);
+    const length = this.isLoop ? sizes.total * LOOPS : Math.max(sizes.total - this.gap, 0);
     if (this.runsDown) scroll.setContentSize(scroll.viewWidth, length);
     else scroll.setContentSize(length, scroll.viewHeight);
     this.placeBar();
   }
 
+  /** Places the cells of one line and gives its length, 0 when all are hidden. */
+  private showLine(line: number, start: number, seen: Set<number>, renderAgain: boolean): number {
+    const { perLine, count } = this;
+    let longest = 0;
+    for (let n = 0; n < perLine; n++) {
+      const index = line * perLine + n;
+      const row = this.wrap(index);
+      if (row >= count) break;
+      seen.add(index);
+      const had = this.cells.get(index);
+      const cell = had ?? this.takeCell(index, row);
+      if (!had || renderAgain) this.render(row, cell);
+      placeCell(this, cell, n, start, this.usual);
+      if (cell.visible) longest = Math.max(longest, this.runsDown ? cell.height : cell.width);
+    }
+    return longest;
+  }
+
+  /** How far the list is scrolled in its direction. */
+  private get scrolled(): number {
+    return (this.runsDown ? this.scroll?.y : this.scroll?.x) ?? 0;
+  }
+
+  private get viewLength(): number {
+    const { scroll } = this;
+    return this.runsDown ? (scroll?.viewHeight ?? this.height) : (scroll?.viewWidth ?? this.width);
+  }
+
+  /** Room between two lines. */
+  private get gap(): number {
+    return this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX;
+  }
+
+  private lineAt(place: number, lines: number): number {
+    const { sizes } = this;
+    const round = this.isLoop && sizes.total > 0 ? Math.floor(place / sizes.total) : 0;
+    return round * lines + sizes.rowAt(Math.max(place - round * sizes.total, 0));
+  }
+
   private startOfLine(line: number, lines: number): number {
-    const round = Math.floor(line / lines);
+    const round = this.isLoop && lines > 0 ? Math.floor(line / lines) : 0;
     return round * this.sizes.total + this.sizes.startOf(line - round * lines);
   }
 
@@ -440,18 +487,49 @@ export class List extends Component {
 
   /** The row behind a cell's number; only an endless list has numbers beyond its rows. */
   private wrap(index: number): number {
-    return this.isLoop && this.count > 0 ? ((index % this.count) + this.count) % this.count : index;
+    return this.isLoop && this.count > 0 ? modulo(index, this.count) : index;
+  }
+
+  /** Where the list must be scrolled to for a row to be seen. */
+  private aimAt(index: number, first: boolean): number {
+    const { scrolled: position, viewLength } = this;
+    const { start, size } = this.spanOf(index);
+    if (first || start < position) return Math.min(start, this.farthest);
+    return start + size > position + viewLength ? start + size - viewLength : position;
+  }
+
+  private get farthest(): number {
+    return (this.runsDown ? this.scroll?.maxY : this.scroll?.maxX) ?? 0;
   }
 
   private spanOf(index: number): { start: number; size: number } {
+    const { sizes } = this;
     if (this.isVirtual) {
       const line = Math.floor(index / this.perLine);
-      const gap = this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX;
-      return { start: this.sizes.startOf(line), size: this.sizes.sizeOf(line) - gap };
+      const round = this.isLoop && sizes.total > 0 ? Math.floor(this.scrolled / sizes.total) : 0;
+      return { start: round * sizes.total + sizes.startOf(line), size: sizes.sizeOf(line) - this.gap };
     }
     const cell = this.getItem(index);
     if (!cell) return { start: 0, size: 0 };
     return this.runsDown ? { start: cell.y, size: cell.height } : { start: cell.x, size: cell.width };
+  }
+
+  /** Length of the first lines; hidden rows don't count. */
+  private lengthOf(most: number): number {
+    if (this.isVirtual) {
+      const lines = Math.min(Math.ceil(this.count / this.perLine), most);
+      return Math.max(this.sizes.startOf(lines) - this.gap, 0);
+    }
+    const starts = new Set<number>();
+    let end = 0;
+    for (const cell of this.placed) {
+      if (!cell.visible) continue;
+      const start = this.runsDown ? cell.y : cell.x;
+      if (!starts.has(start) && starts.size >= most) break;
+      starts.add(start);
+      end = Math.max(end, start + (this.runsDown ? cell.height : cell.width));
+    }
+    return starts.size > 0 ? end - Math.min(...starts) : 0;
   }
 
   private onItemClick(info: PointerInfo): void {
@@ -463,6 +541,10 @@ export class List extends Component {
     const { stageX, stageY } = info;
     this.raise('clickItem', { item: node as UiObject, index, stageX, stageY } satisfies ItemClick);
   }
+}
+
+function modulo(value: number, by: number): number {
+  return ((value % by) + by) % by;
 }
 
 /** The address each cell was built from. */

@@ -30,7 +30,7 @@ export class ScrollBar {
   }
 
   private onDown(info: PointerInfo): void {
-    if (!this.scroller) return;
+    if (!this.scroller?.enabled) return;
     info.stop();
     Pointer.capture(this.component.child('grip'));
     const { isVertical, x, y } = this.scroller;

@@ -1,4 +1,4 @@
-import { Clock, type DisplayNode, FrameOrder, Pointer, type PointerInfo, Tween } from '../../engine';
+import { Clock, type DisplayNode, FrameOrder, Pointer, type PointerInfo, Stage, Tween } from '../../engine';
 import type { Quad } from '../format';
 import type { UiObject } from '../UiObject';
 import { UiSettings } from '../UiSettings';
@@ -12,7 +12,20 @@ export interface ScrollOptions {
   paged?: boolean;
 }
 
+interface Drag {
+  press: number;
+  x: number;
+  y: number;
+  startX: number;
+  startY: number;
+  moving: boolean;
+  /** Where the pointer was lately, which tells how fast it is let go. */
+  trail: { at: number; x: number; y: number }[];
+}
+
 const DRAG_START = 6;
+/** How far back the speed of a release looks. */
+const TRAIL_MS = 100;
 const FRICTION = 0.94;
 const SLOWEST = 0.02;
 const GLIDE_MS = 250;
@@ -33,7 +46,7 @@ export class Scroller {
   private posY = 0;
   private speedX = 0;
   private speedY = 0;
-  private drag: { x: number; y: number; startX: number; startY: number; moving: boolean } | null = null;
+  private drag: Drag | null = null;
   private bar: ScrollBar | null = null;
   private readonly margin: Quad;
 
@@ -46,8 +59,8 @@ export class Scroller {
     this.margin = options.margin ?? [0, 0, 0, 0];
     clip.position.set(this.margin[0], this.margin[1]);
     if (options.vertical || options.horizontal) {
-      owner.listen('down', this, this.onDown).listen('move', this, this.onMove).listen('up', this, this.onUp);
-      owner.listen('wheel', this, this.onWheel);
+      owner.listen('down', this, this.onDown).listen('up', this, this.onUp);
+      owner.listen('wheel', this, this.onWheel).listen('hidden', this, this.letGo);
     }
     this.fitView();
   }
@@ -138,12 +151,13 @@ export class Scroller {
     this.updateBar();
   }
 
-  scrollTo(x: number, y: number, animated = false): void {
+  scrollTo(x: number, y: number, animated = false, onEnd?: () => void): void {
     this.halt();
     const toX = Math.min(Math.max(x, 0), this.maxX);
     const toY = Math.min(Math.max(y, 0), this.maxY);
-    if (animated) Tween.to(this as Scroller, { glideX: toX, glideY: toY }, GLIDE_MS, { ease: 'cubicOut' });
-    else this.put(toX, toY);
+    if (animated) {
+      Tween.to(this as Scroller, { glideX: toX, glideY: toY }, GLIDE_MS, { ease: 'cubicOut', onEnd });
+    } else this.put(toX, toY);
   }
 
   scrollBy(x: number, y: number, animated = false): void {
@@ -154,6 +168,11 @@ export class Scroller {
     this.scrollTo(this.maxX, this.maxY, animated);
     // What comes into view may turn out longer than it was taken for.
     for (let tries = 0; !animated && !this.atEnd && tries < 10; tries++) this.scrollTo(this.maxX, this.maxY);
+  }
+
+  /** Follows content that has grown or shrunk before the part in view. */
+  shift(x: number, y: number): void {
+    this.put(this.posX + x, this.posY + y);
   }
 
   private put(x: number, y: number, force = false): void {
@@ -185,12 +204,27 @@ export class Scroller {
   private onDown({ stageX, stageY }: PointerInfo): void {
     if (!this.enabled || (this.maxX === 0 && this.maxY === 0)) return;
     this.halt();
-    this.drag = { x: stageX, y: stageY, startX: stageX, startY: stageY, moving: false };
+    this.drag = {
+      press: Pointer.pressId,
+      x: stageX,
+      y: stageY,
+      startX: stageX,
+      startY: stageY,
+      moving: false,
+      trail: [{ at: Clock.now, x: stageX, y: stageY }],
+    };
+    // The first moves may already lead out of the component.
+    Stage.root.listen('move', this, this.onMove);
   }
 
   private onMove(info: PointerInfo): void {
     const { drag } = this;
     if (!drag) return;
+    // Released elsewhere, or dragged by something inside or around.
+    if (drag.press !== Pointer.pressId || (Pointer.captor && Pointer.captor !== this.owner)) {
+      this.letGo();
+      return;
+    }
     const { horizontal, vertical } = this.options;
     const farX = horizontal && this.maxX > 0 ? Math.abs(info.stageX - drag.startX) : 0;
     const farY = vertical && this.maxY > 0 ? Math.abs(info.stageY - drag.startY) : 0;
@@ -198,20 +232,34 @@ export class Scroller {
       if (Math.max(farX, farY) < DRAG_START) return;
       drag.moving = true;
       Pointer.capture(this.owner);
+      Stage.root.unlisten('move', this, this.onMove);
+      this.owner.listen('move', this, this.onMove);
     }
     const byX = horizontal ? drag.x - info.stageX : 0;
     const byY = vertical ? drag.y - info.stageY : 0;
     drag.x = info.stageX;
     drag.y = info.stageY;
-    this.speedX = this.speedX * 0.5 + (byX / Math.max(Clock.delta, 1)) * 0.5;
-    this.speedY = this.speedY * 0.5 + (byY / Math.max(Clock.delta, 1)) * 0.5;
+    drag.trail = drag.trail.filter(({ at }) => at >= Clock.now - TRAIL_MS);
+    drag.trail.push({ at: Clock.now, x: info.stageX, y: info.stageY });
     this.put(stretched(this.posX, byX, this.maxX), stretched(this.posY, byY, this.maxY));
   }
 
   private onUp(): void {
-    const moving = this.drag?.moving;
+    const { drag } = this;
+    this.letGo();
+    if (!drag?.moving) return;
+    const { horizontal, vertical } = this.options;
+    const from = drag.trail.find(({ at }) => at >= Clock.now - TRAIL_MS);
+    const time = from ? Math.max(Clock.now - from.at, 16) : 0;
+    this.speedX = from && horizontal ? (from.x - drag.x) / time : 0;
+    this.speedY = from && vertical ? (from.y - drag.y) / time : 0;
+    Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+  }
+
+  private letGo(): void {
     this.drag = null;
-    if (moving) Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+    Stage.root.unlisten('move', this, this.onMove);
+    this.owner.unlisten('move', this, this.onMove);
   }
 
   private runOut(delta: number): void {

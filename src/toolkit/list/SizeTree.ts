@@ -10,16 +10,20 @@ export class SizeTree {
 
   constructor(private usual = 0) {}
 
-  reset(count: number, usual: number): void {
-    this.usual = usual;
-    if (count !== this.count) {
-      this.sums = new Float64Array(count + 1);
-      this.own = new Float64Array(count);
-      this.count = count;
-    } else {
-      this.sums.fill(0);
-      this.own.fill(0);
+  /** Takes another number of rows; lengths that are known stay unless the usual one is another. */
+  fit(count: number, usual: number): void {
+    if (count === this.count && usual === this.usual) return;
+    const own = new Float64Array(count);
+    if (usual === this.usual) own.set(this.own.subarray(0, count));
+    this.sums = new Float64Array(count + 1);
+    for (let i = 1; i <= count; i++) {
+      this.sums[i] += own[i - 1];
+      const next = i + (i & -i);
+      if (next <= count) this.sums[next] += this.sums[i];
     }
+    this.own = own;
+    this.usual = usual;
+    this.count = count;
   }
 
   get total(): number {
@@ -30,12 +34,11 @@ export class SizeTree {
     return this.usual + this.own[row];
   }
 
-  setSize(row: number, size: number): boolean {
+  setSize(row: number, size: number): void {
     const by = size - this.usual - this.own[row];
-    if (Math.abs(by) < 0.01) return false;
+    if (Math.abs(by) < 0.01) return;
     this.own[row] += by;
     for (let i = row + 1; i <= this.count; i += i & -i) this.sums[i] += by;
-    return true;
   }
 
   /** Where a row starts. */

@@ -12,6 +12,17 @@ beforeEach(() => {
   Root.removeChildren();
 });
 
+/** Pulls the pointer up from one height to another, a frame a step. */
+function pull(from: number, to: number, x = 50): void {
+  Pointer.press(x, from);
+  for (let y = from - 10; y >= to; y -= 10) {
+    Pointer.move(x, y);
+    Clock.step(16);
+  }
+}
+
+const mixed = (index: number) => (index % 2 ? 'ui://Test/Tall' : 'ui://Test/Row');
+
 function list(attributes = '', size = '100 100'): List {
   const view = make<Component>(
     `<component size="300 300"><list name="list" size="${size}" item="Row" ${attributes}/></component>`,
@@ -153,6 +164,46 @@ describe('lists', () => {
   });
 });
 
+test('a flick runs out, a rested pointer stops, and a release elsewhere ends the drag', () => {
+  const rows = list();
+  rows.numItems = 500;
+  pull(90, 30);
+  const flicked = rows.scroll!.y;
+  Pointer.release(50, 30);
+  Clock.step(3000);
+  expect(rows.scroll!.y).toBeGreaterThan(flicked + 30);
+
+  pull(90, 30);
+  const rested = rows.scroll!.y;
+  Clock.step(300);
+  Pointer.release(50, 30);
+  Clock.step(1000);
+  expect(rows.scroll!.y).toBe(rested);
+
+  Pointer.press(50, 98);
+  Pointer.move(50, 101);
+  Pointer.release(250, 250);
+  for (const y of [60, 40, 20]) Pointer.move(50, y);
+  expect(rows.scroll!.y).toBe(rested);
+});
+
+test('of a list within a list only the inner one is dragged', () => {
+  const view = make<Component>(
+    '<component size="300 300"><list name="list" size="100 100" item="Outer"/></component>',
+    {
+      Row: ROW,
+      Outer: '<component size="100 200"><list name="inner" size="100 80" item="Row"/></component>',
+    },
+  );
+  const outer = Root.addChild(view).child<List>('list');
+  outer.numItems = 3;
+  const inner = (outer.getItem(0) as Component).child<List>('inner');
+  inner.numItems = 20;
+  pull(70, 20);
+  Pointer.release(50, 20);
+  expect([inner.scroll!.y, outer.scroll!.y]).toEqual([50, 0]);
+});
+
 describe('virtual lists', () => {
   test('cells exist only for what is seen, and the selection stays with the data', () => {
     const rows = list('virtual="yes"');
@@ -176,16 +227,59 @@ describe('virtual lists', () => {
 
   test('rows of different and changing heights stand one after the other', () => {
     const rows = list('virtual="yes"');
-    rows.itemProvider = (index) => (index % 2 ? 'ui://Test/Tall' : 'ui://Test/Row');
+    rows.itemProvider = mixed;
     rows.numItems = 100;
     const heights = () => [0, 1, 2].map((index) => rows.getItem(index)?.y);
     expect(heights()).toEqual([0, 20, 70]);
     rows.getItem(0)!.height = 40;
     expect(heights()).toEqual([0, 40, 90]);
     rows.scrollToBottom();
-    rows.scrollToBottom();
     const last = rows.getItem(99)!;
     expect(last.y + last.height - rows.scroll!.y).toBeCloseTo(100, 0);
+  });
+
+  test('a row is brought to the top exactly, and stays there when all is drawn anew', () => {
+    const rows = list('virtual="yes"');
+    rows.itemProvider = mixed;
+    rows.numItems = 100;
+    const top = (index: number) => (rows.getItem(index)?.y ?? Number.NaN) - rows.scroll!.y;
+    rows.scrollTo(50, false, true);
+    expect(top(50)).toBe(0);
+    rows.refresh();
+    expect(top(50)).toBe(0);
+    rows.scrollBy(-30);
+    expect(top(50)).toBe(30);
+    rows.scrollTo(80, true, true);
+    Clock.step(1000);
+    expect(top(80)).toBe(0);
+  });
+
+  test('hidden rows take no room, and a reused cell keeps nothing of its former row', () => {
+    const rows = list('virtual="yes"');
+    rows.itemRenderer = (index, item) => {
+      if (index === 1) item.visible = false;
+      if (index === 2) Object.assign(item, { alpha: 0.5, enabled: false, height: 60, data: 'former' });
+    };
+    rows.numItems = 100;
+    expect([2, 3].map((index) => rows.getItem(index)?.y)).toEqual([20, 80]);
+    rows.scrollTo(50, false, true);
+    rows.scrollTo(90, false, true);
+    for (const cell of rows.content.children) {
+      const fresh = { visible: true, alpha: 1, enabled: true, grayed: false, height: 20, data: undefined };
+      expect(cell).toMatchObject(fresh);
+    }
+  });
+
+  test('it grows to its true length, and a grid counts lines', () => {
+    const rows = list('virtual="yes"');
+    rows.itemProvider = mixed;
+    rows.numItems = 10;
+    rows.resizeToFit();
+    expect(rows.height).toBe(350);
+    const grid = list('layout="grid" columns="2"', '200 100');
+    grid.numItems = 6;
+    grid.resizeToFit(2);
+    expect(grid.height).toBe(40);
   });
 
   test('an endless list goes round in both directions', () => {
@@ -199,5 +293,9 @@ describe('virtual lists', () => {
     expect(shown()).toContain(5);
     rows.scrollBy(140 * 3);
     expect(new Set(shown()).size).toBe(7);
+    rows.scrollTo(3, false, true);
+    expect((rows.getItem(3)?.y ?? 0) - rows.scroll!.y).toBe(0);
+    rows.scrollBy(-100);
+    expect(rows.getItem(5)).toMatchObject({ text: '5' });
   });
 });

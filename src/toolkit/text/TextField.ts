@@ -203,7 +203,7 @@ export class TextField extends UiObject {
   protected onLaidOut(_offsetY: number): void {}
 
   protected override onResized(byX: number): void {
-    if (byX !== 0 || this.valign !== 'top') this.relayout();
+    if (byX !== 0 || this.valign !== 'top' || this.auto === 'none') this.relayout();
   }
 
   private layLetters(): void {
@@ -219,14 +219,24 @@ export class TextField extends UiObject {
     if (auto === 'shrink') this.shrink(runs, options);
     if (auto === 'both') this.resizeTo(this.layout.width, this.layout.height);
     else if (auto === 'height') this.resizeTo(this.width, this.layout.height);
+    const shown = auto === 'none' ? this.cutLines() : this.layout.height;
     const { letters } = this;
     letters.show(this.layout, this.width, this.align, {
       outline: style.outline,
       outlineWidth: style.outlineWidth,
       shadow: style.shadow,
     });
-    letters.y = Math.round((this.height - this.layout.height) * SHARE[this.valign]);
+    letters.y = Math.round((this.height - shown) * SHARE[this.valign]);
     this.onLaidOut(letters.y);
+  }
+
+  /** Leaves out lines that lie mostly below the field; gives the height of the others. */
+  private cutLines(): number {
+    const { lines } = this.layout;
+    const fitting = lines.filter(({ y, height }, i) => i === 0 || y + height / 2 <= this.height);
+    this.layout.lines = fitting;
+    const last = fitting[fitting.length - 1];
+    return last ? last.y + last.height : 0;
   }
 
   private shrink(runs: Run[], options: { leading: number; spacing: number }): void {

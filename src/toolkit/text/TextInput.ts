@@ -25,6 +25,7 @@ export class TextInput extends TextField {
     this.through = false;
     this.listen('down', this, (info: PointerInfo) => info.stop());
     this.listen('click', this, this.focus);
+    this.listen('hidden', this, this.blur);
   }
 
   /** Shown while the field is empty. */

@@ -1,5 +1,5 @@
 import { Clock, canvasTexture, FrameOrder, makeCanvas, Sprite, Stage, Texture } from '../../engine';
-import { fontOf, type TextLayout } from './layout';
+import { fontOf, type Piece, type TextLayout } from './layout';
 
 /** What the letters of a text have around them. */
 export interface Edge {
@@ -24,12 +24,13 @@ const waiting = new Set<TextSprite>();
 const KEEP_IDLE_MS = 10_000;
 const SWEEP_MS = 5_000;
 const SHADOW_BLUR = 4;
+const SHARE = { left: 0, center: 0.5, right: 1 } as const;
 let sweptAt = 0;
 
 Clock.onFrame(waiting, drawWaiting, FrameOrder.beforeRender);
 
 function drawWaiting(): void {
-  for (const text of waiting) if (isSeen(text)) text.draw();
+  for (const text of waiting) if (isVisible(text)) text.draw();
   if (Clock.now - sweptAt < SWEEP_MS) return;
   sweptAt = Clock.now;
   for (const [key, entry] of drawn) {
@@ -39,18 +40,15 @@ function drawWaiting(): void {
   }
 }
 
-function isSeen(node: Sprite): boolean {
-  let at: Sprite['parent'] | Sprite = node;
-  while (at.visible) {
-    if (!at.parent) return at === Stage.root;
-    at = at.parent;
-  }
-  return false;
+/** Whether nothing around a text on display hides it. */
+function isVisible(text: Sprite): boolean {
+  for (let at: Sprite['parent'] | Sprite = text; at; at = at.parent) if (!at.visible) return false;
+  return true;
 }
 
 /**
  * Letters on display. Measuring is the layout's business and done at once; drawing waits until right
- * before the frame in which the text is seen.
+ * before the frame in which the text is seen. Off display it holds no picture.
  */
 export class TextSprite extends Sprite {
   private layout: TextLayout | null = null;
@@ -61,6 +59,7 @@ export class TextSprite extends Sprite {
 
   constructor() {
     super(Texture.EMPTY);
+    this.listen('shown', this, () => waiting.add(this)).listen('hidden', this, this.letGo);
   }
 
   /** Shows a layout, its lines aligned in a room of that width. */
@@ -69,7 +68,7 @@ export class TextSprite extends Sprite {
     this.room = room;
     this.align = align;
     this.edge = edge;
-    waiting.add(this);
+    if (this.onStage) waiting.add(this);
   }
 
   draw(): void {
@@ -77,19 +76,18 @@ export class TextSprite extends Sprite {
     const { layout } = this;
     if (!layout) return;
     const key = this.describe(layout);
+    const pad = this.padding;
+    this.pivot.set(pad - Math.round((this.room - layout.width) * SHARE[this.align]), pad);
     const entry = key === '' ? null : (drawn.get(key) ?? this.drawNew(layout, key));
     if (entry === this.current) return;
     this.release();
     this.current = entry;
     if (entry) entry.users++;
     this.texture = entry?.texture ?? Texture.EMPTY;
-    const pad = this.padding;
-    this.pivot.set(pad, pad);
   }
 
   override destroy(): void {
-    waiting.delete(this);
-    this.release();
+    this.letGo();
     super.destroy();
   }
 
@@ -99,6 +97,12 @@ export class TextSprite extends Sprite {
         (this.edge.outline ? (this.edge.outlineWidth ?? 1) : 0) + (this.edge.shadow ? SHADOW_BLUR : 0),
       ) + 1
     );
+  }
+
+  private letGo(): void {
+    waiting.delete(this);
+    this.release();
+    this.texture = Texture.EMPTY;
   }
 
   private release(): void {
@@ -121,17 +125,19 @@ export class TextSprite extends Sprite {
     }
     if (parts.length === 0) return '';
     const { outline = '', outlineWidth = 1, shadow = '' } = this.edge;
-    const place = this.align === 'left' ? 0 : this.room;
-    return `${parts.join('\u0002')}|${this.align}${place}|${outline}${outlineWidth}${shadow}|${layout.spacing}|${Stage.resolution}`;
+    const align = layout.lines.length > 1 ? this.align : '';
+    return `${parts.join('\u0002')}|${align}|${outline}${outlineWidth}${shadow}|${layout.spacing}|${Stage.resolution}`;
   }
 
   private drawNew(layout: TextLayout, key: string): Drawn {
     const pad = this.padding;
     const { resolution } = Stage;
-    const width = (this.align === 'left' ? layout.width : Math.max(this.room, layout.width)) + pad * 2;
+    const last = layout.lines[layout.lines.length - 1];
+    const width = layout.width + pad * 2;
+    const height = last.y + last.height + pad * 2;
     const canvas = makeCanvas(
       Math.max(Math.ceil(width * resolution), 1),
-      Math.max(Math.ceil((layout.height + pad * 2) * resolution), 1),
+      Math.max(Math.ceil(height * resolution), 1),
     );
     const context = canvas.getContext('2d') as CanvasRenderingContext2D;
     context.scale(resolution, resolution);
@@ -143,30 +149,37 @@ export class TextSprite extends Sprite {
   }
 
   private paint(context: CanvasRenderingContext2D, layout: TextLayout): void {
-    const { outline, outlineWidth = 1, shadow } = this.edge;
-    const share = this.align === 'left' ? 0 : this.align === 'center' ? 0.5 : 1;
+    const { outline, outlineWidth = 1, shadow = 'transparent' } = this.edge;
     context.lineJoin = 'round';
     context.textBaseline = 'alphabetic';
+    // Letters were measured one by one.
+    context.fontKerning = 'none';
     if (layout.spacing) context.letterSpacing = `${layout.spacing}px`;
-    for (const line of layout.lines) {
-      const left = Math.round((this.room - line.width) * share);
-      const y = line.y + line.baseline;
-      for (const { run, text, x, width } of line.pieces) {
-        if (run.image) continue;
+    context.shadowColor = shadow;
+    context.shadowBlur = shadow === 'transparent' ? 0 : SHADOW_BLUR * Stage.resolution;
+    if (outline) {
+      context.strokeStyle = outline;
+      context.lineWidth = outlineWidth * 2;
+      this.eachPiece(layout, ({ run, text }, x, y) => {
         context.font = fontOf(run.style);
-        if (shadow) {
-          context.shadowColor = shadow;
-          context.shadowBlur = SHADOW_BLUR;
-        }
-        if (outline) {
-          context.strokeStyle = outline;
-          context.lineWidth = outlineWidth * 2;
-          context.strokeText(text, left + x, y);
-        }
-        context.fillStyle = run.style.color;
-        context.fillText(text, left + x, y);
-        context.shadowColor = 'transparent';
-        if (run.style.underline) context.fillRect(left + x, y + 2, width, 1);
+        context.strokeText(text, x, y);
+      });
+      // The edge has thrown the shadow.
+      context.shadowColor = 'transparent';
+    }
+    this.eachPiece(layout, ({ run, text, width }, x, y) => {
+      context.font = fontOf(run.style);
+      context.fillStyle = run.style.color;
+      context.fillText(text, x, y);
+      if (run.style.underline) context.fillRect(x, y + 2, width, 1);
+    });
+  }
+
+  private eachPiece(layout: TextLayout, draw: (piece: Piece, x: number, y: number) => void): void {
+    for (const line of layout.lines) {
+      const left = Math.round((layout.width - line.width) * SHARE[this.align]);
+      for (const piece of line.pieces) {
+        if (!piece.run.image) draw(piece, left + piece.x, line.y + line.baseline);
       }
     }
   }

@@ -84,10 +84,16 @@ export function textWidth(text: string, style: RunStyle, spacing = 0): number {
   return width;
 }
 
-/** Chinese breaks anywhere, Latin between words; these never begin a line. */
-const PIECES =
-  /\n|[ \t]+|[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef\u3000-\u303f]|[^\s\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef\u3000-\u303f]+/g;
-const NO_START = /^[，。！？；：、）】》”’,.!?;:)\]}%]/;
+/** Chinese breaks anywhere, Latin between words; a no-break space is part of its word. */
+const WIDE = '\\u2e80-\\u9fff\\uf900-\\ufaff\\uff00-\\uffef';
+const PIECES = new RegExp(`\\n|[ \\t\\f\\v]+|[${WIDE}]|[^ \\t\\f\\v\\n${WIDE}]+`, 'g');
+const BLANK = /^[ \t\f\v]+$/;
+/** These never begin a line: they take the word or letter before them along. */
+const CLOSING = '，。！？；：、）】》」』”’…,.!?;:)\\]}%';
+const NO_START = new RegExp(`^[${CLOSING}]`);
+const LAST_WORD = new RegExp(`(?:[^ \\t\\f\\v${WIDE}]+|[${WIDE}])[${CLOSING}]*$`);
+/** These never end one. */
+const OPENING_END = /[（【《「『“‘([{]+$/;
 
 /** Breaks runs into lines and places every piece. */
 export function layoutText(
@@ -134,7 +140,7 @@ class LineBuilder {
   ) {}
 
   put(piece: Piece): void {
-    const blank = piece.text !== '' && piece.text.trim() === '';
+    const blank = BLANK.test(piece.text);
     // Half a pixel of room, since widths are sums of fractions.
     if (this.x + piece.width > this.room + 0.5 && this.pieces.length > 0 && !blank) this.wrap(piece);
     const last = this.pieces[this.pieces.length - 1];
@@ -175,19 +181,32 @@ class LineBuilder {
 
   private wrap(next: Piece): void {
     const last = this.pieces[this.pieces.length - 1];
-    const letters = [...last.text];
-    // A closing mark takes the letter before it along instead of beginning the line.
-    if (NO_START.test(next.text) && letters.length > 1) {
-      const moved = letters[letters.length - 1];
-      const wide = textWidth(moved, last.run.style, this.spacing);
-      last.text = letters.slice(0, -1).join('');
-      last.width -= wide;
-      this.x -= wide;
+    const [moved = ''] = last.text.match(NO_START.test(next.text) ? LAST_WORD : OPENING_END) ?? [];
+    const width = moved && textWidth(moved, last.run.style, this.spacing);
+    const isAll = moved === last.text && this.pieces.length === 1;
+    if (!width || isAll || width + next.width > this.room) {
+      this.trimEnd();
       this.breakLine(next.run.style);
-      this.pieces.push({ run: last.run, text: moved, x: 0, width: wide });
-      this.x = wide;
-    } else {
-      this.breakLine(next.run.style);
+      return;
     }
+    this.shorten(last, moved.length, width);
+    this.trimEnd();
+    this.breakLine(next.run.style);
+    this.pieces.push({ run: last.run, text: moved, x: 0, width });
+    this.x = width;
+  }
+
+  /** Blanks at which a line breaks take no room in it. */
+  private trimEnd(): void {
+    const last = this.pieces[this.pieces.length - 1];
+    const blanks = last?.text.match(/[ \t\f\v]+$/)?.[0];
+    if (blanks) this.shorten(last, blanks.length, textWidth(blanks, last.run.style, this.spacing));
+  }
+
+  private shorten(last: Piece, letters: number, width: number): void {
+    last.text = last.text.slice(0, -letters);
+    last.width -= width;
+    this.x -= width;
+    if (last.text === '') this.pieces.pop();
   }
 }

@@ -1,6 +1,13 @@
 import type { Run, RunStyle } from './layout';
 
-const ENTITIES: Record<string, string> = { nbsp: '\u00a0', lt: '<', gt: '>', amp: '&', quot: '"', apos: "'" };
+const ENTITIES = new Map([
+  ['nbsp', '\u00a0'],
+  ['lt', '<'],
+  ['gt', '>'],
+  ['amp', '&'],
+  ['quot', '"'],
+  ['apos', "'"],
+]);
 const ESCAPES: Record<string, string> = {
   '<': '&lt;',
   '>': '&gt;',
@@ -14,11 +21,11 @@ export function escapeMarkup(text: string): string {
   return text.replace(/[<>&"']/g, (char) => ESCAPES[char]);
 }
 
-const TOKEN = /<(\/?)([a-zA-Z]+)((?:"[^"]*"|'[^']*'|[^'">])*)>|&(#?\w+);|[^<&]+|[<&]/g;
+const TOKEN = /<(\/?)([a-zA-Z]+)((?:"[^"]*"|'[^']*'|[^'"<>])*)>|&(#?\w+);|[^<&]+|[<&]/g;
 const ATTRIBUTE = /([\w-]+)\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'>]+))/g;
 const COLOUR = /^#[0-9a-f]{3,8}$|^[a-z]+$/i;
-/** Pictures in texts come from the client's own resources only. */
-const OWN_PICTURE = /^(ui:\/\/|res\/)(?!.*\.\.)/;
+/** Pictures in texts come from the client's own resources only; `%2e` would be a dot to the browser. */
+const OWN_PICTURE = /^(ui:\/\/|res\/)(?!.*(\.\.|%|\\))/;
 const DEFAULT_IMAGE = 20;
 
 interface Open {
@@ -147,7 +154,7 @@ function readImage(given: Attributes): Run['image'] {
 }
 
 function decodeEntity(name: string): string | undefined {
-  if (!name.startsWith('#')) return ENTITIES[name.toLowerCase()];
+  if (!name.startsWith('#')) return ENTITIES.get(name.toLowerCase());
   const code = /^#x/i.test(name) ? Number.parseInt(name.slice(2), 16) : Number.parseInt(name.slice(1), 10);
   return code > 0 && code <= 0x10ffff ? String.fromCodePoint(code) : undefined;
 }

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../../tests/markup';
-import { Pointer, Stage, TextBridge } from '../../engine';
+import { Clock, Pointer, type Sprite, Stage, TextBridge, Texture } from '../../engine';
 import { type Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput } from '..';
+import { layoutText } from './layout';
 import { parseMarkup } from './markup';
 
 beforeEach(() => {
@@ -29,6 +30,47 @@ test('sizes are final within the call, whatever grows', () => {
   fixed.text = 'long long long long';
   expect([fixed.width, fixed.height]).toEqual([50, 20]);
   expect(view.child<TextField>('small').textWidth).toBeLessThanOrEqual(64);
+});
+
+test('lines break between words and Chinese letters, with marks where they belong', () => {
+  const cases: [text: string, letters: number, lines: string[]][] = [
+    ['一二三四五', 3, ['一二三', '四五']],
+    ['一二三，四', 3, ['一二', '三，四']],
+    ['一二（三四', 3, ['一二', '（三四']],
+    ['一二 hello，', 5, ['一二', 'hello，']],
+    ['ab cd\nef', 20, ['ab cd', 'ef']],
+    ['一二三a\u00a0b', 3, ['一二三', 'a\u00a0b']],
+  ];
+  for (const [text, letters, expected] of cases) {
+    const { lines } = layoutText([{ text, style: { ...base, font: 'monospace' } }], {
+      width: letters * 14,
+      leading: 0,
+      spacing: 0,
+    });
+    const written = lines.map(({ pieces }) => pieces.map((piece) => piece.text).join(''));
+    expect(written).toEqual(expected);
+  }
+});
+
+test('equal texts share one picture, drawn when seen and given back when gone', () => {
+  const texts = [1, 2].map(() => Object.assign(new TextField(), { text: '共用' }));
+  const letters = texts.map((field) => field.children[0] as Sprite);
+  Clock.step();
+  expect(letters[0].texture).toBe(Texture.EMPTY);
+  Root.addChild(...texts);
+  texts[1].visible = false;
+  Clock.step();
+  expect(letters.map(({ texture }) => texture === Texture.EMPTY)).toEqual([false, true]);
+  texts[1].visible = true;
+  Clock.step();
+  const { texture } = letters[0];
+  expect(letters[1].texture).toBe(texture);
+  texts[0].removeSelf();
+  Clock.step(20_000);
+  expect(texture.destroyed).toBe(false);
+  texts[1].removeSelf();
+  Clock.step(20_000);
+  expect(texture.destroyed).toBe(true);
 });
 
 test('template variables fill the text', () => {
@@ -59,6 +101,7 @@ test('markup knows its tags, drops others and never follows foreign pictures', (
         [' 1 < 2 & 3', '#ffffff', 14],
       ],
     ],
+    ['&constructor;&#65;', [['&constructor;A', '#ffffff', 14]]],
     ['</font>a</b><font>b', [['ab', '#ffffff', 14]]],
   ];
   for (const [markup, expected] of cases) {
@@ -71,7 +114,7 @@ test('markup knows its tags, drops others and never follows foreign pictures', (
     expect(runs).toEqual(expected);
   }
   const pictures = parseMarkup(
-    "<img src='http://evil/x.png'/><img src='ui://A/b' style='width:30;height:10'/><img src='res/../x'>",
+    "<img src='http://evil/x.png'/><img src='ui://A/b' style='width:30;height:10'/><img src='res/../x'><img src='res/%2e%2e/x'>",
     base,
   );
   expect(pictures.map((run) => run.image)).toEqual([{ src: 'ui://A/b', width: 30, height: 10, padding: 0 }]);
@@ -114,4 +157,7 @@ test('typing obeys restriction and length, and a handler may rewrite it', () => 
   input.blur();
   expect([input.text, input.focused]).toEqual(['9', false]);
   expect(heard).toEqual(['focus', 'input', 'input', 'submit', 'blur']);
+  input.focus();
+  input.removeSelf();
+  expect([input.focused, TextBridge.active]).toEqual([false, false]);
 });
