@@ -4,11 +4,12 @@ import type { Controller } from '../Controller';
 import { childKinds } from '../childKinds';
 import type { ListChild } from '../format';
 import { Packages } from '../Packages';
-import type { BuildContext, ClassMap, UiObject } from '../UiObject';
-import { arrangeAll, placeCell } from './arrange';
+import type { BuildContext, UiObject } from '../UiObject';
+import { arrangeAll } from './arrange';
+import { CellPool } from './CellPool';
 import { ScrollBar } from './ScrollBar';
 import { Selection } from './Selection';
-import { SizeTree } from './SizeTree';
+import { VirtualRows } from './VirtualRows';
 
 /** A click on a row: comes after the selection has changed. */
 export interface ItemClick {
@@ -21,10 +22,7 @@ export interface ItemClick {
 export type ItemRenderer = (index: number, item: UiObject) => void;
 export type SelectMode = NonNullable<ListChild['select']>;
 
-/** How far beyond its edges a virtual list has cells ready. */
-const AHEAD = 20;
-/** Rounds an endless list has; it starts in the middle of them. */
-const LOOPS = 2000;
+/** How often a list that learns its rows' lengths while it grows is fitted to them. */
 const MOST_FITS = 50;
 
 /**
@@ -45,21 +43,17 @@ export class List extends Component {
   valign: NonNullable<ListChild['valign']> = 'top';
 
   private count = 0;
-  private isVirtual = false;
-  private isLoop = false;
-  private classes: ClassMap | undefined;
   private readonly chosen = new Selection(this);
-  private readonly sizes = new SizeTree();
-  private readonly cells = new Map<number, UiObject>();
-  private readonly spare = new Map<string, UiObject[]>();
-  private usual = { width: 0, height: 0 };
+  private readonly pool = new CellPool(this);
+  /** Present in virtual lists only. */
+  private seen: VirtualRows | null = null;
   private arranging = false;
   private bar: Component | null = null;
 
   constructor() {
     super();
     this.listen('click', this, this.onItemClick);
-    this.listen('scroll', this, () => this.showSeen());
+    this.listen('scroll', this, () => this.seen?.update());
   }
 
   /** Rows along which the list runs are placed below one another. */
@@ -75,23 +69,23 @@ export class List extends Component {
   set numItems(value: number) {
     this.count = Math.max(Math.trunc(value) || 0, 0);
     this.chosen.limit(this.count);
-    if (this.isVirtual) this.renderSeen();
+    if (this.seen) this.seen.render();
     else this.renderAll();
   }
 
   /** Builds cells only for the rows that are seen. */
   setVirtual(): void {
-    this.isVirtual = true;
+    this.seen ??= new VirtualRows(this, this.pool);
   }
 
   /** After the last row comes the first again. */
   setLoop(): void {
-    this.isVirtual = true;
-    this.isLoop = true;
+    this.setVirtual();
+    if (this.seen) this.seen.isLoop = true;
   }
 
   get virtual(): boolean {
-    return this.isVirtual;
+    return this.seen !== null;
   }
 
   /** Renders the rows that are there anew. */
@@ -135,17 +129,12 @@ export class List extends Component {
 
   /** The cell that shows a row now, if any. */
   getItem(index: number): UiObject | null {
-    if (!this.isVirtual) return this.placed[index] ?? null;
-    if (!this.isLoop) return this.cells.get(index) ?? null;
-    for (const [number, cell] of this.cells) if (this.wrap(number) === index) return cell;
-    return null;
+    return this.seen ? this.seen.get(index) : (this.placed[index] ?? null);
   }
 
   /** The row that a cell shows; −1 when it is none of this list's. */
   indexOf(item: DisplayNode): number {
-    if (!this.isVirtual) return this.placed.indexOf(item as UiObject);
-    for (const [index, cell] of this.cells) if (cell === item) return this.wrap(index);
-    return -1;
+    return this.seen ? this.seen.indexOf(item) : this.placed.indexOf(item as UiObject);
   }
 
   childIndexToItemIndex(index: number): number {
@@ -213,12 +202,51 @@ export class List extends Component {
   /** A cell changed its size or visibility. */
   arrange(): void {
     if (this.arranging) return;
-    if (this.isVirtual) this.showSeen();
+    if (this.seen) this.seen.update();
     else this.arrangeRows();
   }
 
+  /** How far the list is scrolled in its direction. */
+  get scrolled(): number {
+    return (this.runsDown ? this.scroll?.y : this.scroll?.x) ?? 0;
+  }
+
+  /** Length of the part that is seen. */
+  get viewLength(): number {
+    const { scroll } = this;
+    return this.runsDown ? (scroll?.viewHeight ?? this.height) : (scroll?.viewWidth ?? this.width);
+  }
+
+  /** Room between two lines. */
+  get gap(): number {
+    return this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX;
+  }
+
+  /** Address of the component that shows a row. */
+  urlOf(index: number): string {
+    return this.itemProvider?.(index) ?? this.defaultItem;
+  }
+
+  render(index: number, cell: UiObject): void {
+    this.chosen.show(index, cell);
+    this.itemRenderer?.(index, cell);
+  }
+
+  /** Moves the view along with rows that have moved. */
+  shiftView(by: number): void {
+    this.scroll?.shift(this.runsDown ? 0 : by, this.runsDown ? by : 0);
+  }
+
+  /** How long all rows are together. */
+  setLength(length: number): void {
+    const { scroll } = this;
+    if (this.runsDown) scroll?.setContentSize(scroll.viewWidth, length);
+    else scroll?.setContentSize(length, scroll.viewHeight);
+    this.placeBar();
+  }
+
   take(def: ListChild, context: BuildContext): void {
-    this.classes = context.classes;
+    this.pool.classes = context.classes;
     this.defaultItem = def.item;
     this.layout = def.layout;
     this.columns = def.columns ?? 0;
@@ -247,14 +275,13 @@ export class List extends Component {
       cell.name = given.name ?? '';
       if (given.title) cell.text = given.title;
       if (given.icon) cell.icon = given.icon;
-      this.adopt(cell);
+      this.pool.adopt(cell);
       this.count++;
     }
   }
 
   override dispose(): void {
-    for (const cells of this.spare.values()) for (const cell of cells) cell.dispose();
-    this.spare.clear();
+    this.pool.dispose();
     super.dispose();
   }
 
@@ -288,69 +315,26 @@ export class List extends Component {
     return this.content.children as UiObject[];
   }
 
-  private urlOf(index: number): string {
-    return this.itemProvider?.(index) ?? this.defaultItem;
-  }
-
-  private makeCell(url: string): UiObject {
-    const kept = this.spare.get(url)?.pop();
-    if (kept) return this.renew(kept);
-    const cell = Packages.create(url, this.classes) ?? new Component();
-    cell.data = undefined;
-    sourceOf.set(cell, url);
-    this.adopt(cell);
-    return cell;
-  }
-
-  /** Nothing of its former row stays with a cell that is used again. */
-  private renew(cell: UiObject): UiObject {
-    cell.data = undefined;
-    cell.tooltip = '';
-    cell.alpha = 1;
-    cell.visible = true;
-    if (!cell.enabled || !cell.touchable) cell.enabled = true;
-    if (cell.grayed !== this.grayed) cell.grayed = this.grayed;
-    if (cell.sourceWidth > 0) cell.setSize(cell.sourceWidth, cell.sourceHeight);
-    return cell;
-  }
-
-  private adopt(cell: UiObject): void {
-    cell.arranger = this;
-    this.addChild(cell);
-  }
-
-  private release(cell: UiObject): void {
-    const url = sourceOf.get(cell) ?? '';
-    this.removeChild(cell);
-    const kept = this.spare.get(url);
-    if (kept) kept.push(cell);
-    else this.spare.set(url, [cell]);
-  }
-
   private renderAll(): void {
+    const { pool } = this;
     this.arranging = true;
-    const cells = [...this.placed];
-    for (const cell of cells.splice(this.count)) this.release(cell);
-    for (let i = 0; i < this.count; i++) {
-      const url = this.urlOf(i);
-      let cell = cells[i];
-      if (cell && sourceOf.has(cell) && sourceOf.get(cell) !== url) {
-        this.release(cell);
-        cell = this.makeCell(url);
-        this.addChildAt(cell, i);
-      } else if (!cell) {
-        cell = this.makeCell(url);
-        if (cell.parent !== this.content) this.addChild(cell);
+    try {
+      const cells = [...this.placed];
+      for (const cell of cells.splice(this.count)) pool.release(cell);
+      for (let i = 0; i < this.count; i++) {
+        const url = this.urlOf(i);
+        let cell = cells[i];
+        if (!cell || !pool.fits(cell, url)) {
+          if (cell) pool.release(cell);
+          cell = pool.take(url);
+          this.addChildAt(cell, i);
+        }
+        this.render(i, cell);
       }
-      this.render(i, cell);
+    } finally {
+      this.arranging = false;
     }
-    this.arranging = false;
     this.arrangeRows();
-  }
-
-  private render(index: number, cell: UiObject): void {
-    this.chosen.show(index, cell);
-    this.itemRenderer?.(index, cell);
   }
 
   private arrangeRows(): void {
@@ -359,135 +343,6 @@ export class List extends Component {
     this.arranging = false;
     this.scroll?.setContentSize(size.width, size.height);
     this.placeBar();
-  }
-
-  /** Cells in one line across the direction of the list. */
-  private get perLine(): number {
-    const { scroll, usual } = this;
-    const across = (view: number, size: number, gap: number) =>
-      Math.max(Math.floor((view + gap) / Math.max(size + gap, 1)), 1);
-    switch (this.layout) {
-      case 'grid':
-        return this.columns || across(scroll?.viewWidth ?? this.width, usual.width, this.gapX);
-      case 'grid-down':
-        return this.rows || across(scroll?.viewHeight ?? this.height, usual.height, this.gapY);
-      case 'pages':
-        return (
-          (this.columns || across(scroll?.viewWidth ?? this.width, usual.width, this.gapX)) *
-          (this.rows || across(scroll?.viewHeight ?? this.height, usual.height, this.gapY))
-        );
-      default:
-        return 1;
-    }
-  }
-
-  private renderSeen(): void {
-    if (this.usual.width === 0) {
-      const def = Packages.component(this.urlOf(0));
-      this.usual = { width: def?.size[0] ?? 1, height: def?.size[1] ?? 1 };
-    }
-    // Every cell is filled anew, since all data may have changed.
-    for (const [index, cell] of this.cells) {
-      if (this.wrap(index) < this.count && sourceOf.get(cell) === this.urlOf(this.wrap(index))) continue;
-      this.release(cell);
-      this.cells.delete(index);
-    }
-    this.showSeen(true);
-    if (this.isLoop && this.scroll && this.scroll.x + this.scroll.y === 0) {
-      this.scrollBy((this.sizes.total * LOOPS) / 2);
-    }
-  }
-
-  /** Has a cell for every row that is seen, and for no other. */
-  private showSeen(renderAgain = false): void {
-    const { scroll, sizes, count, perLine } = this;
-    if (!this.isVirtual || !scroll || this.arranging) return;
-    this.arranging = true;
-    const lines = Math.ceil(count / perLine);
-    const isPaged = this.layout === 'pages';
-    const { usual } = this;
-    sizes.fit(lines, isPaged ? scroll.viewWidth : (this.runsDown ? usual.height : usual.width) + this.gap);
-    const position = this.scrolled;
-    const anchor = this.lineAt(position, lines);
-    const beyond = position - this.startOfLine(anchor, lines);
-    const end = position + this.viewLength + AHEAD;
-    const seen = new Set<number>();
-    let line = this.lineAt(position - AHEAD, lines);
-    for (let start = this.startOfLine(line, lines); count > 0 && start < end; line++) {
-      if (this.isLoop ? sizes.total <= 0 : line >= lines) break;
-      const length = this.showLine(line, start, seen, renderAgain);
-      if (!isPaged) sizes.setSize(modulo(line, lines), length > 0 ? length + this.gap : 0);
-      start = this.startOfLine(line + 1, lines);
-    }
-    for (const [index, cell] of this.cells) {
-      if (seen.has(index)) continue;
-      this.release(cell);
-      this.cells.delete(index);
-    }
-    this.arranging = false;
-    // What is seen stays where it is when rows before it turn out longer or shorter.
-    const moved = count > 0 ? this.startOfLine(anchor, lines) + beyond - position : 0;
-    if (Math.abs(moved) > 0.01) scroll.shift(this.runsDown ? 0 : moved, this.runsDown ? moved : 0);
-    const length = this.isLoop ? sizes.total * LOOPS : Math.max(sizes.total - this.gap, 0);
-    if (this.runsDown) scroll.setContentSize(scroll.viewWidth, length);
-    else scroll.setContentSize(length, scroll.viewHeight);
-    this.placeBar();
-  }
-
-  /** Places the cells of one line and gives its length, 0 when all are hidden. */
-  private showLine(line: number, start: number, seen: Set<number>, renderAgain: boolean): number {
-    const { perLine, count } = this;
-    let longest = 0;
-    for (let n = 0; n < perLine; n++) {
-      const index = line * perLine + n;
-      const row = this.wrap(index);
-      if (row >= count) break;
-      seen.add(index);
-      const had = this.cells.get(index);
-      const cell = had ?? this.takeCell(index, row);
-      if (!had || renderAgain) this.render(row, cell);
-      placeCell(this, cell, n, start, this.usual);
-      if (cell.visible) longest = Math.max(longest, this.runsDown ? cell.height : cell.width);
-    }
-    return longest;
-  }
-
-  /** How far the list is scrolled in its direction. */
-  private get scrolled(): number {
-    return (this.runsDown ? this.scroll?.y : this.scroll?.x) ?? 0;
-  }
-
-  private get viewLength(): number {
-    const { scroll } = this;
-    return this.runsDown ? (scroll?.viewHeight ?? this.height) : (scroll?.viewWidth ?? this.width);
-  }
-
-  /** Room between two lines. */
-  private get gap(): number {
-    return this.layout === 'pages' ? 0 : this.runsDown ? this.gapY : this.gapX;
-  }
-
-  private lineAt(place: number, lines: number): number {
-    const { sizes } = this;
-    const round = this.isLoop && sizes.total > 0 ? Math.floor(place / sizes.total) : 0;
-    return round * lines + sizes.rowAt(Math.max(place - round * sizes.total, 0));
-  }
-
-  private startOfLine(line: number, lines: number): number {
-    const round = this.isLoop && lines > 0 ? Math.floor(line / lines) : 0;
-    return round * this.sizes.total + this.sizes.startOf(line - round * lines);
-  }
-
-  private takeCell(index: number, row: number): UiObject {
-    const cell = this.makeCell(this.urlOf(row));
-    if (cell.parent !== this.content) this.addChild(cell);
-    this.cells.set(index, cell);
-    return cell;
-  }
-
-  /** The row behind a cell's number; only an endless list has numbers beyond its rows. */
-  private wrap(index: number): number {
-    return this.isLoop && this.count > 0 ? modulo(index, this.count) : index;
   }
 
   /** Where the list must be scrolled to for a row to be seen. */
@@ -503,12 +358,7 @@ export class List extends Component {
   }
 
   private spanOf(index: number): { start: number; size: number } {
-    const { sizes } = this;
-    if (this.isVirtual) {
-      const line = Math.floor(index / this.perLine);
-      const round = this.isLoop && sizes.total > 0 ? Math.floor(this.scrolled / sizes.total) : 0;
-      return { start: round * sizes.total + sizes.startOf(line), size: sizes.sizeOf(line) - this.gap };
-    }
+    if (this.seen) return this.seen.spanOf(index);
     const cell = this.getItem(index);
     if (!cell) return { start: 0, size: 0 };
     return this.runsDown ? { start: cell.y, size: cell.height } : { start: cell.x, size: cell.width };
@@ -516,10 +366,7 @@ export class List extends Component {
 
   /** Length of the first lines; hidden rows don't count. */
   private lengthOf(most: number): number {
-    if (this.isVirtual) {
-      const lines = Math.min(Math.ceil(this.count / this.perLine), most);
-      return Math.max(this.sizes.startOf(lines) - this.gap, 0);
-    }
+    if (this.seen) return this.seen.lengthOf(most);
     const starts = new Set<number>();
     let end = 0;
     for (const cell of this.placed) {
@@ -542,13 +389,6 @@ export class List extends Component {
     this.raise('clickItem', { item: node as UiObject, index, stageX, stageY } satisfies ItemClick);
   }
 }
-
-function modulo(value: number, by: number): number {
-  return ((value % by) + by) % by;
-}
-
-/** The address each cell was built from. */
-const sourceOf = new WeakMap<DisplayNode, string>();
 
 childKinds.list = (def, context) => {
   const list = new List();

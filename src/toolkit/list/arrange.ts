@@ -11,10 +11,7 @@ const SHARE = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 }
 /** Places all rows of a list one after the other; hidden ones take no room. Gives the size of the whole. */
 export function arrangeAll(list: List, cells: readonly UiObject[]): Size {
   const shown = cells.filter((cell) => cell.visible);
-  const view = {
-    width: list.scroll?.viewWidth ?? list.width,
-    height: list.scroll?.viewHeight ?? list.height,
-  };
+  const view = viewOf(list);
   const size = list.layout === 'pages' ? arrangePages(list, shown, view) : arrangeLines(list, shown, view);
   const byX = Math.max(Math.round((view.width - size.width) * SHARE[list.align]), 0);
   const byY = Math.max(Math.round((view.height - size.height) * SHARE[list.valign]), 0);
@@ -67,12 +64,24 @@ function arrangePages(list: List, shown: readonly UiObject[], view: Size): Size 
 }
 
 function pageGrid(list: List, cell: Size, view: Size): { columns: number; rows: number } {
-  const fitting = (room: number, size: number, gap: number) =>
-    Math.max(Math.floor((room + gap) / (size + gap)), 1);
   return {
     columns: list.columns || fitting(view.width, cell.width, list.gapX),
     rows: list.rows || fitting(view.height, cell.height, list.gapY),
   };
+}
+
+function fitting(room: number, size: number, gap: number): number {
+  return Math.max(Math.floor((room + gap) / Math.max(size + gap, 1)), 1);
+}
+
+/** How many cells of that size stand side by side across the list's direction, or on a page. */
+export function cellsPerLine(list: List, cell: Size): number {
+  const { columns, rows } = pageGrid(list, cell, viewOf(list));
+  return { column: 1, row: 1, grid: columns, 'grid-down': rows, pages: columns * rows }[list.layout];
+}
+
+function viewOf(list: List): Size {
+  return { width: list.scroll?.viewWidth ?? list.width, height: list.scroll?.viewHeight ?? list.height };
 }
 
 /** Places the cell with the number `n` of a line that starts at `start`, in a virtual list. */
@@ -86,11 +95,7 @@ export function placeCell(list: List, cell: UiObject, n: number, start: number, 
       cell.setXY(start, n * (usual.height + gapY));
       break;
     case 'pages': {
-      const view = {
-        width: list.scroll?.viewWidth ?? list.width,
-        height: list.scroll?.viewHeight ?? list.height,
-      };
-      const { columns } = pageGrid(list, usual, view);
+      const { columns } = pageGrid(list, usual, viewOf(list));
       cell.setXY(
         start + (n % columns) * (usual.width + gapX),
         Math.floor(n / columns) * (usual.height + gapY),
