@@ -1,14 +1,13 @@
+import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
-import { figureSheets } from './figures/catalog';
-import { effectSheets } from './figures/effects';
 import { writeIcons } from './icons';
 import { paintMap } from './maps/paint';
 import { type MapPlan, makeGrid, mapPlans } from './maps/plan';
-import { writeSheet } from './sheets';
 import { buildTables, texts } from './tables';
 
 const ROOT = 'res';
@@ -26,17 +25,32 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
   const folder = import.meta.dirname;
-  once('figures', [`${folder}/figures`, `${folder}/sheets.ts`], () => {
-    for (const plan of [...figureSheets(), ...effectSheets()]) writeSheet(ROOT, plan);
+  const figures = once('atlas', [`${folder}/figures`, `${folder}/sheets.ts`], async () => {
     plainShadow();
+    await paintFigures();
   });
-  once('maps', [`${folder}/maps`], () => mapPlans().forEach(writeMap));
-  once('icons', [`${folder}/icons.ts`], () => writeIcons(ROOT));
+  await once('scene', [`${folder}/maps`], () => mapPlans().forEach(writeMap));
+  await once('image', [`${folder}/icons`, `${folder}/figures`], () => writeIcons(ROOT));
+  await figures;
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
 }
 
-/** Runs a step unless it ran before with the same sources and its results are there. */
-function once(name: string, sources: string[], run: () => void): void {
+/** Thousands of pictures: several processes share the work. */
+async function paintFigures(): Promise<void> {
+  const workers = Math.min(Math.max(availableParallelism() - 1, 1), 6);
+  const paint = (part: number) =>
+    new Promise<void>((done, fail) => {
+      const script = `${import.meta.dirname}/figures/paint.ts`;
+      const options = ['--import', 'tsx', script, ROOT, `${part}`, `${workers}`];
+      spawn(process.execPath, options, { stdio: 'inherit' })
+        .on('error', fail)
+        .on('exit', (code) => (code === 0 ? done() : fail(new Error(`painting figures ended with ${code}`))));
+    });
+  await Promise.all(Array.from({ length: workers }, (_, part) => paint(part)));
+}
+
+/** Runs a step that fills a folder of the resource tree, unless it ran before with the same sources and its results are there. */
+async function once(name: string, sources: string[], run: () => void | Promise<void>): Promise<void> {
   const hash = createHash('sha1');
   const read = (path: string): void => {
     if (path.endsWith('.ts')) hash.update(readFileSync(path));
@@ -44,12 +58,8 @@ function once(name: string, sources: string[], run: () => void): void {
   };
   for (const source of sources) read(source);
   const mark = `${MARKS}/${name}-${hash.digest('hex')}`;
-  if (
-    existsSync(mark) &&
-    existsSync(`${ROOT}/${name === 'maps' ? 'scene' : name === 'icons' ? 'image' : 'atlas'}`)
-  )
-    return;
-  run();
+  if (existsSync(mark) && existsSync(`${ROOT}/${name}`)) return;
+  await run();
   mkdirSync(MARKS, { recursive: true });
   writeIfChanged(mark, '');
 }

@@ -60,7 +60,7 @@ export function writeSheet(root: string, plan: SheetPlan): void {
 }
 
 /** The smallest box with everything that is drawn; a pixel for an empty picture. */
-function trim(canvas: Canvas): Trimmed {
+export function trim(canvas: Canvas): Trimmed {
   const { width, height } = canvas;
   const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
   let [x1, y1, x2, y2] = [width, height, -1, -1];

@@ -1,127 +1,269 @@
-import { ball, limb, type Pen, tone } from './brush';
-import { type ActionLetter, type Joint, view } from './rig';
+import type { Pen } from './brush';
+import { ROOM } from './person';
+import type { ActionLetter, Joint } from './rig';
+import { add, cross, hex, minus, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
 
-/** An animal on four legs. */
+/** An animal on four legs, or a snake when it has none. */
 export interface BeastLook {
   length: number;
   height: number;
   bulk: number;
   fur: string;
   belly: string;
-  /** Antlers, or the colour of none. */
   antlers?: string;
+  tusks?: string;
+  /** Stripes or spots on the back. */
+  marks?: string;
   tail: 'short' | 'long';
   snout: number;
+  isSnake?: boolean;
 }
 
-const { sin, cos, PI, max } = Math;
+const { sin, cos, PI, min, max } = Math;
 
 /** What a moment of an action does to an animal. */
 function motion(action: ActionLetter, t: number) {
   const swing = sin(t * 2 * PI);
-  const still = { stride: 0, bounce: 0, head: 0, lunge: 0, fallen: 0 };
+  const still = { stride: 0, bounce: 0, head: 0, lunge: 0, fallen: 0, wave: t * 2 * PI };
   switch (action) {
     case 'w':
-      return { ...still, stride: swing * 0.5, bounce: cos(t * 4 * PI) * 1.2, head: cos(t * 4 * PI) * 0.6 };
+      return { ...still, stride: swing * 0.55, bounce: cos(t * 4 * PI) * 1.1, head: cos(t * 4 * PI) * 1.4 };
     case 'r':
-      return { ...still, stride: swing * 0.9, bounce: cos(t * 4 * PI) * 3, head: 1 };
+      return { ...still, stride: swing * 0.95, bounce: cos(t * 4 * PI) * 3, head: 1 };
     case 'a':
-      return { ...still, lunge: sin(t * PI) * 12, head: -sin(t * PI) * 5, stride: sin(t * PI) * 0.3 };
+      return {
+        ...still,
+        lunge: sin(t * PI) * 15,
+        head: -sin(t * PI) * 6,
+        stride: sin(t * PI) * 0.4,
+        wave: 0,
+      };
+    case 'c':
+      return { ...still, head: sin(t * PI) * 9, wave: 0 };
     case 'h':
-      return { ...still, lunge: -sin(t * PI) * 6, head: sin(t * PI) * 3 };
+      return { ...still, lunge: -sin(t * PI) * 7, head: sin(t * PI) * 4, wave: 0 };
     case 'd':
-      return { ...still, fallen: (1 - cos(PI * Math.min(t / 0.85, 1))) / 2 };
+      return { ...still, fallen: (1 - cos(PI * min(t / 0.85, 1))) / 2, wave: 0 };
     default:
-      return { ...still, bounce: swing * 0.5, head: swing * 0.8 };
+      return { ...still, bounce: swing * 0.5, head: swing * 1.1 };
   }
 }
 
+/** Draws an animal with its foot point at the pen's origin. */
 export function drawBeast(
   pen: Pen,
   beast: BeastLook,
   action: ActionLetter,
   t: number,
   direction: number,
+  zoom = 1,
 ): void {
-  const look = view(direction);
-  const { stride, bounce, head, lunge, fallen } = motion(action, t);
-  const { length, height, bulk, fur, belly } = beast;
+  const solid = new Solid(direction, ROOM, zoom);
+  const move = motion(action, t);
+  if (beast.isSnake) addSnake(solid, beast, move);
+  else addBeast(solid, beast, move);
+  solid.draw(pen);
+}
+
+function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion>): void {
+  const { length, height, bulk } = beast;
+  const { stride, bounce, head, lunge, fallen } = move;
   const roll = (fallen * PI) / 2.1;
-  const place = ([x, y, z]: Joint): Joint => [
-    x * cos(roll) + z * sin(roll),
-    y + lunge,
-    max(z * cos(roll) - x * sin(roll), bulk * 0.3 * fallen),
-  ];
-  const at = (x: number, y: number, z: number) => look(place([x, y, z + bounce]));
-  const parts: { depth: number; draw(): void }[] = [];
-  const add = (depth: number, draw: () => void) => parts.push({ depth, draw });
-  const body = height * 0.66;
-  const legs: [number, number, number][] = [
-    [-bulk * 0.3, length * 0.34, stride],
-    [bulk * 0.3, length * 0.34, -stride],
-    [-bulk * 0.3, -length * 0.34, -stride],
-    [bulk * 0.3, -length * 0.34, stride],
-  ];
-  for (const [x, y, swing] of legs) {
-    const hip = at(x, y, body * 0.9);
-    const knee = at(x, y + sin(swing) * height * 0.2, body * 0.46);
-    const foot = look(place([x, y + sin(swing) * height * 0.34, 1]));
-    add((hip.depth + foot.depth) / 2, () => {
-      limb(pen, hip, knee, bulk * 0.34, fur, bulk * 0.24);
-      limb(pen, knee, foot, bulk * 0.22, tone(fur, 0.85), bulk * 0.18);
+  const turn = ([x, y, z]: Joint): Joint => [x * cos(roll) + z * sin(roll), y, z * cos(roll) - x * sin(roll)];
+  const at = (x: number, y: number, z: number): Joint => {
+    const point = turn([x, y + lunge, z + bounce * (1 - fallen)]);
+    return [point[0] - fallen * height * 0.35, point[1], point[2] + fallen * bulk * 0.5];
+  };
+  const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
+  const marks = beast.marks ? hex(beast.marks) : fur;
+  const coat: Stuff = {
+    color: fur,
+    folds: [0.14, 11],
+    paint(around, along) {
+      // Below is the belly, above the marks of the back.
+      const below = Math.abs(((around - 270 + 540) % 360) - 180);
+      if (below < 48) return belly;
+      if (
+        beast.marks &&
+        below > 110 &&
+        (along * 11) % 1 < 0.3 &&
+        (around * 0.052 + Math.floor(along * 11) * 0.5) % 1 < 0.36
+      )
+        return marks;
+      return below > 150 ? shade(fur, 0.78) : fur;
+    },
+  };
+  const body = height * 0.68;
+  const half = length / 2;
+  const ring = (y: number, z: number, wide: number, tall: number): Ring => ({
+    at: at(0, y * half, body + z * bulk),
+    side: turn([wide * bulk * 0.5, 0, 0]),
+    front: turn([0, 0, tall * bulk * 0.5]),
+  });
+  solid.loft(
+    [
+      ring(-0.98, 0.12, 0.1, 0.1),
+      ring(-0.92, 0.1, 0.6, 0.66),
+      ring(-0.7, 0.04, 0.94, 1.08),
+      ring(-0.3, 0.02, 0.84, 0.94),
+      ring(0.12, -0.02, 0.92, 1.08),
+      ring(0.5, 0, 1.02, 1.28),
+      ring(0.8, 0.1, 0.8, 1.08),
+      ring(1, 0.24, 0.46, 0.66),
+      ring(1.08, 0.3, 0.1, 0.1),
+    ],
+    coat,
+    18,
+  );
+  for (const [side, end, swing] of [
+    [-1, 1, stride],
+    [1, 1, -stride],
+    [-1, -1, -stride],
+    [1, -1, stride],
+  ]) {
+    const x = side * bulk * 0.3;
+    const y = end * half * 0.68;
+    const reach = sin(swing) * height * 0.3;
+    const bend = end < 0 ? -height * 0.09 : height * 0.03;
+    const hip = at(x, y, body * 0.98);
+    const knee = at(x, y + reach * 0.4 - bend, body * 0.52);
+    const hock = at(x, y + reach * 0.75 + bend, body * 0.26);
+    const foot = at(x, y + reach, 2);
+    solid.limb(hip, knee, [bulk * (end < 0 ? 0.34 : 0.28), bulk * 0.2, bulk * 0.15], { color: fur });
+    solid.limb(knee, hock, [bulk * 0.14, bulk * 0.1], { color: shade(fur, 0.9) });
+    solid.limb(hock, foot, [bulk * 0.1, bulk * 0.09], { color: shade(fur, 0.8) });
+    solid.limb(foot, at(x, y + reach + bulk * 0.16, 1.6), [bulk * 0.12], { color: shade(fur, 0.45) });
+  }
+  const rump = at(0, -half * 0.92, body + bulk * 0.2);
+  if (beast.tail === 'long') {
+    const sway = sin(move.wave) * 4;
+    const middle = at(sway * 0.5, -half * 1.3, body);
+    solid.limb(rump, middle, [bulk * 0.12, bulk * 0.2], { color: fur });
+    solid.limb(middle, at(sway, -half * 1.62, body * 0.62), [bulk * 0.21, bulk * 0.17, bulk * 0.05], {
+      color: shade(fur, 0.85),
+    });
+  } else {
+    solid.limb(rump, at(0, -half * 1.12, body + bulk * 0.12), [bulk * 0.13, bulk * 0.08], { color: belly });
+  }
+  addBeastHead(solid, beast, at, body, half, head);
+}
+
+function addBeastHead(
+  solid: Solid,
+  beast: BeastLook,
+  at: (x: number, y: number, z: number) => Joint,
+  body: number,
+  half: number,
+  nod: number,
+): void {
+  const { bulk, height, snout } = beast;
+  const [fur, belly] = [hex(beast.fur), hex(beast.belly)];
+  const top = height + nod;
+  const y = half * 1.32;
+  solid.limb(
+    at(0, half * 0.78, body + bulk * 0.16),
+    at(0, y - bulk * 0.1, top - bulk * 0.05),
+    [bulk * 0.46, bulk * 0.34, bulk * 0.26],
+    {
+      color: fur,
+      folds: [0.2, 7],
+    },
+  );
+  const skull = at(0, y, top);
+  solid.limb(skull, at(0, y + bulk * 0.12, top - bulk * 0.02), [bulk * 0.29, bulk * 0.28], { color: fur });
+  const nose = at(0, y + snout + bulk * 0.16, top - bulk * 0.2);
+  solid.limb(at(0, y + bulk * 0.2, top - bulk * 0.06), nose, [bulk * 0.22, bulk * 0.16, bulk * 0.12], {
+    color: shade(fur, 0.94),
+  });
+  solid.limb(
+    at(0, y + bulk * 0.1, top - bulk * 0.2),
+    at(0, y + snout * 0.8 + bulk * 0.12, top - bulk * 0.32),
+    [bulk * 0.14, bulk * 0.08],
+    {
+      color: belly,
+    },
+  );
+  solid.limb(nose, nose, [bulk * 0.1], { color: 0x1c1410, gloss: 0.8 });
+  for (const side of [-1, 1]) {
+    solid.limb(
+      at(side * bulk * 0.2, y - bulk * 0.06, top + bulk * 0.16),
+      at(side * bulk * 0.34, y - bulk * 0.16, top + bulk * 0.5),
+      [bulk * 0.12, bulk * 0.1, bulk * 0.02],
+      { color: shade(fur, 0.75) },
+    );
+    solid.limb(
+      at(side * bulk * 0.2, y + bulk * 0.24, top + bulk * 0.06),
+      at(side * bulk * 0.2, y + bulk * 0.26, top + bulk * 0.06),
+      [bulk * 0.07],
+      {
+        color: 0x140c08,
+        gloss: 1,
+      },
+    );
+    if (beast.tusks)
+      solid.limb(
+        at(side * bulk * 0.15, y + snout * 0.8, top - bulk * 0.24),
+        at(side * bulk * 0.26, y + snout + bulk * 0.2, top + bulk * 0.06),
+        [bulk * 0.06, bulk * 0.015],
+        { color: hex(beast.tusks) },
+      );
+    if (!beast.antlers) continue;
+    const horn = { color: hex(beast.antlers) };
+    const fork = (x: number, dy: number, z: number) => at(side * x, y - 4 + dy, top + z);
+    solid.limb(fork(3, 0, 5), fork(9, -5, 15), [1.5, 1.3], horn);
+    solid.limb(fork(9, -5, 15), fork(11, -1, 27), [1.3, 0.5], horn);
+    solid.limb(fork(7, -3, 11), fork(8, 6, 18), [1.1, 0.4], horn);
+    solid.limb(fork(10, -4, 19), fork(16, -8, 25), [1.1, 0.4], horn);
+  }
+}
+
+/** A snake that has risen to strike. */
+function addSnake(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion>): void {
+  const { length, height, bulk } = beast;
+  const [skin, belly, marks] = [hex(beast.fur), hex(beast.belly), hex(beast.marks ?? beast.belly)];
+  const up = 1 - move.fallen;
+  const point = (s: number): Joint => {
+    const rise = max(s - 0.62, 0) / 0.38;
+    const ground = min(s, 0.62) / 0.62;
+    return [
+      sin(ground * 9 - move.wave) * length * 0.17 * (1 - rise * 0.9) * (0.4 + ground * 0.6),
+      (ground - 0.72) * length * 0.9 + sin(rise * PI) * -7 + rise * (9 + move.lunge),
+      bulk * 0.4 + sin((rise * PI) / 2) * (height + move.head) * up,
+    ];
+  };
+  const rings: Ring[] = [];
+  for (let i = 0; i <= 44; i++) {
+    const s = i / 44;
+    const along = unit(minus(point(min(s + 0.02, 1)), point(max(s - 0.02, 0))));
+    const side = unit(cross(along, s > 0.75 ? [0, 1, 0.2] : [0, 0, 1]));
+    const width = bulk * 0.5 * min(s * 4 + 0.08, 1) * (s > 0.97 ? 0.6 : 1);
+    // The hood spreads below the head.
+    const hood = up * max(0, sin(((s - 0.74) / 0.2) * PI)) * (s > 0.74 && s < 0.94 ? 1.5 : 0);
+    rings.push({
+      at: point(s),
+      side: scale(side, width * (1 + hood)),
+      front: scale(cross(side, along), width * (1 - hood * 0.2)),
     });
   }
-  const [front, back] = [at(0, length * 0.36, body * 1.05), at(0, -length * 0.36, body)];
-  add((front.depth + back.depth) / 2 + 1, () => {
-    limb(pen, back, front, bulk, fur, bulk * 1.08);
-    const [low1, low2] = [at(0, length * 0.28, body * 0.78), at(0, -length * 0.28, body * 0.76)];
-    pen.globalAlpha = 0.5;
-    pen.strokeStyle = belly;
-    pen.lineWidth = bulk * 0.3;
-    pen.beginPath();
-    pen.moveTo(low1.x, low1.y);
-    pen.lineTo(low2.x, low2.y);
-    pen.stroke();
-    pen.globalAlpha = 1;
-  });
-  const tailEnd =
-    beast.tail === 'long'
-      ? at(sin(t * 2 * PI) * 3, -length * 0.72, body * 0.72)
-      : at(0, -length * 0.5, body * 1.2);
-  add(back.depth - 2, () => limb(pen, back, tailEnd, bulk * 0.26, tone(fur, 0.9), bulk * 0.12));
-  const neckTop = at(0, length * 0.52, height * 0.98 + head);
-  const nose = at(0, length * 0.52 + beast.snout, height * 0.9 + head);
-  add(neckTop.depth + 2, () => {
-    limb(pen, front, neckTop, bulk * 0.62, fur, bulk * 0.44);
-    for (const side of [-1, 1]) {
-      const ear = at(side * bulk * 0.26, length * 0.48, height * 1.14 + head);
-      limb(
-        pen,
-        at(side * bulk * 0.16, length * 0.5, height * 1.03 + head),
-        ear,
-        bulk * 0.16,
-        tone(fur, 0.8),
-        bulk * 0.06,
-      );
-      if (!beast.antlers) continue;
-      const color = beast.antlers;
-      const fork = at(side * bulk * 0.42, length * 0.42, height * 1.36 + head);
-      const base = at(side * bulk * 0.14, length * 0.48, height * 1.05 + head);
-      limb(pen, base, fork, 2.2, color, 1.6);
-      limb(pen, fork, at(side * bulk * 0.3, length * 0.52, height * 1.54 + head), 1.8, color, 1);
-      limb(pen, fork, at(side * bulk * 0.72, length * 0.36, height * 1.5 + head), 1.8, color, 1);
-    }
-    limb(pen, neckTop, nose, bulk * 0.46, fur, bulk * 0.26);
-    ball(pen, nose, bulk * 0.1, '#1c1410');
-    for (const side of [-1, 1]) {
-      const eye = at(side * bulk * 0.2, length * 0.56, height * 1.02 + head);
-      if (eye.depth > neckTop.depth) {
-        pen.fillStyle = '#120c0a';
-        pen.beginPath();
-        pen.arc(eye.x, eye.y, 1.3, 0, PI * 2);
-        pen.fill();
-      }
-    }
-  });
-  for (const { draw } of parts.sort((a, b) => a.depth - b.depth)) draw();
+  solid.loft(
+    rings,
+    {
+      color: skin,
+      gloss: 0.5,
+      paint: (around, along) => {
+        const front = Math.abs(((around - 90 + 540) % 360) - 180);
+        if (front > 125) return (along * 60) % 1 < 0.2 ? shade(belly, 0.8) : belly;
+        return (along * 14 + Math.abs(front - 60) * 0.006) % 1 < 0.34 ? marks : skin;
+      },
+    },
+    16,
+  );
+  const top = point(1);
+  const nose = add(top, [0, 9, -2 * up]);
+  solid.limb(top, nose, [bulk * 0.46, bulk * 0.42, bulk * 0.26], { color: skin, gloss: 0.5 });
+  for (const side of [-1, 1]) {
+    const eye = add(top, [side * bulk * 0.34, 5, bulk * 0.2]);
+    solid.limb(eye, eye, [bulk * 0.11], { color: 0xffc830, gloss: 1 });
+  }
+  solid.limb(nose, add(nose, [0, 9, 1]), [0.6, 0.4], { color: 0xc0202a });
 }

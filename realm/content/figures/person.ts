@@ -1,5 +1,7 @@
-import { ball, cloth, type Dot, limb, type Pen, tone } from './brush';
-import { type Build, type Joint, type Pose, type Skeleton, skeleton, view } from './rig';
+import type { Pen } from './brush';
+import { addHead } from './head';
+import { type Build, type Joint, type Pose, type Skeleton, skeleton } from './rig';
+import { add, cross, HOLE, hex, minus, mix, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
 
 /** How a person is dressed. */
 export interface Outfit {
@@ -13,324 +15,476 @@ export interface Outfit {
   boots: string;
   /** A gown down to the feet instead of trousers. */
   gown?: string;
-  pads?: string;
+  /** Metal over chest, shoulders and shins. */
+  plate?: string;
   helmet?: string;
-  hat?: string;
+  /** A priest's tall cap. */
+  cap?: string;
   cape?: string;
   /** Only bones. */
   bones?: boolean;
   beard?: string;
+  bareArms?: boolean;
+  horns?: string;
 }
 
 export interface WeaponLook {
-  kind: 'sword' | 'staff' | 'fan' | 'axe' | 'spear';
+  kind: 'sword' | 'blade' | 'staff' | 'axe' | 'spear';
   blade: string;
   grip: string;
   glow?: string;
 }
 
-export const HUMAN: Build = { height: 100, shoulders: 21, hips: 11 };
+export const HUMAN: Build = { height: 116, shoulders: 23, hips: 11 };
+export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
 
-interface Part {
-  depth: number;
-  draw(): void;
+/** What a figure's frame needs around the foot point. */
+export const ROOM: [number, number, number, number] = [104, 168, 104, 72];
+
+/** The directions of a body, whatever its pose. */
+export interface Axes {
+  side: Joint;
+  front: Joint;
+  up: Joint;
+  /** Pixels of a hundredth of the body's height. */
+  size: number;
 }
 
-type Look = (joint: Joint) => Dot;
-
-const mid = (a: Joint, b: Joint, share = 0.5): Joint => [
-  a[0] + (b[0] - a[0]) * share,
-  a[1] + (b[1] - a[1]) * share,
-  a[2] + (b[2] - a[2]) * share,
-];
-const shift = (a: Joint, x: number, y: number, z: number): Joint => [a[0] + x, a[1] + y, a[2] + z];
+function axesOf(bones: Skeleton, build: Build): Axes {
+  const up = unit(minus(bones.neck, bones.hips));
+  const side = unit(minus(bones.rightShoulder, bones.leftShoulder));
+  return { up, side, front: cross(up, side), size: build.height / 100 };
+}
 
 /** Draws a person's body with the foot point at the pen's origin. */
-export function drawPerson(pen: Pen, build: Build, outfit: Outfit, pose: Pose, direction: number): void {
-  const bones = skeleton(build, pose);
-  const look = view(direction);
-  const size = build.height / 100;
-  const parts: Part[] = [];
-  const part = (depthOf: Joint[], draw: () => void, more = 0) => {
-    parts.push({
-      depth: depthOf.reduce((sum, joint) => sum + look(joint).depth, 0) / depthOf.length + more,
-      draw,
-    });
-  };
-  const bar = (a: Joint, b: Joint, width: number, color: string, end = width, more = 0) =>
-    part([a, b], () => limb(pen, look(a), look(b), width * size, color, end * size), more);
+export function drawPerson(
+  pen: Pen,
+  build: Build,
+  outfit: Outfit,
+  pose: Pose,
+  direction: number,
+  zoom = 1,
+): void {
+  const solid = new Solid(direction, ROOM, zoom);
+  addPerson(solid, build, outfit, pose);
+  solid.draw(pen);
+}
 
-  if (outfit.cape) addCape(pen, part, look, bones, outfit.cape, size);
-  for (const side of ['left', 'right'] as const) {
-    const [hip, knee, foot] = [bones[`${side}Hip`], bones[`${side}Knee`], bones[`${side}Foot`]];
-    if (!outfit.gown) bar(hip, knee, 11, outfit.legs, 9);
-    bar(outfit.gown ? mid(knee, foot, 0.4) : knee, foot, 8.5, outfit.boots, 7.5);
-    bar(foot, shift(foot, 0, 5 * size, -0.5), 7, outfit.boots, 5.5, 0.5);
-    const [shoulder, elbow, hand] = [bones[`${side}Shoulder`], bones[`${side}Elbow`], bones[`${side}Hand`]];
-    bar(shoulder, elbow, 9, outfit.top, 8);
-    bar(
-      elbow,
-      hand,
-      outfit.gown ? 8 : 7,
-      outfit.gown ? outfit.top : outfit.trim,
-      outfit.gown ? 12 : 6.5,
-      0.4,
-    );
-    part([hand], () => ball(pen, look(hand), 3.4 * size, outfit.skin), 1);
-    if (outfit.pads) {
-      const color = outfit.pads;
-      part([shoulder], () => ball(pen, look(shift(shoulder, 0, 0, 2)), 7.6 * size, color, 0.82), 2.5);
-    }
+function addPerson(solid: Solid, build: Build, outfit: Outfit, pose: Pose): void {
+  const bones = skeleton(build, pose);
+  const axes = axesOf(bones, build);
+  if (outfit.bones) addRibs(solid, bones, axes, outfit);
+  else addTrunk(solid, build, bones, axes, outfit);
+  for (const half of ['left', 'right'] as const) {
+    addLeg(solid, bones, axes, outfit, half);
+    addArm(solid, bones, axes, outfit, half);
   }
-  part([bones.chest, bones.hips], () => drawTrunk(pen, look, bones, outfit, size), 0.2);
-  part([bones.head], () => drawHead(pen, look, bones.head, outfit, size), 3);
-  for (const { draw } of parts.sort((a, b) => a.depth - b.depth)) draw();
+  if (outfit.gown) addGown(solid, bones, axes, outfit, outfit.gown);
+  if (outfit.cape) addCape(solid, build, bones, axes, outfit, outfit.cape);
+  addHead(solid, bones, axes, outfit);
+}
+
+/** Rings along the spine: place between hips (0) and neck (1), half width, half thickness. */
+function spine(bones: Skeleton, { side, front, size }: Axes, rows: readonly number[][]): Ring[] {
+  return rows.map(([place, width, thick, ahead = 0]) => ({
+    at: add(mix(bones.hips, bones.neck, place), front, ahead * size),
+    side: scale(side, width * size),
+    front: scale(front, thick * size),
+  }));
+}
+
+const isNear = (angle: number, to: number, by: number) => Math.abs(((angle - to + 540) % 360) - 180) < by;
+
+function addTrunk(solid: Solid, build: Build, bones: Skeleton, axes: Axes, outfit: Outfit): void {
+  const half = (build.shoulders / build.height) * 50;
+  const [top, trim, skin] = [hex(outfit.top), hex(outfit.trim), hex(outfit.skin)];
+  solid.loft(
+    spine(bones, axes, [
+      [-0.16, 4, 4],
+      [-0.1, 7.4, 5.6],
+      [0.02, 7.9, 6],
+      [0.22, half * 0.68, 5],
+      [0.45, half * 0.78, 5.5, 0.4],
+      [0.68, half * 0.93, 6.1, 0.8],
+      [0.84, half * 0.94, 5.4, 0.3],
+      [0.95, half * 0.62, 4],
+      [1.03, 3.2, 3.1],
+      [1.2, 2.7, 2.8],
+    ]),
+    {
+      color: top,
+      folds: [0.22, 5],
+      paint(around, along) {
+        if (along > 0.84) return skin;
+        if (along > 0.31 && along < 0.39)
+          return isNear(around, 90, 14) ? shade(trim, 1.2) : shade(trim, 0.75);
+        // The crossed collar, open at the throat.
+        const open = (along - 0.5) * 90;
+        if (along > 0.5 && isNear(around, 90, open * 0.55)) return skin;
+        if (along > 0.39 && isNear(around, 90, Math.max(open, 0) + 9)) return trim;
+        return top;
+      },
+    },
+  );
+  if (!outfit.plate) return;
+  const metal = hex(outfit.plate);
+  solid.loft(
+    spine(bones, axes, [
+      [0.2, half * 0.74, 6],
+      [0.42, half * 0.88, 6.8, 0.6],
+      [0.66, half * 1.02, 7.6, 1],
+      [0.82, half * 0.98, 6.6, 0.5],
+      [0.93, half * 0.66, 5],
+    ]),
+    {
+      color: metal,
+      gloss: 0.7,
+      paint(around, along) {
+        if (along < 0.1 || along > 0.9) return trim;
+        if (isNear(around, 90, 4) || isNear(around, 270, 4)) return shade(trim, 0.9);
+        return Math.abs(along - 0.45) < 0.03 ? shade(metal, 0.5) : metal;
+      },
+    },
+  );
+  // Plates that hang from the belt.
+  const step = Math.abs(bones.leftFoot[1] - bones.rightFoot[1]) * 0.12;
+  solid.loft(
+    spine(bones, axes, [
+      [0.2, 7.4, 5.8],
+      [0, 9, 7.4 + step * 0.3],
+      [-0.3, 10.6, 8.6 + step * 0.8],
+      [-0.56, 11.4, 9.4 + step],
+    ]),
+    {
+      color: top,
+      gloss: 0.3,
+      paint(around, along) {
+        if (along < 0.14) return trim;
+        const place = around % 45;
+        if (along > 0.6 && isNear(around, 90, 12)) return top;
+        if (place < 3 && along > 0.2) return HOLE;
+        if (place < 7 || place > 41 || along > 0.92) return trim;
+        return Math.floor(around / 45) % 2 ? metal : top;
+      },
+    },
+  );
+}
+
+function addLeg(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half: 'left' | 'right'): void {
+  const { side, size } = axes;
+  const [hip, knee, foot] = [bones[`${half}Hip`], bones[`${half}Knee`], bones[`${half}Foot`]];
+  const r = (...radii: number[]) => radii.map((radius) => radius * size);
+  const boots: Stuff = { color: hex(outfit.boots), gloss: outfit.plate ? 0.5 : 0.15 };
+  const toe = unit(cross(side, unit(minus(foot, knee))));
+  if (outfit.bones) {
+    const bone = { color: hex(outfit.skin), gloss: 0.1 };
+    solid.limb(hip, knee, r(2.6, 1.7, 1.7, 2.7), bone);
+    solid.limb(knee, foot, r(2.5, 1.6, 1.5, 2), bone);
+    solid.limb(foot, add(foot, toe, 7 * size), r(2, 1.6), bone);
+    return;
+  }
+  const shin = mix(knee, foot, outfit.gown ? 0.75 : 0.3);
+  if (outfit.gown) {
+    // The gown covers the rest.
+    solid.limb(shin, foot, r(3.4, 3), boots);
+    solid.limb(add(foot, toe, -0.5 * size), add(foot, toe, 6.5 * size), r(3, 3, 2.2), boots);
+    return;
+  }
+  solid.limb(hip, knee, r(5.6, 5.2, 4.4, 3.9), { color: hex(outfit.legs), folds: [0.15, 3] });
+  solid.limb(knee, foot, r(3.9, 4, 3.2, 2.6), { color: hex(outfit.legs) });
+  solid.limb(shin, foot, r(4.6, 4.3, 3.5, 3.1), boots);
+  solid.limb(shin, mix(shin, foot, 0.08), r(4.9, 4.9), { color: hex(outfit.trim) });
+  solid.limb(add(foot, toe, -0.5 * size), add(foot, toe, 6.5 * size), r(3, 3, 2.2), boots);
+  if (outfit.plate)
+    solid.limb(add(knee, toe, 1.4 * size), add(mix(knee, foot, 0.15), toe, 1.4 * size), r(4, 3.4), {
+      color: hex(outfit.plate),
+      gloss: 0.8,
+    });
+}
+
+function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half: 'left' | 'right'): void {
+  const { side, front, up, size } = axes;
+  const [shoulder, elbow, hand] = [bones[`${half}Shoulder`], bones[`${half}Elbow`], bones[`${half}Hand`]];
+  const r = (...radii: number[]) => radii.map((radius) => radius * size);
+  const [skin, top, trim] = [hex(outfit.skin), hex(outfit.top), hex(outfit.trim)];
+  if (outfit.bones) {
+    solid.limb(shoulder, elbow, r(2.6, 1.5, 1.5, 2.2), { color: skin });
+    solid.limb(elbow, hand, r(2.1, 1.4, 1.4, 1.9), { color: skin });
+    solid.limb(hand, add(hand, unit(minus(hand, elbow)), 2.5 * size), r(2.2, 1.8), { color: skin });
+    return;
+  }
+  const low = add(shoulder, up, -1.6 * size);
+  solid.limb(low, elbow, r(4.4, 4.1, 3.4, 2.9), { color: outfit.bareArms ? skin : top, folds: [0.12, 3] });
+  const along = unit(minus(hand, elbow));
+  solid.limb(hand, add(hand, along, 2.4 * size), r(2.3, 2.1), { color: skin });
+  if (outfit.gown) {
+    // Wide sleeves that hang a little.
+    const cuff = add(add(hand, along, -1 * size), [0, 0, -1], 2.4 * size);
+    solid.limb(elbow, cuff, r(3.2, 3.9, 4.8, 5.6), {
+      color: top,
+      folds: [0.3, 4],
+      paint: (_around, place) => (place > 0.72 ? trim : top),
+    });
+  } else {
+    const isPlain = outfit.bareArms && !outfit.plate;
+    solid.limb(elbow, hand, r(2.9, 3, 2.5, 2.1), { color: isPlain ? skin : top });
+    solid.limb(mix(elbow, hand, 0.35), mix(elbow, hand, 0.88), r(3.5, 3.1, 2.8), {
+      color: outfit.plate ? hex(outfit.plate) : shade(hex(outfit.boots), 1.1),
+      gloss: outfit.plate ? 0.7 : 0.1,
+    });
+  }
+  if (!outfit.plate) return;
+  const metal = hex(outfit.plate);
+  const out = half === 'left' ? -1 : 1;
+  for (const [drop, radius] of [
+    [4.6, 5.6],
+    [0.4, 6.9],
+  ]) {
+    const center = add(add(shoulder, side, out * 1.8 * size), up, (1.6 - drop) * size);
+    solid.ball(
+      center,
+      scale(unit(add(side, up, -0.35 * out)), radius * size),
+      scale(front, radius * 0.95 * size),
+      scale(unit(add(up, side, 0.35 * out)), radius * 0.74 * size),
+      { color: metal, gloss: 0.8, paint: (_a, place) => (place < 0.3 ? HOLE : place < 0.44 ? trim : metal) },
+    );
+  }
+}
+
+function addGown(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, color: string): void {
+  const { side, front, size, up } = axes;
+  const ankles = mix(bones.leftFoot, bones.rightFoot, 0.5);
+  const stride = Math.abs(
+    (bones.leftFoot[1] - bones.rightFoot[1]) * front[1] + (bones.leftFoot[2] - bones.rightFoot[2]) * front[2],
+  );
+  const [gown, trim, lining] = [hex(color), hex(outfit.trim), hex(outfit.legs)];
+  const waist = add(bones.hips, up, 6 * size);
+  const hem = add(ankles, unit(minus(bones.hips, ankles)), 3 * size);
+  const rows = [
+    [0, 7.2, 5.6],
+    [0.14, 8.2, 6.6],
+    [0.4, 9.4, 8 + (stride / size) * 0.16],
+    [0.7, 11.2, 9 + (stride / size) * 0.34],
+    [1, 13, 10.4 + (stride / size) * 0.48],
+  ];
+  solid.loft(
+    rows.map(([place, width, thick]) => ({
+      at: mix(waist, hem, place),
+      side: scale(side, width * size),
+      front: scale(front, thick * size),
+    })),
+    {
+      color: gown,
+      folds: [0.5, 9],
+      paint(around, along) {
+        if (along > 0.93) return trim;
+        if (along < 0.1) return shade(trim, 0.8);
+        // A sash in front, and the opening that shows the lining.
+        if (isNear(around, 90, 11) && along < 0.62) return along > 0.56 ? shade(trim, 0.7) : trim;
+        if (isNear(around, 90, (along - 0.55) * 40)) return lining;
+        return gown;
+      },
+    },
+    28,
+  );
 }
 
 function addCape(
-  pen: Pen,
-  part: (joints: Joint[], draw: () => void, more?: number) => void,
-  look: Look,
+  solid: Solid,
+  build: Build,
   bones: Skeleton,
+  axes: Axes,
+  outfit: Outfit,
   color: string,
-  size: number,
 ): void {
-  const back = (joint: Joint, out: number, dx: number) => shift(joint, dx, -out * size, 0);
-  const low = (x: number): Joint => [
-    x * size,
-    (-13 - Math.abs(bones.leftFoot[1] - bones.rightFoot[1]) * 0.2) * size,
-    12 * size,
+  const { side, front, up, size } = axes;
+  const half = (build.shoulders / build.height) * 50;
+  const top = mix(bones.leftShoulder, bones.rightShoulder, 0.5);
+  const stride = Math.abs(bones.leftFoot[1] - bones.rightFoot[1]) / size;
+  const [cape, trim] = [hex(color), hex(outfit.trim)];
+  const rows = [
+    [-2, half * 0.8, 5.4],
+    [8, half * 1.02, 7.6],
+    [26, half * 1.1, 9 + stride * 0.1],
+    [48, half * 1.25, 11 + stride * 0.28],
+    [66, half * 1.4, 12.5 + stride * 0.5],
   ];
-  const points = [
-    back(bones.leftShoulder, 4, 1),
-    back(bones.rightShoulder, 4, -1),
-    low(14),
-    low(0),
-    low(-14),
-  ];
-  part([back(bones.chest, 9, 0), back(bones.hips, 12, 0)], () => cloth(pen, points.map(look), color, 0.35));
-}
-
-function drawTrunk(pen: Pen, look: Look, bones: Skeleton, outfit: Outfit, size: number): void {
-  const { leftShoulder, rightShoulder, hips, neck } = bones;
-  // What is seen edge-on is still as thick as a body.
-  const depth = 6.5 * size;
-  const ring = (center: Joint, half: number, thick = depth): Joint[] => [
-    shift(center, -half, 0, 0),
-    shift(center, 0, thick, 0),
-    shift(center, half, 0, 0),
-    shift(center, 0, -thick, 0),
-  ];
-  const edges = (joints: Joint[]) => {
-    const dots = joints.map(look).sort((a, b) => a.x - b.x);
-    return [dots[0], dots[dots.length - 1]];
-  };
-  const top = mid(leftShoulder, rightShoulder);
-  const shoulder = edges(ring(top, (rightShoulder[0] - leftShoulder[0]) * 0.5 + 1.5 * size));
-  const waist = edges(ring(mid(hips, top, 0.28), 7.5 * size, 5.2 * size));
-  const hem = edges(ring(shift(hips, 0, 0, -3 * size), 9.5 * size));
-  if (outfit.gown) drawGown(pen, look, bones, outfit, size, waist);
-  const collar = look(neck);
-  cloth(pen, [shoulder[0], collar, shoulder[1], waist[1], hem[1], hem[0], waist[0]], outfit.top, 0.45);
-  const front = look(shift(top, 0, depth, -2 * size));
-  const center = look(top);
-  if (front.depth > center.depth) {
-    // The trimmed opening of the coat is seen from the front only.
-    const belt = look(shift(hips, 0, depth, 3 * size));
-    pen.strokeStyle = tone(outfit.trim, 1.05);
-    pen.lineWidth = 2.4 * size;
-    pen.beginPath();
-    pen.moveTo((shoulder[0].x + front.x) / 2, front.y - 4 * size);
-    pen.lineTo(front.x, front.y + 8 * size);
-    pen.lineTo((shoulder[1].x + front.x) / 2, front.y - 4 * size);
-    pen.moveTo(front.x, front.y + 8 * size);
-    pen.lineTo(belt.x, belt.y);
-    pen.stroke();
-  }
-  pen.strokeStyle = 'rgba(18,12,10,0.9)';
-  pen.lineWidth = 5.4 * size;
-  pen.beginPath();
-  pen.moveTo(waist[0].x + 1, waist[0].y + 4 * size);
-  pen.quadraticCurveTo(
-    (waist[0].x + waist[1].x) / 2,
-    waist[0].y + 8 * size,
-    waist[1].x - 1,
-    waist[1].y + 4 * size,
+  solid.loft(
+    rows.map(([down, width, back]) => ({
+      at: add(add(top, up, -down * size), front, -back * size),
+      side: scale(side, width * size),
+      front: scale(front, 1.3 * size),
+    })),
+    { color: cape, folds: [0.55, 8], paint: (_a, along) => (along > 0.95 ? trim : cape) },
+    24,
   );
-  pen.stroke();
-  pen.strokeStyle = outfit.trim;
-  pen.lineWidth = 3.4 * size;
-  pen.stroke();
 }
 
-function drawGown(pen: Pen, look: Look, bones: Skeleton, outfit: Outfit, size: number, waist: Dot[]): void {
-  const color = outfit.gown ?? outfit.top;
-  const swing = (bones.leftFoot[1] + bones.rightFoot[1]) / 2;
-  const spread = Math.abs(bones.leftFoot[1] - bones.rightFoot[1]) * 0.42 + 13 * size;
-  const hem: Joint[] = [];
-  for (let i = 0; i <= 8; i++) {
-    const angle = (i / 8) * Math.PI * 2;
-    hem.push([Math.cos(angle) * 14 * size, Math.sin(angle) * spread + swing, 7 * size]);
-  }
-  const dots = hem.map(look);
-  const left = dots.reduce((a, b) => (b.x < a.x ? b : a));
-  const right = dots.reduce((a, b) => (b.x > a.x ? b : a));
-  const low = dots.reduce((a, b) => (b.y > a.y ? b : a));
-  cloth(
-    pen,
-    [
-      waist[0],
-      waist[1],
-      right,
-      { x: (right.x + low.x) / 2, y: low.y + 1 },
-      { x: (left.x + low.x) / 2, y: low.y + 1 },
-      left,
-    ],
-    color,
-    0.3,
+function addRibs(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit): void {
+  const bone = hex(outfit.skin);
+  const r = (...radii: number[]) => radii.map((radius) => radius * axes.size);
+  solid.limb(bones.hips, add(bones.neck, axes.up, 5 * axes.size), r(2, 1.7, 1.7, 1.7), { color: bone });
+  solid.limb(bones.leftShoulder, bones.rightShoulder, r(1.8, 1.5, 1.8), { color: bone });
+  solid.limb(bones.leftHip, bones.rightHip, r(3.6, 2.6, 3.6), { color: bone });
+  solid.loft(
+    spine(bones, axes, [
+      [0.3, 5.2, 4],
+      [0.5, 7.4, 5.6, 0.5],
+      [0.72, 7.8, 5.8, 0.6],
+      [0.92, 4.4, 3.6],
+    ]),
+    {
+      color: bone,
+      paint: (around, along) =>
+        (along * 6 + Math.cos((around / 180) * Math.PI * 2) * 0.12) % 1 < 0.42 ? HOLE : bone,
+    },
+    20,
   );
-  pen.strokeStyle = outfit.trim;
-  pen.lineWidth = 2.2 * size;
-  pen.beginPath();
-  pen.moveTo(left.x + 1, left.y - 1);
-  pen.quadraticCurveTo(low.x, low.y + 1.5, right.x - 1, right.y - 1);
-  pen.stroke();
+  // Rags about the hips.
+  const rag = hex(outfit.top);
+  solid.loft(
+    spine(bones, axes, [
+      [0.1, 6.6, 5],
+      [-0.1, 7.8, 6],
+      [-0.55, 9, 7],
+    ]),
+    {
+      color: rag,
+      folds: [0.4, 7],
+      paint: (around, along) => (along > 0.72 + Math.sin(around * 0.21) * 0.22 ? HOLE : rag),
+    },
+    20,
+  );
 }
 
-function drawHead(pen: Pen, look: Look, head: Joint, outfit: Outfit, size: number): void {
-  const radius = 9.2 * size;
-  const at = (x: number, y: number, z: number) => look(shift(head, x * size, y * size, z * size));
-  const middle = look(head);
-  const face = at(0, 4.5, -1);
-  const seesFace = face.depth > middle.depth - 1;
-  const hair = outfit.helmet ?? outfit.hair;
-  if (outfit.longHair && !outfit.helmet) {
-    const tail = at(0, -7, -15);
-    limb(pen, at(0, -4, -2), tail, 13 * size, outfit.hair, 7 * size);
-  }
-  if (outfit.bones) {
-    ball(pen, middle, radius, outfit.skin, 1.02);
-  } else {
-    ball(pen, at(0, -1.2, 1.2), radius * 1.04, hair);
-    if (seesFace) {
-      pen.save();
-      pen.beginPath();
-      pen.arc(middle.x, middle.y, radius * 1.02, 0, Math.PI * 2);
-      pen.clip();
-      const cheek = at(0, 4.2, -2.6);
-      pen.beginPath();
-      pen.ellipse(cheek.x, cheek.y, radius * 0.86, radius * 0.92, 0, 0, Math.PI * 2);
-      pen.fillStyle = outfit.skin;
-      pen.fill();
-      pen.restore();
-    }
-  }
-  for (const side of [-3.3, 3.3]) {
-    const eye = at(side, 8, -0.6);
-    if (eye.depth < middle.depth + 1.5) continue;
-    pen.beginPath();
-    pen.ellipse(
-      eye.x,
-      eye.y,
-      (outfit.bones ? 2 : 1.15) * size,
-      (outfit.bones ? 2.3 : 1.7) * size,
-      0,
-      0,
-      Math.PI * 2,
-    );
-    pen.fillStyle = outfit.bones ? '#1a0d08' : '#22140f';
-    pen.fill();
-  }
-  if (outfit.beard && seesFace) limb(pen, at(0, 7, -5), at(0, 7, -12), 5 * size, outfit.beard, 2 * size);
-  if (outfit.helmet) {
-    const color = outfit.helmet;
-    limb(pen, at(0, -1, 8), at(0, -1, 13), 4 * size, tone(color, 1.1), 1.5 * size);
-    pen.strokeStyle = tone(outfit.trim, 1.1);
-    pen.lineWidth = 2 * size;
-    pen.beginPath();
-    pen.arc(middle.x, middle.y, radius, Math.PI * 1.12, Math.PI * 1.88);
-    pen.stroke();
-  } else if (outfit.hat) {
-    const brim = at(0, 0, 5);
-    ball(pen, brim, radius * 1.5, outfit.hat, 0.42);
-    ball(pen, at(0, 0, 8), radius * 0.82, outfit.hat, 0.86);
-  } else if (!outfit.bones && !outfit.longHair) {
-    ball(pen, at(0, -4, 9), 3.6 * size, outfit.hair);
-  }
-}
-
-/** Draws what a person's right hand holds; a layer of its own. */
-export function drawWeapon(pen: Pen, build: Build, weapon: WeaponLook, pose: Pose, direction: number): void {
+/** Draws what a person's right hand holds; a layer of its own, without what the body hides of it. */
+export function drawWeapon(
+  pen: Pen,
+  build: Build,
+  weapon: WeaponLook,
+  pose: Pose,
+  direction: number,
+  zoom = 1,
+): void {
+  const solid = new Solid(direction, ROOM, zoom);
   const { rightHand, weaponTip } = skeleton(build, pose);
-  const look = view(direction);
-  const size = build.height / 100;
-  const [hand, tip] = [look(rightHand), look(weaponTip)];
-  const length = Math.max(Math.hypot(tip.x - hand.x, tip.y - hand.y), 1);
-  const [ux, uy] = [(tip.x - hand.x) / length, (tip.y - hand.y) / length];
-  const on = (along: number, aside = 0) => ({
-    x: hand.x + ux * along - uy * aside,
-    y: hand.y + uy * along + ux * aside,
-    depth: 0,
-  });
+  addWeapon(solid, weapon, rightHand, weaponTip, direction, build.height / 100);
   if (weapon.glow) {
     pen.shadowColor = weapon.glow;
-    pen.shadowBlur = 9;
+    pen.shadowBlur = 9 * zoom;
   }
-  const shaft = (from: number, to: number, width: number, color: string) =>
-    limb(pen, on(from), on(to), width * size, color);
+  solid.draw(pen);
+  pen.shadowBlur = 0;
+}
+
+function addWeapon(
+  solid: Solid,
+  weapon: WeaponLook,
+  hand: Joint,
+  tip: Joint,
+  direction: number,
+  size: number,
+): void {
+  const along = unit(minus(tip, hand));
+  const length = Math.hypot(...minus(tip, hand)) / size;
+  // Blades show their broad side to the viewer.
+  const heading = ((4 - direction) * Math.PI) / 4;
+  const viewer: Joint = [Math.sin(heading) * 0.85, Math.cos(heading) * 0.85, 0.53];
+  const broad = unit(cross(along, viewer));
+  const thin = cross(broad, along);
+  const on = (place: number, aside = 0) => add(add(hand, along, place * size), broad, aside * size);
+  const rod = (from: number, to: number, radii: number[], color: number, gloss = 0.2) =>
+    solid.limb(
+      on(from),
+      on(to),
+      radii.map((radius) => radius * size),
+      { color, gloss },
+    );
+  const edge = (rows: number[][], color: number) =>
+    solid.loft(
+      rows.map(([place, aside, width, thick]) => ({
+        at: on(place, aside),
+        side: scale(broad, width * size),
+        front: scale(thin, thick * size),
+      })),
+      { color, gloss: 0.9 },
+      4,
+      true,
+    );
+  const [grip, blade] = [hex(weapon.grip), hex(weapon.blade)];
+  const gold = 0xd8a93c;
   switch (weapon.kind) {
     case 'sword':
-      shaft(-8 * size, 4 * size, 3, weapon.grip);
-      limb(pen, on(4 * size, -6 * size), on(4 * size, 6 * size), 3 * size, weapon.grip);
-      cloth(
-        pen,
+      rod(-7, 3, [1.3, 1.3], grip);
+      solid.limb(on(-8), on(-7.6), [2 * size], { color: gold, gloss: 0.8 });
+      solid.limb(on(4, -5.5), on(4, 5.5), [1.5 * size, 1.9 * size, 1.5 * size], { color: gold, gloss: 0.8 });
+      edge(
         [
-          on(5 * size, -3.4 * size),
-          on(length * 0.9, -3.2 * size),
-          on(length * 1.04),
-          on(length * 0.9, 3.2 * size),
-          on(5 * size, 3.4 * size),
+          [4, 0, 2.7, 1],
+          [length * 0.5, 0, 2.5, 0.9],
+          [length * 0.92, 0, 2.4, 0.8],
+          [length * 1.12, 0, 0.2, 0.2],
         ],
-        weapon.blade,
-        0.12,
+        blade,
+      );
+      break;
+    case 'blade':
+      rod(-8, 3, [1.4, 1.4], grip);
+      solid.limb(on(4, -3.5), on(4, 3.5), [1.8 * size], { color: gold, gloss: 0.8 });
+      edge(
+        [
+          [4, 0, 2.4, 1.1],
+          [length * 0.4, 0.4, 3.4, 1],
+          [length * 0.78, 1.2, 5, 0.9],
+          [length * 0.98, 0.2, 4, 0.7],
+          [length * 1.16, -3, 0.3, 0.2],
+        ],
+        blade,
       );
       break;
     case 'axe':
-      shaft(-10 * size, length, 3.4, weapon.grip);
-      cloth(
-        pen,
+      rod(-10, length, [1.4, 1.3], grip);
+      edge(
         [
-          on(length * 0.7, 0),
-          on(length * 0.66, 13 * size),
-          on(length * 0.86, 16 * size),
-          on(length * 1.04, 12 * size),
-          on(length, 0),
+          [length * 0.62, 10, 3.2, 0.3],
+          [length * 0.72, 6, 7, 1],
+          [length * 0.86, 5, 6.4, 1.6],
+          [length * 0.98, 6, 7, 1],
+          [length * 1.1, 10, 3.2, 0.3],
         ],
-        weapon.blade,
-        0.2,
+        blade,
       );
       break;
     case 'spear':
-      shaft(-26 * size, length * 1.1, 2.8, weapon.grip);
-      cloth(
-        pen,
-        [on(length * 1.06, -3.4 * size), on(length * 1.42), on(length * 1.06, 3.4 * size)],
-        weapon.blade,
-        0.1,
-      );
-      break;
-    case 'fan':
-      cloth(
-        pen,
-        [on(2 * size), on(length * 0.5, -13 * size), on(length * 0.66, 0), on(length * 0.5, 13 * size)],
-        weapon.blade,
-        0.3,
+      rod(-30, length, [1.2, 1.2], grip);
+      rod(length * 0.98, length * 1.06, [2, 1.6], 0xb03a2a);
+      edge(
+        [
+          [length * 1.06, 0, 1, 0.8],
+          [length * 1.14, 0, 2.8, 1],
+          [length * 1.42, 0, 0.2, 0.2],
+        ],
+        blade,
       );
       break;
     default:
-      shaft(-22 * size, length * 0.98, 3.2, weapon.grip);
-      ball(pen, on(length * 1.04), 5.4 * size, weapon.blade);
-      limb(pen, on(length * 0.92, -6 * size), on(length * 0.98, 6 * size), 2.4 * size, weapon.grip);
+      rod(-26, length, [1.2, 1.4, 1.5], grip);
+      for (const out of [-1, 1]) {
+        solid.limb(on(length * 0.96), on(length * 1.1, out * 5), [1.4 * size, 1.2 * size], {
+          color: gold,
+          gloss: 0.8,
+        });
+        solid.limb(on(length * 1.1, out * 5), on(length * 1.26, out * 3), [1.2 * size, 0.5 * size], {
+          color: gold,
+          gloss: 0.8,
+        });
+      }
+      solid.ball(
+        on(length * 1.16),
+        scale(broad, 3.4 * size),
+        scale(thin, 3.4 * size),
+        scale(along, 4.2 * size),
+        { color: blade, gloss: 1 },
+      );
   }
-  pen.shadowBlur = 0;
 }

@@ -1,7 +1,7 @@
 /** Points of a figure in space: x to its right, y forward, z up. Units are pixels at scale 1. */
 export type Joint = [x: number, y: number, z: number];
 
-export type ActionLetter = 's' | 'w' | 'r' | 'a' | 'c' | 'h' | 'd';
+export type ActionLetter = 's' | 'w' | 'r' | 'a' | 'c' | 'h' | 'd' | 'b';
 
 /** What a moment of an action does to the body. Angles are radians; forward swings are positive. */
 export interface Pose {
@@ -88,18 +88,18 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       const swing = sin(t * 2 * PI);
       return {
         ...REST,
-        lean: 0.24,
+        lean: 0.16,
         twist: swing * 0.2,
         sink: 2 + cos(t * 4 * PI) * 2.4,
-        leftLeg: swing * 0.85 + 0.08,
-        rightLeg: -swing * 0.85 + 0.08,
+        leftLeg: swing * 0.72 + 0.1,
+        rightLeg: -swing * 0.72 + 0.1,
         leftKnee: 0.3 + max(0, -cos(t * 2 * PI)) * 1.2,
         rightKnee: 0.3 + max(0, cos(t * 2 * PI)) * 1.2,
         leftArm: -swing * 0.9,
         rightArm: swing * 0.8,
         leftElbow: 1.1,
         rightElbow: 1.1,
-        weapon: 1.2,
+        weapon: 0.9,
       };
     },
   },
@@ -145,6 +145,28 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
       };
     },
   },
+  b: {
+    frames: 4,
+    interval: 130,
+    pose(t) {
+      const breath = sin(t * 2 * PI);
+      return {
+        ...REST,
+        lean: 0.12,
+        twist: 0.35,
+        sink: 4 + breath * 0.6,
+        leftLeg: 0.45,
+        rightLeg: -0.3,
+        leftKnee: 0.5,
+        rightKnee: 0.35,
+        leftArm: 0.5,
+        leftElbow: 0.9,
+        rightArm: 0.5 + breath * 0.04,
+        rightElbow: 1,
+        weapon: 0.7,
+      };
+    },
+  },
   h: {
     frames: 3,
     interval: 90,
@@ -170,10 +192,13 @@ export const ACTIONS: Record<ActionLetter, { frames: number; interval: number; p
         lean: -0.3 * fall,
         leftKnee: 0.4 * fall,
         leftLeg: 0.3 * fall,
-        leftArm: 1.3 * fall,
-        rightArm: 1 * fall,
-        leftSpread: 0.2 + fall * 0.9,
-        rightSpread: 0.2 + fall * 0.9,
+        leftArm: 0.4 * sin(fall * PI) + 0.1,
+        rightArm: 0.6 * sin(fall * PI),
+        leftSpread: 0.2 + fall * 0.8,
+        rightSpread: 0.2 + fall * 0.6,
+        leftElbow: 0.3,
+        rightElbow: 0.3,
+        weapon: 1.6 - fall * 1.5,
         fallen: fall,
       };
     },
@@ -245,7 +270,11 @@ export function skeleton({ height, shoulders, hips }: Build, pose: Pose): Skelet
   const [leftKnee, leftFoot] = limb(leftHip, pose.leftLeg, -0.08, -pose.leftKnee, leg);
   const [rightKnee, rightFoot] = limb(rightHip, pose.rightLeg, 0.08, -pose.rightKnee, leg);
   const along = pose.rightArm + pose.rightElbow + pose.weapon;
-  const tip: Joint = [sin(pose.rightSpread) * 8, sin(along) * height * 0.52, -cos(along) * height * 0.52];
+  const tip: Joint = [
+    sin(pose.rightSpread) * height * 0.5,
+    sin(along) * height * 0.52,
+    -cos(along) * height * 0.52,
+  ];
   const bones: Skeleton = {
     head: up([0, 1.5, spine + height * 0.155]),
     neck: up([0, 0.5, spine + height * 0.03]),

@@ -1,0 +1,31 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import type { Pen } from '../figures/brush';
+import { trim } from '../sheets';
+
+export type Painter = (pen: Pen) => void;
+
+/** Side of the square that icon painters draw on. */
+export const SIDE = 60;
+
+/** Draws something large and fits what came out into an icon's square. */
+export function fitted(paint: Painter, margin = 3): Painter {
+  return (pen) => {
+    const draft = createCanvas(1000, 1000);
+    const large = draft.getContext('2d');
+    large.translate(500, 500);
+    paint(large);
+    const { x, y, w, h } = trim(draft);
+    const room = SIDE - margin * 2;
+    const by = Math.min(room / w, room / h);
+    pen.imageSmoothingQuality = 'high';
+    pen.drawImage(draft, x, y, w, h, (SIDE - w * by) / 2, (SIDE - h * by) / 2, w * by, h * by);
+  };
+}
+
+export function picture(paint: Painter, size: number, height = size): Canvas {
+  const canvas = createCanvas(size, height);
+  const pen = canvas.getContext('2d');
+  pen.scale(size / SIDE, size / SIDE);
+  paint(pen);
+  return canvas;
+}

@@ -1,0 +1,89 @@
+import { writeIfChanged } from '../../../tools/layout/files';
+import { drawBeast } from '../figures/beast';
+import { armed, cloths, monsters, weapons } from '../figures/catalog';
+import { HUMAN } from '../figures/person';
+import { fitted, type Painter, picture, SIDE } from './fit';
+import { itemIcons } from './items';
+import { backdrops } from './scenery';
+import { skillIcons } from './skills';
+
+const QUALITY = ['#8a8478', '#b8b4a8', '#4ea84a', '#3f86e0', '#a052d8', '#e88a2c', '#e0423a'];
+/** What an empty equipment slot shows, by slot. */
+const SLOTS = [310011, 1001, 31, 33, 33, 33, 33, 32, 32, 21, 22, 3];
+
+/** A head before its job's colour. */
+function head(job: number, sex: number): Painter {
+  const { outfit, build = HUMAN } = cloths[1000 + job + (sex === 2 ? 10 : 0)];
+  return (pen) => {
+    const light = pen.createRadialGradient(30, 24, 4, 30, 30, 44);
+    light.addColorStop(0, ['#a8563c', '#4a78b0', '#6a9454'][job - 1]);
+    light.addColorStop(1, ['#2c100c', '#0c1a30', '#142210'][job - 1]);
+    pen.fillStyle = light;
+    pen.fillRect(0, 0, SIDE, SIDE);
+    const zoom = 2.5;
+    pen.translate(30, 36 + build.height * 0.725 * zoom);
+    pen.scale(zoom, zoom);
+    armed(pen, { outfit, build }, 's', 0, 4, 6);
+  };
+}
+
+const quality =
+  (color: string): Painter =>
+  (pen) => {
+    const light = pen.createLinearGradient(0, 0, 0, SIDE);
+    light.addColorStop(0, '#14100c');
+    light.addColorStop(1, color);
+    pen.fillStyle = '#14100c';
+    pen.fillRect(0, 0, SIDE, SIDE);
+    pen.globalAlpha = 0.55;
+    pen.fillStyle = light;
+    pen.fillRect(0, 0, SIDE, SIDE);
+    pen.globalAlpha = 1;
+    pen.strokeStyle = color;
+    pen.lineWidth = 2;
+    pen.strokeRect(1, 1, SIDE - 2, SIDE - 2);
+  };
+
+const faded =
+  (paint: Painter): Painter =>
+  (pen) => {
+    pen.globalAlpha = 0.22;
+    pen.filter = 'grayscale(1)';
+    pen.drawImage(picture(paint, 120), 6, 6, SIDE - 12, SIDE - 12);
+  };
+
+/** Pictures of items, skills, roles, monsters and slots, and the backdrops. */
+export function writeIcons(root: string): void {
+  const write = (path: string, paint: Painter, size: number) =>
+    writeIfChanged(`${root}/image/${path}.png`, picture(paint, size).toBuffer('image/png'));
+  for (const [id, paint] of Object.entries(itemIcons)) {
+    write(`item/small/${id}`, paint, 60);
+    write(`item/big/${id}`, paint, 90);
+  }
+  for (const id of ['3', '21', '22']) write(`item/stone/${id}`, itemIcons[id], 40);
+  for (const [i, color] of QUALITY.entries()) {
+    write(`item/quality/s_${i}`, quality(color), 60);
+    write(`item/quality/b_${i}`, quality(color), 90);
+  }
+  for (const [i, id] of SLOTS.entries()) {
+    write(`ui/role/equip_${i + 1}`, faded(itemIcons[id]), 90);
+    write(`ui/role/s_equip_${i + 1}`, faded(itemIcons[id]), 60);
+  }
+  for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
+  for (const job of [1, 2, 3]) {
+    for (const sex of [1, 2]) {
+      write(`ui/main/${sex}_${job}`, head(job, sex), 96);
+      write(`ui/role/head_${job}_${sex}`, head(job, sex), 96);
+    }
+  }
+  for (const [id, { beast, outfit, build, weapon }] of Object.entries(monsters)) {
+    const paint = fitted((pen) => {
+      pen.scale(3, 3);
+      if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
+      else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 3, 3);
+    });
+    write(`boss/${id}`, paint, 180);
+  }
+  for (const [name, paint] of Object.entries(backdrops(weapons)))
+    writeIfChanged(`${root}/image/ui/${name}.jpg`, paint().toBuffer('image/jpeg', 88));
+}

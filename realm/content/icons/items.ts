@@ -1,0 +1,174 @@
+import { ball, cloth, limb, tone } from '../figures/brush';
+import { cloths, weapons } from '../figures/catalog';
+import { drawPerson, drawWeapon, HUMAN } from '../figures/person';
+import { ACTIONS } from '../figures/rig';
+import { fitted, type Painter } from './fit';
+
+const at = (x: number, y: number) => ({ x, y, depth: 0 });
+
+const potion =
+  (color: string, large = false): Painter =>
+  (pen) => {
+    const size = large ? 18 : 15;
+    limb(pen, at(30, 38 - size), at(30, 14), 11, '#b8ccd4', 9);
+    ball(pen, at(30, 38), size, color, 0.95);
+    limb(pen, at(24, 12), at(36, 12), 6, '#8a5a30');
+    pen.fillStyle = 'rgba(255,255,255,0.55)';
+    pen.beginPath();
+    pen.ellipse(23, 31, 3, 7, 0.5, 0, Math.PI * 2);
+    pen.fill();
+  };
+
+const gem =
+  (light: string, dark: string): Painter =>
+  (pen) => {
+    cloth(pen, [at(16, 14), at(44, 14), at(55, 28), at(30, 55), at(5, 28)], light, 0.04);
+    pen.strokeStyle = dark;
+    pen.lineWidth = 1.4;
+    pen.beginPath();
+    for (const [x1, y1, x2, y2] of [
+      [7, 28, 53, 28],
+      [17, 15, 23, 28],
+      [23, 28, 30, 53],
+      [37, 28, 30, 53],
+      [43, 15, 37, 28],
+      [30, 14, 23, 28],
+      [30, 14, 37, 28],
+    ]) {
+      pen.moveTo(x1, y1);
+      pen.lineTo(x2, y2);
+    }
+    pen.stroke();
+  };
+
+const weapon = (id: string): Painter =>
+  fitted((pen) => {
+    const pose = { ...ACTIONS.s.pose(0), rightArm: 0, rightSpread: 0, rightElbow: 0, weapon: 2.45 };
+    pen.scale(3, 3);
+    drawWeapon(pen, HUMAN, weapons[id], pose, 2, 3);
+  });
+
+/** The dress without its wearer's head. */
+const dress = (id: string): Painter =>
+  fitted((pen) => {
+    const { outfit, build = HUMAN } = cloths[id];
+    pen.scale(3, 3);
+    pen.beginPath();
+    pen.rect(-40, -build.height * 0.685, 80, build.height * 0.66);
+    pen.clip();
+    drawPerson(pen, build, outfit, { ...ACTIONS.s.pose(0), leftSpread: 0.5, rightSpread: 0.5 }, 4, 3);
+  });
+
+const scroll =
+  (ink: string): Painter =>
+  (pen) => {
+    cloth(pen, [at(13, 10), at(47, 10), at(47, 50), at(13, 50)], '#e6d3a2', 0.08);
+    limb(pen, at(10, 11), at(50, 11), 7, '#a8723c');
+    limb(pen, at(10, 49), at(50, 49), 7, '#a8723c');
+    pen.strokeStyle = ink;
+    pen.lineWidth = 2.6;
+    pen.beginPath();
+    pen.arc(30, 30, 9, 0.4, 5.6);
+    pen.moveTo(30, 20);
+    pen.lineTo(30, 40);
+    pen.stroke();
+  };
+
+const book =
+  (cover: string): Painter =>
+  (pen) => {
+    cloth(pen, [at(12, 8), at(46, 8), at(46, 54), at(12, 54)], '#efe4c4', 0.04);
+    cloth(pen, [at(9, 6), at(42, 6), at(42, 52), at(9, 52)], cover, 0.06);
+    pen.fillStyle = '#f0dca8';
+    pen.fillRect(30, 11, 8, 26);
+    pen.strokeStyle = tone(cover, 0.5);
+    pen.lineWidth = 1.5;
+    for (const y of [12, 22, 32, 42]) pen.strokeRect(9, y, 6, 1);
+  };
+
+const ring: Painter = (pen) => {
+  pen.lineWidth = 9;
+  pen.strokeStyle = '#2a1808';
+  pen.beginPath();
+  pen.ellipse(30, 36, 16, 15, 0, 0, Math.PI * 2);
+  pen.stroke();
+  const gold = pen.createLinearGradient(14, 20, 46, 52);
+  gold.addColorStop(0, '#fff0b0');
+  gold.addColorStop(0.5, '#d89c2c');
+  gold.addColorStop(1, '#7a4c10');
+  pen.lineWidth = 6;
+  pen.strokeStyle = gold;
+  pen.stroke();
+  ball(pen, at(30, 18), 8.5, '#d03a4a');
+};
+
+const helmet: Painter = fitted((pen) => {
+  const { outfit } = cloths[1001];
+  pen.scale(6, 6);
+  pen.translate(0, 60);
+  pen.beginPath();
+  pen.rect(-14, -118, 28, 27.5);
+  pen.clip();
+  drawPerson(pen, HUMAN, outfit, ACTIONS.s.pose(0), 3, 6);
+});
+
+const boots: Painter = (pen) => {
+  for (const x of [12, 31]) {
+    cloth(
+      pen,
+      [at(x, 8), at(x + 13, 8), at(x + 14, 36), at(x + 23, 46), at(x + 21, 53), at(x - 1, 53)],
+      '#6a4428',
+      0.3,
+    );
+    limb(pen, at(x + 1, 11), at(x + 12, 11), 5, '#c8a060');
+  }
+};
+
+const coins: Painter = (pen) => {
+  for (const [x, y] of [
+    [20, 40],
+    [40, 40],
+    [30, 24],
+  ]) {
+    ball(pen, at(x, y), 12.5, '#e8ac2e');
+    pen.strokeStyle = '#a86c14';
+    pen.lineWidth = 1.4;
+    pen.beginPath();
+    pen.arc(x, y, 9, 0, Math.PI * 2);
+    pen.stroke();
+    pen.fillStyle = '#6a400a';
+    pen.fillRect(x - 3, y - 3, 6, 6);
+  }
+};
+
+const ingot: Painter = (pen) => {
+  cloth(pen, [at(4, 22), at(16, 47), at(44, 47), at(56, 22), at(42, 31), at(18, 31)], '#f0b632', 0.3);
+  ball(pen, at(30, 28), 13, '#ffd45c', 0.75);
+};
+
+/** Pictures of items by display id; the empty one stands for what has no picture. */
+export const itemIcons: Record<string, Painter> = {
+  0: (pen) => {
+    pen.font = 'bold 34px sans-serif';
+    pen.fillStyle = '#d9c7a0';
+    pen.fillText('?', 20, 42);
+  },
+  1: coins,
+  2: ingot,
+  3: gem('#5cc8f5', '#eaffff'),
+  11: potion('#d8402c'),
+  12: potion('#e8502c', true),
+  13: potion('#3a7fe0'),
+  14: scroll('#a83a24'),
+  15: scroll('#2a5aa8'),
+  16: book('#8a2a2a'),
+  17: book('#2a4a8a'),
+  18: book('#2f6a3a'),
+  21: gem('#e84a5c', '#ffe0e0'),
+  22: gem('#58c870', '#e8ffe8'),
+  31: helmet,
+  32: boots,
+  33: ring,
+  ...Object.fromEntries(Object.keys(weapons).map((id) => [id, weapon(id)])),
+  ...Object.fromEntries(Object.keys(cloths).map((id) => [id, dress(id)])),
+};
