@@ -1,5 +1,5 @@
 import type { Art, Pen } from '../art';
-import { art, clipped, down, fillStroke, grain, rounded, tone } from './paint';
+import { art, down, fillStroke, rounded, text, tone } from './paint';
 
 /** Colours of the item qualities, from common to legendary. */
 export const qualityTones = [
@@ -12,19 +12,37 @@ export const qualityTones = [
   '#e8432f',
 ] as const;
 
-/** The empty frame of an item cell. */
-export function cellFrame(size: number): Art {
+/** The empty frame of an item cell; a colour makes it the frame of a special set. */
+export function cellFrame(size: number, color?: string): Art {
   return art(
     size,
     size,
     (pen, w) => {
-      rounded(pen, 0.5, 0.5, w - 1, w - 1, 5);
-      fillStroke(pen, down(pen, 0, w, ['#0e0c0a', '#1c1713', '#14100d']));
-      clipped(pen, () => grain(pen, w, w, 0.03, 11));
-      rounded(pen, 0.5, 0.5, w - 1, w - 1, 5);
-      fillStroke(pen, null, tone.edge, 1);
-      rounded(pen, 1.8, 1.8, w - 3.6, w - 3.6, 4);
-      fillStroke(pen, null, down(pen, 0, w, ['#8b6a40', '#4c3720', '#6d5030']), 1.6);
+      const shape = (inset: number) =>
+        rounded(pen, inset, inset, w - inset * 2, w - inset * 2, 5 - inset * 0.4);
+      shape(0.5);
+      const glow = pen.createRadialGradient(w / 2, w / 2, 0, w / 2, w / 2, w * 0.72);
+      glow.addColorStop(0, color ? `${color}78` : '#3a3026');
+      glow.addColorStop(1, color ? `${color}10` : '#3a302600');
+      fillStroke(pen, '#0b0908');
+      fillStroke(pen, glow as unknown as CanvasGradient, tone.edge, 1);
+      shape(1.8);
+      const metal = color
+        ? ['#ffffff', color, '#2a2018', color]
+        : ['#b08a57', '#5f4628', '#4a3620', '#8b6a40'];
+      fillStroke(pen, null, down(pen, 0, w, metal), color ? 2.2 : 1.7);
+      shape(3.4);
+      fillStroke(pen, null, 'rgba(0,0,0,0.8)', 1);
+      for (const [x, y] of [
+        [4.5, 4.5],
+        [w - 4.5, 4.5],
+        [4.5, w - 4.5],
+        [w - 4.5, w - 4.5],
+      ]) {
+        pen.beginPath();
+        pen.arc(x, y, color ? 2.4 : 1.5, 0, Math.PI * 2);
+        fillStroke(pen, color ?? '#c79a5f', tone.edge, 0.8);
+      }
     },
     14,
   );
@@ -40,6 +58,33 @@ export function qualityGlow(color: string, size: number): Art {
     pen.fillStyle = shine;
     pen.fill();
     fillStroke(pen, null, color, 1.5);
+  });
+}
+
+/** A tag in the upper right corner of a cell. */
+export function cornerTag(letters: string, colors: readonly string[]): Art {
+  return art(26, 16, (pen, w, h) => {
+    pen.beginPath();
+    for (const [x, y] of [
+      [0.5, 0.5],
+      [w - 1, 0.5],
+      [w - 1, h - 1],
+      [7, h - 1],
+    ]) {
+      pen.lineTo(x, y);
+    }
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, h, colors), tone.edge, 1);
+    text(pen, letters, w / 2 + 3, h / 2, 11, '#fff6d0', tone.edge, 2);
+  });
+}
+
+/** The plate under the strengthen level of a piece. */
+export function levelPlate(): Art {
+  return art(30, 15, (pen, w, h) => {
+    rounded(pen, 0.5, 0.5, w - 1, h - 1, 7);
+    fillStroke(pen, 'rgba(10,7,5,0.72)', 'rgba(247,213,138,0.55)', 1);
+    text(pen, '+', 7, h / 2, 12, tone.gold, tone.edge, 2);
   });
 }
 

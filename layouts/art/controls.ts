@@ -27,8 +27,15 @@ export function buttonFace(metal: Metal, width = 120, height = 40): Art {
           'rgba(255,255,255,0.02)',
         ]) as unknown as string;
         pen.fillRect(0, 0, w, h * 0.48);
+        pen.fillStyle = down(pen, h * 0.6, h * 0.4, [
+          'rgba(255,220,160,0)',
+          'rgba(255,220,160,0.2)',
+        ]) as unknown as string;
+        pen.fillRect(0, h * 0.6, w, h * 0.4);
       });
       metalEdge(pen, shape, h, 2);
+      shape(4.5);
+      fillStroke(pen, null, 'rgba(255,228,170,0.22)', 1);
     },
     [18, Math.floor(height / 2) - 1, 18, Math.floor(height / 2) - 1],
   );
@@ -41,7 +48,12 @@ export function buttonGlow(width = 120, height = 40): Art {
     height,
     (pen, w, h) => {
       plate(pen, 3, 3, w - 6, h - 6, 5);
-      fillStroke(pen, down(pen, 0, h, ['rgba(255,236,190,0.34)', 'rgba(255,220,150,0.08)']));
+      fillStroke(
+        pen,
+        down(pen, 3, h - 6, ['rgba(255,240,200,0.22)', 'rgba(255,214,140,0.04)', 'rgba(255,190,96,0.34)']),
+        'rgba(255,236,180,0.85)',
+        1.4,
+      );
     },
     [18, Math.floor(height / 2) - 1, 18, Math.floor(height / 2) - 1],
   );
@@ -175,7 +187,7 @@ export function redDot(size = 16): Art {
 }
 
 /** The trough of a bar. */
-export function barBack(height = 14): Art {
+export function barBack(height = 14, edge = '#6a5033'): Art {
   return art(
     40,
     height,
@@ -183,7 +195,7 @@ export function barBack(height = 14): Art {
       rounded(pen, 0.5, 0.5, w - 1, h - 1, h / 2);
       fillStroke(pen, down(pen, 0, h, ['#060504', '#1d1814']), tone.edge, 1);
       rounded(pen, 1, 1, w - 2, h - 2, h / 2);
-      fillStroke(pen, null, '#6a5033', 1);
+      fillStroke(pen, null, edge, 1);
     },
     [Math.ceil(height / 2) + 1, 0, Math.ceil(height / 2) + 1, 0],
   );

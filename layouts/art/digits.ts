@@ -8,11 +8,18 @@ export interface DigitLook {
   fill: readonly string[];
   edge?: string;
   edgeWidth?: number;
+  /** A bright line between letter and edge. */
+  rim?: string;
   /** Characters beyond the digits. */
   more?: string;
-  /** How much narrower than its box a digit stands. */
-  spacing?: number;
+  /** From the left side of one digit to that of the next. */
+  advance?: number;
 }
+
+/** How far the upper end of a digit leans to the right. */
+const SLANT = 0.14;
+/** Width of a digit for each pixel of its size. */
+const DIGIT = 0.56;
 
 const FILE_NAMES: Record<string, string> = {
   '+': 'plus',
@@ -25,19 +32,26 @@ const FILE_NAMES: Record<string, string> = {
 
 /** Draws the digits of a number art and the font that names them. */
 export function digits(name: string, look: DigitLook): { pictures: Record<string, Art>; font: FontDef } {
-  const { size, fill, edge = tone.edge, edgeWidth = Math.max(size / 6, 3), more = '+-', spacing = 0 } = look;
+  const { size, fill, edge = tone.edge, edgeWidth = Math.max(size / 5, 3), rim, more = '+-' } = look;
   const pictures: Record<string, Art> = {};
   const glyphs: Record<string, string> = {};
+  // Digits are widened until they fill the room they count for.
+  const room = look.advance ?? size * DIGIT + edgeWidth * 0.5;
+  const stretch = Math.min(Math.max((room - edgeWidth * 0.4) / (size * DIGIT), 1), 1.3);
+  const box = Math.round(size * DIGIT * stretch + edgeWidth + size * SLANT + 2);
   for (const char of `0123456789${more}`) {
     const wide = char.charCodeAt(0) > 0xff;
     const picture = `${name}_${FILE_NAMES[char] ?? char}`;
     glyphs[char] = picture;
-    const width = Math.round(wide ? size * 1.16 : size * 0.62 + edgeWidth);
-    pictures[picture] = art(width, Math.round(size * 1.2), (pen, w, h) => {
-      text(pen, char, w / 2, h / 2, size, down(pen, h * 0.15, h * 0.7, fill), edge, edgeWidth);
+    pictures[picture] = art(wide ? Math.round(size * 1.3) : box, Math.round(size * 1.25), (pen, w, h) => {
+      pen.transform(stretch, 0, -SLANT, 1, (SLANT * h) / 2 + (w * (1 - stretch)) / 2, 0);
+      const colors = down(pen, h * 0.18, h * 0.64, fill);
+      if (rim) text(pen, char, w / 2, h / 2, size, rim, edge, edgeWidth + 2.5);
+      text(pen, char, w / 2, h / 2, size, colors, rim ?? edge, rim ? 2.5 : edgeWidth);
     });
   }
-  return { pictures, font: { glyphs, lineHeight: Math.round(size * 1.2), spacing } };
+  const spacing = Math.round(room) - box;
+  return { pictures, font: { glyphs, lineHeight: Math.round(size * 1.25), spacing } };
 }
 
 /** A word drawn as a picture. */

@@ -1,22 +1,62 @@
 import type { Art, Pen } from '../art';
-import { across, art, clipped, down, fillStroke, grain, metalEdge, plate, rounded, tone } from './paint';
+import { across, art, clipped, down, fillStroke, metalEdge, plate, rounded, tone } from './paint';
 
-/** A forged ornament in a corner, drawn for the top left one. */
+/** A forged bracket with a leaf along each edge and a stone at the joint, drawn for the top left corner. */
 function corner(pen: Pen, size: number): void {
   pen.beginPath();
-  pen.moveTo(2, size);
-  pen.lineTo(2, 8);
-  pen.lineTo(8, 2);
-  pen.lineTo(size, 2);
-  pen.lineTo(size - 7, 7);
-  pen.lineTo(11, 7);
-  pen.lineTo(7, 11);
-  pen.lineTo(7, size - 7);
+  for (const [x, y] of [
+    [1.5, size],
+    [1.5, 9],
+    [9, 1.5],
+    [size, 1.5],
+    [size - 10, 7.5],
+    [15, 7.5],
+    [7.5, 15],
+    [7.5, size - 10],
+  ]) {
+    pen.lineTo(x, y);
+  }
   pen.closePath();
-  fillStroke(pen, down(pen, 0, size, [tone.gold, tone.bronze, tone.bronzeDark]), tone.edge, 1);
+  fillStroke(
+    pen,
+    down(pen, 0, size, ['#fbe3a6', tone.bronzeLight, tone.bronze, tone.bronzeDark]),
+    tone.edge,
+    1,
+  );
+  for (const upright of [false, true]) {
+    pen.save();
+    if (upright) pen.transform(0, 1, 1, 0, 0, 0);
+    pen.beginPath();
+    pen.moveTo(15, 14);
+    pen.quadraticCurveTo(25, 8, 40, 10.5);
+    pen.quadraticCurveTo(29, 12, 25, 18);
+    pen.quadraticCurveTo(20, 14, 15, 14);
+    fillStroke(pen, across(pen, 14, 28, [tone.bronzeLight, tone.bronzeDark]), tone.edge, 0.8);
+    pen.restore();
+  }
+  gem(pen, 12.5, 12.5, 5.2, ['#ff9a7a', tone.redLight, tone.redDark]);
+}
+
+/** A cut stone in a golden setting. */
+export function gem(pen: Pen, x: number, y: number, radius: number, colors: readonly string[]): void {
+  const diamond = (reach: number) => {
+    pen.beginPath();
+    pen.moveTo(x, y - reach);
+    pen.lineTo(x + reach, y);
+    pen.lineTo(x, y + reach);
+    pen.lineTo(x - reach, y);
+    pen.closePath();
+  };
+  diamond(radius + 1.6);
+  fillStroke(pen, down(pen, y - radius, radius * 2, ['#fff0c0', tone.bronze, tone.bronzeDark]), tone.edge, 1);
+  diamond(radius - 0.6);
+  fillStroke(pen, down(pen, y - radius, radius * 2, colors));
   pen.beginPath();
-  pen.arc(11.5, 11.5, 2.6, 0, Math.PI * 2);
-  fillStroke(pen, tone.redLight, tone.bronzeDark, 1);
+  pen.moveTo(x, y - radius + 1.2);
+  pen.lineTo(x + radius * 0.4, y - radius * 0.3);
+  pen.lineTo(x - radius * 0.4, y - radius * 0.3);
+  pen.closePath();
+  fillStroke(pen, 'rgba(255,255,255,0.55)');
 }
 
 function corners(pen: Pen, width: number, height: number, size: number): void {
@@ -34,64 +74,182 @@ function corners(pen: Pen, width: number, height: number, size: number): void {
   }
 }
 
+/** Darkens the borders of what is inside the current clip. */
+function vignette(pen: Pen, w: number, h: number, reach: number, strength: number): void {
+  const shade = [`rgba(0,0,0,${strength})`, 'rgba(0,0,0,0)'];
+  pen.fillStyle = down(pen, 0, reach, shade) as unknown as string;
+  pen.fillRect(0, 0, w, reach);
+  pen.fillStyle = down(pen, h - reach, reach, [...shade].reverse()) as unknown as string;
+  pen.fillRect(0, h - reach, w, reach);
+  pen.fillStyle = across(pen, 0, reach, shade) as unknown as string;
+  pen.fillRect(0, 0, reach, h);
+  pen.fillStyle = across(pen, w - reach, reach, [...shade].reverse()) as unknown as string;
+  pen.fillRect(w - reach, 0, reach, h);
+}
+
 /** The body of a window: stone framed in bronze, with ornaments in the corners. */
 export function windowBody(cut = 8): Art {
   return art(
-    120,
-    120,
+    160,
+    160,
     (pen, w, h) => {
       const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, cut);
       shape(0.5);
-      fillStroke(pen, down(pen, 0, h, ['#2f2924', '#211c18', '#191512']));
-      metalEdge(pen, shape, h, 3);
-      corners(pen, w, h, 30);
+      fillStroke(pen, down(pen, 0, h, ['#3a3129', '#2a241e', '#28221d', '#1d1814']));
+      clipped(pen, () => vignette(pen, w, h, 40, 0.42));
+      metalEdge(pen, shape, h, 4);
+      shape(8.5);
+      fillStroke(pen, null, 'rgba(226,184,120,0.2)', 1);
+      corners(pen, w, h, 50);
     },
-    44,
+    60,
   );
 }
 
-/** The head of a window, with a darker field for its title. */
+/** A faint pattern of woven diamonds that is tiled over the stone of windows. */
+export function weave(size = 56): Art {
+  return art(size, size, (pen, w) => {
+    const half = w / 2;
+    pen.strokeStyle = 'rgba(232,190,140,0.042)';
+    pen.lineWidth = 1;
+    for (const reach of [half, half - 5]) {
+      pen.beginPath();
+      pen.moveTo(half, half - reach);
+      pen.lineTo(half + reach, half);
+      pen.lineTo(half, half + reach);
+      pen.lineTo(half - reach, half);
+      pen.closePath();
+      pen.stroke();
+    }
+    pen.fillStyle = 'rgba(232,190,140,0.045)';
+    for (const [x, y] of [
+      [half, half],
+      [0, 0],
+      [w, 0],
+      [0, w],
+      [w, w],
+    ]) {
+      for (let petal = 0; petal < 4; petal++) {
+        pen.save();
+        pen.translate(x, y);
+        pen.rotate((petal * Math.PI) / 2);
+        pen.beginPath();
+        pen.moveTo(0, 1);
+        pen.quadraticCurveTo(4, 5, 0, 11);
+        pen.quadraticCurveTo(-4, 5, 0, 1);
+        pen.fill();
+        pen.restore();
+      }
+    }
+  });
+}
+
+/** The head of a window: dark red cloth in a bronze frame, darker where the title stands. */
 export function titleBar(): Art {
   return art(
     200,
     44,
     (pen, w, h) => {
       plate(pen, 0.5, 0.5, w - 1, h - 1, 8);
-      fillStroke(pen, down(pen, 0, h, ['#5a4128', '#38281a', '#241a12']));
+      fillStroke(pen, down(pen, 0, h, ['#6d3a22', '#4a2415', '#33170d', '#3d1d11']));
       clipped(pen, () => {
-        grain(pen, w, h, 0.05, 3);
         pen.fillStyle = across(pen, 0, w, [
+          'rgba(0,0,0,0.35)',
           'rgba(0,0,0,0)',
-          'rgba(0,0,0,0.45)',
           'rgba(0,0,0,0)',
+          'rgba(0,0,0,0.35)',
         ]) as unknown as string;
         pen.fillRect(0, 0, w, h);
-        pen.fillStyle = 'rgba(255,226,170,0.16)';
-        pen.fillRect(0, 1, w, 1.5);
+        pen.fillStyle = 'rgba(255,214,150,0.2)';
+        pen.fillRect(0, 2, w, 1.5);
       });
-      metalEdge(pen, (inset) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 8), h, 2);
+      const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 8);
+      metalEdge(pen, shape, h, 2);
+      shape(5.5);
+      fillStroke(pen, null, 'rgba(247,213,138,0.28)', 1);
     },
     [60, 14, 60, 14],
   );
 }
 
-/** A wing at each side of a title. */
+/** A wing at the left side of a title; mirrored for the right one. */
 export function flourish(): Art {
-  return art(70, 16, (pen, w, h) => {
+  return art(120, 20, (pen, w, h) => {
+    const middle = h / 2;
+    const fade = across(pen, 0, w - 14, ['rgba(226,184,120,0)', tone.bronzeLight, tone.gold]);
     pen.beginPath();
-    pen.moveTo(0, h / 2);
-    pen.quadraticCurveTo(w * 0.55, h / 2 - 5, w - 12, h / 2 - 1);
-    pen.lineTo(w - 12, h / 2 + 1);
-    pen.quadraticCurveTo(w * 0.55, h / 2 + 5, 0, h / 2);
-    fillStroke(pen, across(pen, 0, w, ['rgba(226,184,120,0)', tone.bronzeLight]));
-    pen.save();
-    pen.translate(w - 7, h / 2);
-    pen.rotate(Math.PI / 4);
-    pen.beginPath();
-    pen.rect(-4, -4, 8, 8);
-    fillStroke(pen, down(pen, -6, 12, [tone.gold, tone.bronze]), tone.edge, 1);
-    pen.restore();
+    pen.moveTo(0, middle);
+    pen.quadraticCurveTo(w * 0.6, middle - 3, w - 16, middle - 1);
+    pen.lineTo(w - 16, middle + 1);
+    pen.quadraticCurveTo(w * 0.6, middle + 3, 0, middle);
+    fillStroke(pen, fade);
+    for (const side of [-1, 1]) {
+      for (const [from, reach] of [
+        [w - 18, 28],
+        [w - 34, 22],
+      ]) {
+        pen.beginPath();
+        pen.moveTo(from, middle);
+        pen.quadraticCurveTo(from - reach * 0.3, middle + side * 9, from - reach, middle + side * 6);
+        pen.quadraticCurveTo(from - reach * 0.5, middle + side * 5, from - reach * 0.45, middle);
+        fillStroke(pen, fade);
+      }
+    }
+    gem(pen, w - 9, middle, 4.4, ['#ff9a7a', tone.redLight, tone.redDark]);
   });
+}
+
+/** A line with a stone in its middle, between two parts of a page. */
+export function divider(width = 300): Art {
+  return art(width, 14, (pen, w, h) => {
+    pen.fillStyle = across(pen, 0, w, [
+      'rgba(226,184,120,0)',
+      tone.bronze,
+      tone.bronzeLight,
+      tone.bronze,
+      'rgba(226,184,120,0)',
+    ]) as unknown as string;
+    pen.fillRect(0, h / 2 - 0.5, w, 1);
+    gem(pen, w / 2, h / 2, 3.6, ['#fff3c4', tone.bronzeLight, tone.bronzeDark]);
+  });
+}
+
+/** The plate that carries the title of a small window, above its upper edge. */
+export function titlePlate(): Art {
+  return art(
+    240,
+    46,
+    (pen, w, h) => {
+      const shape = (inset: number) => {
+        pen.beginPath();
+        for (const [x, y] of [
+          [26, 1],
+          [w - 26, 1],
+          [w - 14, h * 0.3],
+          [w - 1, h / 2],
+          [w - 14, h * 0.7],
+          [w - 26, h - 1],
+          [26, h - 1],
+          [14, h * 0.7],
+          [1, h / 2],
+          [14, h * 0.3],
+        ]) {
+          pen.lineTo(
+            x + (x < w / 2 ? inset : -inset) * 1.1,
+            y + (y < h / 2 - 1 ? inset : y > h / 2 + 1 ? -inset : 0),
+          );
+        }
+        pen.closePath();
+      };
+      shape(0);
+      fillStroke(pen, down(pen, 0, h, ['#7a4026', '#522817', '#3a1a0f']));
+      metalEdge(pen, shape, h, 2.4);
+      shape(6);
+      fillStroke(pen, null, 'rgba(247,213,138,0.35)', 1);
+      for (const x of [14, w - 14]) gem(pen, x, h / 2, 4, ['#ff9a7a', tone.redLight, tone.redDark]);
+    },
+    [40, 20, 40, 20],
+  );
 }
 
 /** A field sunk into the stone, for lists and details. */
@@ -171,5 +329,39 @@ export function band(color: string): Art {
       pen.fillRect(0, h - 1, w, 1);
     },
     [20, 4, 60, 4],
+  );
+}
+
+/** A small coloured plate for a word. */
+export function tag(colors: readonly string[]): Art {
+  return art(64, 22, (pen, w, h) => {
+    plate(pen, 0.5, 0.5, w - 1, h - 1, 5);
+    fillStroke(pen, down(pen, 0, h, colors), tone.edge, 1);
+    plate(pen, 2, 2, w - 4, h - 4, 4);
+    fillStroke(pen, null, 'rgba(255,232,180,0.5)', 1);
+  });
+}
+
+/** The dark band behind a message, fading to both sides. */
+export function notice(): Art {
+  return art(
+    240,
+    36,
+    (pen, w, h) => {
+      const fade = (color: string) =>
+        across(pen, 0, w, [
+          `${color}00`,
+          `${color}d0`,
+          `${color}e0`,
+          `${color}d0`,
+          `${color}00`,
+        ]) as unknown as string;
+      pen.fillStyle = fade('#0a0705');
+      pen.fillRect(0, 0, w, h);
+      pen.fillStyle = fade('#e2b878');
+      pen.fillRect(0, 0, w, 1);
+      pen.fillRect(0, h - 1, w, 1);
+    },
+    [100, 4, 100, 4],
   );
 }

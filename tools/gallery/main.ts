@@ -1,5 +1,14 @@
 import { Clock, type DisplayNode, Stage } from '../../src/engine';
-import { Component, List, Packages, Root, TextField, type UiObject } from '../../src/toolkit';
+import {
+  Component,
+  List,
+  Packages,
+  ProgressBar,
+  Root,
+  TextField,
+  TextInput,
+  type UiObject,
+} from '../../src/toolkit';
 
 /**
  * Shows the components of the interface packages, for development: one with its controllers' pages to turn,
@@ -32,15 +41,18 @@ Clock.onFrame({}, () => {
 
 function build(url: string): UiObject {
   const object = Packages.create(url) ?? new Component();
-  fillLists(object);
+  if (!object.text && object instanceof Component && object.getChild('title')) object.text = '标题';
+  fillSamples(object);
   return object;
 }
 
-/** Lists show some rows, or nothing could be seen of them. */
-function fillLists(object: DisplayNode): void {
+/** Lists, bars and texts that are empty show a sample, or nothing could be seen of them. */
+function fillSamples(object: DisplayNode): void {
   if (object instanceof List && object.numItems === 0) object.numItems = 3;
+  if (object instanceof ProgressBar && object.value === 0) object.value = 65;
+  if (object instanceof TextField && !(object instanceof TextInput) && !object.text) object.text = '12';
   const parts = object instanceof Component ? object.content.children : object.children;
-  for (const child of [...parts]) if (!(object instanceof List)) fillLists(child);
+  for (const child of [...parts]) fillSamples(child);
 }
 
 function showComponent(name: string): { width: number; height: number } {
@@ -96,7 +108,6 @@ function showPackage(pack: string): { width: number; height: number } {
         const controller = object.getController(page[0]);
         if (controller) controller.selectedIndex = page[1];
       }
-      if (!object.text && object instanceof Component && object.getChild('title')) object.text = '标题';
       const label = new TextField();
       label.restyle({ size: 12, color: '#cfe8d8' });
       label.text = page ? `${page[0]}=${page[1]}` : name;
