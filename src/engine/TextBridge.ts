@@ -53,7 +53,7 @@ class TextBridgeService {
       top: `${y}px`,
       width: `${place.width * zoom}px`,
       height: `${place.height * zoom}px`,
-      font: `${style.size * zoom}px ${style.font}`,
+      font: `${style.size * zoom}px/1.3 ${style.font}`,
       color: style.color,
       textAlign: style.align,
       caretColor: style.color,

@@ -103,7 +103,7 @@ export class Component extends UiObject {
     for (const [name, part] of [...this.named, ...this.controllers, ...this.transitions]) {
       (this as unknown as Record<string, unknown>)[`m_${name}`] = part;
     }
-    this.scroll?.measureContent();
+    this.scroll?.followContent();
     if (def.mask) this.content.mask = this.named.get(def.mask) ?? null;
     this.constructFrom(def);
     this.onConstruct();

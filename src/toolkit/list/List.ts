@@ -31,6 +31,8 @@ const MOST_FITS = 50;
  */
 export class List extends Component {
   itemRenderer: ItemRenderer | null = null;
+  /** What `this` is in the renderer. */
+  renderOwner: object | null = null;
   /** Address of the component of one row, when rows differ. */
   itemProvider: ((index: number) => string) | null = null;
   defaultItem = '';
@@ -229,7 +231,7 @@ export class List extends Component {
 
   render(index: number, cell: UiObject): void {
     this.chosen.show(index, cell);
-    this.itemRenderer?.(index, cell);
+    this.itemRenderer?.call(this.renderOwner, index, cell);
   }
 
   /** Moves the view along with rows that have moved. */

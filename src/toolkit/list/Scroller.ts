@@ -48,6 +48,7 @@ export class Scroller {
   private speedY = 0;
   private drag: Drag | null = null;
   private bar: ScrollBar | null = null;
+  private follows = false;
   private readonly margin: Quad;
 
   constructor(
@@ -133,8 +134,24 @@ export class Scroller {
     this.updateBar();
   }
 
-  /** Takes the size of what the component holds now. */
-  measureContent(): void {
+  /** Takes the size of what the component holds, now and whenever that changes. */
+  followContent(): void {
+    const { content } = this;
+    this.follows = true;
+    for (const child of content.children) child.listen('size', this, this.measureContent);
+    content.on('childAdded', (child) => {
+      child.listen('size', this, this.measureContent);
+      this.measureContent();
+    });
+    content.on('childRemoved', (child) => {
+      child.unlisten('size', this, this.measureContent);
+      this.measureContent();
+    });
+    this.measureContent();
+  }
+
+  private measureContent(): void {
+    if (this.owner.destroyed) return;
     let right = 0;
     let bottom = 0;
     for (const child of this.content.children) {
@@ -202,6 +219,8 @@ export class Scroller {
   }
 
   private onDown({ stageX, stageY }: PointerInfo): void {
+    // Parts that were moved, shown or hidden told nobody.
+    if (this.follows) this.measureContent();
     if (!this.enabled || (this.maxX === 0 && this.maxY === 0)) return;
     this.halt();
     this.drag = {
@@ -283,6 +302,7 @@ export class Scroller {
 
   private onWheel(info: PointerInfo): void {
     if (!this.enabled) return;
+    if (this.follows) this.measureContent();
     const by = Math.sign(info.deltaY) * UiSettings.scrollStep;
     const [x, y] = this.isVertical ? [0, by] : [by, 0];
     const before = this.posX + this.posY;

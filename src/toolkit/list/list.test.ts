@@ -204,6 +204,22 @@ test('of a list within a list only the inner one is dragged', () => {
   expect([inner.scroll!.y, outer.scroll!.y]).toEqual([50, 0]);
 });
 
+test('a component that scrolls knows the length of what is written into it later', () => {
+  const view = make<Component>(
+    '<component size="100 50" overflow="vertical"><text name="text" width="100" auto="height"/></component>',
+  );
+  Root.addChild(view);
+  const { scroll } = view;
+  expect(scroll?.maxY).toBe(0);
+  const text = view.child('text');
+  text.text = '很长的公告'.repeat(40);
+  expect(scroll?.maxY).toBe(text.height - 50);
+  scroll?.scrollToEnd();
+  text.text = '短';
+  expect([scroll?.y, scroll?.maxY]).toEqual([0, 0]);
+  view.dispose();
+});
+
 describe('virtual lists', () => {
   test('cells exist only for what is seen, and the selection stays with the data', () => {
     const rows = list('virtual="yes"');

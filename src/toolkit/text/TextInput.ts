@@ -2,7 +2,7 @@ import { type PointerInfo, TextBridge } from '../../engine';
 import { childKinds } from '../childKinds';
 import type { TextChild } from '../format';
 import { fontStack } from '../UiSettings';
-import type { Run } from './layout';
+import { fittingText, type Run } from './layout';
 import { TextField } from './TextField';
 
 const PROMPT_COLOR = '#7d7568';
@@ -100,6 +100,8 @@ export class TextInput extends TextField {
     this.maxLength = def.maxLength ?? 0;
     this.password = def.password ?? false;
     this.singleLine = def.single ?? true;
+    // As the page's own field has it, or the letters would jump when the player begins to type.
+    if (this.singleLine) this.restyle({ valign: def.style.valign ?? 'middle' });
   }
 
   override dispose(): void {
@@ -112,7 +114,9 @@ export class TextInput extends TextField {
     // The page's own field shows the letters while the player types.
     if (this.isFocused && typeof document !== 'undefined') return [{ text: '', style }];
     if (text === '') return [{ text: this.promptText, style: { ...style, color: PROMPT_COLOR } }];
-    return [{ text: this.password ? '●'.repeat([...text].length) : text, style }];
+    const shown = this.password ? '●'.repeat([...text].length) : text;
+    const isCut = this.singleLine && this.autoSize === 'none';
+    return [{ text: isCut ? fittingText(shown, style, this.width, this.letterSpacing) : shown, style }];
   }
 
   private accept(typed: string): void {

@@ -84,6 +84,19 @@ export function textWidth(text: string, style: RunStyle, spacing = 0): number {
   return width;
 }
 
+/** As many of the letters as there is room for. */
+export function fittingText(text: string, style: RunStyle, room: number, spacing = 0): string {
+  const font = fontOf(style);
+  let end = 0;
+  let width = 0;
+  for (const char of text) {
+    width += widthOf(char, font) + spacing;
+    if (width > room) break;
+    end += char.length;
+  }
+  return text.slice(0, end);
+}
+
 /** Chinese breaks anywhere, Latin between words; a no-break space is part of its word. */
 const WIDE = '\\u2e80-\\u9fff\\uf900-\\ufaff\\uff00-\\uffef';
 const PIECES = new RegExp(`\\n|[ \\t\\f\\v]+|[${WIDE}]|[^ \\t\\f\\v\\n${WIDE}]+`, 'g');

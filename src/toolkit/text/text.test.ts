@@ -157,6 +157,9 @@ test('typing obeys restriction and length, and a handler may rewrite it', () => 
   input.blur();
   expect([input.text, input.focused]).toEqual(['9', false]);
   expect(heard).toEqual(['focus', 'input', 'input', 'submit', 'blur']);
+  input.restrict = '';
+  Object.assign(input, { autoSize: 'none', singleLine: true, text: '比输入框长得多的文字' });
+  expect(input.textWidth).toBeLessThanOrEqual(100);
   input.focus();
   input.removeSelf();
   expect([input.focused, TextBridge.active]).toEqual([false, false]);
