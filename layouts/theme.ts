@@ -15,7 +15,7 @@ export const colors: Record<string, string> = {
   purple: '#c583ff',
   orange: '#ff9c33',
   yellow: '#ffe25a',
-  // Item qualities from common to legendary.
+  // Item qualities: common, common, fine, rare, epic, legendary, mythic, frost-branded, holy.
   quality0: '#d9c7a0',
   quality1: '#ffffff',
   quality2: '#5fd35f',
@@ -23,6 +23,8 @@ export const colors: Record<string, string> = {
   quality4: '#c583ff',
   quality5: '#ff9c33',
   quality6: '#f2584b',
+  quality7: '#7de8ff',
+  quality8: '#fff0b8',
 };
 
 const edge = { outline: '#120d08', outlineWidth: 1.5 };

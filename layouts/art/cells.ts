@@ -10,6 +10,8 @@ export const qualityTones = [
   '#a45be6',
   '#f08a28',
   '#e8432f',
+  '#58e0ff',
+  '#ffe9a0',
 ] as const;
 
 /** The empty frame of an item cell; a colour makes it the frame of a special set. */

@@ -288,21 +288,42 @@ export function raised(fill: readonly string[] = ['#463a2e', '#2f2720', '#261f19
   );
 }
 
-/** The dark card behind tips, edged in a colour. */
+/** The dark card behind tips, edged in a colour that also shines from its upper end. */
 export function tipBody(edge: string): Art {
   return art(
-    60,
-    60,
+    90,
+    90,
     (pen, w, h) => {
       const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 5);
       shape(0.5);
-      fillStroke(pen, down(pen, 0, h, ['rgba(34,28,23,0.97)', 'rgba(16,13,11,0.97)']), tone.edge, 1);
+      fillStroke(pen, down(pen, 0, h, ['rgba(36,29,23,0.97)', 'rgba(20,16,13,0.97)', 'rgba(15,12,10,0.97)']));
+      clipped(pen, () => {
+        pen.fillStyle = down(pen, 0, 34, [`${edge}4a`, `${edge}00`]) as unknown as string;
+        pen.fillRect(0, 0, w, 34);
+      });
+      shape(0.5);
+      fillStroke(pen, null, tone.edge, 1);
       shape(2);
       fillStroke(pen, null, edge, 1.5);
-      shape(4);
-      fillStroke(pen, null, 'rgba(0,0,0,0.6)', 1);
+      shape(4.5);
+      fillStroke(pen, null, 'rgba(0,0,0,0.55)', 1);
+      for (const [x, y, byX, byY] of [
+        [6, 6, 1, 1],
+        [w - 6, 6, -1, 1],
+        [6, h - 6, 1, -1],
+        [w - 6, h - 6, -1, -1],
+      ]) {
+        pen.beginPath();
+        pen.moveTo(x, y + 14 * byY);
+        pen.lineTo(x, y);
+        pen.lineTo(x + 14 * byX, y);
+        fillStroke(pen, null, edge, 1.4);
+        pen.beginPath();
+        pen.arc(x + 4.5 * byX, y + 4.5 * byY, 1.4, 0, Math.PI * 2);
+        fillStroke(pen, edge);
+      }
     },
-    20,
+    36,
   );
 }
 
