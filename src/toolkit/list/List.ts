@@ -77,7 +77,9 @@ export class List extends Component {
 
   /** Builds cells only for the rows that are seen. */
   setVirtual(): void {
-    this.seen ??= new VirtualRows(this, this.pool);
+    if (this.seen) return;
+    for (const cell of [...this.placed]) this.pool.release(cell);
+    this.seen = new VirtualRows(this, this.pool);
   }
 
   /** After the last row comes the first again. */
@@ -117,7 +119,7 @@ export class List extends Component {
   }
 
   set selection(indexes: readonly number[]) {
-    this.chosen.set(indexes);
+    this.chosen.set(indexes.filter((index) => index >= 0 && index < this.count));
   }
 
   clearSelection(): void {

@@ -19,6 +19,8 @@ interface Drag {
   startX: number;
   startY: number;
   moving: boolean;
+  /** The page that was seen at the press. */
+  page: number;
   /** Where the pointer was lately, which tells how fast it is let go. */
   trail: { at: number; x: number; y: number }[];
 }
@@ -29,6 +31,8 @@ const TRAIL_MS = 100;
 const FRICTION = 0.94;
 const SLOWEST = 0.02;
 const GLIDE_MS = 250;
+/** How far a released page is thought to run on. */
+const PAGE_FLICK_MS = 200;
 /** How much of a pull beyond the end the content follows. */
 const STRETCH = 0.35;
 
@@ -230,6 +234,7 @@ export class Scroller {
       startX: stageX,
       startY: stageY,
       moving: false,
+      page: this.pageAt(this.posX),
       trail: [{ at: Clock.now, x: stageX, y: stageY }],
     };
     // The first moves may already lead out of the component.
@@ -272,7 +277,14 @@ export class Scroller {
     const time = from ? Math.max(Clock.now - from.at, 16) : 0;
     this.speedX = from && horizontal ? (from.x - drag.x) / time : 0;
     this.speedY = from && vertical ? (from.y - drag.y) / time : 0;
-    Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+    if (this.options.paged) {
+      // However strong the flick, it turns one page.
+      const page = this.pageAt(this.posX + this.speedX * PAGE_FLICK_MS);
+      const to = Math.min(Math.max(page, drag.page - 1), drag.page + 1);
+      this.scrollTo(to * this.viewWidth, this.posY, true);
+    } else {
+      Clock.onFrame(this, this.runOut, FrameOrder.tweens);
+    }
   }
 
   private letGo(): void {
@@ -285,9 +297,8 @@ export class Scroller {
     const { posX, posY, maxX, maxY } = this;
     const beyond = posX < 0 || posY < 0 || posX > maxX || posY > maxY;
     const slow = Math.hypot(this.speedX, this.speedY) < SLOWEST;
-    if (beyond || slow || this.options.paged) {
-      const page = this.options.paged ? this.pageNear(posX + this.speedX * 200) : posX;
-      this.scrollTo(page, posY, true);
+    if (beyond || slow) {
+      this.scrollTo(posX, posY, true);
       return;
     }
     this.put(posX + this.speedX * delta, posY + this.speedY * delta);
@@ -296,8 +307,8 @@ export class Scroller {
     this.speedY *= slower;
   }
 
-  private pageNear(x: number): number {
-    return Math.round(x / Math.max(this.viewWidth, 1)) * this.viewWidth;
+  private pageAt(x: number): number {
+    return Math.round(x / Math.max(this.viewWidth, 1));
   }
 
   private onWheel(info: PointerInfo): void {

@@ -3,6 +3,8 @@ import type { Controller } from '../Controller';
 import type { UiObject } from '../UiObject';
 import type { List, SelectMode } from './List';
 
+const MOST: Record<SelectMode, number> = { none: 0, single: 1, multiple: Infinity };
+
 /** Which rows of a list are selected; their cells and a controller follow. */
 export class Selection {
   private current: SelectMode = 'single';
@@ -16,8 +18,8 @@ export class Selection {
   }
 
   set mode(mode: SelectMode) {
+    this.set(this.all.slice(0, MOST[mode]));
     this.current = mode;
-    if (mode === 'none') this.set([]);
   }
 
   get first(): number {
@@ -30,7 +32,7 @@ export class Selection {
 
   set(indexes: readonly number[]): void {
     const before = this.chosen;
-    this.chosen = new Set(this.current === 'none' ? [] : indexes);
+    this.chosen = new Set(indexes.slice(0, MOST[this.current]));
     for (const index of new Set([...before, ...this.chosen])) {
       const cell = this.list.getItem(index);
       if (cell) this.show(index, cell);

@@ -123,7 +123,10 @@ describe('lists', () => {
     rows.selectMode = 'multiple';
     for (const y of [10, 50, 10, 70]) Pointer.tap(10, y);
     expect(rows.selection).toEqual([2, 3]);
+    rows.selectMode = 'single';
+    expect(rows.selection).toEqual([2]);
     rows.selectMode = 'none';
+    expect((rows.getItem(2) as Button).selected).toBe(false);
     Pointer.tap(10, 10);
     expect([rows.selectedIndex, clicks.length]).toEqual([-1, 7]);
   });
@@ -185,6 +188,21 @@ test('a flick runs out, a rested pointer stops, and a release elsewhere ends the
   Pointer.release(250, 250);
   for (const y of [60, 40, 20]) Pointer.move(50, y);
   expect(rows.scroll!.y).toBe(rested);
+});
+
+test('pages come to rest whole, one a flick', () => {
+  for (const virtual of ['', 'virtual="yes"']) {
+    const rows = list(`layout="pages" columns="1" rows="5" ${virtual}`);
+    rows.numItems = 23;
+    for (const page of [1, 2]) {
+      Pointer.press(90, 50);
+      for (let x = 80; x >= 30; x -= 10) Pointer.move(x, 50);
+      Pointer.release(30, 50);
+      Clock.step(1000);
+      expect(rows.scroll!.x).toBe(page * 100);
+      expect(rows.getItem(page * 5)?.x).toBe(page * 100);
+    }
+  }
 });
 
 test('of a list within a list only the inner one is dragged', () => {
