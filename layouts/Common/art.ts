@@ -20,6 +20,7 @@ const pictures: Record<string, Art> = {
   band: panels.band('rgba(140,92,40,0.55)'),
   raised: panels.raised(),
   tip: panels.tipBody(tone.bronze),
+  hint: panels.hint(),
   message: panels.notice(),
   itemTip_line: panels.ruler(228),
   btn_red: controls.buttonFace('red'),

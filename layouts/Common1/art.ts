@@ -93,6 +93,7 @@ const pictures: Record<string, Art> = {
   band_soul: panels.band('rgba(126,70,176,0.6)'),
   line_003: panels.ruler(300),
   tip: panels.tipBody(tone.bronze),
+  hint: panels.hint(),
   btn_red: controls.buttonFace('red'),
   btn_blue: controls.buttonFace('blue'),
   btn_green: controls.buttonFace('green'),

@@ -327,6 +327,21 @@ export function tipBody(edge: string): Art {
   );
 }
 
+/** A small bubble for a few words. */
+export function hint(): Art {
+  return art(
+    60,
+    40,
+    (pen, w, h) => {
+      const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 7);
+      shape(0.5);
+      fillStroke(pen, down(pen, 0, h, ['#5a3a22', '#2c1c11', '#20140c']));
+      metalEdge(pen, shape, h, 2);
+    },
+    [16, 16, 16, 16],
+  );
+}
+
 /** A line that fades at both ends. */
 export function ruler(width = 300, color: string = tone.bronze): Art {
   return art(width, 2, (pen, w) => {
