@@ -8,7 +8,7 @@ import { writeIfChanged } from '../../tools/layout/files';
 import { writeIcons } from './icons';
 import { paintMap } from './maps/paint';
 import { type MapPlan, makeGrid, mapPlans } from './maps/plan';
-import { buildTables, texts } from './tables';
+import { buildTables } from './tables';
 
 const ROOT = 'res';
 const MARKS = 'node_modules/.cache/realm';
@@ -17,14 +17,15 @@ const TILE = 512;
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
 export async function buildContent(port = 5173): Promise<void> {
   const started = performance.now();
+  const folder = import.meta.dirname;
   const archive = zipSync({
     'GlobalConfig.json': [strToU8(JSON.stringify(buildTables())), { mtime: '2026-01-01' }],
   });
   writeIfChanged(`${ROOT}/config/GlobalConfig.cfg`, Buffer.from(archive));
+  const texts = JSON.parse(readFileSync(`${folder}/tables/texts.json`, 'utf8'));
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(texts));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
-  const folder = import.meta.dirname;
   const figures = once('atlas', [`${folder}/figures`, `${folder}/sheets.ts`], async () => {
     plainShadow();
     await paintFigures();

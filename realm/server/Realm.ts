@@ -1,11 +1,18 @@
-import type { Server } from 'node:http';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { Commands } from '../../src/net/Commands';
+import type { GameByteArray } from '../../src/net/GameByteArray';
+import { channel } from './channel';
+import { combat } from './combat';
 import { chat } from './gm';
+import { items } from './items';
 import { login } from './login';
+import { players } from './players';
 import { Roles } from './roles';
 import { type Handler, Session } from './Session';
 import { scene } from './scene';
+import { skills } from './skills';
 import { World } from './World';
 
 export interface RealmOptions {
@@ -23,6 +30,9 @@ export class Realm {
   readonly roles: Roles;
   readonly world: World;
   readonly gm: boolean;
+  /** Strikes down the monsters that a player sees; combat knows how. */
+  killAround: (session: Session) => void = () => {};
+  private server: Server | null = null;
   private readonly sessions = new Set<Session>();
   private readonly handlers = new Map<number, Handler>();
   private readonly sockets = new WebSocketServer({ noServer: true });
@@ -31,11 +41,30 @@ export class Realm {
     this.roles = new Roles(options.file ?? null);
     this.gm = options.gm ?? false;
     this.world = new World(this.sessions);
-    for (const feature of [login, scene, chat]) feature(this);
+    for (const feature of [login, players, items, skills, scene, combat, channel, chat]) feature(this);
   }
 
   on(command: Commands, handler: Handler): void {
     this.handlers.set(command, handler);
+  }
+
+  /** Listens on a port of its own, any free one for 0; answers which. */
+  start(port = 0): Promise<number> {
+    const server = createServer();
+    this.server = server;
+    this.attach(server);
+    return new Promise((done, fail) => {
+      server.on('error', fail);
+      server.listen(port, () => done((server.address() as AddressInfo).port));
+    });
+  }
+
+  sessionOf(roleId: number): Session | undefined {
+    return [...this.sessions].find((session) => session.role?.id === roleId);
+  }
+
+  tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
+    for (const session of this.sessions) if (session.role) session.send(command, write);
   }
 
   /** Takes the game connections of a web server, beside those that are its own. */
@@ -65,6 +94,8 @@ export class Realm {
     this.world.stop();
     this.dropAll();
     this.sockets.close();
+    this.server?.close();
+    this.roles.save();
   }
 
   private connect(connection: WebSocket, address: string): void {

@@ -1,7 +1,8 @@
 import type { WebSocket } from 'ws';
 import { FrameReader, FrameWriter } from '../../src/net/Codec';
+import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
-import type { Role } from './roles';
+import { type Role, recordOf } from './roles';
 
 export type Handler = (session: Session, payload: GameByteArray) => void;
 
@@ -35,11 +36,25 @@ export class Session {
     const payload = new GameByteArray();
     write?.(payload);
     const frame = this.writer.write(command, payload);
-    if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame);
+    // The writer's buffer is used again before the socket has written this one.
+    if (frame && this.socket.readyState === this.socket.OPEN) this.socket.send(frame.slice());
   }
 
   sendJson(command: number, value: unknown): void {
     this.send(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
+  }
+
+  /** Tells the client what changed of its role. */
+  tellRole(keys: string[]): void {
+    if (!this.role) return;
+    const record = recordOf(this.role);
+    this.sendJson(Commands.C1401, Object.fromEntries(keys.map((key) => [key, record[key]])));
+  }
+
+  /** Tells everything about the role but where it stands. */
+  tellWholeRole(): void {
+    const places = ['x', 'y', 'sceneid'];
+    if (this.role) this.tellRole(Object.keys(recordOf(this.role)).filter((key) => !places.includes(key)));
   }
 
   close(): void {

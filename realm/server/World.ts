@@ -1,14 +1,23 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { Cell, makeGrid, mapPlans } from '../content/maps/plan';
-import { FOREST, TOWN } from '../content/tables';
-import { maxHpOf } from './roles';
+import { FOREST, TOWN } from '../content/tables/world';
+import { give, Reason } from './bag';
+import { looksOf, maxHpOf } from './roles';
 import type { Session } from './Session';
+import {
+  type Drop,
+  inhabitants,
+  Kind,
+  type Place,
+  STEP_MS,
+  type Thing,
+  writeDrop,
+  writeThing,
+} from './things';
 
-const STEP_MS = 450;
 /** Cells around a player within which things are told to the client. */
 const VIEW = { x: 15, y: 18 };
-const REVIVE_MS = 8000;
 const OFFSETS = [
   [0, -1],
   [1, -1],
@@ -20,51 +29,22 @@ const OFFSETS = [
   [-1, -1],
 ];
 
-enum Kind {
-  Player = 0,
-  Monster = 1,
-  Collection = 12,
-}
-
-interface Thing {
-  id: number;
-  kind: Kind;
-  scene: number;
-  x: number;
-  y: number;
-  dir: number;
-  name: string;
-  look: number;
-  level: number;
-  hp: number;
-  maxhp: number;
-  job: number;
-  /** Where it belongs; it never strays far. */
-  home: { x: number; y: number; reach: number };
-  restsUntil: number;
-}
-
 interface Scene {
   columns: number;
   rows: number;
   grid: Uint8Array;
 }
 
-const BOT_NAMES =
-  '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟'.split(
-    ' ',
-  );
-const MONSTERS: [id: number, name: string, level: number, hp: number][] = [
-  [2001, '梅花鹿', 3, 60],
-  [2002, '灰狼', 8, 160],
-  [2003, '骷髅战士', 15, 400],
-  [2004, '食人魔', 25, 1200],
-];
+export const distance = (a: { x: number; y: number }, b: { x: number; y: number }): number =>
+  Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 
-/** The maps, and everything on them that moves by itself. */
+/** The maps, everything on them that moves by itself, and who sees what. */
 export class World {
+  readonly things = new Map<number, Thing>();
+  readonly drops = new Map<number, Drop>();
+  /** What a monster with a foe does instead of wandering. */
+  hunt: (thing: Thing) => boolean = () => false;
   private readonly scenes = new Map<number, Scene>();
-  private readonly things = new Map<number, Thing>();
   private readonly timer: ReturnType<typeof setInterval>;
   private nextId = 500_000;
 
@@ -74,49 +54,7 @@ export class World {
       const { columns, rows } = plans[i];
       this.scenes.set(scene, { columns, rows, grid: makeGrid(plans[i]) });
     }
-    for (const [i, name] of BOT_NAMES.entries()) {
-      const job = (i % 3) + 1;
-      this.add(
-        {
-          kind: Kind.Player,
-          scene: TOWN,
-          name,
-          look: 1000 + job + (i % 7 === 0 ? (job === 2 ? 2 : 0) : 0),
-          job,
-          level: 10 + i,
-          hp: 500,
-        },
-        { x: 86, y: 108, reach: 11 },
-      );
-    }
-    for (let i = 0; i < 46; i++) {
-      const [look, name, level, hp] = MONSTERS[i % 2];
-      this.add(
-        { kind: Kind.Monster, scene: TOWN, name, look, job: 0, level, hp },
-        { x: 50, y: 78, reach: 34 },
-      );
-    }
-    for (let i = 0; i < 50; i++) {
-      const [look, name, level, hp] = MONSTERS[1 + (i % 3)];
-      this.add(
-        { kind: Kind.Monster, scene: FOREST, name, look, job: 0, level, hp },
-        { x: 40, y: 50, reach: 36 },
-      );
-    }
-    for (let i = 0; i < 12; i++) {
-      this.add(
-        {
-          kind: Kind.Collection,
-          scene: i % 2 ? TOWN : FOREST,
-          name: '灵草',
-          look: 131,
-          job: 0,
-          level: 1,
-          hp: 1,
-        },
-        { x: 56, y: 80, reach: 30 },
-      );
-    }
+    for (const one of inhabitants()) this.add(one);
     this.timer = setInterval(() => this.tick(), STEP_MS);
   }
 
@@ -125,23 +63,48 @@ export class World {
   }
 
   isFree(scene: number, x: number, y: number): boolean {
+    return ![Cell.Block, undefined].includes(this.cellAt(scene, x, y));
+  }
+
+  isSafe({ scene, x, y }: Place): boolean {
+    return this.cellAt(scene, x, y) === Cell.Safe;
+  }
+
+  private cellAt(scene: number, x: number, y: number): Cell | undefined {
     const map = this.scenes.get(scene);
-    if (!map || x < 0 || y < 0 || x >= map.columns || y >= map.rows) return false;
-    return map.grid[y * map.columns + x] !== Cell.Block;
+    if (!map || x < 0 || y < 0 || x >= map.columns || y >= map.rows) return undefined;
+    return map.grid[y * map.columns + x];
+  }
+
+  add(one: Omit<Thing, 'id' | 'x' | 'y' | 'dir' | 'restsUntil' | 'foe' | 'maxhp'>): void {
+    const id = this.nextId++;
+    const restsUntil = Date.now() + Math.random() * 6000;
+    const place = this.freePlace(one.scene, one.home);
+    this.things.set(id, { ...one, ...place, id, dir: id % 8, maxhp: one.hp, restsUntil, foe: 0 });
+  }
+
+  freePlace(scene: number, { x, y, reach }: Thing['home']): { x: number; y: number } {
+    for (let tries = 0; tries < 500; tries++) {
+      const at = {
+        x: Math.round(x + (Math.random() * 2 - 1) * reach),
+        y: Math.round(y + (Math.random() * 2 - 1) * reach),
+      };
+      if (this.isFree(scene, at.x, at.y)) return at;
+    }
+    return { x, y };
   }
 
   /** A player's step: echoed when it can be made, else the player is put back. */
   step(session: Session, x: number, y: number, type: number): void {
     const { role } = session;
     if (!role) return;
-    const reach = Math.max(Math.abs(x - role.x), Math.abs(y - role.y));
-    if (reach > 2 || !this.isFree(role.sceneid, x, y)) {
+    if (role.hp <= 0 || distance(role, { x, y }) > 2 || !this.isFree(role.sceneid, x, y)) {
       session.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
     role.x = x;
     role.y = y;
-    this.tellMove(role.id, role.sceneid, x, y, type);
+    this.tellMove(role.id, x, y, type);
     this.updateView(session);
   }
 
@@ -159,6 +122,16 @@ export class World {
     );
   }
 
+  /** Puts a player somewhere near on the same map. */
+  scatter(session: Session): void {
+    const { role } = session;
+    if (!role) return;
+    Object.assign(role, this.freePlace(role.sceneid, { x: role.x, y: role.y, reach: 12 }));
+    // A forced placement, not a walk.
+    this.tellMove(role.id, role.x, role.y, 3);
+    this.updateView(session);
+  }
+
   /** The client is ready for what is around it. */
   enter(session: Session): void {
     session.seen.clear();
@@ -174,156 +147,140 @@ export class World {
     session.seen.clear();
   }
 
-  /** Strikes the monsters next to a player down. */
-  killAround(session: Session): void {
-    for (const id of [...session.seen]) {
-      const thing = this.things.get(id);
-      if (thing?.kind === Kind.Monster) this.hurt(thing, thing.hp, session.role?.id ?? 0);
-    }
+  /** Tells everybody who sees something, and the one it is. */
+  tell(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
+    for (const session of this.sessions)
+      if (session.seen.has(id) || session.role?.id === id) session.send(command, write);
   }
 
-  strike(session: Session, targetId: number): void {
-    const thing = this.things.get(targetId);
-    const { role } = session;
-    if (!role || thing?.kind !== Kind.Monster || thing.hp <= 0) return;
-    const reach = Math.max(Math.abs(thing.x - role.x), Math.abs(thing.y - role.y));
-    if (reach <= (role.job === 1 ? 2 : 8))
-      this.hurt(thing, 20 + Math.floor(Math.random() * 30) + role.level * 3, role.id);
+  tellMove(id: number, x: number, y: number, type: number): void {
+    this.tell(id, Commands.C1503, (bytes) =>
+      bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeByte(type).writeByte(0),
+    );
   }
 
-  private hurt(thing: Thing, damage: number, by: number): void {
-    thing.hp = Math.max(thing.hp - damage, 0);
-    this.tell(thing, Commands.C1602, (bytes) => {
-      bytes
-        .writeUint32(thing.id)
-        .writeUint32(thing.hp)
-        .writeUint32(thing.maxhp)
-        .writeUint32(damage)
-        .writeUint32(2);
-      bytes.writeUint32(by).writeUint32(0).writeUint8(0).writeUint8(0);
+  /** Hit points; the kind says how healing is shown. */
+  tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
+    this.tell(id, Commands.C1612, (bytes) => {
+      bytes.writeUint32(id).writeUint32(hp).writeUint32(100).writeUint32(maxhp).writeUint32(100);
+      bytes.writeUint32(0).writeUint32(0).writeUint32(kind);
     });
-    this.tell(thing, Commands.C1612, (bytes) => {
-      bytes.writeUint32(thing.id).writeUint32(thing.hp).writeUint32(0).writeUint32(thing.maxhp);
-      bytes.writeUint32(0).writeUint32(0).writeUint32(0).writeUint32(0);
-    });
-    if (thing.hp > 0) return;
-    this.tell(thing, Commands.C1613, (bytes) => {
-      bytes.writeUint32(thing.id).writeUint16(thing.x).writeUint16(thing.y).writeUint16(0).writeUint32(by);
-    });
-    const known = [...this.sessions].filter((session) => session.seen.has(thing.id));
-    setTimeout(() => {
-      for (const session of known)
-        if (session.seen.delete(thing.id)) this.sendGone(session, thing.id, thing.kind);
-    }, 2500).unref();
-    setTimeout(() => {
-      thing.hp = thing.maxhp;
-      Object.assign(thing, this.freePlace(thing.scene, thing.home));
-    }, REVIVE_MS).unref();
   }
 
-  private add(
-    thing: Pick<Thing, 'kind' | 'scene' | 'name' | 'look' | 'job' | 'level' | 'hp'>,
-    home: Thing['home'],
-  ): void {
+  tellLooks({ role }: Session): void {
+    if (!role) return;
+    const text = JSON.stringify({ id: role.id, ...looksOf(role), maxhp: maxHpOf(role), level: role.level });
+    this.tell(role.id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
+  }
+
+  /** What one sees of a player that the realm plays. */
+  strangerOf(id: number): object[] {
+    const thing = this.things.get(id);
+    if (thing?.kind !== Kind.Player) return [];
+    const { name, job, sex, level, hp, maxhp, look, weapon } = thing;
+    return [
+      { id, name, job, sex, level, hp, maxHp: maxhp, clothtid: look, swordid: weapon, power: level * 120 },
+    ];
+  }
+
+  drop(place: Place, itemId: number, num: number): void {
+    const at = this.freePlace(place.scene, { x: place.x, y: place.y, reach: 1.4 });
     const id = this.nextId++;
-    const place = this.freePlace(thing.scene, home);
-    this.things.set(id, {
-      ...thing,
-      ...place,
-      id,
-      dir: id % 8,
-      maxhp: thing.hp,
-      home,
-      restsUntil: Date.now() + Math.random() * 6000,
-    });
+    this.drops.set(id, { id, itemId, num, scene: place.scene, ...at, from: { x: place.x, y: place.y } });
+    setTimeout(() => this.removeDrop(id), 120_000).unref();
   }
 
-  private freePlace(scene: number, { x, y, reach }: Thing['home']): { x: number; y: number } {
-    for (let tries = 0; tries < 500; tries++) {
-      const at = {
-        x: Math.round(x + (Math.random() * 2 - 1) * reach),
-        y: Math.round(y + (Math.random() * 2 - 1) * reach),
-      };
-      if (this.isFree(scene, at.x, at.y)) return at;
-    }
-    return { x, y };
+  pick(session: Session, id: number): void {
+    const drop = this.drops.get(id);
+    const { role } = session;
+    const isNear = role !== null && drop?.scene === role.sceneid && distance(drop, role) <= 2;
+    const isTaken = isNear && drop !== undefined && give(session, drop.itemId, drop.num, Reason.Picked);
+    session.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
+    if (isTaken) this.removeDrop(id);
+  }
+
+  private removeDrop(id: number): void {
+    this.drops.delete(id);
+    for (const session of this.sessions)
+      if (session.seen.delete(id)) session.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
+  }
+
+  /** Takes something off the map for those who see it. */
+  hide(thing: Thing): void {
+    for (const session of this.sessions)
+      if (session.seen.delete(thing.id)) this.sendGone(session, thing.id, thing.kind);
   }
 
   private tick(): void {
     const now = Date.now();
     for (const thing of this.things.values()) {
       if (thing.kind === Kind.Collection || thing.hp <= 0 || now < thing.restsUntil) continue;
+      if (thing.foe && this.hunt(thing)) continue;
       if (Math.random() < (thing.kind === Kind.Player ? 0.12 : 0.4))
         thing.restsUntil = now + 1500 + Math.random() * 5000;
       else this.wander(thing);
     }
-    for (const session of this.sessions) if (session.role) this.updateView(session);
+    for (const session of this.sessions) if (session.seen.size > 0) this.updateView(session);
   }
 
   private wander(thing: Thing): void {
-    const { home } = thing;
-    const far = Math.max(Math.abs(thing.x - home.x), Math.abs(thing.y - home.y)) > home.reach;
-    if (far) thing.dir = directionTo(thing, home);
+    if (distance(thing, thing.home) > thing.home.reach) thing.dir = directionTo(thing, thing.home);
     else if (Math.random() < 0.25) thing.dir = (thing.dir + (Math.random() < 0.5 ? 1 : 7)) % 8;
+    this.walk(thing);
+  }
+
+  /** A step ahead, or beside what is in the way. */
+  walk(thing: Thing): void {
     for (const turn of [0, 1, 7, 2, 6, 3, 5, 4]) {
       const dir = (thing.dir + turn) % 8;
-      const [dx, dy] = OFFSETS[dir];
-      if (!this.isFree(thing.scene, thing.x + dx, thing.y + dy)) continue;
-      thing.x += dx;
-      thing.y += dy;
-      thing.dir = dir;
-      this.tell(thing, Commands.C1503, (bytes) =>
-        bytes.writeUint32(thing.id).writeUint16(thing.x).writeUint16(thing.y).writeByte(1).writeByte(0),
-      );
+      const [x, y] = [thing.x + OFFSETS[dir][0], thing.y + OFFSETS[dir][1]];
+      if (!this.isFree(thing.scene, x, y)) continue;
+      Object.assign(thing, { x, y, dir });
+      this.tellMove(thing.id, x, y, 1);
       return;
     }
   }
 
-  private tellMove(id: number, scene: number, x: number, y: number, type: number): void {
-    for (const session of this.sessions) {
-      if (session.role?.sceneid !== scene || (session.role.id !== id && !session.seen.has(id))) continue;
-      session.send(Commands.C1503, (bytes) =>
-        bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeByte(type).writeByte(0),
-      );
-    }
-  }
-
-  private tell(thing: Thing, command: number, write: (bytes: GameByteArray) => void): void {
-    for (const session of this.sessions) if (session.seen.has(thing.id)) session.send(command, write);
-  }
-
   /** Tells a client what came into its view and what left it. */
   private updateView(session: Session): void {
-    const { role } = session;
+    const { role, seen } = session;
     if (!role) return;
-    const near = (one: { scene: number; x: number; y: number }) =>
+    const near = (one: Place) =>
       one.scene === role.sceneid && Math.abs(one.x - role.x) <= VIEW.x && Math.abs(one.y - role.y) <= VIEW.y;
+    /** True when it has just come into view. */
+    const check = (id: number, isNear: boolean, gone: () => void) => {
+      if (!isNear && seen.delete(id)) gone();
+      if (!isNear || seen.has(id)) return false;
+      seen.add(id);
+      return true;
+    };
     for (const thing of this.things.values()) {
-      const isNear = thing.hp > 0 && near(thing);
-      if (isNear && !session.seen.has(thing.id)) {
-        session.seen.add(thing.id);
+      // The dead lie there for a while.
+      if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(session, thing.id, thing.kind)))
         session.send(Commands.C1501, (bytes) => writeThing(bytes, thing));
-      } else if (!isNear && thing.hp > 0 && session.seen.delete(thing.id)) {
-        this.sendGone(session, thing.id, thing.kind);
-      }
     }
-    for (const other of this.sessions) {
-      const { role: player } = other;
-      if (!player || other === session) continue;
-      const isNear = near({ scene: player.sceneid, x: player.x, y: player.y });
-      if (isNear && !session.seen.has(player.id)) {
-        session.seen.add(player.id);
-        const thing = {
+    for (const drop of this.drops.values()) {
+      if (
+        check(drop.id, near(drop), () => session.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
+      )
+        session.send(Commands.C1506, (bytes) => writeDrop(bytes, drop));
+    }
+    for (const { role: player } of this.sessions) {
+      if (!player || player.id === role.id) continue;
+      const place = { scene: player.sceneid, x: player.x, y: player.y };
+      if (!check(player.id, near(place), () => this.sendGone(session, player.id, Kind.Player))) continue;
+      const { clothtid, swordid } = looksOf(player);
+      session.send(Commands.C1501, (bytes) =>
+        writeThing(bytes, {
           ...player,
           kind: Kind.Player,
           dir: 4,
-          look: 1000 + player.job,
+          look: clothtid,
+          weapon: swordid,
           maxhp: maxHpOf(player),
-        };
-        session.send(Commands.C1501, (bytes) => writeThing(bytes, thing));
-      } else if (!isNear && session.seen.delete(player.id)) {
-        this.sendGone(session, player.id, Kind.Player);
-      }
+          creature: null,
+        }),
+      );
     }
   }
 
@@ -332,63 +289,7 @@ export class World {
   }
 }
 
-type Appearing = Pick<
-  Thing,
-  'id' | 'kind' | 'x' | 'y' | 'dir' | 'name' | 'look' | 'level' | 'hp' | 'maxhp' | 'job'
-> & { sex?: number };
-
-/** The record with which something appears on a map. */
-function writeThing(bytes: GameByteArray, thing: Appearing): void {
-  bytes
-    .writeUint32(thing.id)
-    .writeUint16(thing.x)
-    .writeUint16(thing.y)
-    .writeByte(thing.dir)
-    .writeByte(thing.kind);
-  if (thing.kind === Kind.Collection) {
-    bytes.writeUint16(thing.look).writeUTFString(thing.name).writeUint32(0);
-    return;
-  }
-  bytes.writeByte(0).writeUint32(0).writeUint32(thing.hp).writeUint32(thing.maxhp);
-  if (thing.kind === Kind.Player) {
-    bytes
-      .writeUint16(thing.level)
-      .writeByte(thing.sex ?? 1)
-      .writeByte(thing.job)
-      .writeUTFString(thing.name);
-    bytes
-      .writeUint32(thing.look)
-      .writeUint32(310_010 + thing.job)
-      .writeUint32(0)
-      .writeUint32(0)
-      .writeUint32(0);
-    bytes
-      .writeUint32(0)
-      .writeUint32(0)
-      .writeByte(0)
-      .writeUint32(0)
-      .writeUTFString('')
-      .writeUint32(0)
-      .writeByte(0);
-    return;
-  }
-  bytes
-    .writeUTFString(thing.name)
-    .writeUint32(thing.look)
-    .writeUint32(0)
-    .writeUint32(0)
-    .writeUint16(thing.level);
-  bytes
-    .writeUint32(0)
-    .writeUint32(thing.look)
-    .writeUint32(1)
-    .writeUint32(0)
-    .writeUint32(STEP_MS)
-    .writeUint32(0)
-    .writeUint32(0);
-}
-
-function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
+export function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
   const [dx, dy] = [Math.sign(to.x - from.x), Math.sign(to.y - from.y)];
   return Math.max(
     OFFSETS.findIndex(([x, y]) => x === dx && y === dy),

@@ -1,53 +1,67 @@
 import { Commands } from '../../src/net/Commands';
+import { creatures } from '../content/tables/world';
+import { Container, give, take } from './bag';
 import type { Realm } from './Realm';
-import { maxHpOf, recordOf } from './roles';
+import { maxHpOf } from './roles';
 import type { Session } from './Session';
+import { monster } from './things';
 
 type Line = (session: Session, numbers: number[], realm: Realm) => void;
 
-/** Tells the client what changed of its role. */
-function update(session: Session, keys: string[]): void {
-  if (!session.role) return;
-  const record = recordOf(session.role);
-  session.sendJson(Commands.C1401, Object.fromEntries(keys.map((key) => [key, record[key]])));
-}
-
 const LINES: Record<string, Line> = {
-  add_gold(session, [amount]) {
-    if (session.role) session.role.gold += amount;
-    update(session, ['gold']);
-  },
-  add_gamegold(session, [amount]) {
-    if (session.role) session.role.ingot += amount;
-    update(session, ['ingot']);
-  },
-  add_level(session, [amount]) {
+  add_gold: (session, [amount]) => give(session, 1019000, amount),
+  add_gamegold: (session, [amount]) => give(session, 1019095, amount),
+  cash_yb: (session, [amount]) => give(session, 1019095, amount),
+  add_items: (session, [id, count = 1]) => give(session, id, count),
+  add_level(session, [amount], { world }) {
     const { role } = session;
     if (!role) return;
     role.level = Math.min(Math.max(role.level + amount, 1), 150);
     role.hp = maxHpOf(role);
-    const record = recordOf(role);
-    update(
-      session,
-      Object.keys(record).filter((key) => !['x', 'y', 'sceneid'].includes(key)),
-    );
+    session.tellWholeRole();
+    world.tellLooks(session);
   },
-  entermap(session, [scene, x, y], realm) {
-    realm.world.transfer(session, scene, x, y);
+  clearbag(session) {
+    for (const item of session.role?.items.filter(({ container }) => container === Container.Pack) ?? [])
+      take(session, item, item.num);
   },
-  SecKillMon(session, _numbers, realm) {
-    realm.world.killAround(session);
+  entermap: (session, [scene, x, y], { world }) => world.transfer(session, scene, x, y),
+  addmonster({ role }, [entry, look], { world }) {
+    const creature = creatures.find((one) => one.entry === entry);
+    if (role && creature)
+      world.add(monster(creature, role.sceneid, { x: role.x, y: role.y, reach: 3 }, look || undefined));
   },
+  SecKillMon: (session, _numbers, realm) => realm.killAround(session),
 };
 
-/** World chat, which also carries the lines of game masters. */
+/** Chat on the open channels; the world channel also carries the lines of game masters. */
 export function chat(realm: Realm): void {
-  realm.on(Commands.C1751, (session, payload) => {
-    const text = payload.readUTFString();
-    const line = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/.exec(text);
-    if (!realm.gm || !line) return;
-    const numbers = line[2].split('_').slice(1).map(Number);
-    LINES[line[1]]?.(session, numbers, realm);
-    realm.roles.save();
-  });
+  for (const command of [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753]) {
+    realm.on(command, (session, payload) => {
+      const text = payload.readUTFString();
+      const { role } = session;
+      if (!role) return;
+      if (text.startsWith('gm_')) {
+        if (realm.gm) runLine(realm, session, text);
+        return;
+      }
+      realm.tellAll(command, (bytes) => {
+        bytes
+          .writeUint32(role.id)
+          .writeUTFString(role.name)
+          .writeByte(role.job)
+          .writeByte(role.sex)
+          .writeByte(0);
+        bytes.writeUTFString(text).writeByte(0).writeUTFString('').writeByte(0).writeUint16(role.level);
+      });
+    });
+  }
+}
+
+function runLine(realm: Realm, session: Session, text: string): void {
+  const line = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/.exec(text);
+  if (!line) return;
+  const numbers = line[2].split('_').slice(1).map(Number);
+  LINES[line[1]]?.(session, numbers, realm);
+  realm.roles.save();
 }

@@ -1,7 +1,8 @@
 import { Commands } from '../../src/net/Commands';
 import { settings } from '../../src/net/settings';
+import { sendChannel } from './channel';
 import type { Realm } from './Realm';
-import { recordOf } from './roles';
+import { MOST_ROLES, recordOf } from './roles';
 
 const now = () => Math.round(Date.now() / 1000);
 const OPENED = now() - 3 * 86_400;
@@ -55,11 +56,13 @@ export function login(realm: Realm): void {
           ? 2
           : name === ''
             ? 4
-            : ![1, 2, 3].includes(job)
-              ? 6
-              : ![1, 2].includes(sex)
-                ? 7
-                : 0;
+            : roles.of(session.account).length >= MOST_ROLES
+              ? 3
+              : ![1, 2, 3].includes(job)
+                ? 6
+                : ![1, 2].includes(sex)
+                  ? 7
+                  : 0;
     session.send(Commands.C1302, (bytes) => {
       bytes.writeByte(code);
       if (code === 0) bytes.writeUint32(roles.create(session.account, name, job, sex).id);
@@ -80,7 +83,6 @@ export function login(realm: Realm): void {
   realm.on(Commands.C1400, (session) => {
     if (!session.role) return;
     session.sendJson(Commands.C1400, recordOf(session.role));
-    if (realm.gm)
-      session.send(Commands.C2040, (bytes) => bytes.writeUint32(87).writeUint32(1).writeUTFString('1'));
+    if (realm.gm) sendChannel(session, 87, 1, '1');
   });
 }

@@ -1,5 +1,7 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { TOWN } from '../content/tables';
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { expOf } from '../content/tables/rules';
+import { arrivals, TOWN } from '../content/tables/world';
+import { type BagItem, bonusOf, Container, rowOf } from './bag';
 
 /** A role as it is kept; the keys are those of the client's role record. */
 export interface Role {
@@ -19,10 +21,16 @@ export interface Role {
   hp: number;
   /** The first entry is greeted. */
   greeted: boolean;
-  items: { id: number; configId: number; index: number; num: number }[];
+  items: BagItem[];
+  /** Learned skills by the id of their level. */
+  skills: number[];
+  /** What lies on the quick keys. */
+  keys: { button: number; action: number; type: number }[];
+  /** Settings that the client keeps here, by the command that saves them. */
+  settings: Record<number, string>;
 }
 
-const START = { sceneid: TOWN, x: 88, y: 109 };
+export const MOST_ROLES = 6;
 
 /** The realm's roles, in memory or in one file. */
 export class Roles {
@@ -40,13 +48,25 @@ export class Roles {
     return this.roles.filter((role) => role.account === account);
   }
 
+  find(id: number): Role | undefined {
+    return this.roles.find((role) => role.id === id);
+  }
+
   isTaken(name: string): boolean {
     return this.roles.some((role) => role.name === name);
   }
 
   create(account: string, name: string, job: number, sex: number): Role {
+    const item = (id: number, configId: number, container: Container, slot: number, num = 1) => ({
+      id: this.nextId * 1000 + id,
+      configId,
+      container,
+      slot,
+      num,
+    });
+    const skill = job * 100 + 1;
     const role: Role = {
-      id: this.nextId++,
+      id: this.nextId,
       account,
       name,
       job,
@@ -58,9 +78,22 @@ export class Roles {
       diamond: 0,
       hp: 300,
       greeted: false,
-      items: [{ id: 1, configId: 10001, index: 0, num: 20 }],
-      ...START,
+      items: [
+        item(1, 20_000 + job, Container.Worn, 1),
+        item(2, 20_100 + job, Container.Worn, 2),
+        item(3, 10038, Container.Pack, 1, 20),
+        item(4, 1010056, Container.Pack, 2, 5),
+      ],
+      skills: [skill],
+      keys: [
+        { button: 0, action: skill, type: 2 },
+        { button: 8, action: 10038, type: 1 },
+      ],
+      settings: {},
+      sceneid: TOWN,
+      ...arrivals[TOWN],
     };
+    this.nextId++;
     this.roles.push(role);
     this.save();
     return role;
@@ -69,17 +102,42 @@ export class Roles {
   save(): void {
     if (!this.file) return;
     mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
-    writeFileSync(this.file, JSON.stringify(this.roles));
+    writeFileSync(`${this.file}.new`, JSON.stringify(this.roles));
+    renameSync(`${this.file}.new`, this.file);
   }
 }
 
-export const maxHpOf = (role: Role): number => 280 + role.level * 20;
+export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'maxhp');
+
+/** What others see a role in; the looks of women are ten higher. */
+export function looksOf(role: Role): { clothtid: number; swordid: number } {
+  const worn = (slot: number) => {
+    const item = role.items.find((one) => one.container === Container.Worn && one.slot === slot);
+    return Number(rowOf(item?.configId ?? 0)?.displayId2 ?? 0);
+  };
+  const dress = worn(2);
+  const hasOwnCut = dress === 0 || dress <= 1003;
+  return { clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress, swordid: worn(1) };
+}
+
+/** Levels rise as long as the experience lasts. */
+export function raise(role: Role, gained: number): boolean {
+  const before = role.level;
+  role.exp += gained;
+  while (role.level < 150 && role.exp >= expOf(role.level)) {
+    role.exp -= expOf(role.level);
+    role.level++;
+  }
+  if (role.level > before) role.hp = maxHpOf(role);
+  return role.level > before;
+}
 
 /** The role's record as the client reads it, keys spelled as its reactions expect. */
 export function recordOf(role: Role): Record<string, unknown> {
   const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y, hp } = role;
   const attack = 10 + level * 3;
   const own = ['', 'Attack', 'MagicAttack', 'Tao'][job];
+  const stat = ['', 'attack', 'magic', 'tao'][job];
   return {
     id,
     name,
@@ -95,16 +153,15 @@ export function recordOf(role: Role): Record<string, unknown> {
     y,
     hp,
     bind_ingot: 0,
-    clothtid: 1000 + job,
-    swordid: 310_010 + job,
+    ...looksOf(role),
     maxHp: maxHpOf(role),
     mp: 100 + level * 10,
     maxMp: 100 + level * 10,
-    [`min${own}`]: attack,
-    [`max${own}`]: attack * 2,
-    minDefence: level,
-    maxDefence: level * 2,
-    power: level * 120,
+    [`min${own}`]: attack + bonusOf(role, `min${stat}`),
+    [`max${own}`]: attack * 2 + bonusOf(role, `max${stat}`),
+    minDefence: level + bonusOf(role, 'mindefence'),
+    maxDefence: level * 2 + bonusOf(role, 'maxdefence'),
+    power: level * 120 + bonusOf(role, `max${stat}`) * 20,
     movespeed: 450,
   };
 }

@@ -1,8 +1,10 @@
 import { Commands } from '../../src/net/Commands';
+import { FOREST, TOWN } from '../content/tables/world';
 import type { Realm } from './Realm';
 import { recordOf } from './roles';
+import { Kind } from './things';
 
-/** Everything about the map that the player stands on. */
+/** Entering maps, moving on them, and picking up what lies there. */
 export function scene(realm: Realm): void {
   const { world } = realm;
   realm.on(Commands.C1500, (session) => {
@@ -11,10 +13,22 @@ export function scene(realm: Realm): void {
     const record = recordOf(role);
     session.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
     world.enter(session);
+    for (const map of [TOWN, FOREST]) {
+      const monsters = [...world.things.values()].filter(
+        (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
+      );
+      session.send(Commands.C1531, (bytes) => {
+        bytes.writeUint16(map).writeUint16(monsters.length);
+        for (const { x, y, level, name } of monsters)
+          bytes.writeUint16(x).writeUint16(y).writeUint16(level).writeUTFString(name);
+      });
+    }
     if (role.greeted) return;
     role.greeted = true;
-    realm.roles.save();
-    session.send(Commands.C1989, (bytes) => bytes.writeUint32(99));
+    // Opens the welcome window.
+    session.send(Commands.C1989, (bytes) =>
+      bytes.writeUint8(0).writeUint16(99).writeUint8(0).writeUint8(0).writeUint8(0),
+    );
   });
   realm.on(Commands.C1503, (session, payload) => {
     world.step(session, payload.readInt16(), payload.readInt16(), payload.readByte());
@@ -24,25 +38,5 @@ export function scene(realm: Realm): void {
       world.transfer(session, payload.readInt16(), payload.readInt16(), payload.readInt16());
     });
   }
-  realm.on(Commands.C1605, (session, payload) => {
-    payload.readUint32();
-    world.strike(session, payload.readUint32());
-  });
-  realm.on(Commands.C1616, (session, payload) => {
-    const mode = payload.readByte();
-    session.send(Commands.C1616, (bytes) => bytes.writeByte(0));
-    session.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
-  });
-  realm.on(Commands.C1618, (session) => session.send(Commands.C1618, (bytes) => bytes.writeUint16(0)));
-  realm.on(Commands.C1712, (session, payload) => {
-    const container = payload.readUint8();
-    const items = container === 1 ? (session.role?.items ?? []) : [];
-    session.send(Commands.C1712, (bytes) => {
-      bytes.writeUint8(container).writeUint16(0).writeUint16(items.length);
-      for (const item of items) {
-        bytes.writeUint32(item.id).writeUint32(item.configId).writeUint16(item.index).writeInt32(item.num);
-        bytes.writeUint16(0).writeUint8(0).writeUint8(0).writeUint32(0);
-      }
-    });
-  });
+  realm.on(Commands.C1508, (session, payload) => world.pick(session, payload.readUint32()));
 }

@@ -1,0 +1,87 @@
+import { table } from './table';
+
+const HIGHEST_LEVEL = 150;
+export const JOBS = [1, 2, 3];
+
+/** Experience that a level asks for. */
+export const expOf = (level: number): number => Math.round(80 * level ** 1.9);
+
+export const ruleTables = {
+  PlayerLevelUpInfo: table(
+    'key exp level',
+    JOBS.flatMap((job) =>
+      Array.from({ length: HIGHEST_LEVEL }, (_, i) => [10_000 * job + i + 1, expOf(i + 1), i + 1]),
+    ),
+  ),
+  CommonParams: table('id Params Params2', [
+    [2, [1000], []],
+    [3, [40, 120, 100], []],
+    [20, [0], []],
+    [51, [10038, 10039, 10040], []],
+    [53, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
+    [62, [1, 2, 3, 4, 5], []],
+    [63, [1, 2, 3, 4, 5], []],
+    [64, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
+    [74, [], ['主动', '群攻', '召唤']],
+    [81, [], ['有人一起练级吗？', '谢谢！', '救命！']],
+    [99, [], ['普通', '优秀', '精良', '史诗']],
+    [100, [80], []],
+    [101, [2, 20], []],
+    [110, [20001, 20002, 20003], []],
+    [111, [20101, 20102, 20103], []],
+    [122, [1], []],
+    [123, [2], []],
+  ]),
+  attribute: table('id key name number type explain', [
+    [1, 'maxattack', '攻击', 1, 1, '造成的伤害'],
+    [2, 'maxdefence', '防御', 1, 1, '减少受到的伤害'],
+    [3, 'maxhp', '生命', 1, 1, '归零时倒下'],
+  ]),
+  PlayerBattleNum: table('id name name2 sign AttributeShow special isPer2 colour', [
+    [1, 'maxhp', '生命', 'maxhp', 1, 0, 0, '#d9c7a0'],
+    [2, 'maxattack', '攻击', 'maxattack', 1, 0, 0, '#d9c7a0'],
+    [3, 'maxmagic', '魔法', 'maxmagic', 1, 0, 0, '#d9c7a0'],
+    [4, 'maxtao', '道术', 'maxtao', 1, 0, 0, '#d9c7a0'],
+    [5, 'maxdefence', '防御', 'maxdefence', 1, 0, 0, '#d9c7a0'],
+  ]),
+  EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
+    [0, 0, '装备', 1, 10, 0, 10, 0],
+  ]),
+  ItemWay: table('id way des icon priority equipId', []),
+  ShopItem: table('id entry shopType costType cost', [
+    [1, 10038, 1, 1, 50],
+    [2, 10039, 1, 1, 200],
+    [3, 1010056, 2, 2, 5],
+  ]),
+  KeyCode: table('index keyCode key data tips', [
+    ...['1', '2', '3', '4', '5'].map((key, i) => [i, 49 + i, key, '', '']),
+    ...['Q', 'E', 'R'].map((key, i) => [5 + i, key.charCodeAt(0), key, '', '']),
+    ...['6', '7', '8'].map((key, i) => [8 + i, 54 + i, key, '', '']),
+    ...[87, 65, 83, 68, 9].map((code, i) => [20 + i, code, ['W', 'A', 'S', 'D', 'Tab'][i], '', '']),
+  ]),
+  Lang: table('key des', [
+    ['recharge_Tips', '元宝不足，是否前往充值？'],
+    ['tips_bag_full', '背包已满'],
+    ['equip_tips_1', '职业不符，无法穿戴'],
+    ['equip_tips_2', '等级达{0}级才可穿戴'],
+    ['equip_tips_3', '转生达{0}转才可穿戴'],
+    ['player_chanage_ok', '改名成功'],
+    ['player_chanage_err', '改名失败：'],
+    ['reincarnation_des', '使用后可直接达到{0}转'],
+  ]),
+  Buff: table('entry display color effect type duration', [
+    [1, 1, 1, 0, 1, 5000],
+    [2, 1, 2, 0, 1, 3000],
+  ]),
+  FlagCommon: table('id parameter', [
+    [1, [1002, 310012]],
+    [2, [1001, 310011]],
+  ]),
+  FirstEquip: table('id', [[1]]),
+  Broadcast: table('entry startWeek time level openday priority interval text', []),
+  // Windows without a row are open.
+  SystemOpenBtnInfo: table(
+    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats',
+    [],
+  ),
+};

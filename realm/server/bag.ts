@@ -1,0 +1,123 @@
+import { Commands } from '../../src/net/Commands';
+import type { GameByteArray } from '../../src/net/GameByteArray';
+import { items } from '../content/tables/items';
+import type { Role } from './roles';
+import type { Session } from './Session';
+
+export enum Container {
+  Worn = 0,
+  Pack = 1,
+  Storage = 2,
+}
+
+export interface BagItem {
+  id: number;
+  configId: number;
+  container: Container;
+  /** Counted from 1. */
+  slot: number;
+  num: number;
+}
+
+/** Why a slot changed, where the client cares. */
+export enum Reason {
+  None = 0,
+  Picked = 85,
+}
+
+const SIZES: Record<number, number> = {
+  [Container.Worn]: 20,
+  [Container.Pack]: 100,
+  [Container.Storage]: 120,
+};
+const rows = new Map(items.map((row) => [row.entry, row]));
+/** What isn't carried in the bag but counted. */
+const MONEY: Record<number, 'gold' | 'ingot' | 'diamond'> = {
+  1019000: 'gold',
+  1019095: 'ingot',
+  1010080: 'diamond',
+};
+
+export const rowOf = (configId: number) => rows.get(configId);
+
+export const itemAt = (role: Role, container: number, slot: number): BagItem | undefined =>
+  role.items.find((item) => item.container === container && item.slot === slot);
+
+export const itemById = (role: Role, id: number): BagItem | undefined =>
+  role.items.find((item) => item.id === id);
+
+/** The sum of a column over what a role wears. */
+export function bonusOf(role: Role, column: string): number {
+  return role.items
+    .filter((item) => item.container === Container.Worn)
+    .reduce((sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0), 0);
+}
+
+export function freeSlot(role: Role, container: number): number {
+  for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) if (!itemAt(role, container, slot)) return slot;
+  return 0;
+}
+
+/** Lists name the slot within the record, single changes before it. */
+export function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
+  bytes.writeUint32(item.id).writeUint32(item.configId);
+  if (withSlot) bytes.writeUint16(item.slot);
+  bytes.writeInt32(item.num).writeUint16(0).writeUint8(0).writeUint8(0).writeUint32(0);
+  bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeUTFString('');
+  bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeInt32(0);
+  bytes.writeUTFString('').writeUTFString('').writeInt32(0);
+}
+
+export function writeList(bytes: GameByteArray, role: Role, container: number): void {
+  const list = role.items.filter((item) => item.container === container).sort((a, b) => a.slot - b.slot);
+  bytes.writeUint16(list.length);
+  for (const item of list) writeItem(bytes, item, true);
+}
+
+/** Tells a player what lies on a slot now. */
+export function tellSlot(session: Session, container: number, slot: number, reason = Reason.None): void {
+  const item = session.role && itemAt(session.role, container, slot);
+  session.send(Commands.C1701, (bytes) => {
+    bytes
+      .writeUint32(reason)
+      .writeUint8(container)
+      .writeUint16(slot)
+      .writeUint8(item ? 1 : 0);
+    if (item) writeItem(bytes, item, false);
+  });
+}
+
+/** Puts something into a player's pack; false when it is full. */
+export function give(session: Session, configId: number, num: number, reason = Reason.None): boolean {
+  const { role } = session;
+  const row = rowOf(configId);
+  if (!role || !row) return false;
+  const purse = MONEY[configId];
+  if (purse) {
+    role[purse] += num;
+    session.tellRole([purse]);
+    return true;
+  }
+  const most = Number(row.pageLanguage ?? 1);
+  const pile = role.items.find(
+    (item) => item.container === Container.Pack && item.configId === configId && item.num + num <= most,
+  );
+  if (pile) pile.num += num;
+  const slot = pile?.slot ?? freeSlot(role, Container.Pack);
+  if (slot === 0) return false;
+  if (!pile) {
+    const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
+    role.items.push({ id, configId, container: Container.Pack, slot, num });
+  }
+  tellSlot(session, Container.Pack, slot, reason);
+  return true;
+}
+
+/** Takes some of an item away. */
+export function take(session: Session, item: BagItem, num: number): void {
+  const { role } = session;
+  if (!role) return;
+  item.num -= num;
+  if (item.num <= 0) role.items.splice(role.items.indexOf(item), 1);
+  tellSlot(session, item.container, item.slot);
+}

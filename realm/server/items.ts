@@ -1,0 +1,179 @@
+import { Commands } from '../../src/net/Commands';
+import { arrivals, TOWN } from '../content/tables/world';
+import { type BagItem, Container, freeSlot, itemAt, itemById, rowOf, take, tellSlot, writeList } from './bag';
+import type { Realm } from './Realm';
+import { maxHpOf } from './roles';
+import type { Session } from './Session';
+
+/** Puts an item on a slot; what lay there goes where it came from. */
+function move(session: Session, item: BagItem, container: number, slot: number): void {
+  const { role } = session;
+  if (!role) return;
+  const other = itemAt(role, container, slot);
+  const from = { container: item.container, slot: item.slot };
+  if (other && other !== item) Object.assign(other, from);
+  Object.assign(item, { container, slot });
+  tellSlot(session, from.container, from.slot);
+  tellSlot(session, container, slot);
+}
+
+/** Bag, storage and what is worn. */
+export function items(realm: Realm): void {
+  /** Runs for the sender's role and answers with a result byte, 0 for success. */
+  const answer = (
+    command: Commands,
+    run: (session: Session, read: () => number, role: NonNullable<Session['role']>) => number,
+    widths: readonly ('8' | '16' | '32')[],
+  ) =>
+    realm.on(command, (session, payload) => {
+      if (!session.role) return;
+      const fields = widths.map((width) =>
+        width === '8' ? payload.readUint8() : width === '16' ? payload.readInt16() : payload.readUint32(),
+      );
+      const result = run(session, () => fields.shift() ?? 0, session.role);
+      session.send(command, (bytes) => bytes.writeUint8(result));
+    });
+
+  realm.on(Commands.C1712, (session, payload) => {
+    const { role } = session;
+    const container = payload.readUint8();
+    if (role)
+      session.send(Commands.C1712, (bytes) =>
+        writeList(bytes.writeUint8(container).writeUint16(0), role, container),
+      );
+  });
+  realm.on(Commands.C1710, (session, payload) => {
+    const item = session.role && itemById(session.role, payload.readUint32());
+    const num = payload.readUint32();
+    const isUsed = item ? use(realm, session, item) : false;
+    if (item && isUsed) take(session, item, Math.min(Math.max(num, 1), item.num));
+    session.send(Commands.C1710, (bytes) =>
+      bytes
+        .writeUint8(isUsed ? 0 : 3)
+        .writeUint32(item?.configId ?? 0)
+        .writeUint32(0),
+    );
+  });
+  realm.on(Commands.C1700, (session, payload) => {
+    const { role } = session;
+    const item = role && itemById(role, payload.readInt32());
+    const row = item && rowOf(item.configId);
+    const fits =
+      row?.type === 1 &&
+      (!row.allowableclass || row.allowableclass === role?.job) &&
+      Number(row.requiredlevel) <= (role?.level ?? 0);
+    if (item && row && fits) {
+      move(session, item, Container.Worn, Number(row.inventorytype));
+      changeLooks(realm, session);
+    }
+    session.send(Commands.C1700, (bytes) => {
+      bytes.writeByte(fits ? 0 : 1);
+      if (item && fits) bytes.writeInt32(item.configId);
+    });
+  });
+  answer(
+    Commands.C1702,
+    (session, read, role) => {
+      const item = itemById(role, read());
+      const slot = freeSlot(role, Container.Pack);
+      if (!item || item.container !== Container.Worn) return 2;
+      if (slot === 0) return 1;
+      move(session, item, Container.Pack, slot);
+      changeLooks(realm, session);
+      return 0;
+    },
+    ['32'],
+  );
+  for (const command of [Commands.C1703, Commands.C1704])
+    answer(
+      command,
+      (session, read, role) => {
+        const [container, id] = [read(), read()];
+        const item = itemById(role, id);
+        if (!item || item.container !== container) return 1;
+        take(session, item, item.num);
+        return 0;
+      },
+      ['8', '32'],
+    );
+  answer(
+    Commands.C1705,
+    (session, read, role) => {
+      const [container, from, to] = [read(), read(), read()];
+      const item = itemAt(role, container, from);
+      if (item) move(session, item, container, to);
+      return item ? 0 : 1;
+    },
+    ['8', '16', '16'],
+  );
+  answer(
+    Commands.C1706,
+    (session, read, role) => {
+      const [from, slot, to, place] = [read(), read(), read(), read()];
+      const item = itemAt(role, from, slot);
+      const target = place > 0 ? place : freeSlot(role, to);
+      if (!item || to === Container.Worn || target === 0) return 1;
+      move(session, item, to, target);
+      return 0;
+    },
+    ['8', '16', '8', '16'],
+  );
+  answer(
+    Commands.C1707,
+    (session, read, role) => {
+      const container = read();
+      const [from, to] = [itemAt(role, container, read()), itemAt(role, container, read())];
+      if (!from || !to || from === to || from.configId !== to.configId) return 1;
+      to.num += from.num;
+      take(session, from, from.num);
+      tellSlot(session, container, to.slot);
+      return 0;
+    },
+    ['8', '16', '16'],
+  );
+  answer(
+    Commands.C1708,
+    (session, read, role) => {
+      const container = read();
+      const item = itemAt(role, container, read());
+      const num = read();
+      const slot = freeSlot(role, container);
+      if (!item || num < 1 || num >= item.num || slot === 0) return 1;
+      const id = Math.max(...role.items.map((one) => one.id)) + 1;
+      role.items.push({ ...item, id, slot, num });
+      take(session, item, num);
+      tellSlot(session, container, slot);
+      return 0;
+    },
+    ['8', '16', '32'],
+  );
+  realm.on(Commands.C1709, (session, payload) => {
+    const container = payload.readUint8();
+    const list = session.role?.items.filter((item) => item.container === container) ?? [];
+    if (container !== Container.Worn)
+      for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
+    session.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
+  });
+  realm.on(Commands.C1714, (session) => session.send(Commands.C1714, (bytes) => bytes.writeInt32(0)));
+}
+
+/** What using an item does; false when it can't be used. */
+function use(realm: Realm, session: Session, item: BagItem): boolean {
+  const { role } = session;
+  const row = rowOf(item.configId);
+  if (!role || !row || role.hp <= 0) return false;
+  const [life = 0] = (row.useParams ?? []) as number[];
+  if (item.configId === 1010056) realm.world.transfer(session, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+  else if (item.configId === 1010055) realm.world.scatter(session);
+  else if (row.subtype === 1) {
+    role.hp = Math.min(role.hp + life, maxHpOf(role));
+    realm.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
+  } else return false;
+  return true;
+}
+
+/** Shows the player's new dress to everybody near. */
+function changeLooks(realm: Realm, session: Session): void {
+  session.tellWholeRole();
+  realm.world.tellLooks(session);
+}

@@ -1,0 +1,177 @@
+import { afterAll, beforeAll, describe, expect, it } from 'vitest';
+import { WebSocket } from 'ws';
+import { FrameReader, FrameWriter } from '../../src/net/Codec';
+import { Commands } from '../../src/net/Commands';
+import { GameByteArray } from '../../src/net/GameByteArray';
+import { settings } from '../../src/net/settings';
+import { FOREST, TOWN } from '../content/tables/world';
+import { Realm } from './Realm';
+
+/** A client without a screen: sends commands and waits for answers. */
+class Puppet {
+  private readonly inbox: { command: number; payload: GameByteArray }[] = [];
+  private readonly writer = new FrameWriter();
+  private readonly socket: WebSocket;
+  readonly opened: Promise<void>;
+
+  constructor(port: number) {
+    const reader = new FrameReader();
+    this.socket = new WebSocket(`ws://127.0.0.1:${port}/`);
+    this.socket.binaryType = 'arraybuffer';
+    this.opened = new Promise((done, fail) => this.socket.on('open', done).on('error', fail));
+    this.socket.on('message', (data) => {
+      reader.push(data as ArrayBuffer, (command, payload) => {
+        const copy = new GameByteArray();
+        copy.writeArrayBuffer(payload.buffer);
+        copy.pos = 0;
+        this.inbox.push({ command, payload: copy });
+      });
+    });
+  }
+
+  send(command: Commands, write?: (bytes: GameByteArray) => void): this {
+    const payload = new GameByteArray();
+    write?.(payload);
+    this.socket.send((this.writer.write(command, payload) as Uint8Array).slice());
+    return this;
+  }
+
+  /** The next frame of a command; those before it stay for others. */
+  async next(command: Commands): Promise<GameByteArray> {
+    const deadline = Date.now() + 4000;
+    while (Date.now() < deadline) {
+      const at = this.inbox.findIndex((frame) => frame.command === command);
+      if (at >= 0) return this.inbox.splice(at, 1)[0].payload;
+      await new Promise((done) => setTimeout(done, 5));
+    }
+    throw new Error(`no answer ${command}`);
+  }
+
+  gm(line: string): this {
+    return this.send(Commands.C1751, (bytes) => bytes.writeUTFString(`gm_run_${line}`));
+  }
+
+  close(): void {
+    this.socket.close();
+  }
+}
+
+const realm = new Realm({ gm: true });
+let port = 0;
+
+beforeAll(async () => {
+  port = await realm.start();
+});
+afterAll(() => realm.stop());
+
+/** Goes the whole road into the game. */
+async function enter(
+  account: string,
+): Promise<{ puppet: Puppet; id: number; record: Record<string, number> }> {
+  const login = new Puppet(port);
+  await login.opened;
+  login.send(Commands.C1200, (bytes) => bytes.writeUTFString(account).writeUTFString(settings.lgPsw));
+  expect((await login.next(Commands.C1200)).readByte()).toBe(0);
+  const server = await login.send(Commands.C1201, (bytes) => bytes.writeUTFString('s1')).next(Commands.C1201);
+  expect([server.readByte(), server.readUTFString()]).toEqual([0, `127.0.0.1:${port}`]);
+  login.close();
+  const puppet = new Puppet(port);
+  await puppet.opened;
+  puppet.send(Commands.C1300, (bytes) => bytes.writeUTFString(account).writeInt32(0).writeInt32(0));
+  expect((await puppet.next(Commands.C1300)).readByte()).toBe(0);
+  const list = await puppet.send(Commands.C1301).next(Commands.C1301);
+  let id = list.readUint16() > 0 ? list.readUint32() : 0;
+  if (id === 0) {
+    const name = await puppet.send(Commands.C1305, (bytes) => bytes.writeUint8(2)).next(Commands.C1305);
+    puppet.send(Commands.C1302, (bytes) =>
+      bytes.writeUint8(1).writeUint8(2).writeUTFString(name.readUTFString()),
+    );
+    const made = await puppet.next(Commands.C1302);
+    expect(made.readByte()).toBe(0);
+    id = made.readUint32();
+  }
+  puppet.send(Commands.C1303, (bytes) => bytes.writeUint32(id).writeUTFString(''));
+  expect((await puppet.next(Commands.C1303)).readByte()).toBe(0);
+  const record = JSON.parse((await puppet.send(Commands.C1400).next(Commands.C1400)).readUTFString());
+  expect(record).toMatchObject({ id, job: 1, sex: 2, clothtid: 1011, swordid: 310011 });
+  await puppet.send(Commands.C1500).next(Commands.C1500);
+  return { puppet, id, record };
+}
+
+describe('the practice realm', () => {
+  it('leads an account to its role, and only once', async () => {
+    const wrong = new Puppet(port);
+    await wrong.opened;
+    wrong.send(Commands.C1200, (bytes) => bytes.writeUTFString('wu').writeUTFString('guess'));
+    expect((await wrong.next(Commands.C1200)).readByte()).not.toBe(0);
+    wrong.close();
+    const first = await enter('wu');
+    const again = await enter('wu');
+    expect(again.id).toBe(first.id);
+    await first.puppet.next(Commands.C1211);
+    again.puppet.close();
+  });
+
+  it('echoes steps, refuses walls, and changes maps', async () => {
+    const { puppet, id, record } = await enter('walker');
+    const step = (x: number, y: number) =>
+      puppet.send(Commands.C1503, (bytes) => bytes.writeInt16(x).writeInt16(y).writeByte(1));
+    step(record.x + 1, record.y);
+    let echo = await puppet.next(Commands.C1503);
+    while (echo.readUint32() !== id) echo = await puppet.next(Commands.C1503);
+    expect([echo.readUint16(), echo.readUint16()]).toEqual([record.x + 1, record.y]);
+    step(0, 0);
+    const back = await puppet.next(Commands.C1504);
+    expect([back.readUint16(), back.readUint16()]).toEqual([record.x + 1, record.y]);
+    puppet.send(Commands.C1505, (bytes) => bytes.writeInt16(FOREST).writeInt16(64).writeInt16(83));
+    const moved = await puppet.next(Commands.C1505);
+    expect([moved.readByte(), moved.readUint16()]).toEqual([0, FOREST]);
+    puppet.close();
+  });
+
+  it('lets a monster die, leave something and come off the map', async () => {
+    const { puppet, id } = await enter('hunter');
+    puppet.gm(`entermap_${TOWN}_60_84`);
+    await puppet.next(Commands.C1505);
+    await puppet.send(Commands.C1500).next(Commands.C1500);
+    puppet.gm('addmonster_2001_0').gm('add_level_40');
+    await puppet.next(Commands.C1401);
+    const role = realm.roles.find(id);
+    const prey = [...realm.world.things.values()].at(-1);
+    if (!role || !prey) throw new Error('nobody there');
+    Object.assign(prey, { x: role.x + 1, y: role.y, restsUntil: Date.now() + 60_000 });
+    while ((await puppet.next(Commands.C1501)).readUint32() !== prey.id);
+    puppet.send(Commands.C1605, (bytes) => {
+      bytes.writeInt32(101).writeInt16(role.x).writeInt16(role.y);
+      bytes.writeUint32(prey.id).writeInt16(prey.x).writeInt16(prey.y);
+    });
+    expect((await puppet.next(Commands.C1605)).readUint32()).toBe(id);
+    expect((await puppet.next(Commands.C1613)).readUint32()).toBe(prey.id);
+    realm.world.drop({ scene: TOWN, x: role.x, y: role.y }, 12001, 3);
+    let drop = (await puppet.next(Commands.C1506)).readUint32();
+    while (realm.world.drops.get(drop)?.itemId !== 12001)
+      drop = (await puppet.next(Commands.C1506)).readUint32();
+    puppet.send(Commands.C1508, (bytes) => bytes.writeUint32(drop).writeUint32(0).writeUint32(0));
+    expect((await puppet.next(Commands.C1508)).readByte()).toBe(0);
+    expect(role.items).toContainEqual(expect.objectContaining({ configId: 12001, num: 3 }));
+    expect((await puppet.next(Commands.C1502)).readUint32()).toBeGreaterThan(0);
+    puppet.close();
+  }, 15_000);
+
+  it('keeps the bag whole whatever is moved', async () => {
+    const { puppet, id } = await enter('packer');
+    const role = realm.roles.find(id);
+    const [sword] = role?.items ?? [];
+    const ask = async (command: Commands, write: (bytes: GameByteArray) => void) =>
+      (await puppet.send(command, write).next(command)).readByte();
+    expect(await ask(Commands.C1702, (bytes) => bytes.writeUint32(sword.id))).toBe(0);
+    expect(sword).toMatchObject({ container: 1, slot: 3 });
+    expect(await ask(Commands.C1700, (bytes) => bytes.writeInt32(sword.id))).toBe(0);
+    expect(sword).toMatchObject({ container: 0, slot: 1 });
+    expect(await ask(Commands.C1708, (bytes) => bytes.writeUint8(1).writeInt16(1).writeUint32(5))).toBe(0);
+    expect(await ask(Commands.C1708, (bytes) => bytes.writeUint8(1).writeInt16(1).writeUint32(900))).toBe(1);
+    const potions = role?.items.filter((item) => item.configId === 10038).map((item) => item.num);
+    expect(potions).toEqual([15, 5]);
+    puppet.close();
+  });
+});
