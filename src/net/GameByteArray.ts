@@ -54,7 +54,9 @@ export class GameByteArray {
   }
 
   writeInt16(value: number): this {
-    this.view.setInt16(this.reserve(2), value, true);
+    // Reserved first: growing brings a new view.
+    const at = this.reserve(2);
+    this.view.setInt16(at, value, true);
     return this;
   }
 
@@ -63,7 +65,9 @@ export class GameByteArray {
   }
 
   writeInt32(value: number): this {
-    this.view.setInt32(this.reserve(4), value, true);
+    // Reserved first: growing brings a new view.
+    const at = this.reserve(4);
+    this.view.setInt32(at, value, true);
     return this;
   }
 

@@ -66,6 +66,13 @@ test('the buffer writes and reads every kind of field, and never past its end', 
   expect(() => bytes.readUint8()).toThrow(RangeError);
 });
 
+test('a long packet of numbers survives the growing of its buffer', () => {
+  const bytes = new GameByteArray();
+  for (let i = 0; i < 500; i++) bytes.writeUint32(i).writeUint16(i);
+  bytes.pos = 0;
+  for (let i = 0; i < 500; i++) expect([bytes.readUint32(), bytes.readUint16()]).toEqual([i, i]);
+});
+
 test('frames come out whole wherever the stream is cut', () => {
   const stream = join(frameOf(1200, 'a'), frameOf(1201), frameOf(1300, '汉字'));
   for (let first = 0; first <= stream.length; first++) {
