@@ -139,7 +139,7 @@ export class TextSprite extends Sprite {
       Math.max(Math.ceil(width * resolution), 1),
       Math.max(Math.ceil(height * resolution), 1),
     );
-    const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+    const context = canvas.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
     context.scale(resolution, resolution);
     context.translate(pad, pad);
     this.paint(context, layout);
