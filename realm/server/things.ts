@@ -101,7 +101,7 @@ export function inhabitants(): Kept[] {
       kind: Kind.Collection,
       creature: null,
       name: '灵草',
-      look: 131,
+      look: 501,
       hp: 1,
     });
   return all;

@@ -48,6 +48,93 @@ const effect = (
   paint: (pen, frame) => paint(pen, frame / frames),
 });
 
+/** What a skill shows where it strikes, by its id; 2 is the glow of the hands that cast. */
+function skillEffects(): SheetPlan[] {
+  const slash = (color: string, turns: number) => (pen: Pen, t: number) => {
+    pen.translate(0, -46);
+    pen.scale(1, 0.62);
+    pen.lineCap = 'round';
+    for (let i = 0; i < 14; i++) {
+      const angle = -2.6 + t * 3.4 * turns - i * 0.13 * turns;
+      pen.strokeStyle = color.replace('A', `${(1 - i / 14) * (1 - t * t)}`);
+      pen.lineWidth = 13 * (1 - i / 16);
+      pen.beginPath();
+      pen.arc(0, 0, 58, angle - 0.16 * turns, angle);
+      pen.stroke();
+    }
+    glow(pen, 0, 0, 44 * (1 - t), color, 0.5 * (1 - t));
+  };
+  const bolt = (color: string) => (pen: Pen, t: number) => {
+    const fade = t < 0.6 ? 1 : (1 - t) / 0.4;
+    glow(pen, 0, -10, 66, color, 0.7 * fade);
+    for (const [width, style] of [
+      [11, color.replace('A', `${0.35 * fade}`)],
+      [4, `rgba(255,255,255,${fade})`],
+    ] as const) {
+      pen.strokeStyle = style;
+      pen.lineWidth = width;
+      pen.lineJoin = 'round';
+      pen.beginPath();
+      pen.moveTo(-8, -240);
+      for (let i = 1; i <= 8; i++)
+        pen.lineTo(Math.sin(i * 7.3 + Math.floor(t * 8) * 2.1) * 20 * (1 - i / 9), -240 + i * 29);
+      pen.stroke();
+    }
+  };
+  const blaze = (color: string, core: string) => (pen: Pen, t: number) => {
+    for (let i = 0; i < 26; i++) {
+      const age = (t * 1.3 + i * 0.137) % 1;
+      const x = Math.sin(i * 12.9) * 62 * (1 - age * 0.5);
+      const y = Math.cos(i * 7.7) * 24 - age * 86;
+      glow(
+        pen,
+        x,
+        y,
+        24 * (1 - age) + 4,
+        i % 3 ? color : core,
+        0.7 * (1 - age) * Math.sin(Math.PI * Math.min(t + 0.1, 1)),
+      );
+    }
+  };
+  const shards = (color: string) => (pen: Pen, t: number) => {
+    glow(pen, 0, -6, 90, color, 0.45 * (1 - t));
+    for (let i = 0; i < 13; i++) {
+      const [x, y] = [Math.sin(i * 5.1) * 70, Math.cos(i * 3.3) * 28];
+      const tall = (30 + (i % 4) * 14) * Math.min(t * 4, 1);
+      const ice = pen.createLinearGradient(x - 7, 0, x + 7, 0);
+      ice.addColorStop(0, `rgba(240,252,255,${1 - t * t})`);
+      ice.addColorStop(1, color.replace('A', `${0.8 * (1 - t * t)}`));
+      pen.fillStyle = ice;
+      pen.beginPath();
+      pen.moveTo(x - 7, y);
+      pen.lineTo(x + Math.sin(i) * 8, y - tall);
+      pen.lineTo(x + 7, y);
+      pen.fill();
+    }
+  };
+  const rise = (color: string) => (pen: Pen, t: number) => {
+    ring(pen, 20 + t * 40, 0.44, color.replace('A', `${1 - t}`), 4);
+    glow(pen, 0, -30, 56, color, 0.4 * (1 - t));
+    sparks(pen, t, 18, 40, 90, color);
+  };
+  const painters: Record<number, (pen: Pen, t: number) => void> = {
+    2: rise('rgba(150,210,255,A)'),
+    101: slash('rgba(255,196,120,A)', 1),
+    111: slash('rgba(130,214,255,A)', 2),
+    121: blaze('rgba(255,90,24,A)', 'rgba(255,220,110,A)'),
+    201: bolt('rgba(130,150,255,A)'),
+    211: shards('rgba(110,205,255,A)'),
+    221: blaze('rgba(255,110,30,A)', 'rgba(255,236,140,A)'),
+    301: blaze('rgba(255,140,40,A)', 'rgba(255,226,120,A)'),
+    311: blaze('rgba(90,190,40,A)', 'rgba(200,250,110,A)'),
+    321: rise('rgba(120,240,170,A)'),
+    331: rise('rgba(255,200,80,A)'),
+  };
+  return Object.entries(painters).map(([id, paint]) =>
+    effect(`skill/${id}/${id}`, 9, 60, [130, 250, 130, 80], paint),
+  );
+}
+
 /** Lights and marks on the ground, around figures and in windows. */
 export function effectSheets(): SheetPlan[] {
   const portal = (pen: Pen, t: number) => {
@@ -99,7 +186,26 @@ export function effectSheets(): SheetPlan[] {
       ring(pen, 34 + 2 * Math.sin(t * TURN), 0.46, 'rgba(110,220,110,0.9)', 2.5);
       ring(pen, 28, 0.46, 'rgba(190,255,180,0.5)', 1.5);
     }),
-    effect('effect/131/131', 8, 110, room(50, 80), (pen, t) => {
+    effect('effect/131/131', 8, 110, room(40, 60), (pen, t) => {
+      const y = -18 + Math.sin(t * TURN) * 4;
+      glow(pen, 0, y, 30, 'rgba(255,200,60,A)', 0.55);
+      pen.lineCap = 'round';
+      for (const [color, width] of [
+        ['#5a2c08', 12],
+        ['#ffcc3c', 8],
+        ['#fff2b8', 3],
+      ] as const) {
+        pen.strokeStyle = color;
+        pen.lineWidth = width;
+        pen.beginPath();
+        pen.moveTo(0, y - 18);
+        pen.lineTo(0, y + 2);
+        pen.moveTo(0, y + 14);
+        pen.lineTo(0, y + 14.1);
+        pen.stroke();
+      }
+    }),
+    effect('effect/501/501', 8, 110, room(50, 80), (pen, t) => {
       pen.fillStyle = '#3f7a35';
       for (let i = -2; i <= 2; i++) {
         pen.beginPath();
@@ -119,7 +225,7 @@ export function effectSheets(): SheetPlan[] {
       }
     }),
     effect('effect/600/600', 8, 70, room(60, 120), hit('rgba(255,110,80,A)')),
-    effect('skill/1/1', 8, 60, room(60, 120), hit('rgba(150,210,255,A)')),
+    ...skillEffects(),
     effect('uieff/11001/11001', 12, 90, room(330, 420), aura('rgba(255,150,80,A)')),
     effect('uieff/11002/11002', 12, 90, room(330, 420), aura('rgba(110,180,255,A)')),
     effect('uieff/11003/11003', 12, 90, room(330, 420), aura('rgba(140,240,150,A)')),

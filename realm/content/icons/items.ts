@@ -166,6 +166,20 @@ export const itemIcons: Record<string, Painter> = {
   18: book('#2f6a3a'),
   21: gem('#e84a5c', '#ffe0e0'),
   22: gem('#58c870', '#e8ffe8'),
+  23: (pen) => {
+    for (const [x, turn] of [
+      [18, -0.6],
+      [30, 0],
+      [42, 0.6],
+    ]) {
+      pen.save();
+      pen.translate(30, 54);
+      pen.rotate(turn);
+      cloth(pen, [at(-7, -4), at(-9, -28), at(0, -46), at(9, -28), at(7, -4)], '#5fa044', 0.5);
+      pen.restore();
+      ball(pen, at(x, 14), 5.5, '#f29ac8');
+    }
+  },
   31: helmet,
   32: boots,
   33: ring,

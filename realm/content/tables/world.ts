@@ -137,6 +137,6 @@ export const worldTables = {
     'displayId topY',
     creatures.map(({ look, height }) => [look, height]),
   ),
-  GameObjectName: table('entry name displayId', [[131, '灵草', 131]]),
+  GameObjectName: table('entry name displayId', [[501, '灵草', 501]]),
   SceneEffect: table('uid effid x y mapId', [[1, 13, 84, 111, TOWN]]),
 };

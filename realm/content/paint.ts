@@ -1,0 +1,43 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { writeIfChanged } from '../../tools/layout/files';
+import { figureSheets } from './figures/catalog';
+import { effectSheets } from './figures/effects';
+import { writeIcons } from './icons';
+import { paintMap } from './maps/paint';
+import { type MapPlan, makeGrid, mapPlans } from './maps/plan';
+import { writeSheet } from './sheets';
+
+/**
+ * One process's share of the painting: `paint.ts <resource folder> figures <part> <parts>`, `… map <id>` or
+ * `… icons`.
+ */
+const [root, job, first, parts] = process.argv.slice(2);
+const TILE = 512;
+
+function writeMap(plan: MapPlan): void {
+  const path = `${root}/scene/${plan.id}`;
+  const grid = makeGrid(plan);
+  const file = Buffer.alloc(8 + grid.length);
+  file.writeUInt32LE(plan.columns, 0);
+  file.writeUInt32LE(plan.rows, 4);
+  file.set(grid, 8);
+  writeIfChanged(`${path}/${plan.id}.wrd`, file);
+  const ground = paintMap(plan);
+  for (let row = 0; row * TILE < ground.height; row++) {
+    for (let column = 0; column * TILE < ground.width; column++) {
+      const tile = createCanvas(TILE, TILE);
+      tile.getContext('2d').drawImage(ground, -column * TILE, -row * TILE);
+      writeIfChanged(`${path}/tiles/${row}_${column}.jpg`, tile.toBuffer('image/jpeg', 86));
+    }
+  }
+  const small = createCanvas(Math.round(ground.width / 8), Math.round(ground.height / 8));
+  small.getContext('2d').drawImage(ground, 0, 0, small.width, small.height);
+  writeIfChanged(`${path}/mini.jpg`, small.toBuffer('image/jpeg', 80));
+}
+
+if (job === 'icons') writeIcons(root);
+if (job === 'map') for (const plan of mapPlans()) if (plan.id === Number(first)) writeMap(plan);
+if (job === 'figures') {
+  for (const [i, plan] of [...figureSheets(), ...effectSheets()].entries())
+    if (i % Number(parts) === Number(first)) writeSheet(root, plan);
+}
