@@ -53,6 +53,10 @@ export function bonusOf(role: Role, column: string): number {
     .reduce((sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0), 0);
 }
 
+/** Whether such a slot exists. */
+export const isSlot = (container: number, slot: number): boolean =>
+  slot >= 1 && slot <= (SIZES[container] ?? 0);
+
 export function freeSlot(role: Role, container: number): number {
   for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) if (!itemAt(role, container, slot)) return slot;
   return 0;

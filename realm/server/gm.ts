@@ -1,19 +1,20 @@
 import { Commands } from '../../src/net/Commands';
+import type { GameByteArray } from '../../src/net/GameByteArray';
 import { creatures } from '../content/tables/world';
 import { Container, give, take } from './bag';
 import type { Realm } from './Realm';
-import { maxHpOf } from './roles';
+import { maxHpOf, type Role } from './roles';
 import type { Session } from './Session';
 import { monster } from './things';
 
 type Line = (session: Session, numbers: number[], realm: Realm) => void;
 
 const LINES: Record<string, Line> = {
-  add_gold: (session, [amount]) => give(session, 1019000, amount),
-  add_gamegold: (session, [amount]) => give(session, 1019095, amount),
-  cash_yb: (session, [amount]) => give(session, 1019095, amount),
+  add_gold: (session, [amount = 0]) => give(session, 1019000, amount),
+  add_gamegold: (session, [amount = 0]) => give(session, 1019095, amount),
+  cash_yb: (session, [amount = 0]) => give(session, 1019095, amount),
   add_items: (session, [id, count = 1]) => give(session, id, count),
-  add_level(session, [amount], { world }) {
+  add_level(session, [amount = 0], { world }) {
     const { role } = session;
     if (!role) return;
     role.level = Math.min(Math.max(role.level + amount, 1), 150);
@@ -45,17 +46,32 @@ export function chat(realm: Realm): void {
         if (realm.gm) runLine(realm, session, text);
         return;
       }
-      realm.tellAll(command, (bytes) => {
-        bytes
-          .writeUint32(role.id)
-          .writeUTFString(role.name)
-          .writeByte(role.job)
-          .writeByte(role.sex)
-          .writeByte(0);
-        bytes.writeUTFString(text).writeByte(0).writeUTFString('').writeByte(0).writeUint16(role.level);
-      });
+      realm.tellAll(command, (bytes) => writeLine(bytes, role, text));
     });
   }
+  realm.on(Commands.C1757, (session, payload) =>
+    whisper(realm, session, payload.readUint32(), payload.readUTFString()),
+  );
+}
+
+/** A line for one player: both sides see it. */
+function whisper(realm: Realm, session: Session, targetId: number, text: string): void {
+  const { role } = session;
+  const target = realm.sessionOf(targetId);
+  if (!role || !target) return;
+  for (const one of [session, target])
+    one.send(Commands.C1757, (bytes) => {
+      bytes.writeUint32(role.id);
+      writeLine(bytes, one === session ? (target.role ?? role) : role, text)
+        .writeByte(1)
+        .writeUint32(0);
+    });
+}
+
+/** A chat line as every channel brings it. */
+function writeLine(bytes: GameByteArray, { id, name, job, sex, level }: Role, text: string): GameByteArray {
+  bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
+  return bytes.writeUTFString(text).writeByte(0).writeUTFString('').writeByte(0).writeUint16(level);
 }
 
 function runLine(realm: Realm, session: Session, text: string): void {

@@ -1,6 +1,18 @@
 import { Commands } from '../../src/net/Commands';
 import { arrivals, TOWN } from '../content/tables/world';
-import { type BagItem, Container, freeSlot, itemAt, itemById, rowOf, take, tellSlot, writeList } from './bag';
+import {
+  type BagItem,
+  Container,
+  freeSlot,
+  give,
+  isSlot,
+  itemAt,
+  itemById,
+  rowOf,
+  take,
+  tellSlot,
+  writeList,
+} from './bag';
 import type { Realm } from './Realm';
 import { maxHpOf } from './roles';
 import type { Session } from './Session';
@@ -101,8 +113,9 @@ export function items(realm: Realm): void {
     (session, read, role) => {
       const [container, from, to] = [read(), read(), read()];
       const item = itemAt(role, container, from);
-      if (item) move(session, item, container, to);
-      return item ? 0 : 1;
+      if (!item || !isSlot(container, to)) return 1;
+      move(session, item, container, to);
+      return 0;
     },
     ['8', '16', '16'],
   );
@@ -112,7 +125,7 @@ export function items(realm: Realm): void {
       const [from, slot, to, place] = [read(), read(), read(), read()];
       const item = itemAt(role, from, slot);
       const target = place > 0 ? place : freeSlot(role, to);
-      if (!item || to === Container.Worn || target === 0) return 1;
+      if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
       move(session, item, to, target);
       return 0;
     },
@@ -153,6 +166,19 @@ export function items(realm: Realm): void {
     if (container !== Container.Worn)
       for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
     session.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
+  });
+  // Recycled items turn into coins.
+  realm.on(Commands.C1715, (session, payload) => {
+    const count = payload.readInt32();
+    for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
+      const item = session.role && itemById(session.role, payload.readUint32());
+      payload.readUint32();
+      if (item?.container !== Container.Pack) continue;
+      const worth = Number(rowOf(item.configId)?.level ?? 1) * 20 * item.num;
+      take(session, item, item.num);
+      give(session, 1019000, worth);
+    }
+    session.send(Commands.C1715, (bytes) => bytes.writeByte(0));
   });
   realm.on(Commands.C1714, (session) => session.send(Commands.C1714, (bytes) => bytes.writeInt32(0)));
 }

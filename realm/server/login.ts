@@ -2,11 +2,10 @@ import { Commands } from '../../src/net/Commands';
 import { settings } from '../../src/net/settings';
 import { sendChannel } from './channel';
 import type { Realm } from './Realm';
-import { MOST_ROLES, recordOf } from './roles';
+import { LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from './roles';
 
 const now = () => Math.round(Date.now() / 1000);
 const OPENED = now() - 3 * 86_400;
-const LONGEST_NAME = 12;
 
 const FIRST = ['云', '风', '青', '寒', '星', '龙', '雪', '铁', '苍', '烈'];
 const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '林'];
@@ -71,6 +70,8 @@ export function login(realm: Realm): void {
   realm.on(Commands.C1303, (session, payload) => {
     const id = payload.readUint32();
     session.role = roles.of(session.account).find((role) => role.id === id) ?? null;
+    // Nobody comes back dead.
+    if (session.role && session.role.hp <= 0) session.role.hp = maxHpOf(session.role);
     session.send(Commands.C1303, (bytes) => bytes.writeByte(session.role ? 0 : 1));
   });
   realm.on(Commands.C1307, (session) => {

@@ -1,7 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import { writeList } from './bag';
 import type { Realm } from './Realm';
-import { recordOf } from './roles';
+import { LONGEST_NAME, recordOf } from './roles';
 
 /** The own role's counters, and what one may see of others. */
 export function players(realm: Realm): void {
@@ -17,6 +17,15 @@ export function players(realm: Realm): void {
     const role = realm.roles.find(payload.readInt32());
     if (role)
       session.send(Commands.C1403, (bytes) => writeList(bytes.writeUint32(role.id).writeUint8(0), role, 0));
+  });
+  realm.on(Commands.C1720, (session, payload) => {
+    const name = payload.readUTFString().trim();
+    const isFree = name !== '' && name.length <= LONGEST_NAME && !realm.roles.isTaken(name);
+    if (session.role && isFree) {
+      session.role.name = name;
+      session.tellRole(['name']);
+    }
+    session.send(Commands.C1720, (bytes) => bytes.writeByte(isFree ? 0 : 1));
   });
   realm.on(Commands.C2565, (session) =>
     session.send(Commands.C2565, (bytes) => bytes.writeUint32(0).writeUint32(0)),

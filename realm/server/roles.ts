@@ -31,6 +31,7 @@ export interface Role {
 }
 
 export const MOST_ROLES = 6;
+export const LONGEST_NAME = 12;
 
 /** The realm's roles, in memory or in one file. */
 export class Roles {

@@ -1,8 +1,9 @@
 import type { SheetPlan } from '../sheets';
 import { type BeastLook, drawBeast } from './beast';
 import type { Pen } from './brush';
-import { drawPerson, drawWeapon, HUMAN, type Outfit, ROOM, type WeaponLook, WOMAN } from './person';
+import { drawPerson, HUMAN, type Outfit, ROOM, WOMAN } from './person';
 import { ACTIONS, type ActionLetter, type Build } from './rig';
+import { drawWeapon, type WeaponLook } from './weapon';
 
 const DIRECTIONS = [0, 1, 2, 3, 4];
 const LETTERS = Object.keys(ACTIONS) as ActionLetter[];

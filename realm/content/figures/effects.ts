@@ -57,7 +57,7 @@ function skillEffects(): SheetPlan[] {
     for (let i = 0; i < 14; i++) {
       const angle = -2.6 + t * 3.4 * turns - i * 0.13 * turns;
       pen.strokeStyle = color.replace('A', `${(1 - i / 14) * (1 - t * t)}`);
-      pen.lineWidth = 13 * (1 - i / 16);
+      pen.lineWidth = 24 * (1 - i / 15) * (1 - t * 0.5);
       pen.beginPath();
       pen.arc(0, 0, 58, angle - 0.16 * turns, angle);
       pen.stroke();
@@ -82,7 +82,8 @@ function skillEffects(): SheetPlan[] {
     }
   };
   const blaze = (color: string, core: string) => (pen: Pen, t: number) => {
-    for (let i = 0; i < 26; i++) {
+    pen.globalCompositeOperation = 'lighter';
+    for (let i = 0; i < 44; i++) {
       const age = (t * 1.3 + i * 0.137) % 1;
       const x = Math.sin(i * 12.9) * 62 * (1 - age * 0.5);
       const y = Math.cos(i * 7.7) * 24 - age * 86;

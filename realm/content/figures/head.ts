@@ -18,7 +18,7 @@ function face(skin: number, hair: number, isBone: boolean): (around: number, alo
     if (open < 1) return Math.hypot(eye / 6, (along - 0.525) / 0.036) < 1 ? 0x22140e : 0xe8dcd0;
     if (open < 1.35 && along > 0.525) return 0x2a1a14;
     // The brows rise a little outwards.
-    if (eye < 15 && Math.abs(along - 0.598 - (aside - 27) * 0.0006) < 0.013) return shade(hair, 0.8);
+    if (eye < 15 && Math.abs(along - 0.598 - (27 - aside) * 0.0003) < 0.012) return shade(hair, 0.8);
     if (aside < 13 && Math.abs(along - 0.3 - aside * 0.0006) < 0.016) return 0xa8564a;
     if (aside < 6 && along > 0.37 && along < 0.5) return shade(skin, 1.1);
     if (aside < 9 && along > 0.345 && along < 0.37) return shade(skin, 0.72);

@@ -57,7 +57,7 @@ export function shade(color: number, by: number): number {
 const FINE = 2;
 const LIGHT = unit([-0.55, -0.62, 0.62]);
 const HALFWAY = unit(add(LIGHT, [0, 0, 1]));
-const FAR = -1e9;
+const FAR = -1e6;
 
 /** One set of layers serves all pictures of a size; each picture cleans up what it drew on. */
 let layers = {
@@ -223,11 +223,19 @@ export class Solid {
     if (top < used[1]) used[1] = top;
     if (right > used[2]) used[2] = right;
     if (bottom > used[3]) used[3] = bottom;
+    // Shares of the corners b and c grow evenly from point to point.
+    const bx = (c[1] - a[1]) / area;
+    const by = (a[0] - c[0]) / area;
+    const cx = (a[1] - b[1]) / area;
+    const cy = (b[0] - a[0]) / area;
     for (let y = top; y <= bottom; y++) {
+      const dx = left + 0.5 - a[0];
+      const dy = y + 0.5 - a[1];
+      let wb = dx * bx + dy * by - bx;
+      let wc = dx * cx + dy * cy - cx;
       for (let x = left; x <= right; x++) {
-        const [px, py] = [x + 0.5, y + 0.5];
-        const wb = ((px - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (py - a[1])) / area;
-        const wc = ((b[0] - a[0]) * (py - a[1]) - (px - a[0]) * (b[1] - a[1])) / area;
+        wb += bx;
+        wc += cx;
         const wa = 1 - wb - wc;
         if (wa < -1e-4 || wb < -1e-4 || wc < -1e-4) continue;
         const at = y * width + x;
@@ -320,9 +328,10 @@ export class Solid {
     const key = max(nx * LIGHT[0] + ny * LIGHT[1] + nz * LIGHT[2], 0);
     const shine = max(nx * HALFWAY[0] + ny * HALFWAY[1] + nz * HALFWAY[2], 0) ** 18 * this.gloss[at];
     let light = (0.4 + 0.26 * (0.5 - ny * 0.5) + 0.8 * key) * (1 - hidden * 0.07);
-    const near = [depth[at + FINE], depth[at - FINE], depth[at + width * FINE], depth[at - width * FINE]];
-    if (near.includes(FAR)) light *= 0.45;
-    else if (near.some((other) => other - z > 4)) light *= 0.68;
+    const [right, left] = [depth[at + FINE], depth[at - FINE]];
+    const [below, above] = [depth[at + width * FINE], depth[at - width * FINE]];
+    if (min(right, left, below, above) === FAR) light *= 0.45;
+    else if (max(right, left, below, above) - z > 4) light *= 0.68;
     // Shadows lean to blue, lights to yellow.
     const warm = (light - 0.7) * 0.1;
     out[0] = ((color >> 16) & 255) * (light + warm) + shine * 150;

@@ -1,7 +1,8 @@
 import { ball, cloth, limb, tone } from '../figures/brush';
 import { cloths, weapons } from '../figures/catalog';
-import { drawPerson, drawWeapon, HUMAN } from '../figures/person';
+import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
+import { drawWeapon } from '../figures/weapon';
 import { fitted, type Painter } from './fit';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import type { Pen } from '../figures/brush';
 import { armed, cloths } from '../figures/catalog';
-import type { WeaponLook } from '../figures/person';
+import type { WeaponLook } from '../figures/weapon';
 
 const [WIDTH, HEIGHT] = [1280, 720];
 
