@@ -179,7 +179,7 @@ export class World {
     if (thing?.kind !== Kind.Player) return [];
     const { name, job, sex, level, hp, maxhp, look, weapon } = thing;
     return [
-      { id, name, job, sex, level, hp, maxHp: maxhp, clothtid: look, swordid: weapon, power: level * 120 },
+      { id, name, job, sex, level, hp, MaxHP: maxhp, clothtid: look, swordid: weapon, power: level * 120 },
     ];
   }
 

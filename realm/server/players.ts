@@ -1,7 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import { writeList } from './bag';
 import type { Realm } from './Realm';
-import { LONGEST_NAME, recordOf } from './roles';
+import { LONGEST_NAME, maxHpOf, recordOf } from './roles';
 
 /** The own role's counters, and what one may see of others. */
 export function players(realm: Realm): void {
@@ -9,7 +9,9 @@ export function players(realm: Realm): void {
     const ids = Array.from({ length: Math.max(payload.readInt16(), 0) }, () => payload.readInt32());
     const records = ids.flatMap((id) => {
       const role = realm.roles.find(id);
-      return role ? [recordOf(role)] : realm.world.strangerOf(id);
+      if (!role) return realm.world.strangerOf(id);
+      // Only who is online has this key.
+      return [{ ...recordOf(role), ...(realm.sessionOf(id) && { MaxHP: maxHpOf(role) }) }];
     });
     session.sendJson(Commands.C1402, records);
   });
