@@ -57,11 +57,13 @@ async function once(name: string, sources: string[], run: () => void | Promise<v
     else for (const file of readdirSync(path).sort()) read(`${path}/${file}`);
   };
   for (const source of sources) read(source);
-  const mark = `${MARKS}/${name}-${hash.digest('hex')}`;
-  if (existsSync(mark) && existsSync(`${ROOT}/${name}`)) return;
+  const mark = `${MARKS}/${name}`;
+  const state = hash.digest('hex');
+  const isDone = existsSync(mark) && readFileSync(mark, 'utf8') === state;
+  if (isDone && existsSync(`${ROOT}/${name}`)) return;
   await run();
   mkdirSync(MARKS, { recursive: true });
-  writeIfChanged(mark, '');
+  writeIfChanged(mark, state);
 }
 
 function plainShadow(): void {

@@ -77,7 +77,7 @@ export class Roles {
       gold: 1000,
       ingot: 0,
       diamond: 0,
-      hp: 300,
+      hp: 0,
       greeted: false,
       items: [
         item(1, 20_000 + job, Container.Worn, 1),
@@ -94,6 +94,7 @@ export class Roles {
       sceneid: TOWN,
       ...arrivals[TOWN],
     };
+    role.hp = maxHpOf(role);
     this.nextId++;
     this.roles.push(role);
     this.save();

@@ -138,12 +138,14 @@ export function paintGround(plan: MapPlan): Canvas {
       };
       const road = sample(roads, at, fx, fy) / 255;
       if (road > 0.04) {
-        const edge = road + (clump - 0.5) * 0.55 + (blade - 0.5) * 0.25;
-        const grain = 0.84 + blade * 0.2 + clump * 0.14;
+        const gravel = noise[((y * 4) & MASK) * SIZE + ((x * 3) & MASK)];
+        const edge = road + (clump - 0.5) * 0.55 + (gravel - 0.5) * 0.2;
+        const grain = 0.78 + gravel * 0.26 + wide * 0.18;
         mix(EARTH, smooth(0.24, 0.46, edge) * 0.92, grain);
         mix(PATH, smooth(0.46, 0.84, edge) * 0.9, grain);
         // Pebbles.
-        if (edge > 0.4 && blade > 0.8) mix([206, 190, 158], 0.4, 1);
+        if (edge > 0.4 && gravel > 0.8) mix([210, 194, 162], 0.5, 1);
+        if (edge > 0.4 && gravel < 0.2) mix([98, 78, 52], 0.4, 1);
       }
       const water = sample(waters, at, fx, fy) / 255;
       if (water > 0.03) {
