@@ -6,7 +6,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
 import { mapPlans } from './maps/plan';
-import { buildTables } from './tables';
+import { buildTables, interfaceTexts } from './tables';
 
 const ROOT = 'res';
 const MARKS = 'node_modules/.cache/realm';
@@ -19,8 +19,7 @@ export async function buildContent(port = 5173): Promise<void> {
     'GlobalConfig.json': [strToU8(JSON.stringify(buildTables())), { mtime: '2026-01-01' }],
   });
   writeIfChanged(`${ROOT}/config/GlobalConfig.cfg`, Buffer.from(archive));
-  const texts = JSON.parse(readFileSync(`${folder}/tables/texts.json`, 'utf8'));
-  writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(texts));
+  writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
   const workers = Math.min(Math.max(availableParallelism() - 2, 1), 6);

@@ -3,14 +3,15 @@ import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { Client, type Handler } from './Client';
 import { channel } from './channel';
 import { combat } from './combat';
 import { chat } from './gm';
+import { growth } from './growth';
 import { items } from './items';
 import { login } from './login';
 import { players } from './players';
 import { Roles } from './roles';
-import { type Handler, Session } from './Session';
 import { scene } from './scene';
 import { skills } from './skills';
 import { World } from './World';
@@ -31,17 +32,18 @@ export class Realm {
   readonly world: World;
   readonly gm: boolean;
   /** Strikes down the monsters that a player sees; combat knows how. */
-  killAround: (session: Session) => void = () => {};
+  killAround: (client: Client) => void = () => {};
   private server: Server | null = null;
-  private readonly sessions = new Set<Session>();
+  private readonly clients = new Set<Client>();
   private readonly handlers = new Map<number, Handler>();
   private readonly sockets = new WebSocketServer({ noServer: true });
 
   constructor(options: RealmOptions = {}) {
     this.roles = new Roles(options.file ?? null);
     this.gm = options.gm ?? false;
-    this.world = new World(this.sessions);
-    for (const feature of [login, players, items, skills, scene, combat, channel, chat]) feature(this);
+    this.world = new World(this.clients);
+    for (const feature of [login, players, growth, items, skills, scene, combat, channel, chat])
+      feature(this);
   }
 
   on(command: Commands, handler: Handler): void {
@@ -59,12 +61,12 @@ export class Realm {
     });
   }
 
-  sessionOf(roleId: number): Session | undefined {
-    return [...this.sessions].find((session) => session.role?.id === roleId);
+  clientOf(roleId: number): Client | undefined {
+    return [...this.clients].find((client) => client.role?.id === roleId);
   }
 
   tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
-    for (const session of this.sessions) if (session.role) session.send(command, write);
+    for (const client of this.clients) if (client.role) client.send(command, write);
   }
 
   /** Takes the game connections of a web server, beside those that are its own. */
@@ -77,9 +79,9 @@ export class Realm {
   }
 
   /** An account plays once: an older connection of it learns that and is closed. */
-  kickOthers(session: Session): void {
-    for (const other of this.sessions) {
-      if (other === session || other.account !== session.account || !other.role) continue;
+  kickOthers(client: Client): void {
+    for (const other of this.clients) {
+      if (other === client || other.account !== client.account || !other.role) continue;
       other.send(Commands.C1211);
       other.close();
     }
@@ -87,7 +89,7 @@ export class Realm {
 
   /** Closes every connection, as a server does that goes down. */
   dropAll(): void {
-    for (const session of this.sessions) session.close();
+    for (const client of this.clients) client.close();
   }
 
   stop(): void {
@@ -99,11 +101,11 @@ export class Realm {
   }
 
   private connect(connection: WebSocket, address: string): void {
-    const session = new Session(connection, address, this.handlers);
-    this.sessions.add(session);
+    const client = new Client(connection, address, this.handlers);
+    this.clients.add(client);
     connection.on('close', () => {
-      this.world.leave(session);
-      this.sessions.delete(session);
+      this.world.leave(client);
+      this.clients.delete(client);
       this.roles.save();
     });
     connection.on('error', () => connection.close());

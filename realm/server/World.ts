@@ -3,8 +3,8 @@ import type { GameByteArray } from '../../src/net/GameByteArray';
 import { Cell, makeGrid, mapPlans } from '../content/maps/plan';
 import { FOREST, TOWN } from '../content/tables/world';
 import { give, Reason } from './bag';
+import type { Client } from './Client';
 import { looksOf, maxHpOf } from './roles';
-import type { Session } from './Session';
 import {
   type Drop,
   inhabitants,
@@ -48,7 +48,7 @@ export class World {
   private readonly timer: ReturnType<typeof setInterval>;
   private nextId = 500_000;
 
-  constructor(private readonly sessions: ReadonlySet<Session>) {
+  constructor(private readonly clients: ReadonlySet<Client>) {
     const plans = mapPlans();
     for (const [i, scene] of [TOWN, FOREST].entries()) {
       const { columns, rows } = plans[i];
@@ -95,62 +95,62 @@ export class World {
   }
 
   /** A player's step: echoed when it can be made, else the player is put back. */
-  step(session: Session, x: number, y: number, type: number): void {
-    const { role } = session;
+  step(client: Client, x: number, y: number, type: number): void {
+    const { role } = client;
     if (!role) return;
     if (role.hp <= 0 || distance(role, { x, y }) > 2 || !this.isFree(role.sceneid, x, y)) {
-      session.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
+      client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
     role.x = x;
     role.y = y;
     this.tellMove(role.id, x, y, type);
-    this.updateView(session);
+    this.updateView(client);
   }
 
-  transfer(session: Session, scene: number, x: number, y: number): void {
-    const { role } = session;
+  transfer(client: Client, scene: number, x: number, y: number): void {
+    const { role } = client;
     if (!role) return;
     if (!this.isFree(scene, x, y)) {
-      session.send(Commands.C1505, (bytes) => bytes.writeByte(4));
+      client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
       return;
     }
-    this.leave(session);
+    this.leave(client);
     Object.assign(role, { sceneid: scene, x, y });
-    session.send(Commands.C1505, (bytes) =>
+    client.send(Commands.C1505, (bytes) =>
       bytes.writeByte(0).writeUint16(scene).writeUint16(x).writeUint16(y),
     );
   }
 
   /** Puts a player somewhere near on the same map. */
-  scatter(session: Session): void {
-    const { role } = session;
+  scatter(client: Client): void {
+    const { role } = client;
     if (!role) return;
     Object.assign(role, this.freePlace(role.sceneid, { x: role.x, y: role.y, reach: 12 }));
     // A forced placement, not a walk.
     this.tellMove(role.id, role.x, role.y, 3);
-    this.updateView(session);
+    this.updateView(client);
   }
 
   /** The client is ready for what is around it. */
-  enter(session: Session): void {
-    session.seen.clear();
-    this.updateView(session);
+  enter(client: Client): void {
+    client.seen.clear();
+    this.updateView(client);
   }
 
   /** A player is gone from where he was. */
-  leave(session: Session): void {
-    const { role } = session;
+  leave(client: Client): void {
+    const { role } = client;
     if (!role) return;
-    for (const other of this.sessions)
+    for (const other of this.clients)
       if (other.seen.delete(role.id)) this.sendGone(other, role.id, Kind.Player);
-    session.seen.clear();
+    client.seen.clear();
   }
 
   /** Tells everybody who sees something, and the one it is. */
   tell(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
-    for (const session of this.sessions)
-      if (session.seen.has(id) || session.role?.id === id) session.send(command, write);
+    for (const client of this.clients)
+      if (client.seen.has(id) || client.role?.id === id) client.send(command, write);
   }
 
   tellMove(id: number, x: number, y: number, type: number): void {
@@ -167,7 +167,7 @@ export class World {
     });
   }
 
-  tellLooks({ role }: Session): void {
+  tellLooks({ role }: Client): void {
     if (!role) return;
     const text = JSON.stringify({ id: role.id, ...looksOf(role), maxhp: maxHpOf(role), level: role.level });
     this.tell(role.id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
@@ -190,25 +190,25 @@ export class World {
     setTimeout(() => this.removeDrop(id), 120_000).unref();
   }
 
-  pick(session: Session, id: number): void {
+  pick(client: Client, id: number): void {
     const drop = this.drops.get(id);
-    const { role } = session;
+    const { role } = client;
     const isNear = role !== null && drop?.scene === role.sceneid && distance(drop, role) <= 2;
-    const isTaken = isNear && drop !== undefined && give(session, drop.itemId, drop.num, Reason.Picked);
-    session.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
+    const isTaken = isNear && drop !== undefined && give(client, drop.itemId, drop.num, Reason.Picked);
+    client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
     if (isTaken) this.removeDrop(id);
   }
 
   private removeDrop(id: number): void {
     this.drops.delete(id);
-    for (const session of this.sessions)
-      if (session.seen.delete(id)) session.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
+    for (const client of this.clients)
+      if (client.seen.delete(id)) client.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
   }
 
   /** Takes something off the map for those who see it. */
   hide(thing: Thing): void {
-    for (const session of this.sessions)
-      if (session.seen.delete(thing.id)) this.sendGone(session, thing.id, thing.kind);
+    for (const client of this.clients)
+      if (client.seen.delete(thing.id)) this.sendGone(client, thing.id, thing.kind);
   }
 
   private tick(): void {
@@ -220,7 +220,7 @@ export class World {
         thing.restsUntil = now + 1500 + Math.random() * 5000;
       else this.wander(thing);
     }
-    for (const session of this.sessions) if (session.seen.size > 0) this.updateView(session);
+    for (const client of this.clients) if (client.seen.size > 0) this.updateView(client);
   }
 
   private wander(thing: Thing): void {
@@ -242,8 +242,8 @@ export class World {
   }
 
   /** Tells a client what came into its view and what left it. */
-  private updateView(session: Session): void {
-    const { role, seen } = session;
+  private updateView(client: Client): void {
+    const { role, seen } = client;
     if (!role) return;
     const near = (one: Place) =>
       one.scene === role.sceneid && Math.abs(one.x - role.x) <= VIEW.x && Math.abs(one.y - role.y) <= VIEW.y;
@@ -256,21 +256,21 @@ export class World {
     };
     for (const thing of this.things.values()) {
       // The dead lie there for a while.
-      if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(session, thing.id, thing.kind)))
-        session.send(Commands.C1501, (bytes) => writeThing(bytes, thing));
+      if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(client, thing.id, thing.kind)))
+        client.send(Commands.C1501, (bytes) => writeThing(bytes, thing));
     }
     for (const drop of this.drops.values()) {
       if (
-        check(drop.id, near(drop), () => session.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
+        check(drop.id, near(drop), () => client.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
       )
-        session.send(Commands.C1506, (bytes) => writeDrop(bytes, drop));
+        client.send(Commands.C1506, (bytes) => writeDrop(bytes, drop));
     }
-    for (const { role: player } of this.sessions) {
+    for (const { role: player } of this.clients) {
       if (!player || player.id === role.id) continue;
       const place = { scene: player.sceneid, x: player.x, y: player.y };
-      if (!check(player.id, near(place), () => this.sendGone(session, player.id, Kind.Player))) continue;
+      if (!check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player))) continue;
       const { clothtid, swordid } = looksOf(player);
-      session.send(Commands.C1501, (bytes) =>
+      client.send(Commands.C1501, (bytes) =>
         writeThing(bytes, {
           ...player,
           kind: Kind.Player,
@@ -284,8 +284,8 @@ export class World {
     }
   }
 
-  private sendGone(session: Session, id: number, kind: Kind): void {
-    session.send(Commands.C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
+  private sendGone(client: Client, id: number, kind: Kind): void {
+    client.send(Commands.C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
   }
 }
 

@@ -1,8 +1,8 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { items } from '../content/tables/items';
+import type { Client } from './Client';
 import type { Role } from './roles';
-import type { Session } from './Session';
 
 export enum Container {
   Worn = 0,
@@ -79,9 +79,9 @@ export function writeList(bytes: GameByteArray, role: Role, container: number): 
 }
 
 /** Tells a player what lies on a slot now. */
-export function tellSlot(session: Session, container: number, slot: number, reason = Reason.None): void {
-  const item = session.role && itemAt(session.role, container, slot);
-  session.send(Commands.C1701, (bytes) => {
+export function tellSlot(client: Client, container: number, slot: number, reason = Reason.None): void {
+  const item = client.role && itemAt(client.role, container, slot);
+  client.send(Commands.C1701, (bytes) => {
     bytes
       .writeUint32(reason)
       .writeUint8(container)
@@ -92,14 +92,14 @@ export function tellSlot(session: Session, container: number, slot: number, reas
 }
 
 /** Puts something into a player's pack; false when it is full. */
-export function give(session: Session, configId: number, num: number, reason = Reason.None): boolean {
-  const { role } = session;
+export function give(client: Client, configId: number, num: number, reason = Reason.None): boolean {
+  const { role } = client;
   const row = rowOf(configId);
   if (!role || !row) return false;
   const purse = MONEY[configId];
   if (purse) {
     role[purse] += num;
-    session.tellRole([purse]);
+    client.tellRole([purse]);
     return true;
   }
   const most = Number(row.pageLanguage ?? 1);
@@ -113,15 +113,15 @@ export function give(session: Session, configId: number, num: number, reason = R
     const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
     role.items.push({ id, configId, container: Container.Pack, slot, num });
   }
-  tellSlot(session, Container.Pack, slot, reason);
+  tellSlot(client, Container.Pack, slot, reason);
   return true;
 }
 
 /** Takes some of an item away. */
-export function take(session: Session, item: BagItem, num: number): void {
-  const { role } = session;
+export function take(client: Client, item: BagItem, num: number): void {
+  const { role } = client;
   if (!role) return;
   item.num -= num;
   if (item.num <= 0) role.items.splice(role.items.indexOf(item), 1);
-  tellSlot(session, item.container, item.slot);
+  tellSlot(client, item.container, item.slot);
 }

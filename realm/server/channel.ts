@@ -1,11 +1,11 @@
 import md5 from 'js-md5';
 import { Commands } from '../../src/net/Commands';
 import { settings } from '../../src/net/settings';
+import type { Client } from './Client';
 import type { Realm } from './Realm';
-import type { Session } from './Session';
 
 /** Answers by type and sub-type; a text goes as it is, anything else as JSON. */
-const ANSWERS: Record<string, (session: Session) => unknown> = {
+const ANSWERS: Record<string, (client: Client) => unknown> = {
   '16/2': () => '0',
   '31/1': () => ({ fashions: [] }),
   '32/1': () => ({ titles: [] }),
@@ -13,14 +13,14 @@ const ANSWERS: Record<string, (session: Session) => unknown> = {
   '145/1': () => ({ level: 1, honor: 100 }),
 };
 
-export function sendChannel(session: Session, type: number, sub: number, value: unknown): void {
+export function sendChannel(client: Client, type: number, sub: number, value: unknown): void {
   const text = typeof value === 'string' ? value : JSON.stringify(value);
-  session.send(Commands.C2040, (bytes) => bytes.writeUint32(type).writeUint32(sub).writeUTFString(text));
+  client.send(Commands.C2040, (bytes) => bytes.writeUint32(type).writeUint32(sub).writeUTFString(text));
 }
 
 /** The signed channel that many small features share. */
 export function channel(realm: Realm): void {
-  realm.on(Commands.C2040, (session, payload) => {
+  realm.on(Commands.C2040, (client, payload) => {
     payload.readInt32();
     const [type, sub, text, signature] = [
       payload.readInt32(),
@@ -29,10 +29,10 @@ export function channel(realm: Realm): void {
       payload.readUTFString(),
     ];
     if (signature !== md5.md5(text + settings.signSalt)) {
-      console.warn(`${session.account}: request ${type}/${sub} is signed wrongly`);
+      console.warn(`${client.account}: request ${type}/${sub} is signed wrongly`);
       return;
     }
     const answer = ANSWERS[`${type}/${sub}`];
-    if (answer) sendChannel(session, type, sub, answer(session));
+    if (answer) sendChannel(client, type, sub, answer(client));
   });
 }

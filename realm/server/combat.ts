@@ -1,9 +1,9 @@
 import { Commands } from '../../src/net/Commands';
 import { skills } from '../content/tables/skills';
 import { arrivals, TOWN } from '../content/tables/world';
+import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { maxHpOf, raise } from './roles';
-import type { Session } from './Session';
 import { Kind, type Thing } from './things';
 import { directionTo, distance } from './World';
 
@@ -28,8 +28,8 @@ export function combat(realm: Realm): void {
       bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeUint16(0).writeUint32(by),
     );
 
-  const hurt = (session: Session, thing: Thing, damage: number) => {
-    const { role } = session;
+  const hurt = (client: Client, thing: Thing, damage: number) => {
+    const { role } = client;
     if (!role || !thing.creature || thing.hp <= 0) return;
     thing.hp = Math.max(thing.hp - damage, 0);
     thing.foe = role.id;
@@ -40,27 +40,27 @@ export function combat(realm: Realm): void {
     thing.foe = 0;
     for (const itemId of thing.creature.drops)
       if (Math.random() < 0.45) world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1);
-    reward(session, thing.level * 14);
+    reward(client, thing.level * 14);
     setTimeout(() => world.hide(thing), LIES_MS).unref();
     setTimeout(() => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp });
     }, REVIVES_MS).unref();
   };
 
-  const reward = (session: Session, exp: number) => {
-    const { role } = session;
+  const reward = (client: Client, exp: number) => {
+    const { role } = client;
     if (!role) return;
     const hasRisen = raise(role, exp);
-    session.send(Commands.C1404, (bytes) =>
+    client.send(Commands.C1404, (bytes) =>
       bytes.writeUTFString(`${role.exp}`).writeUTFString(`${exp}`).writeInt32(0),
     );
     if (!hasRisen) return;
-    session.tellWholeRole();
-    world.tellLooks(session);
+    client.tellWholeRole();
+    world.tellLooks(client);
   };
 
-  realm.on(Commands.C1605, (session, payload) => {
-    const { role } = session;
+  realm.on(Commands.C1605, (client, payload) => {
+    const { role } = client;
     const skillId = payload.readInt32();
     payload.readInt16();
     payload.readInt16();
@@ -72,7 +72,7 @@ export function combat(realm: Realm): void {
       bytes.writeUint32(targetId).writeUint16(x).writeUint16(y).writeUint16(0);
     });
     if (skill?.cd)
-      session.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
+      client.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
     if (skill?.hurtKind === 0) return;
     const reach = skill?.range ?? 1;
     const area = skill?.effectRange ?? 0;
@@ -82,7 +82,7 @@ export function combat(realm: Realm): void {
       const isHit = thing === main || (area > 0 && distance(thing, reach > 1 ? middle : role) <= area);
       if (!isHit || thing.scene !== role.sceneid || distance(thing, role) > reach + area + 1) continue;
       hurt(
-        session,
+        client,
         thing,
         Math.round((16 + role.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000)),
       );
@@ -90,8 +90,8 @@ export function combat(realm: Realm): void {
   });
 
   world.hunt = (thing) => {
-    const session = realm.sessionOf(thing.foe);
-    const role = session?.role;
+    const client = realm.clientOf(thing.foe);
+    const role = client?.role;
     const isLost =
       !role || role.hp <= 0 || role.sceneid !== thing.scene || distance(role, thing) > LOSES_SIGHT;
     if (isLost || world.isSafe({ scene: role.sceneid, x: role.x, y: role.y })) {
@@ -113,19 +113,19 @@ export function combat(realm: Realm): void {
     tellDamage(role.id, role.hp, maxHpOf(role), damage, thing.id);
     if (role.hp > 0) return true;
     tellDeath(role.id, role, thing.id);
-    session.send(Commands.C1617, (bytes) => {
+    client.send(Commands.C1617, (bytes) => {
       for (const value of [0, 0, 3, 0, 0]) bytes.writeByte(value);
       bytes.writeUint32(10).writeUTFString(thing.name).writeUint32(0).writeUint32(1);
     });
     return true;
   };
 
-  realm.on(Commands.C1614, (session, payload) => {
-    const { role } = session;
+  realm.on(Commands.C1614, (client, payload) => {
+    const { role } = client;
     const isHere = payload.readUint8() === 1;
     if (!role || role.hp > 0) return;
     role.hp = maxHpOf(role);
-    if (!isHere && role.sceneid !== TOWN) world.transfer(session, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+    if (!isHere && role.sceneid !== TOWN) world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
     else if (!isHere) Object.assign(role, arrivals[TOWN]);
     world.tell(role.id, Commands.C1614, (bytes) =>
       bytes.writeUint32(role.id).writeUint16(role.x).writeUint16(role.y),
@@ -133,17 +133,17 @@ export function combat(realm: Realm): void {
     world.tellLife(role.id, role.hp, role.hp);
   });
 
-  realm.on(Commands.C1616, (session, payload) => {
+  realm.on(Commands.C1616, (client, payload) => {
     const mode = payload.readByte();
-    session.send(Commands.C1616, (bytes) => bytes.writeByte(0));
-    session.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
+    client.send(Commands.C1616, (bytes) => bytes.writeByte(0));
+    client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
   });
-  realm.on(Commands.C1618, (session) => session.send(Commands.C1618, (bytes) => bytes.writeUint16(0)));
+  realm.on(Commands.C1618, (client) => client.send(Commands.C1618, (bytes) => bytes.writeUint16(0)));
 
-  realm.killAround = (session) => {
-    for (const id of [...session.seen]) {
+  realm.killAround = (client) => {
+    for (const id of [...client.seen]) {
       const thing = world.things.get(id);
-      if (thing?.kind === Kind.Monster) hurt(session, thing, thing.hp);
+      if (thing?.kind === Kind.Monster) hurt(client, thing, thing.hp);
     }
   };
 }

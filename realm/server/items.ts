@@ -13,20 +13,20 @@ import {
   tellSlot,
   writeList,
 } from './bag';
+import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { maxHpOf } from './roles';
-import type { Session } from './Session';
 
 /** Puts an item on a slot; what lay there goes where it came from. */
-function move(session: Session, item: BagItem, container: number, slot: number): void {
-  const { role } = session;
+function move(client: Client, item: BagItem, container: number, slot: number): void {
+  const { role } = client;
   if (!role) return;
   const other = itemAt(role, container, slot);
   const from = { container: item.container, slot: item.slot };
   if (other && other !== item) Object.assign(other, from);
   Object.assign(item, { container, slot });
-  tellSlot(session, from.container, from.slot);
-  tellSlot(session, container, slot);
+  tellSlot(client, from.container, from.slot);
+  tellSlot(client, container, slot);
 }
 
 /** Bag, storage and what is worn. */
@@ -34,40 +34,40 @@ export function items(realm: Realm): void {
   /** Runs for the sender's role and answers with a result byte, 0 for success. */
   const answer = (
     command: Commands,
-    run: (session: Session, read: () => number, role: NonNullable<Session['role']>) => number,
+    run: (client: Client, read: () => number, role: NonNullable<Client['role']>) => number,
     widths: readonly ('8' | '16' | '32')[],
   ) =>
-    realm.on(command, (session, payload) => {
-      if (!session.role) return;
+    realm.on(command, (client, payload) => {
+      if (!client.role) return;
       const fields = widths.map((width) =>
         width === '8' ? payload.readUint8() : width === '16' ? payload.readInt16() : payload.readUint32(),
       );
-      const result = run(session, () => fields.shift() ?? 0, session.role);
-      session.send(command, (bytes) => bytes.writeUint8(result));
+      const result = run(client, () => fields.shift() ?? 0, client.role);
+      client.send(command, (bytes) => bytes.writeUint8(result));
     });
 
-  realm.on(Commands.C1712, (session, payload) => {
-    const { role } = session;
+  realm.on(Commands.C1712, (client, payload) => {
+    const { role } = client;
     const container = payload.readUint8();
     if (role)
-      session.send(Commands.C1712, (bytes) =>
+      client.send(Commands.C1712, (bytes) =>
         writeList(bytes.writeUint8(container).writeUint16(0), role, container),
       );
   });
-  realm.on(Commands.C1710, (session, payload) => {
-    const item = session.role && itemById(session.role, payload.readUint32());
+  realm.on(Commands.C1710, (client, payload) => {
+    const item = client.role && itemById(client.role, payload.readUint32());
     const num = payload.readUint32();
-    const isUsed = item ? use(realm, session, item) : false;
-    if (item && isUsed) take(session, item, Math.min(Math.max(num, 1), item.num));
-    session.send(Commands.C1710, (bytes) =>
+    const isUsed = item ? use(realm, client, item) : false;
+    if (item && isUsed) take(client, item, Math.min(Math.max(num, 1), item.num));
+    client.send(Commands.C1710, (bytes) =>
       bytes
         .writeUint8(isUsed ? 0 : 3)
         .writeUint32(item?.configId ?? 0)
         .writeUint32(0),
     );
   });
-  realm.on(Commands.C1700, (session, payload) => {
-    const { role } = session;
+  realm.on(Commands.C1700, (client, payload) => {
+    const { role } = client;
     const item = role && itemById(role, payload.readInt32());
     const row = item && rowOf(item.configId);
     const fits =
@@ -75,23 +75,23 @@ export function items(realm: Realm): void {
       (!row.allowableclass || row.allowableclass === role?.job) &&
       Number(row.requiredlevel) <= (role?.level ?? 0);
     if (item && row && fits) {
-      move(session, item, Container.Worn, Number(row.inventorytype));
-      changeLooks(realm, session);
+      move(client, item, Container.Worn, Number(row.inventorytype));
+      changeLooks(realm, client);
     }
-    session.send(Commands.C1700, (bytes) => {
+    client.send(Commands.C1700, (bytes) => {
       bytes.writeByte(fits ? 0 : 1);
       if (item && fits) bytes.writeInt32(item.configId);
     });
   });
   answer(
     Commands.C1702,
-    (session, read, role) => {
+    (client, read, role) => {
       const item = itemById(role, read());
       const slot = freeSlot(role, Container.Pack);
       if (!item || item.container !== Container.Worn) return 2;
       if (slot === 0) return 1;
-      move(session, item, Container.Pack, slot);
-      changeLooks(realm, session);
+      move(client, item, Container.Pack, slot);
+      changeLooks(realm, client);
       return 0;
     },
     ['32'],
@@ -99,54 +99,54 @@ export function items(realm: Realm): void {
   for (const command of [Commands.C1703, Commands.C1704])
     answer(
       command,
-      (session, read, role) => {
+      (client, read, role) => {
         const [container, id] = [read(), read()];
         const item = itemById(role, id);
         if (!item || item.container !== container) return 1;
-        take(session, item, item.num);
+        take(client, item, item.num);
         return 0;
       },
       ['8', '32'],
     );
   answer(
     Commands.C1705,
-    (session, read, role) => {
+    (client, read, role) => {
       const [container, from, to] = [read(), read(), read()];
       const item = itemAt(role, container, from);
       if (!item || !isSlot(container, to)) return 1;
-      move(session, item, container, to);
+      move(client, item, container, to);
       return 0;
     },
     ['8', '16', '16'],
   );
   answer(
     Commands.C1706,
-    (session, read, role) => {
+    (client, read, role) => {
       const [from, slot, to, place] = [read(), read(), read(), read()];
       const item = itemAt(role, from, slot);
       const target = place > 0 ? place : freeSlot(role, to);
       if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
-      move(session, item, to, target);
+      move(client, item, to, target);
       return 0;
     },
     ['8', '16', '8', '16'],
   );
   answer(
     Commands.C1707,
-    (session, read, role) => {
+    (client, read, role) => {
       const container = read();
       const [from, to] = [itemAt(role, container, read()), itemAt(role, container, read())];
       if (!from || !to || from === to || from.configId !== to.configId) return 1;
       to.num += from.num;
-      take(session, from, from.num);
-      tellSlot(session, container, to.slot);
+      take(client, from, from.num);
+      tellSlot(client, container, to.slot);
       return 0;
     },
     ['8', '16', '16'],
   );
   answer(
     Commands.C1708,
-    (session, read, role) => {
+    (client, read, role) => {
       const container = read();
       const item = itemAt(role, container, read());
       const num = read();
@@ -154,43 +154,43 @@ export function items(realm: Realm): void {
       if (!item || num < 1 || num >= item.num || slot === 0) return 1;
       const id = Math.max(...role.items.map((one) => one.id)) + 1;
       role.items.push({ ...item, id, slot, num });
-      take(session, item, num);
-      tellSlot(session, container, slot);
+      take(client, item, num);
+      tellSlot(client, container, slot);
       return 0;
     },
     ['8', '16', '32'],
   );
-  realm.on(Commands.C1709, (session, payload) => {
+  realm.on(Commands.C1709, (client, payload) => {
     const container = payload.readUint8();
-    const list = session.role?.items.filter((item) => item.container === container) ?? [];
+    const list = client.role?.items.filter((item) => item.container === container) ?? [];
     if (container !== Container.Worn)
       for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
-    session.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
+    client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
   });
   // Recycled items turn into coins.
-  realm.on(Commands.C1715, (session, payload) => {
+  realm.on(Commands.C1715, (client, payload) => {
     const count = payload.readInt32();
     for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
-      const item = session.role && itemById(session.role, payload.readUint32());
+      const item = client.role && itemById(client.role, payload.readUint32());
       payload.readUint32();
       if (item?.container !== Container.Pack) continue;
       const worth = Number(rowOf(item.configId)?.level ?? 1) * 20 * item.num;
-      take(session, item, item.num);
-      give(session, 1019000, worth);
+      take(client, item, item.num);
+      give(client, 1019000, worth);
     }
-    session.send(Commands.C1715, (bytes) => bytes.writeByte(0));
+    client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
   });
-  realm.on(Commands.C1714, (session) => session.send(Commands.C1714, (bytes) => bytes.writeInt32(0)));
+  realm.on(Commands.C1714, (client) => client.send(Commands.C1714, (bytes) => bytes.writeInt32(0)));
 }
 
 /** What using an item does; false when it can't be used. */
-function use(realm: Realm, session: Session, item: BagItem): boolean {
-  const { role } = session;
+function use(realm: Realm, client: Client, item: BagItem): boolean {
+  const { role } = client;
   const row = rowOf(item.configId);
   if (!role || !row || role.hp <= 0) return false;
   const [life = 0] = (row.useParams ?? []) as number[];
-  if (item.configId === 1010056) realm.world.transfer(session, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
-  else if (item.configId === 1010055) realm.world.scatter(session);
+  if (item.configId === 1010056) realm.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+  else if (item.configId === 1010055) realm.world.scatter(client);
   else if (row.subtype === 1) {
     role.hp = Math.min(role.hp + life, maxHpOf(role));
     realm.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
@@ -199,7 +199,7 @@ function use(realm: Realm, session: Session, item: BagItem): boolean {
 }
 
 /** Shows the player's new dress to everybody near. */
-function changeLooks(realm: Realm, session: Session): void {
-  session.tellWholeRole();
-  realm.world.tellLooks(session);
+function changeLooks(realm: Realm, client: Client): void {
+  client.tellWholeRole();
+  realm.world.tellLooks(client);
 }

@@ -174,4 +174,18 @@ describe('the practice realm', () => {
     expect(potions).toEqual([15, 5]);
     puppet.close();
   });
+
+  it('sells a fashion once, and it is seen when worn', async () => {
+    const { puppet } = await enter('dandy');
+    const ask = async (command: Commands) =>
+      (await puppet.send(command, (bytes) => bytes.writeUint32(1)).next(command)).readUint32();
+    expect(await ask(Commands.C2250)).toBe(1);
+    puppet.gm('add_items_12002_2');
+    expect(await ask(Commands.C2250)).toBe(0);
+    expect(await ask(Commands.C2250)).toBe(1);
+    await puppet.next(Commands.C1401);
+    expect(await ask(Commands.C2252)).toBe(0);
+    expect(JSON.parse((await puppet.next(Commands.C1401)).readUTFString())).toMatchObject({ clothtid: 1004 });
+    puppet.close();
+  });
 });

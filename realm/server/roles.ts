@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { fashions } from '../content/tables/growth';
 import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
@@ -22,6 +23,10 @@ export interface Role {
   /** The first entry is greeted. */
   greeted: boolean;
   items: BagItem[];
+  /** Official rank. */
+  rank: number;
+  /** Owned fashions and whether they are worn. */
+  fashions: { id: number; worn: boolean }[];
   /** Learned skills by the id of their level. */
   skills: number[];
   /** What lies on the quick keys. */
@@ -29,6 +34,9 @@ export interface Role {
   /** Settings that the client keeps here, by the command that saves them. */
   settings: Record<number, string>;
 }
+
+/** What later features added to roles; older files don't have it. */
+const laterFields = () => ({ rank: 0, fashions: [], skills: [], keys: [], settings: {} });
 
 export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;
@@ -40,7 +48,8 @@ export class Roles {
 
   constructor(private readonly file: string | null) {
     if (file && existsSync(file)) {
-      this.roles = JSON.parse(readFileSync(file, 'utf8'));
+      const saved: Role[] = JSON.parse(readFileSync(file, 'utf8'));
+      this.roles = saved.map((role) => ({ ...laterFields(), ...role }));
       this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
     }
   }
@@ -85,12 +94,12 @@ export class Roles {
         item(3, 10038, Container.Pack, 1, 20),
         item(4, 1010056, Container.Pack, 2, 5),
       ],
+      ...laterFields(),
       skills: [skill],
       keys: [
         { button: 0, action: skill, type: 2 },
         { button: 8, action: 10038, type: 1 },
       ],
-      settings: {},
       sceneid: TOWN,
       ...arrivals[TOWN],
     };
@@ -117,9 +126,15 @@ export function looksOf(role: Role): { clothtid: number; swordid: number } {
     const item = role.items.find((one) => one.container === Container.Worn && one.slot === slot);
     return Number(rowOf(item?.configId ?? 0)?.displayId2 ?? 0);
   };
-  const dress = worn(2);
+  const fashion = (type: number) =>
+    fashions.find((row) => row.type === type && role.fashions.some(({ id, worn }) => worn && id === row.id))
+      ?.avatar;
+  const dress = fashion(1) ?? worn(2);
   const hasOwnCut = dress === 0 || dress <= 1003;
-  return { clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress, swordid: worn(1) };
+  return {
+    clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress,
+    swordid: fashion(2) ?? worn(1),
+  };
 }
 
 /** Levels rise as long as the experience lasts. */

@@ -7,17 +7,17 @@ import { Kind } from './things';
 /** Entering maps, moving on them, and picking up what lies there. */
 export function scene(realm: Realm): void {
   const { world } = realm;
-  realm.on(Commands.C1500, (session) => {
-    const { role } = session;
+  realm.on(Commands.C1500, (client) => {
+    const { role } = client;
     if (!role) return;
     const record = recordOf(role);
-    session.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
-    world.enter(session);
+    client.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
+    world.enter(client);
     for (const map of [TOWN, FOREST]) {
       const monsters = [...world.things.values()].filter(
         (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
       );
-      session.send(Commands.C1531, (bytes) => {
+      client.send(Commands.C1531, (bytes) => {
         bytes.writeUint16(map).writeUint16(monsters.length);
         for (const { x, y, level, name } of monsters)
           bytes.writeUint16(x).writeUint16(y).writeUint16(level).writeUTFString(name);
@@ -26,17 +26,17 @@ export function scene(realm: Realm): void {
     if (role.greeted) return;
     role.greeted = true;
     // Opens the welcome window.
-    session.send(Commands.C1989, (bytes) =>
+    client.send(Commands.C1989, (bytes) =>
       bytes.writeUint8(0).writeUint16(99).writeUint8(0).writeUint8(0).writeUint8(0),
     );
   });
-  realm.on(Commands.C1503, (session, payload) => {
-    world.step(session, payload.readInt16(), payload.readInt16(), payload.readByte());
+  realm.on(Commands.C1503, (client, payload) => {
+    world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
   });
   for (const command of [Commands.C1505, Commands.C1510]) {
-    realm.on(command, (session, payload) => {
-      world.transfer(session, payload.readInt16(), payload.readInt16(), payload.readInt16());
+    realm.on(command, (client, payload) => {
+      world.transfer(client, payload.readInt16(), payload.readInt16(), payload.readInt16());
     });
   }
-  realm.on(Commands.C1508, (session, payload) => world.pick(session, payload.readUint32()));
+  realm.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));
 }

@@ -1,32 +1,32 @@
 import { Commands } from '../../src/net/Commands';
+import type { Client } from './Client';
 import type { Realm } from './Realm';
-import type { Session } from './Session';
 
 const LEVELS = 3;
 
 /** Learned skills, quick keys, and the settings that the client keeps here. */
 export function skills(realm: Realm): void {
-  const tellSkills = (session: Session) => {
-    const list = session.role?.skills.map((id) => ({ id, intensify: 0, level: ((id - 1) % 10) + 1 }));
-    session.sendJson(Commands.C1410, { list });
+  const tellSkills = (client: Client) => {
+    const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: ((id - 1) % 10) + 1 }));
+    client.sendJson(Commands.C1410, { list });
   };
-  realm.on(Commands.C1412, (session) => {
-    if (!session.role) return;
-    session.sendJson(Commands.C1412, session.role.keys);
+  realm.on(Commands.C1412, (client) => {
+    if (!client.role) return;
+    client.sendJson(Commands.C1412, client.role.keys);
     // Nothing asks for the skills themselves.
-    tellSkills(session);
+    tellSkills(client);
   });
-  realm.on(Commands.C1411, (session, payload) => {
+  realm.on(Commands.C1411, (client, payload) => {
     const [button, action, type] = [payload.readUint8(), payload.readUint32(), payload.readUint8()];
-    const { role } = session;
+    const { role } = client;
     if (!role) return;
     role.keys = role.keys.filter((key) => key.button !== button);
     if (type > 0) role.keys.push({ button, action, type });
-    session.send(Commands.C1411, (bytes) => bytes.writeUint8(button).writeUint32(action).writeUint8(type));
+    client.send(Commands.C1411, (bytes) => bytes.writeUint8(button).writeUint32(action).writeUint8(type));
   });
-  realm.on(Commands.C1415, (session, payload) => {
+  realm.on(Commands.C1415, (client, payload) => {
     const id = payload.readUint32();
-    const { role } = session;
+    const { role } = client;
     const level = ((id - 1) % 10) + 1;
     const first = id - level + 1;
     const mayLearn =
@@ -37,7 +37,7 @@ export function skills(realm: Realm): void {
     if (role && mayLearn) {
       role.skills = role.skills.filter((known) => known < first || known >= first + LEVELS).concat(id);
     }
-    session.send(Commands.C1415, (bytes) =>
+    client.send(Commands.C1415, (bytes) =>
       bytes
         .writeUint8(mayLearn ? 0 : 1)
         .writeUint32(id)
@@ -45,31 +45,31 @@ export function skills(realm: Realm): void {
         .writeUint32(0)
         .writeUint32(0),
     );
-    if (mayLearn) session.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
+    if (mayLearn) client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
   });
   // Saved by one command, asked for by another.
   for (const [save, ask] of [
     [Commands.C1213, Commands.C1212],
     [Commands.C1419, Commands.C1420],
   ]) {
-    realm.on(save, (session, payload) => {
-      if (session.role) session.role.settings[ask] = payload.readUTFString();
+    realm.on(save, (client, payload) => {
+      if (client.role) client.role.settings[ask] = payload.readUTFString();
     });
-    realm.on(ask, (session) =>
-      session.send(ask, (bytes) => bytes.writeUTFString(session.role?.settings[ask] ?? '')),
+    realm.on(ask, (client) =>
+      client.send(ask, (bytes) => bytes.writeUTFString(client.role?.settings[ask] ?? '')),
     );
   }
-  realm.on(Commands.C1214, (session) => session.send(Commands.C1214, (bytes) => bytes.writeUint16(0)));
-  realm.on(Commands.C1215, (session, payload) => {
+  realm.on(Commands.C1214, (client) => client.send(Commands.C1214, (bytes) => bytes.writeUint16(0)));
+  realm.on(Commands.C1215, (client, payload) => {
     const count = payload.readUint16();
     const words = Array.from({ length: count }, () => payload.readUint32());
-    session.send(Commands.C1215, (bytes) => {
+    client.send(Commands.C1215, (bytes) => {
       bytes.writeUint16(count);
       for (const word of words) bytes.writeUint32(word);
     });
   });
-  realm.on(Commands.C1216, (session) =>
-    session.send(Commands.C1216, (bytes) =>
+  realm.on(Commands.C1216, (client) =>
+    client.send(Commands.C1216, (bytes) =>
       bytes.writeInt32(0).writeInt32(0).writeUint8(0).writeUint8(0).writeUint8(0),
     ),
   );

@@ -1,12 +1,23 @@
+import { readFileSync } from 'node:fs';
+import { growthTables } from './growth';
 import { itemTable } from './items';
 import { ruleTables } from './rules';
 import { skillTables } from './skills';
+import { table } from './table';
 import { worldTables } from './world';
+
+const readTexts = (name: string): Record<string, string> =>
+  JSON.parse(readFileSync(`${import.meta.dirname}/${name}.json`, 'utf8'));
 
 /** Every table of the realm, by name. */
 export const buildTables = (): Record<string, object> => ({
   ItemCfg: itemTable,
   ...worldTables,
   ...skillTables,
+  ...growthTables,
   ...ruleTables,
+  Lang: table('key des', Object.entries(readTexts('notices'))),
 });
+
+/** The interface's own texts. */
+export const interfaceTexts = (): Record<string, string> => readTexts('texts');

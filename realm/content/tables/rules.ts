@@ -32,10 +32,18 @@ export const ruleTables = {
     [122, [1], []],
     [123, [2], []],
   ]),
-  attribute: table('id key name number type explain', [
-    [1, 'maxattack', '攻击', 1, 1, '造成的伤害'],
-    [2, 'maxdefence', '防御', 1, 1, '减少受到的伤害'],
-    [3, 'maxhp', '生命', 1, 1, '归零时倒下'],
+  // Two lists of the character window; a "job" row is shown to its job only.
+  attribute: table('row id key name number type explain', [
+    [1, 1, 'job', '攻击', 1, 0, '造成的物理伤害'],
+    [2, 1, 'job', '魔法', 2, 0, '造成的魔法伤害'],
+    [3, 1, 'job', '道术', 3, 0, '造成的道术伤害'],
+    [4, 1, 'mindefence', '物防', 0, 0, '减少受到的物理伤害'],
+    [5, 1, 'minmagicdefence', '魔防', 0, 0, '减少受到的魔法伤害'],
+    [6, 1, 'luck', '幸运', 0, 0, '更容易打出最高攻击'],
+    [7, 2, 'hitProb', '命中', 0, 1, '攻击命中的机会'],
+    [8, 2, 'crit', '暴击', 0, 1, '打出暴击的机会'],
+    [9, 2, 'damageadd', '伤害加成', 0, 1, '伤害按比例提高'],
+    [10, 2, 'damagedec', '伤害减免', 0, 1, '受到的伤害按比例降低'],
   ]),
   PlayerBattleNum: table('id name name2 sign AttributeShow special isPer2 colour', [
     [1, 'maxhp', '生命', 'maxhp', 1, 0, 0, '#d9c7a0'],
@@ -58,16 +66,6 @@ export const ruleTables = {
     ...['Q', 'E', 'R'].map((key, i) => [5 + i, key.charCodeAt(0), key, '', '']),
     ...['6', '7', '8'].map((key, i) => [8 + i, 54 + i, key, '', '']),
     ...[87, 65, 83, 68, 9].map((code, i) => [20 + i, code, ['W', 'A', 'S', 'D', 'Tab'][i], '', '']),
-  ]),
-  Lang: table('key des', [
-    ['recharge_Tips', '元宝不足，是否前往充值？'],
-    ['tips_bag_full', '背包已满'],
-    ['equip_tips_1', '职业不符，无法穿戴'],
-    ['equip_tips_2', '等级达{0}级才可穿戴'],
-    ['equip_tips_3', '转生达{0}转才可穿戴'],
-    ['player_chanage_ok', '改名成功'],
-    ['player_chanage_err', '改名失败：'],
-    ['reincarnation_des', '使用后可直接达到{0}转'],
   ]),
   Buff: table('entry display color effect type duration', [
     [1, 1, 1, 0, 1, 5000],

@@ -4,10 +4,10 @@ import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { type Role, recordOf } from './roles';
 
-export type Handler = (session: Session, payload: GameByteArray) => void;
+export type Handler = (client: Client, payload: GameByteArray) => void;
 
 /** One player's connection. */
-export class Session {
+export class Client {
   account = '';
   role: Role | null = null;
   /** Ids of the objects that the player's client knows. */

@@ -1,0 +1,131 @@
+import { table } from './table';
+
+export const HIGHEST_RANK = 50;
+/** Material that each official rank asks for, and how many of it. */
+export const rankCost = (level: number): { itemId: number; num: number; gold: number } => ({
+  itemId: 12001,
+  num: Math.ceil(level / 5),
+  gold: level * 500,
+});
+
+const RANKS = [
+  '伍长',
+  '什长',
+  '百夫长',
+  '校尉',
+  '都尉',
+  '中郎将',
+  '偏将军',
+  '镇军将军',
+  '骠骑将军',
+  '大将军',
+];
+const DIGITS = ['一', '二', '三', '四', '五'];
+const COLORS = ['#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33'];
+
+/** Fashions: kind 1 dress, 2 weapon look. */
+export const fashions = [
+  { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: 12002 },
+  { id: 2, type: 1, name: '书生青衫', avatar: 1002, itemId: 12002 },
+  { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001 },
+];
+
+export const growthTables = {
+  Meritorious: table(
+    'level name showName nameColor showId itemCost consume hp minAttack maxAttack minMagicAttack maxMagicAttack minTao maxTao minDefence maxDefence minMagicDefence maxMagicDefence',
+    Array.from({ length: HIGHEST_RANK + 1 }, (_, level) => {
+      const step = Math.max(level - 1, 0);
+      const name = level === 0 ? '平民' : `${RANKS[Math.floor(step / 5)]}·${DIGITS[step % 5]}`;
+      const { itemId, num, gold } = rankCost(level);
+      const color = COLORS[Math.floor(step / 10)];
+      const [low, high] = [level * 2, level * 4];
+      return [
+        level,
+        name,
+        name,
+        color,
+        11001,
+        [itemId, num],
+        gold,
+        level * 30,
+        low,
+        high,
+        low,
+        high,
+        low,
+        high,
+        level,
+        low,
+        level,
+        low,
+      ];
+    }),
+  ),
+  Honor: table(
+    'level name equipId monsterDamageDec minDefence maxDefence minMagicDefence maxMagicDefence consumeHonor goldcost limitLevel',
+    Array.from({ length: 25 }, (_, i) => {
+      const level = i + 1;
+      const name = `${['铜', '银', '金', '玉', '龙'][Math.floor(i / 5)]}勋章${DIGITS[i % 5]}`;
+      return [
+        level,
+        name,
+        20301,
+        level * 50,
+        level,
+        level * 2,
+        level,
+        level * 2,
+        level * 100,
+        level * 1000,
+        10 + level * 3,
+      ];
+    }),
+  ),
+  Fashion: table(
+    'id type index itemId itemNum name avatar resourceType battle showWords show limit_time maxhp',
+    fashions.map(({ id, type, name, avatar, itemId }, i) => [
+      id,
+      type,
+      i,
+      itemId,
+      1,
+      name,
+      avatar,
+      0,
+      500,
+      0,
+      0,
+      0,
+      100,
+    ]),
+  ),
+  Achievement: table(
+    'id type index times scoreAward moneyAwardType moneyAward goodsAward1 goodsAward2 desc1 sort',
+    [1, 2, 3, 4, 5].flatMap((sort) =>
+      [1, 2, 3].map((index) => [
+        sort * 100 + index,
+        sort,
+        index,
+        index * 10,
+        index * 20,
+        1,
+        index * 1000,
+        [],
+        [],
+        ['登录{0}天', '达到{0}级', '击败{0}个首领', '强化{0}次', '攻击达到{0}'][sort - 1].replace(
+          '{0}',
+          `${index * 10}`,
+        ),
+        sort,
+      ]),
+    ),
+  ),
+  ReincarnationInfo: table('level day taskId playerLevel skillId equipId mapId', [
+    [1, 1, 0, 80, [101, 201, 301], [20001, 20002, 20003], [12]],
+    [2, 3, 0, 100, [111, 211, 311], [20004, 20005, 20005], [101]],
+  ]),
+  ReincarnationTask: table('index level taskType taskNum taskNum2 taskNum3 des trans tips', [
+    [1, 1, 1, 80, 0, 0, '达到80级', '', 0],
+    [2, 2, 1, 100, 0, 0, '达到100级', '', 0],
+  ]),
+};
