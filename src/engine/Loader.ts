@@ -1,5 +1,6 @@
 import { ImageSource, Texture } from 'pixi.js';
 import { fetchBytes, fetchImage } from './fetching';
+import { guarded } from './guarded';
 import { Sheet, type SheetFile } from './Sheet';
 
 export type ResourceType = 'json' | 'text' | 'bytes' | 'image' | 'sheet' | 'sound';
@@ -215,14 +216,6 @@ function beside(address: string, name: string): string {
 
 function decode(bytes: ArrayBuffer): string {
   return new TextDecoder().decode(bytes);
-}
-
-function guarded(run: () => void): void {
-  try {
-    run();
-  } catch (error) {
-    console.error(error);
-  }
 }
 
 export const Loader = new LoaderService();

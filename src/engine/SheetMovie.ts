@@ -1,5 +1,6 @@
 import { Sprite, Texture } from 'pixi.js';
 import { Clock, FrameOrder } from './Clock';
+import { guarded } from './guarded';
 import { Loader } from './Loader';
 import { DEFAULT_INTERVAL, type Sheet } from './Sheet';
 
@@ -7,7 +8,12 @@ import { DEFAULT_INTERVAL, type Sheet } from './Sheet';
 const playing = new Set<SheetMovie>();
 
 function advanceAll(delta: number): void {
-  for (const movie of playing) movie.advance(delta);
+  for (const movie of playing) {
+    // One that its end handler starts again stands in the set anew, and has had its time already.
+    if (movie.movedAt === Clock.frame) continue;
+    movie.movedAt = Clock.frame;
+    movie.advance(delta);
+  }
 }
 
 Clock.onFrame(playing, advanceAll, FrameOrder.movies);
@@ -20,6 +26,8 @@ export class SheetMovie extends Sprite {
   interval = DEFAULT_INTERVAL;
   /** Address of the sheet that shows. */
   key = '';
+  /** The frame of the clock that moved it last. */
+  movedAt = -1;
 
   private frames: readonly Texture[] = [];
   private frameIndex = 0;
@@ -131,7 +139,7 @@ export class SheetMovie extends Sprite {
       this.stop();
       this.show(this.frames.length - 1);
     }
-    this.raise('complete');
+    if (this.hasListener('complete')) guarded(() => this.raise('complete'));
   }
 
   override destroy(): void {

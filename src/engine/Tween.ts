@@ -1,4 +1,5 @@
 import { Clock, FrameOrder } from './Clock';
+import { guarded } from './guarded';
 
 const { sin, cos, PI } = Math;
 
@@ -115,10 +116,11 @@ class TweenService {
       const value = part === 1 ? run.ends[key] : from + by * eased;
       run.target[key] = run.options.wholePixels && (key === 'x' || key === 'y') ? Math.trunc(value) : value;
     }
-    run.options.onUpdate?.();
+    const { onUpdate, onEnd } = run.options;
+    if (onUpdate) guarded(onUpdate);
     if (part < 1 || run.over) return;
     run.over = true;
-    run.options.onEnd?.();
+    if (onEnd) guarded(onEnd);
   }
 }
 

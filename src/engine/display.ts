@@ -1,5 +1,17 @@
 import { Container } from 'pixi.js';
 
+const { addChildAt, setChildIndex } = Container.prototype;
+
+const clamp = (index: number, last: number) => Math.min(Math.max(index, 0), last);
+
+/** A place past the end means the end. */
+Container.prototype.addChildAt = function (this: Container, child, index) {
+  return addChildAt.call(this, child, clamp(index, this.children.length)) as typeof child;
+};
+Container.prototype.setChildIndex = function (this: Container, child, index) {
+  setChildIndex.call(this, child, clamp(index, this.children.length - 1));
+};
+
 const plainEmit = Container.prototype.emit;
 
 function tell(node: Container, type: 'shown' | 'hidden'): void {

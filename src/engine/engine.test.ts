@@ -6,9 +6,11 @@ import {
   Loader,
   Pointer,
   type PointerInfo,
+  Sheet,
   SheetMovie,
   Stage,
   setFetching,
+  Texture,
   Tween,
 } from '.';
 
@@ -182,4 +184,30 @@ test('a movie ends every pass with an event, and a late sheet never replaces a n
   Clock.step(1000);
   expect([ends, movie.playing, movie.index]).toEqual([3, false, 1]);
   setFetching(null);
+});
+
+test('a failing callback stops no other tween, and a movie may start itself again at its end', () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [bad, good] = [{ x: 0 }, { x: 0 }];
+  const fail = () => {
+    throw new Error('callback');
+  };
+  Tween.to(bad, { x: 1 }, 50, { onUpdate: fail });
+  Tween.to(good, { x: 1 }, 50);
+  Clock.step(100);
+  expect([bad.x, good.x]).toEqual([1, 1]);
+  expect(log).toHaveBeenCalled();
+  log.mockRestore();
+
+  const movie = new SheetMovie();
+  const frames = { 0: { frame: { x: 0, y: 0, w: 1, h: 1 } } };
+  movie.setSheet(new Sheet({ frames, meta: { interval: 5 } }, Texture.EMPTY.source));
+  let ends = 0;
+  movie.listen('complete', movie, () => {
+    if (++ends < 100) movie.play(0, false);
+  });
+  movie.play(0, false);
+  Clock.step();
+  expect(ends).toBe(1);
+  movie.clear();
 });
