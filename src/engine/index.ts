@@ -7,7 +7,7 @@ export { type Context2D, canvasTexture, makeCanvas, measureContext } from './can
 export { DisplayNode, type PointerType, type Rect, type Spot } from './DisplayNode';
 export { Emitter, type Handler } from './Emitter';
 export { type Fetching, setFetching } from './fetching';
-export { colourMatrix, greyFilter, type MatrixRows } from './filters';
+export { colourMatrix, type GlowOptions, glow, greyFilter, type MatrixRows } from './filters';
 export { Host, type HostGlobals } from './Host';
 export { Loader, type ResourceRequest, type ResourceType } from './Loader';
 export { Pointer } from './Pointer';
