@@ -51,7 +51,9 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
     const components: Record<string, ComponentDef> = {};
     for (const [name, { root, file }] of source.components) {
       attempt(errors, () => {
-        components[name] = new Compiler(root, source.name, file, around).compile();
+        const mistakes: LayoutError[] = [];
+        components[name] = new Compiler(root, source.name, file, around, mistakes).compile();
+        errors.push(...mistakes.map(({ message }) => message));
       });
     }
     compiled.set(source.name, components);

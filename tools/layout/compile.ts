@@ -57,13 +57,21 @@ export class Compiler {
   private readonly controllers: ControllerDef[] = [];
   private size: Pair = [0, 0];
   private unnamed = 0;
+  private readonly names = new Set<string>();
+  private readonly errors: LayoutError[];
+  private readonly isStrict: boolean;
 
   constructor(
     private readonly root: Element,
     private readonly pack: string,
     private readonly file: string,
     private readonly around: Surroundings,
-  ) {}
+    /** Takes the mistakes of single elements, so that all are found at once; without it the first is thrown. */
+    errors?: LayoutError[],
+  ) {
+    this.errors = errors ?? [];
+    this.isStrict = !errors;
+  }
 
   compile(): ComponentDef {
     const { root } = this;
@@ -73,9 +81,9 @@ export class Compiler {
     this.controllers.push(...readControllers(root, this.file));
     for (const element of root.children) {
       if (element.tag !== 'controller' && element.tag !== 'transition')
-        this.add(element, { x: 0, y: 0, size: this.size });
+        this.tryAdd(element, { x: 0, y: 0, size: this.size });
     }
-    this.checkNames();
+    if (this.errors.length > 0) return NOTHING;
     const def: ComponentDef = {
       kind: root.tag as ComponentKind,
       size: this.size,
@@ -105,6 +113,18 @@ export class Compiler {
 
   // --- elements ---------------------------------------------------------------------------------------
 
+  /** Adds an element; a mistake in it doesn't hide those in the next. */
+  private tryAdd(element: Element, area: Area, group?: string): ChildDef | undefined {
+    try {
+      this.checkName(element);
+      return this.add(element, area, group);
+    } catch (error) {
+      if (this.isStrict || !(error instanceof LayoutError)) throw error;
+      this.errors.push(error);
+      return undefined;
+    }
+  }
+
   private add(element: Element, area: Area, group?: string): ChildDef {
     const allowed = ALLOWED[element.tag];
     if (allowed === undefined) this.fail(element, `no element <${element.tag}>`);
@@ -129,7 +149,8 @@ export class Compiler {
     let stretch = '';
     for (const child of element.children) {
       if (child.tag === 'when') continue;
-      const member = this.add(child, inner, name);
+      const member = this.tryAdd(child, inner, name);
+      if (!member) continue;
       members.push(member);
       if (flow && child.attributes.get(flow === 'row' ? 'width' : 'height') === 'fill') {
         member.name ||= `_n${++this.unnamed}`;
@@ -594,13 +615,12 @@ export class Compiler {
     }
   }
 
-  private checkNames(): void {
-    const seen = new Set<string>();
-    for (const { name } of [...this.children, ...this.controllers]) {
-      if (name && seen.has(name))
-        throw new LayoutError(this.file, this.root.line, `the name ${name} stands twice`);
-      seen.add(name);
-    }
+  private checkName(element: Element): void {
+    const name = element.attributes.get('name');
+    if (!name) return;
+    if (this.names.has(name) || this.controllers.some((one) => one.name === name))
+      this.fail(element, `the name ${name} stands twice`);
+    this.names.add(name);
   }
 
   private known(element: Element, name: string): string {
@@ -654,6 +674,15 @@ export class Compiler {
     return this.around.component(url) ? url : this.fail(element, `no component ${name}`);
   }
 }
+
+/** Stands in for a component with mistakes; nothing of it is written. */
+const NOTHING: ComponentDef = {
+  kind: 'component',
+  size: [0, 0],
+  controllers: [],
+  children: [],
+  transitions: [],
+};
 
 interface Area {
   x: number;
