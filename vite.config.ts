@@ -4,6 +4,10 @@ export default defineConfig({
   // The resource tree is served as it is and never bundled.
   publicDir: false,
   base: './',
+  // A file that isn't there is missing, not the start page.
+  appType: 'mpa',
   build: { target: 'es2022', chunkSizeWarningLimit: 2000 },
-  server: { watch: { ignored: ['**/shots/**', '**/node_modules/**', '**/realm/server/data/**'] } },
+  server: {
+    watch: { ignored: ['**/res/**', '**/shots/**', '**/node_modules/**', '**/realm/server/data/**'] },
+  },
 });

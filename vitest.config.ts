@@ -2,8 +2,28 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
-    include: ['src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
-    setupFiles: ['tests/setup.ts'],
-    environment: 'node',
+    projects: [
+      {
+        test: {
+          name: 'node',
+          include: ['src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
+          setupFiles: ['tests/setup.ts'],
+          environment: 'node',
+        },
+      },
+      {
+        test: {
+          name: 'browser',
+          include: ['tests/browser/**/*.test.ts'],
+          // Builds and serves the client once for all of them.
+          globalSetup: ['tests/browser/serve.ts'],
+          environment: 'node',
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          // Drawing without a graphics card takes all cores as it is.
+          fileParallelism: false,
+        },
+      },
+    ],
   },
 });

@@ -1,0 +1,78 @@
+import { existsSync, symlinkSync } from 'node:fs';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
+import { resolve } from 'node:path';
+import { createServer, type Plugin, preview } from 'vite';
+import { Realm, type RealmOptions } from '../realm/server/Realm';
+
+export interface Served {
+  address: string;
+  close(): Promise<void>;
+}
+
+/** Lets the practice realm answer on the web server's own port, and tells the client so. */
+function practiceRealm(options: RealmOptions): Plugin {
+  const join = (server: {
+    httpServer: unknown;
+    middlewares: {
+      use(path: string, run: (request: IncomingMessage, response: ServerResponse) => void): unknown;
+    };
+  }) => {
+    const realm = new Realm(options);
+    const web = server.httpServer as Server;
+    realm.attach(web);
+    web.on('close', () => realm.stop());
+    server.middlewares.use('/res/servers.json', (request, response) => {
+      const { hostname, port } = new URL(`http://${request.headers.host}`);
+      response.setHeader('content-type', 'application/json');
+      response.end(JSON.stringify([['练习服 · 雾岭', `${hostname},${port || 80},s1`]]));
+    });
+  };
+  return { name: 'practice-realm', configureServer: join, configurePreviewServer: join };
+}
+
+/** Serves the sources, built as they are asked for; `onChange` hears of changed files and may reload the page. */
+export async function serveSources(
+  options: {
+    port?: number;
+    realm?: RealmOptions;
+    onChange?: (path: string, reload: () => void) => void;
+  } = {},
+): Promise<Served> {
+  const { port = 0, realm = {}, onChange } = options;
+  const server = await createServer({
+    plugins: [practiceRealm(realm)],
+    server: { port, host: true, ...(onChange ? {} : { hmr: false, watch: null }) },
+    logLevel: onChange ? 'warn' : 'error',
+  });
+  if (onChange) {
+    server.watcher.on('all', (_event, path) => onChange(path, () => server.ws.send({ type: 'full-reload' })));
+  }
+  await server.listen();
+  return served(server);
+}
+
+/** Serves a client that was built into a folder, with the resource tree beside it. */
+export async function serveBuilt(outDir: string, port = 0): Promise<Served> {
+  if (!existsSync(`${outDir}/res`)) symlinkSync(resolve('res'), `${outDir}/res`, 'junction');
+  const server = await preview({
+    plugins: [practiceRealm({ gm: true })],
+    build: { outDir },
+    preview: { port, host: true },
+    logLevel: 'error',
+  });
+  return served(server);
+}
+
+function served(server: { httpServer: unknown; close(): Promise<void> }): Served {
+  const web = server.httpServer as Server;
+  const address = web.address();
+  if (!address || typeof address === 'string') throw new Error('the server listens on no port');
+  return {
+    address: `http://localhost:${address.port}`,
+    close() {
+      // A browser keeps its connections open, which the server would wait for.
+      web.closeAllConnections();
+      return server.close();
+    },
+  };
+}

@@ -1,0 +1,63 @@
+// Brings a fresh machine to where all other commands can run. Plain JavaScript, since nothing is installed yet.
+import { spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+
+const run = (command, args) =>
+  spawnSync(command, args, { stdio: 'inherit', shell: process.platform === 'win32' }).status === 0;
+const answer = (command, args) => spawnSync(command, args, { encoding: 'utf8' }).stdout?.trim() ?? '';
+
+/** Whether everything that the lock file names is there in its version. */
+function isInstalled() {
+  if (!existsSync('node_modules/.package-lock.json')) return false;
+  const read = (path) => JSON.parse(readFileSync(path, 'utf8')).packages;
+  const installed = read('node_modules/.package-lock.json');
+  return Object.entries(read('package-lock.json')).every(
+    ([path, { version, optional, devOptional }]) =>
+      path === '' || optional || devOptional || installed[path]?.version === version,
+  );
+}
+
+function hasBrowser() {
+  if (process.env.CHROMIUM) return existsSync(process.env.CHROMIUM);
+  return ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'].some((name) =>
+    answer('which', [name]),
+  );
+}
+
+/** Other systems than Linux bring Chinese letters along. */
+const hasChineseFont = () => process.platform !== 'linux' || answer('fc-list', [':lang=zh']) !== '';
+
+/** The browser that tests, screenshots and benchmarks run in, and letters for it. */
+function prepareBrowser() {
+  const missing = () => [
+    ...(hasBrowser() ? [] : ['chromium']),
+    ...(hasChineseFont() ? [] : ['fontconfig', 'fonts-wqy-microhei']),
+  ];
+  const packages = missing();
+  if (packages.length === 0) return true;
+  if (process.getuid?.() === 0 && answer('which', ['apt-get'])) {
+    console.log(`Installing ${packages.join(', ')}`);
+    const wait = ['-o', 'DPkg::Lock::Timeout=300', '-qq'];
+    process.env.DEBIAN_FRONTEND = 'noninteractive';
+    run('apt-get', ['update', ...wait]);
+    run('apt-get', ['install', '-y', '--no-install-recommends', ...wait, ...packages]);
+  }
+  if (!hasChineseFont()) {
+    console.warn(
+      'No Chinese font is installed, texts will show as boxes. On Debian: apt-get install fonts-wqy-microhei',
+    );
+  }
+  if (hasBrowser()) return true;
+  console.error(
+    'No Chromium is installed. On Debian: apt-get install chromium. ' +
+      'Elsewhere install Chromium or Chrome and name the program in the variable CHROMIUM.',
+  );
+  return false;
+}
+
+if (Number(process.versions.node.split('.')[0]) < 20) {
+  console.error(`Node 20 or later is needed, this is ${process.version}.`);
+  process.exit(1);
+}
+if (!isInstalled() && !run('npm', ['ci', '--no-audit', '--no-fund'])) process.exit(1);
+if (process.argv.includes('--browser') && !prepareBrowser()) process.exit(1);

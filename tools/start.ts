@@ -1,0 +1,33 @@
+import { spawn } from 'node:child_process';
+import { sep } from 'node:path';
+import { build } from './build';
+import { serveSources } from './serve';
+
+/** Builds what is missing, then serves the client and the practice realm; changed layouts show at once. */
+const port = Number(process.env.PORT ?? 5173);
+if (!(await build())) process.exit(1);
+
+let building = false;
+let again = false;
+
+/** In a process of its own, which reads the drawing code afresh. */
+function rebuild(reload: () => void): void {
+  again = building;
+  if (building) return;
+  building = true;
+  const options = ['--import', 'tsx', 'tools/build.ts', '--layouts'];
+  spawn(process.execPath, options, { stdio: 'inherit' }).on('exit', (code) => {
+    building = false;
+    if (again) rebuild(reload);
+    else if (code === 0) reload();
+  });
+}
+
+const { address } = await serveSources({
+  port,
+  realm: { gm: true, file: 'realm/server/data/roles.json' },
+  onChange: (path, reload) => {
+    if (path.includes(`${sep}layouts${sep}`)) rebuild(reload);
+  },
+});
+console.log(`\n  Play:       ${address}/\n  Components: ${address}/gallery.html\n`);
