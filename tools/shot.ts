@@ -2,7 +2,6 @@ import { mkdirSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { openBrowser } from './browser';
 import { build } from './build';
-import { enterGame, openWindow } from './play';
 import { serveSources } from './serve';
 
 const USAGE = `npm run shot -- component Common1/WindowFrame1 [--page c1=2] [--size 600x400] [--text title=背包]
@@ -24,6 +23,21 @@ async function showComponents(page: Page, address: string, query: URLSearchParam
   await open();
 }
 
+/** Plays into the game with a new role, and opens a window there. */
+async function showGame(page: Page, address: string, window: string): Promise<void> {
+  await page.goto(`${address}/`);
+  await page.evaluate(
+    async ([path, account, id]) => {
+      const play: typeof import('./gallery/play') = await import(path);
+      await play.enterGame(account);
+      if (id) await play.openWindow(Number(id));
+    },
+    ['/tools/gallery/play.ts', `shot${Date.now() % 100_000}`, window],
+  );
+  // Pictures arrive, and windows finish gliding in.
+  await page.waitForTimeout(1500);
+}
+
 /** Writes a picture of a component, a whole package, a window or the running game to `shots/`. */
 async function shoot([kind, name = '', ...options]: string[]): Promise<boolean> {
   const isGame = kind === 'game' || kind === 'window';
@@ -42,9 +56,13 @@ async function shoot([kind, name = '', ...options]: string[]): Promise<boolean> 
         console.log(`${message.type()}: ${message.text()}`);
     });
     page.on('pageerror', (error) => console.log(`page: ${error.stack}`));
+    let reached = true;
     if (isGame) {
-      await enterGame(page, address);
-      if (kind === 'window') await openWindow(page, Number(name));
+      // A picture of where it got stuck says more than none.
+      await showGame(page, address, name).catch((error) => {
+        console.error(error.message);
+        reached = false;
+      });
     } else {
       const query = new URLSearchParams({ [kind]: name, bare: '1' });
       for (let i = 0; i < options.length; i += 2) query.append(options[i].slice(2), options[i + 1]);
@@ -54,7 +72,10 @@ async function shoot([kind, name = '', ...options]: string[]): Promise<boolean> 
     const path = `shots/${[kind, name.replace('/', '-')].filter(Boolean).join('-')}.png`;
     await page.screenshot({ path });
     console.log(path);
-    return true;
+    return reached;
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error);
+    return false;
   } finally {
     await browser.close();
     await close();
