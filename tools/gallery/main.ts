@@ -77,6 +77,15 @@ function showComponent(name: string): { width: number; height: number } {
 
 function showPages(object: Component, name: string): void {
   const bar = document.querySelector('#pages') as HTMLElement;
+  for (const side of ['width', 'height'] as const) {
+    const field = bar.appendChild(document.createElement('input'));
+    field.type = 'number';
+    field.title = side;
+    field.value = `${object[side]}`;
+    field.oninput = () => {
+      object[side] = Number(field.value);
+    };
+  }
   const def = Packages.component(`ui://${name}`);
   for (const { name: controller, pages } of def?.controllers ?? []) {
     const row = bar.appendChild(document.createElement('div'));
