@@ -80,7 +80,7 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   observe<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
-    handler: (...args: Args) => void,
+    handler: (...args: NoInfer<Args>) => void,
   ): void {
     Observer.ins().register(name, owner, handler);
   }

@@ -29,7 +29,7 @@ export class Observer extends BaseClass {
   register<Args extends unknown[]>(
     name: EventName<Args>,
     owner: object,
-    handler: (...args: Args) => void,
+    handler: (...args: NoInfer<Args>) => void,
   ): void;
   /** With bound arguments: they come before those of the event. */
   register(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
@@ -55,7 +55,11 @@ export class Observer extends BaseClass {
     }
   }
 
-  off<Args extends unknown[]>(name: EventName<Args>, owner: object, handler: (...args: Args) => void): void {
+  off<Args extends unknown[]>(
+    name: EventName<Args>,
+    owner: object,
+    handler: (...args: NoInfer<Args>) => void,
+  ): void {
     this.registrations.set(name, this.without(name, owner, handler));
   }
 

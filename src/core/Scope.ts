@@ -9,7 +9,7 @@ export class Scope {
   constructor(private readonly owner: object) {}
 
   /** Hears an event of the bus. */
-  on<Args extends unknown[]>(name: EventName<Args>, handler: (...args: Args) => void): void {
+  on<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
     Observer.ins().register(name, this.owner, handler);
     this.own(() => Observer.ins().off(name, this.owner, handler));
   }

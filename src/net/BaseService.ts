@@ -32,7 +32,7 @@ export class BaseService extends BaseClass {
   /** Hears an event; the handler gets the event's name first. */
   protected observe<Args extends unknown[]>(
     name: EventName<Args>,
-    handler: (name: string, ...args: Args) => void,
+    handler: (name: string, ...args: NoInfer<Args>) => void,
   ): void {
     Observer.ins().register(name, this, handler as unknown as (...args: never[]) => void, [name]);
   }
