@@ -1,0 +1,51 @@
+import { GConst } from '../core/GConst';
+import { Logger } from '../core/Logger';
+import { registries } from '../core/registries';
+import { SceneManager } from '../core/SceneManager';
+import { WindowManager } from '../core/WindowManager';
+import { CommonBinder } from '../gen/Common';
+import { Common1Binder } from '../gen/Common1';
+import { MyDetailService } from '../role/MyDetailService';
+import { UiSettings } from '../toolkit';
+import { LoadingView } from './login/LoadingView';
+import { LoginService } from './login/LoginService';
+import { LoginView } from './login/LoginView';
+import { NewRoleView } from './login/NewRoleView';
+import { RoleEnterService } from './login/RoleEnterService';
+import { GameScene } from './scenes';
+import { GMView } from './windows/GMView';
+import { WelcomeView } from './windows/WelcomeView';
+
+/** Names the components that the toolkit itself shows. */
+function initGUIConfig(): void {
+  UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
+  UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
+  UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
+  UiSettings.windowWaitUrl = 'ui://Common/GlobalModalWaiting';
+}
+
+/** Tells the frame of every feature: its windows, its services and when each of its steps comes. */
+export function contribute(): void {
+  const { windows, services, interfaceReady, startGame, enterGameScene } = registries;
+  windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
+  windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
+  windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
+  windows.register(GConst.WINDOW_MODULE_GM, GMView);
+  windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
+
+  services.add(1, 'login', () => LoginService.ins());
+  services.add(2, 'role entry', () => RoleEnterService.ins());
+  services.add(3, 'own role', () => MyDetailService.ins());
+
+  interfaceReady.add(1, 'common components', () => {
+    CommonBinder.bindAll();
+    Common1Binder.bindAll();
+    initGUIConfig();
+  });
+
+  startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
+  startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
+  startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
+
+  enterGameScene.add(10, 'main window', () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN));
+}

@@ -1,0 +1,46 @@
+import { GConst } from '../core/GConst';
+import { LoaderRes } from '../core/LoaderRes';
+import { Logger } from '../core/Logger';
+import { registries } from '../core/registries';
+import { SceneManager } from '../core/SceneManager';
+import { StageUtils } from '../core/StageUtils';
+import { WindowManager } from '../core/WindowManager';
+import { Host, Stage } from '../engine';
+import { Packages, PictureLoader, Root, UiSettings } from '../toolkit';
+import { contribute } from './contribute';
+import { LoginModel, type ServerEntry } from './login/LoginModel';
+import { LoginScene } from './scenes';
+import { shell } from './shell';
+
+/** Stamp of this build: what changes with a release is asked for anew. */
+const CDN_VERSION = '202206101635';
+const SERVER_LIST = 'res/servers.json';
+
+function configure(): void {
+  StageUtils.setDesignSize(1280, 720);
+  UiSettings.font = 'SimHei';
+  UiSettings.modalColor = 'rgba(0,0,0,0.6)';
+  UiSettings.clickToFront = false;
+  Packages.loading.address = LoaderRes.getResVar;
+  PictureLoader.address = LoaderRes.getResVar;
+  GConst.isDebug = false;
+  GConst.isMoble = shell.isNative;
+  WindowManager.ins().isToggle = false;
+}
+
+/** The servers on offer; without the list the built-in one stays. */
+async function loadServers(): Promise<void> {
+  const url = Host.isDesktop ? `${SERVER_LIST}?v=${CDN_VERSION}` : SERVER_LIST;
+  const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json' }]);
+  if (Array.isArray(servers)) LoginModel.ins().serverList = servers;
+  else Logger.error('the server list can’t be had; the built-in one is offered');
+}
+
+configure();
+await Stage.start(document.querySelector('canvas'));
+Stage.root.addChild(Root);
+await loadServers();
+if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
+contribute();
+registries.services.run();
+SceneManager.ins().runScene(LoginScene);
