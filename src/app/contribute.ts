@@ -12,6 +12,7 @@ import { LoginService } from './login/LoginService';
 import { LoginView } from './login/LoginView';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
+import { GameMainView } from './main/GameMainView';
 import { GameScene } from './scenes';
 import { GMView } from './windows/GMView';
 import { WelcomeView } from './windows/WelcomeView';
@@ -32,6 +33,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
   windows.register(GConst.WINDOW_MODULE_GM, GMView);
   windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
+  windows.register(GConst.WINDOW_MODULE_MAIN, GameMainView);
 
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());

@@ -1,0 +1,74 @@
+import { BaseView } from '../../core/BaseView';
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { ResUrl } from '../../core/ResUrl';
+import { WindowManager } from '../../core/WindowManager';
+import { MainBinder, UI_GameMainView } from '../../gen/Main';
+import { MyDetailService } from '../../role/MyDetailService';
+import { RoleModel } from '../../role/RoleModel';
+
+const PLACE_MS = 200;
+
+/** What always shows over the map: who the player is, where, and what it has. */
+export class GameMainView extends BaseView<UI_GameMainView> {
+  constructor() {
+    super(UI_GameMainView);
+    this.isEsc = false;
+    this.through = true;
+    MainBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_gmBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_GM));
+    this.fillStage();
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
+    scope.on(MyselfEvent.MYPRO_UPDATE, this.showRole);
+    scope.on(MyDetailService.UPDATE_EXP, this.showExperience);
+    scope.on(GameEvent.CHANGE_MAP, this.showPlace);
+    scope.loop(PLACE_MS, this.showPlace);
+    this.showRole();
+    this.showExperience();
+    this.showPlace();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  private showRole(): void {
+    const { view } = this;
+    const { info } = RoleModel.ins();
+    if (info.job) view.m_head.url = ResUrl.getUiImageUrl(`${info.sex}_${info.job}`, 'main');
+    view.m_nameTxt.text = info.name;
+    view.m_levelTxt.text = `${info.level}`;
+    view.m_powerTxt.text = `战力 ${info.power}`;
+    view.m_hpBar.max = Math.max(info.maxhp, 1);
+    view.m_hpBar.value = info.hp;
+    view.m_mpBar.max = Math.max(info.maxmp, 1);
+    view.m_mpBar.value = info.mp;
+    view.m_goldTxt.text = short(info.gold);
+    view.m_ingotTxt.text = short(info.ingot);
+    view.m_gmBtn.visible = GConst.opengm;
+  }
+
+  private showExperience(): void {
+    const { exp, needexp } = RoleModel.ins().info;
+    this.view.m_expBar.max = Math.max(needexp, 1);
+    this.view.m_expBar.value = Math.min(exp, needexp);
+  }
+
+  private showPlace(): void {
+    this.view.m_mapTxt.text = GConst.curSceneName;
+    this.view.m_posTxt.text = `${GConst.curSceneX}，${GConst.curSceneY}`;
+  }
+}
+
+/** Large amounts in units of ten thousand. */
+function short(amount: number): string {
+  return amount < 100_000 ? `${amount}` : `${Math.floor(amount / 1000) / 10}万`;
+}
