@@ -1,0 +1,38 @@
+import { BaseView } from '../../core/BaseView';
+import { GConst } from '../../core/GConst';
+import { UI_BaseTipsAlert } from '../../gen/Common1';
+import { Root } from '../../toolkit';
+
+const MARGIN = 20;
+
+/** A bubble of text beside the pointer; a click off it closes it. */
+export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
+  /** The text's size with its margin. */
+  tipsWidth = 0;
+  tipsHeight = 0;
+  private message = '';
+
+  constructor() {
+    super(UI_BaseTipsAlert);
+    this.modal = true;
+    this.name = GConst.POPKEY;
+  }
+
+  upMsg(text: string): void {
+    this.message = text;
+    if (this.view) this.showText();
+  }
+
+  override InitUI(): void {
+    Root.modalLayer.listen('click', this, this.hide);
+    this.showText();
+  }
+
+  private showText(): void {
+    const { m_conTxt } = this.view;
+    m_conTxt.text = this.message;
+    m_conTxt.setXY(14, 16);
+    this.tipsWidth = m_conTxt.textWidth + MARGIN;
+    this.tipsHeight = m_conTxt.textHeight + MARGIN;
+  }
+}

@@ -1,0 +1,110 @@
+import { GConst } from '../../core/GConst';
+import { LayerManager } from '../../core/LayerManager';
+import { DisplayNode, Stage } from '../../engine';
+import { UI_flyText } from '../../gen/Main';
+import { RichText } from '../../toolkit';
+import { MessageTips } from './MessageTips';
+import { MiddleStack } from './MiddleStack';
+import { MsgTipManager } from './MsgTipManager';
+import { messageText } from './messageText';
+import { TimedStack } from './TimedStack';
+
+/** Where a message shows. */
+export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, upperMiddle: 20 } as const;
+
+const GAME_SCENE = 3;
+const WIDEST_SHIFTED = 536;
+
+function makeLine(): RichText {
+  const line = new RichText();
+  line.singleLine = true;
+  line.fontSize = 16;
+  line.outline = '#000000';
+  line.touchable = false;
+  return line;
+}
+
+/** Short texts over everything else that need no answer and go by themselves. */
+export class GameMessage extends DisplayNode {
+  private static instance: GameMessage | null = null;
+
+  /** The screen has a notch: wide windows give up `offsetW` pixels. */
+  isAdaptive = false;
+  readonly offsetW = 88;
+
+  readonly centerMidd = new TimedStack<UI_flyText>({
+    limit: 3,
+    onShow: (view) => view.m_t0.play(),
+    onRemove: (view) => view.dispose(),
+  });
+  readonly middUpper = new TimedStack<MessageTips>({ limit: 3, base: -27, onRemove: MessageTips.recover });
+  readonly middLower = new MiddleStack();
+  readonly rightLower = new TimedStack<RichText>({
+    limit: 5,
+    entryY: 10,
+    onRemove: (line) => this.rightPool.push(line),
+  });
+  private readonly rightPool: RichText[] = [];
+
+  private readonly shows: Record<number, (text: string) => void> = {
+    [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
+    [MessageType.dialog]: (text) => MsgTipManager.ins().showAlert(text),
+    [MessageType.middle]: (text) => this.middLower.push(messageText.itemReplace(text)),
+    [MessageType.centre]: (text) => this.showCentre(text),
+    [MessageType.upperMiddle]: (text) => this.showUpper(text),
+  };
+
+  static get ins(): GameMessage {
+    GameMessage.instance ??= new GameMessage();
+    return GameMessage.instance;
+  }
+
+  constructor() {
+    super();
+    this.touchable = false;
+    this.addChild(this.centerMidd, this.middUpper, this.middLower, this.rightLower);
+    LayerManager.LAYER_NOTIFY.addChild(this);
+    Stage.root.listen('resize', this, this.onResize);
+    this.onResize();
+  }
+
+  /** Shows a text; before the game scene, and for types without a place, nothing happens. */
+  showMessage(type: number, text: string, _flag = false, ..._more: unknown[]): void {
+    if (GConst.sceneStep < GAME_SCENE || !text) return;
+    this.shows[type]?.(messageText.convert(text));
+  }
+
+  onResize(): void {
+    const { width, height } = Stage;
+    this.centerMidd.position.set(Math.trunc(width / 2), Math.trunc(0.15 * height));
+    this.middUpper.y = this.middLower.y = Math.trunc(0.35 * height);
+    this.rightLower.position.set(5, height - 20);
+    Object.assign(GConst.GOLD_POS, { x: width / 2, y: height / 2 });
+  }
+
+  private showLowerLeft(text: string): void {
+    const line = this.rightPool.pop() ?? makeLine();
+    line.text = messageText.itemReplace(`<font size='12' color='#00ff00'>${text}</font>`);
+    this.rightLower.push(line);
+  }
+
+  private showUpper(text: string): void {
+    const tip = MessageTips.getPools();
+    if (!tip) return;
+    tip.update(messageText.itemReplace(text));
+    this.middUpper.push(tip);
+  }
+
+  private showCentre(text: string): void {
+    const view = UI_flyText.createInstance();
+    if (!view) return;
+    const field = view.m_flyText;
+    field.autoSize = 'both';
+    field.singleLine = true;
+    field.text = messageText.itemReplace(`<font size='18' color='#ddccaa'>${text}</font>`);
+    const { textWidth } = field;
+    view.resizeTo(textWidth, 40);
+    view.x = -textWidth / (textWidth <= WIDEST_SHIFTED ? 1.8 : 2);
+    this.centerMidd.push(view);
+  }
+}

@@ -1,0 +1,195 @@
+import { BaseView } from '../../core/BaseView';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { TimerManager } from '../../core/TimerManager';
+import { UI_MessageAlert } from '../../gen/Common1';
+import type { LinkInfo } from '../../toolkit';
+
+export type AlertFunction = (...values: never[]) => void;
+
+/** What the dialog says and does. */
+export interface AlertContent {
+  text: string;
+  type: number;
+  onSure: AlertFunction | null;
+  onCancel: AlertFunction | null;
+  /** The functions are called on it; without it none is called. */
+  owner: object | null;
+  sureLabel: string;
+  cancelLabel: string;
+  sureValues: readonly unknown[] | null;
+  cancelValues: readonly unknown[] | null;
+  /** 1 shows the check box. */
+  checkPage: number;
+  sureSeconds: number;
+  cancelSeconds: number;
+  updatable: boolean;
+  closeIsCancel: boolean;
+}
+
+const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
+const LINK_PREFIX = 'event:';
+
+/** Types that don't simply name their page. */
+const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
+  97: { frameStyle: 1 },
+  98: {},
+  99: { title: 'ui://Common1/title_Recovery' },
+};
+
+function layoutOf(type: number): { page: number; title: string; frameStyle: number } {
+  const special = SPECIAL_TYPES[type];
+  const page = special ? 1 : type >= 100 ? type - 100 : type;
+  return { page, title: SYSTEM_TITLE, frameStyle: 0, ...special };
+}
+
+function call(owner: object | null, handler: AlertFunction | null, values: readonly unknown[]): void {
+  if (owner && handler) (handler as (...values: unknown[]) => void).apply(owner, [...values]);
+}
+
+/** The confirm dialog that all features share; new content takes the place of what it shows. */
+export class MessageAlert extends BaseView<UI_MessageAlert> {
+  private request: AlertContent | null = null;
+  private title = '';
+  private secondsLeft = 0;
+  /** A button, a link or another close function has taken charge: closing cancels nothing. */
+  private isClickCancel = false;
+  private afterClose: (() => void) | null = null;
+
+  constructor() {
+    super(UI_MessageAlert);
+    this.modal = true;
+    this.name = GConst.POPKEY;
+    this.center(true);
+  }
+
+  upMessage(content: AlertContent): void {
+    this.stopCountdown();
+    this.request = content;
+    this.isClickCancel = false;
+    this.afterClose = null;
+    if (this.view) this.showContent(content);
+  }
+
+  /** A text in place of the title's picture, until the dialog hides. */
+  updateTitle(text: string): void {
+    this.title = text;
+    if (this.view) this.showTitle();
+  }
+
+  updateTips(text: string): void {
+    if (!this.request?.updatable) return;
+    this.request.text = text;
+    if (this.view) this.view.m_msgTxt.text = text;
+  }
+
+  /** The close button runs this function, if any, and no longer cancels. */
+  offBindCloseButton(handler: AlertFunction | null = null, owner: object | null = null): void {
+    if (!this.isShowing) return;
+    this.isClickCancel = true;
+    this.afterClose = () => call(owner, handler, []);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.setCloseButton(null);
+    view.m_frame.m_closeButton.onClick(this, this.onClose);
+    view.m_sureBtn.onClick(this, this.onSure);
+    view.m_cancelBtn.onClick(this, this.onCancel);
+    view.m_msgTxt.listen<LinkInfo>('link', this, this.onLink);
+    if (this.request) this.showContent(this.request);
+  }
+
+  /** The functions run last, when all is put away: they may open the dialog anew. */
+  override hideImmediately(): void {
+    if (!this.isShowing) return;
+    const { request: content, isClickCancel } = this;
+    this.stopCountdown();
+    this.request = null;
+    this.afterClose = null;
+    this.title = '';
+    if (this.view) {
+      this.view.m_msgTxt.text = '';
+      this.view.m_frame.text = '';
+      this.view.m_frame.m_ctype.selectedIndex = 0;
+    }
+    super.hideImmediately();
+    if (content?.closeIsCancel && !isClickCancel) {
+      call(content.owner, content.onCancel, content.cancelValues ?? []);
+    }
+  }
+
+  private showContent(content: AlertContent): void {
+    const { view } = this;
+    const { page, frameStyle } = layoutOf(content.type);
+    this.showTitle();
+    view.m_c1.selectedIndex = page;
+    view.m_msgTxt.text = content.text;
+    view.m_sureBtn.text = content.sureLabel;
+    view.m_cancelBtn.text = content.cancelLabel;
+    view.m_c2.selectedIndex = content.checkPage;
+    view.m_frame.m_ctype.selectedIndex = frameStyle;
+    this.secondsLeft = Math.max(content.cancelSeconds > 0 ? content.cancelSeconds : content.sureSeconds, 0);
+    if (this.secondsLeft === 0) return;
+    TimerManager.loop(1000, this, this.countDown);
+    this.countDown();
+  }
+
+  private showTitle(): void {
+    const { m_frame } = this.view;
+    m_frame.text = this.title;
+    m_frame.icon = this.title ? '' : layoutOf(this.request?.type ?? 0).title;
+  }
+
+  private countDown(): void {
+    const { request: content, view } = this;
+    if (!content) return;
+    const onCancel = content.cancelSeconds > 0;
+    const button = onCancel ? view.m_cancelBtn : view.m_sureBtn;
+    const label = onCancel ? content.cancelLabel : content.sureLabel;
+    if (this.secondsLeft < 1) {
+      button.text = label;
+      this.hide();
+      return;
+    }
+    button.text = `${label}(${this.secondsLeft})秒`;
+    this.secondsLeft--;
+  }
+
+  private stopCountdown(): void {
+    this.secondsLeft = 0;
+    TimerManager.clear(this, this.countDown);
+  }
+
+  private onSure(): void {
+    const { request: content } = this;
+    if (!content) return;
+    const values = [...(content.sureValues ?? [])];
+    if (content.sureValues && content.checkPage === 1) values.push(this.view.m_radioBtn.selected);
+    this.finish();
+    call(content.owner, content.onSure, values);
+  }
+
+  private onCancel(): void {
+    const { request: content } = this;
+    if (!content) return;
+    this.finish();
+    call(content.owner, content.onCancel, content.cancelValues ?? []);
+  }
+
+  private onLink({ href }: LinkInfo): void {
+    this.finish();
+    GOperation.opLinkText(href.includes(LINK_PREFIX) ? href.slice(LINK_PREFIX.length) : href);
+  }
+
+  private onClose(): void {
+    const { afterClose } = this;
+    this.hide();
+    afterClose?.();
+  }
+
+  private finish(): void {
+    this.isClickCancel = true;
+    this.hide();
+  }
+}

@@ -1,0 +1,39 @@
+import { ZelTo } from '../../core/ZelTo';
+import { Clock, Stage } from '../../engine';
+import { UI_MessageTip } from '../../gen/Common';
+
+/** A tip in the middle of the screen; tips are used again. */
+export class MessageTips extends UI_MessageTip {
+  private static readonly pools: MessageTips[] = [];
+
+  /** When it was shown. */
+  currTm = 0;
+  /** A newer tip pushes this one up. */
+  state = 0;
+  /** Ticks since it was pushed. */
+  stateNum = 0;
+
+  static getPools(): MessageTips | null {
+    return MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
+  }
+
+  static recover(tip: MessageTips): void {
+    tip.state = tip.stateNum = tip.currTm = 0;
+    tip.alpha = 1;
+    tip.text = '';
+    tip.setXY(0, 0);
+    MessageTips.pools.push(tip);
+  }
+
+  /** Takes a text and stands in the middle of the stage's width. */
+  update(text: string): void {
+    this.text = text;
+    this.currTm = Clock.now;
+    this.x = Math.round((Stage.width - this.width) / 2);
+  }
+
+  setEndY(y: number, milliseconds = 300): void {
+    ZelTo.kill(this);
+    ZelTo.to(this, milliseconds, { y });
+  }
+}

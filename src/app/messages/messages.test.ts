@@ -1,0 +1,192 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock, type DisplayNode, Stage } from '../../engine';
+import { UI_MessageTip } from '../../gen/Common';
+import { BaseService } from '../../net/BaseService';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { type Button, type Component, Packages, Root } from '../../toolkit';
+import { GameMessage } from './GameMessage';
+import { MessageTips } from './MessageTips';
+import { MsgTipManager } from './MsgTipManager';
+
+const BUTTON = '<button size="80 30"><text name="title" size="80 30"/></button>';
+
+addPackage('Common', {
+  MessageTip:
+    '<label size="200 25"><controller name="c1" pages="a b"/><rich name="title" size="200 25"/></label>',
+});
+addPackage('Common1', {
+  Press: BUTTON,
+  Frame: `<label size="400 300"><controller name="ctype" pages="a b"/><text name="title" size="99 20"/>
+    <loader name="icon" size="99 20"/><use name="closeButton" is="Press"/></label>`,
+  MessageAlert: `<component size="400 300"><controller name="c1" pages="a b c"/><controller name="c2" pages="a b"/>
+    <use name="frame" is="Frame"/><rich name="msgTxt" size="300 100"/><use name="sureBtn" is="Press"/>
+    <use name="cancelBtn" is="Press"/><use name="radioBtn" is="Press"/></component>`,
+});
+Packages.bind(UI_MessageTip.URL, MessageTips);
+
+const manager = MsgTipManager.ins();
+
+function pass(milliseconds: number): void {
+  for (let left = milliseconds; left > 0; left -= 10) Clock.step(Math.min(left, 10));
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  Stage.root.addChild(Root);
+  GConst.sceneStep = 3;
+  manager.onCloseAlert();
+  pass(7000);
+});
+
+describe('floating messages', () => {
+  const { middLower, rightLower } = GameMessage.ins;
+  const shown = () => middLower.children.map((tip) => [(tip as MessageTips).text, tip.y]);
+
+  test('tips make room for newer ones, and a fourth takes the place of the oldest', () => {
+    for (const text of ['a', 'b', 'c']) {
+      notices.tip(text);
+      pass(400);
+    }
+    expect(shown()).toEqual([
+      ['a', -137],
+      ['b', -112],
+      ['c', -87],
+    ]);
+    notices.tip('d');
+    pass(400);
+    expect(shown()).toEqual([
+      ['b', -137],
+      ['c', -112],
+      ['d', -87],
+    ]);
+    pass(3000);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a text that still fades is not shown again; later it is', () => {
+    notices.tip('same');
+    pass(2400);
+    notices.tip('same');
+    expect(shown()).toHaveLength(1);
+    pass(200);
+    expect(shown()).toHaveLength(0);
+    notices.tip('same');
+    expect(shown()).toHaveLength(1);
+  });
+
+  test('a sixth line at the lower left removes the oldest at once', () => {
+    for (let i = 0; i < 6; i++) GameMessage.ins.showMessage(0, `line ${i}`);
+    expect(rightLower.children.map((line: DisplayNode) => (line as Component).text)).not.toContain('line 0');
+    expect(rightLower.children).toHaveLength(5);
+    pass(100);
+    expect(rightLower.children.map(({ y }) => y)).toEqual([-125, -100, -75, -50, -25]);
+  });
+
+  test('nothing shows, not even later, before the game scene', () => {
+    GConst.sceneStep = 2;
+    notices.tip('early');
+    GConst.sceneStep = 3;
+    pass(100);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a refused command shows its text', () => {
+    ZelLang.initConfig({ err_1801_2: '不能添加{0}' });
+    Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[1801, 2, '自己']]);
+    expect(shown()).toEqual([['不能添加自己', -25]]);
+  });
+});
+
+describe('the confirm dialog', () => {
+  const calls: unknown[] = [];
+  const owner = {};
+  const sure = (...values: unknown[]) => calls.push(['sure', ...values]);
+  const cancel = (...values: unknown[]) => calls.push(['cancel', ...values]);
+  const view = () => (Root.topWindow as unknown as { view: Record<string, Component & Button> }).view;
+  const press = (name: string) => view()[name].raise('click', { stop() {} });
+  const close = () => (view().m_frame.getChild('closeButton') as Button).raise('click', { stop() {} });
+
+  beforeEach(() => {
+    calls.length = 0;
+  });
+
+  test.each<[string, () => void, boolean, unknown[]]>([
+    ['confirm', () => press('m_sureBtn'), true, [['sure', 7, false]]],
+    ['cancel', () => press('m_cancelBtn'), false, [['cancel', 8]]],
+    ['close', close, true, [['cancel', 8]]],
+    ['close that is no cancel', close, false, []],
+    ['close from outside', () => manager.onCloseAlert(), true, [['cancel', 8]]],
+    ['a countdown that runs out', () => pass(3100), true, [['cancel', 8]]],
+    ['a link', () => view().m_msgTxt.raise('link', { href: 'event:none' }), true, []],
+  ])('%s runs what it should, once', (_name, act, closeIsCancel, expected) => {
+    manager.showAlert(
+      'Sure?',
+      0,
+      sure,
+      cancel,
+      owner,
+      undefined,
+      undefined,
+      [7],
+      [8],
+      1,
+      3,
+      0,
+      false,
+      false,
+      closeIsCancel,
+    );
+    expect(view().m_sureBtn.text).toBe('确定(3)秒');
+    act();
+    expect(Root.topWindow).toBeNull();
+    expect(calls).toEqual(expected);
+  });
+
+  test('a function may open the dialog anew', () => {
+    const again = () => manager.showAlert('second');
+    manager.showAlert('first', 0, again, again, owner);
+    press('m_sureBtn');
+    expect(view().m_msgTxt.text).toBe('second');
+    manager.showAlert('first', 0, again, again, owner);
+    close();
+    expect(view().m_msgTxt.text).toBe('second');
+  });
+
+  test('new content drops the functions and the countdown of the old', () => {
+    manager.showAlert('first', 0, sure, cancel, owner, '好', '拒绝', null, null, 0, 0, 2);
+    manager.showAlert('second');
+    pass(4000);
+    expect(view().m_msgTxt.text).toBe('second');
+    close();
+    expect(calls).toEqual([]);
+  });
+
+  test('a text title replaces the picture for one dialog; another close function replaces cancelling', () => {
+    manager.showAlert('first', 0, sure, cancel, owner);
+    manager.updateAlertTitle('Title');
+    manager.offBindCloseButton(() => calls.push('own'), owner);
+    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['Title', '']);
+    close();
+    expect(calls).toEqual(['own']);
+    manager.showAlert('next');
+    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['', 'ui://Common1/title_SystemMeg']);
+  });
+
+  test('after a login elsewhere every way out reloads, and a lost connection is no news', () => {
+    const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+    Observer.ins().notify(LoginEvent.EVT_UPDATE_UNLINE);
+    const { text } = view().m_msgTxt;
+    ZelLang.initConfig({ err_serverclose_13: 'lost' });
+    Observer.ins().notify(SOCKET_CLOSE);
+    expect(view().m_msgTxt.text).toBe(text);
+    close();
+    expect(refresh).toHaveBeenCalledOnce();
+  });
+});
