@@ -1,11 +1,16 @@
+import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { LayerManager } from '../../core/LayerManager';
+import { Observer } from '../../core/Observer';
 import { DisplayNode, Stage } from '../../engine';
 import { UI_flyText } from '../../gen/Main';
-import { RichText } from '../../toolkit';
+import type { RichText } from '../../toolkit';
+import { BroadcastSchedule } from './BroadcastSchedule';
+import { MarqueeBar } from './MarqueeBar';
 import { MessageTips } from './MessageTips';
 import { MiddleStack } from './MiddleStack';
 import { MsgTipManager } from './MsgTipManager';
+import { makeLine } from './makeLine';
 import { messageText } from './messageText';
 import { TimedStack } from './TimedStack';
 
@@ -15,15 +20,6 @@ export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, up
 const GAME_SCENE = 3;
 const WIDEST_SHIFTED = 536;
 
-function makeLine(): RichText {
-  const line = new RichText();
-  line.singleLine = true;
-  line.fontSize = 16;
-  line.outline = '#000000';
-  line.touchable = false;
-  return line;
-}
-
 /** Short texts over everything else that need no answer and go by themselves. */
 export class GameMessage extends DisplayNode {
   private static instance: GameMessage | null = null;
@@ -32,6 +28,7 @@ export class GameMessage extends DisplayNode {
   isAdaptive = false;
   readonly offsetW = 88;
 
+  readonly marquee = new MarqueeBar();
   readonly centerMidd = new TimedStack<UI_flyText>({
     limit: 3,
     onShow: (view) => view.m_t0.play(),
@@ -45,6 +42,7 @@ export class GameMessage extends DisplayNode {
     onRemove: (line) => this.rightPool.push(line),
   });
   private readonly rightPool: RichText[] = [];
+  private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
   private readonly shows: Record<number, (text: string) => void> = {
     [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
@@ -62,9 +60,10 @@ export class GameMessage extends DisplayNode {
   constructor() {
     super();
     this.touchable = false;
-    this.addChild(this.centerMidd, this.middUpper, this.middLower, this.rightLower);
+    this.addChild(this.marquee, this.centerMidd, this.middUpper, this.middLower, this.rightLower);
     LayerManager.LAYER_NOTIFY.addChild(this);
     Stage.root.listen('resize', this, this.onResize);
+    Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
     this.onResize();
   }
 
@@ -74,8 +73,23 @@ export class GameMessage extends DisplayNode {
     this.shows[type]?.(messageText.convert(text));
   }
 
+  /** Scrolls a broadcast along the top edge. */
+  showMIddle(text: string, toFront = false): void {
+    if (GConst.sceneStep >= GAME_SCENE) this.marquee.showMarquee(messageText.convert(text), toFront);
+  }
+
+  /** The server adds (flag 0) or removes a repeated broadcast. */
+  showSpeMIddle(entry: number, flag: number): void {
+    this.broadcasts.addSpecialMsg(entry, flag);
+  }
+
+  fristInputMap(): void {
+    this.broadcasts.checkSpacialMsg();
+  }
+
   onResize(): void {
     const { width, height } = Stage;
+    this.marquee.onResize();
     this.centerMidd.position.set(Math.trunc(width / 2), Math.trunc(0.15 * height));
     this.middUpper.y = this.middLower.y = Math.trunc(0.35 * height);
     this.rightLower.position.set(5, height - 20);

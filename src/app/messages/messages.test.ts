@@ -1,16 +1,20 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/ZelLang';
-import { Clock, type DisplayNode, Stage } from '../../engine';
+import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
-import { type Button, type Component, Packages, Root } from '../../toolkit';
+import { type Button, type Component, Packages, plainText, type RichText, Root } from '../../toolkit';
+import type { BaseTipsAlert } from './BaseTipsAlert';
+import { broadcastShown } from './BroadcastSchedule';
 import { GameMessage } from './GameMessage';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
@@ -28,8 +32,13 @@ addPackage('Common1', {
   MessageAlert: `<component size="400 300"><controller name="c1" pages="a b c"/><controller name="c2" pages="a b"/>
     <use name="frame" is="Frame"/><rich name="msgTxt" size="300 100"/><use name="sureBtn" is="Press"/>
     <use name="cancelBtn" is="Press"/><use name="radioBtn" is="Press"/></component>`,
+  BaseTipsAlert: '<label size="99 99"><rich name="conTxt" size="50 20"/></label>',
 });
 Packages.bind(UI_MessageTip.URL, MessageTips);
+
+addPackage('Main', {
+  flyText: `<component size="500 40"><rich name="flyText" size="500 40"/><transition name="t0"/></component>`,
+});
 
 const manager = MsgTipManager.ins();
 
@@ -87,6 +96,15 @@ describe('floating messages', () => {
     expect(rightLower.children).toHaveLength(5);
     pass(100);
     expect(rightLower.children.map(({ y }) => y)).toEqual([-125, -100, -75, -50, -25]);
+  });
+
+  test('centre notices stand above each other for six seconds, three at most', () => {
+    const { centerMidd } = GameMessage.ins;
+    for (const text of ['a', 'b', 'c', 'd']) GameMessage.ins.showMessage(14, text);
+    pass(100);
+    expect(centerMidd.children.map(({ y }) => y)).toEqual([-75, -50, -25]);
+    pass(6000);
+    expect(centerMidd.children).toHaveLength(0);
   });
 
   test('nothing shows, not even later, before the game scene', () => {
@@ -188,5 +206,75 @@ describe('the confirm dialog', () => {
     expect(view().m_msgTxt.text).toBe(text);
     close();
     expect(refresh).toHaveBeenCalledOnce();
+  });
+});
+
+test.each([
+  ['lower right', 640, 350, (w: number, h: number) => [620 - w, 340 - h]],
+  ['upper right', 640, 340, (w: number) => [620 - w, 330]],
+  ['upper left', 630, 340, () => [650, 370]],
+  ['lower left', 630, 350, (_w: number, h: number) => [650, 340 - h]],
+])('a text tip opens from the %s towards the middle', (_name, x, y, place) => {
+  Pointer.move(x, y);
+  manager.showTipsAlert('What it is');
+  const tip = Root.topWindow as BaseTipsAlert;
+  expect([tip.x, tip.y]).toEqual(place(tip.tipsWidth, tip.tipsHeight));
+  Root.modalLayer.raise('click');
+  expect(tip.isShowing).toBe(false);
+});
+
+describe('broadcasts', () => {
+  const { marquee } = GameMessage.ins;
+  const line = () => plainText((marquee.children[0] as RichText).text);
+  const setClock = (hours: number, minutes: number, seconds = 0) => {
+    vi.setSystemTime(new Date(2026, 4, 6, hours, minutes, seconds));
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    setClock(19, 30, 30);
+    GConst.MY_LOGIN_INFO.serverTime = Date.now() / 1000;
+    GConst.MY_LOGIN_INFO.openTime = Date.now() / 1000 - 86_400 * 9.5;
+    return () => vi.useRealTimers();
+  });
+
+  test('scroll one after the other; what a long pause made old is dropped', () => {
+    for (const text of ['玩家[Bob]赢了', 'b', 'c', 'd']) GameMessage.ins.showMIddle(text);
+    expect([line(), marquee.visible]).toEqual(['Bob赢了', true]);
+    pass(6000);
+    expect(line()).toBe('b');
+    setClock(19, 31, 10);
+    pass(10);
+    expect(line()).toBe('d');
+    pass(6000);
+    expect(marquee.visible).toBe(false);
+  });
+
+  test('repeat every so many minutes; one that the server adds shows at once', () => {
+    const row = { startWeek: [3], time: [1930, 2000], level: 0, priority: 1, interval: 10 };
+    const rows = [
+      { ...row, entry: 1, openday: [1, 0], text: 'open' },
+      { ...row, entry: 2, openday: [1, 5], text: 'past' },
+      { ...row, entry: 3, openday: [1, 0], level: 99, text: 'too high' },
+    ];
+    const table = Object.fromEntries(rows.map((one) => [one.entry, one]));
+    vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({ Broadcast: table } as unknown as ConfigTables);
+    const shown: string[] = [];
+    broadcastShown.add((text) => shown.push(text));
+
+    Observer.ins().notify(GameEvent.INPUT_GAME_OK);
+    for (const minute of [31, 39, 40, 41, 50]) {
+      setClock(19, minute);
+      pass(2000);
+      shown.push(`${minute}`);
+    }
+    expect(shown).toEqual(['31', '39', 'open', '40', '41', 'open', '50']);
+    shown.length = 0;
+    for (const entry of [2, 3, 4]) GameMessage.ins.showSpeMIddle(entry, 0);
+    expect(shown).toEqual(['past']);
+    for (const entry of [1, 2]) GameMessage.ins.showSpeMIddle(entry, 1);
+    setClock(20, 0);
+    pass(2000);
+    expect(shown).toEqual(['past']);
   });
 });
