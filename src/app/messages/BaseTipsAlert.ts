@@ -32,6 +32,8 @@ export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
     const { m_conTxt } = this.view;
     m_conTxt.text = this.message;
     m_conTxt.setXY(14, 16);
+    // The background goes around the text, with the same room on all sides.
+    this.resizeTo(m_conTxt.textWidth + 28, m_conTxt.textHeight + 32);
     this.tipsWidth = m_conTxt.textWidth + MARGIN;
     this.tipsHeight = m_conTxt.textHeight + MARGIN;
   }

@@ -2,21 +2,27 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
+import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
-import { Observer } from '../../core/Observer';
+import { eventName, Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Pointer, Stage } from '../../engine';
 import { BaseService, type CommandError } from '../../net/BaseService';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { Root } from '../../toolkit';
+import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
+import { type FeaturePopups, featurePopups } from './featurePopups';
 import { GameMessage, MessageType } from './GameMessage';
 import { type AlertFunction, MessageAlert } from './MessageAlert';
 import { messageText } from './messageText';
+
+const TRANSFERJOB_SUCCESS = eventName<[job: number]>('transferjob_success');
+const SHOW_TRANSFER_ALERT = eventName<[item: unknown]>('show_transfer_alert');
 
 const GAME_SCENE = 3;
 const KICKED =
@@ -28,6 +34,7 @@ export class MsgTipManager extends BaseClass {
   private isM1211 = false;
   private alert: MessageAlert | null = null;
   private tips: BaseTipsAlert | null = null;
+  private readonly bagFull = new BagFullNotice();
 
   constructor() {
     super();
@@ -38,6 +45,10 @@ export class MsgTipManager extends BaseClass {
     bus.register(SOCKET_ERROR, this, this.onSocketError);
     bus.register(LoginEvent.EVT_UPDATE_UNLINE, this, this.onUnLineHander);
     bus.register(GameEvent.SHOW_BASE_TIPS, this, this.showTipsAlert);
+    bus.register(GameEvent.SHOW_SOUL_ALERT, this, this.showSoulAlert);
+    bus.register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, this, this.showYaoShuangAlert);
+    bus.register(TRANSFERJOB_SUCCESS, this, this.showChangeJobAlert);
+    bus.register(SHOW_TRANSFER_ALERT, this, this.showTransferAlert);
   }
 
   /** A line in the middle of the screen. */
@@ -132,6 +143,63 @@ export class MsgTipManager extends BaseClass {
     const isLow = y >= Stage.height / 2;
     const up = isLow ? tips.tipsHeight + 20 : isRight ? 20 : -20;
     tips.setXY(isRight ? x - tips.tipsWidth - 20 : x + 20, y - up);
+  }
+
+  showBoxAlert(item: unknown): void {
+    this.open('BoxChooseAlert', (alert) => alert.update(item));
+  }
+
+  showItemUserAlert(item: unknown, mode: number): void {
+    this.open('ItemUseAlert', (alert) => alert.update(item, mode));
+  }
+
+  /** Asks for a new name: of the guild (0) or the role (1). */
+  showGuildChange(type = 0): void {
+    this.open('ChangeNameAlert', (alert) => alert.setType(type));
+  }
+
+  upGuildAlert(isDone = false): void {
+    if (isDone) featurePopups.peek('ChangeNameAlert')?.hide();
+  }
+
+  showChangeJobAlert(job = -1): void {
+    if (job > 0) this.open('TransferJobOkWin', (alert) => alert.initTran(job));
+    else featurePopups.peek('TransferJobOkWin')?.onCloseHander();
+  }
+
+  showYaoShuangAlert(tier: number): void {
+    if (tier > 0) this.open('RimeglowSuitAlert', (alert) => alert.upSuitData(tier));
+    else featurePopups.peek('RimeglowSuitAlert')?.hide();
+  }
+
+  showSoulAlert(subtype: number): void {
+    if (subtype > 0) this.open('EquipSoulAlert', (alert) => alert.upSoultData(subtype));
+    else featurePopups.peek('EquipSoulAlert')?.hide();
+  }
+
+  showTransferAlert(item: unknown = null): void {
+    if (item) this.open('EquipTransferAlert', (alert) => alert.upTransferData(item));
+    else featurePopups.peek('EquipTransferAlert')?.hide();
+  }
+
+  alertTurnNoAlert(value = -1, page = 0, extra = -1): void {
+    if (value > 0) this.open('TurnNoAlert', (alert) => alert.upAlert(value, page, extra));
+    else featurePopups.peek('TurnNoAlert')?.hideImmediately();
+  }
+
+  /** The bag is full or has room again; `snooze` when the player looks into it. */
+  showBagFull(isFull = true, snooze = false): void {
+    this.bagFull.showBagFull(isFull, snooze);
+  }
+
+  private open<K extends Exclude<keyof FeaturePopups, 'BagFullTips'>>(
+    name: K,
+    update: (alert: FeaturePopups[K]) => void,
+  ): void {
+    const alert = featurePopups.get(name);
+    if (!alert) return;
+    update(alert);
+    if (!alert.isShowing) alert.show();
   }
 
   private onShowCmdError([command, code, value]: CommandError): void {

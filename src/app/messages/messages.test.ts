@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
+import { BaseView } from '../../core/BaseView';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
@@ -7,14 +8,26 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
+import { UI_MessageAlert } from '../../gen/Common1';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
-import { type Button, type Component, Packages, plainText, type RichText, Root } from '../../toolkit';
+import {
+  type Button,
+  type Component,
+  Packages,
+  plainText,
+  type RichText,
+  Root,
+  UiObject,
+} from '../../toolkit';
+import { bagState } from './BagFullNotice';
 import type { BaseTipsAlert } from './BaseTipsAlert';
 import { broadcastShown } from './BroadcastSchedule';
+import { featurePopups } from './featurePopups';
 import { GameMessage } from './GameMessage';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
@@ -277,4 +290,30 @@ describe('broadcasts', () => {
     pass(2000);
     expect(shown).toEqual(['past']);
   });
+});
+
+test('the notice of a full bag is quiet for ten minutes after a look into the bag', () => {
+  const main = new BaseView(UI_MessageAlert);
+  const notice = new UiObject();
+  vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue(main);
+  featurePopups.register('BagFullTips', () => notice);
+  const isShown = () => notice.parent === main;
+
+  manager.showBagFull();
+  manager.showBagFull();
+  expect(main.children.filter((child) => child === notice)).toHaveLength(1);
+  manager.showBagFull(false, true);
+  expect(isShown()).toBe(false);
+  Clock.step(300_000);
+  manager.showBagFull();
+  expect(isShown()).toBe(false);
+  bagState.isFull = () => true;
+  Clock.step(300_000);
+  expect(isShown()).toBe(true);
+
+  manager.showBagFull(false, true);
+  manager.showBagFull(false);
+  expect(isShown()).toBe(false);
+  manager.showBagFull();
+  expect(isShown()).toBe(true);
 });

@@ -1,0 +1,40 @@
+import type { BaseView } from '../../core/BaseView';
+import type { UiObject } from '../../toolkit';
+
+/** Pop-ups that other features make and the notice manager opens. */
+export interface FeaturePopups {
+  BoxChooseAlert: BaseView & { update(item: unknown): void };
+  ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };
+  ChangeNameAlert: BaseView & { setType(type: number): void };
+  TransferJobOkWin: BaseView & { initTran(job: number): void; onCloseHander(): void };
+  RimeglowSuitAlert: BaseView & { upSuitData(tier: number): void };
+  EquipSoulAlert: BaseView & { upSoultData(subtype: number): void };
+  EquipTransferAlert: BaseView & { upTransferData(item: unknown): void };
+  TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
+  /** Stands on the main window while the bag is full. */
+  BagFullTips: UiObject;
+}
+
+type Name = keyof FeaturePopups;
+
+/** One object of each pop-up, made when it is first needed. A feature that isn't there has none. */
+class PopupRegistry {
+  private readonly makers: { [K in Name]?: () => FeaturePopups[K] | null } = {};
+  private readonly made: Partial<FeaturePopups> = {};
+
+  register<K extends Name>(name: K, make: () => FeaturePopups[K] | null): void {
+    Object.assign(this.makers, { [name]: make });
+  }
+
+  /** The pop-up if it has been needed before. */
+  peek<K extends Name>(name: K): FeaturePopups[K] | undefined {
+    return this.made[name];
+  }
+
+  get<K extends Name>(name: K): FeaturePopups[K] | undefined {
+    if (!this.made[name]) Object.assign(this.made, { [name]: this.makers[name]?.() ?? undefined });
+    return this.made[name];
+  }
+}
+
+export const featurePopups = new PopupRegistry();
