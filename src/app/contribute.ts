@@ -13,6 +13,7 @@ import { LoginView } from './login/LoginView';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
 import { GameMainView } from './main/GameMainView';
+import { contribute as contributeMessages } from './messages/contribute';
 import { GameScene } from './scenes';
 import { GMView } from './windows/GMView';
 import { WelcomeView } from './windows/WelcomeView';
@@ -44,6 +45,8 @@ export function contribute(): void {
     Common1Binder.bindAll();
     initGUIConfig();
   });
+
+  contributeMessages();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
