@@ -6,7 +6,10 @@ import { WindowManager } from '../core/WindowManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { MyDetailService } from '../role/MyDetailService';
+import { bindHeadBars } from '../scene/HeadBars';
 import { UiSettings } from '../toolkit';
+import { MapManager } from '../world/MapManager';
+import { SceneService } from '../world/SceneService';
 import { LoadingView } from './login/LoadingView';
 import { LoginService } from './login/LoginService';
 import { LoginView } from './login/LoginView';
@@ -39,10 +42,13 @@ export function contribute(): void {
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
+  services.add(5, 'scene', () => SceneService.ins());
+  services.add(51, 'map', () => MapManager.ins());
 
   interfaceReady.add(1, 'common components', () => {
     CommonBinder.bindAll();
     Common1Binder.bindAll();
+    bindHeadBars();
     initGUIConfig();
   });
 
@@ -52,5 +58,6 @@ export function contribute(): void {
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 
+  enterGameScene.add(1, 'map', () => MapManager.ins().open());
   enterGameScene.add(10, 'main window', () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN));
 }

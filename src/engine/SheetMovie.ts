@@ -108,6 +108,17 @@ export class SheetMovie extends Sprite {
     playing.delete(this);
   }
 
+  /** Goes on in step with another movie: at the same moment of the same frame. */
+  join(leader: SheetMovie): void {
+    this.looping = leader.looping;
+    this.interval = leader.interval;
+    this.elapsed = leader.elapsed;
+    this.movedAt = leader.movedAt;
+    this.show(leader.frameIndex);
+    if (leader.playing && this.frames.length > 0) playing.add(this);
+    else playing.delete(this);
+  }
+
   gotoAndStop(index: number): void {
     this.stop();
     this.show(index);

@@ -1,10 +1,10 @@
 /** Base of records that the server's objects fill by field name. Fields start with a value that isn't null. */
 export class BaseVO {
   parse(source: Record<string, unknown>): void {
-    const fields = this as unknown as Record<string, unknown>;
     for (const [key, value] of Object.entries(source)) {
       const field = [key, key.toLowerCase()].find((name) => this.takes(name));
-      if (field) fields[field] = value;
+      // A value that is only worked out can't be set, and stays.
+      if (field) Reflect.set(this, field, value);
     }
   }
 

@@ -24,8 +24,26 @@ export async function enterGame(account: string): Promise<void> {
   const login = await shown<UI_LoginView>(GConst.WINDOW_MODULE_LOGIN);
   login.m_account.text = account;
   login.m_btnLogin.click();
-  (await shown<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE)).m_newBtn.click();
-  await until('the game', () => GConst.sceneStep === 3);
+  await until('the role', () => GConst.sceneStep > 0);
+  if (GConst.sceneStep === 1) {
+    const creation = await shown<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
+    await until('a name', () => creation.m_nameTxt.text !== '');
+    creation.m_newBtn.click();
+  }
+  await until('the game', () => GConst.sceneStep === 3 && GConst.curSceneId > 0);
+}
+
+/** Where the own player stands. */
+export function place(): { scene: number; x: number; y: number } {
+  return { scene: GConst.curSceneId, x: GConst.curSceneX, y: GConst.curSceneY };
+}
+
+/** Waits until the own player stands elsewhere, or on another map. */
+export async function moved(from: ReturnType<typeof place>, sameScene = true): Promise<void> {
+  await until('a step', () => {
+    const { scene, x, y } = place();
+    return sameScene ? x !== from.x || y !== from.y : scene !== from.scene;
+  });
 }
 
 export async function openWindow(id: number): Promise<void> {

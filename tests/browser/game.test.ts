@@ -1,0 +1,42 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openBrowser } from '../../tools/browser';
+import { type Served, serveSources } from '../../tools/serve';
+
+let browser: Browser;
+let served: Served;
+beforeAll(async () => {
+  [browser, served] = await Promise.all([openBrowser(), serveSources()]);
+});
+afterAll(async () => {
+  await browser?.close();
+  await served?.close();
+});
+
+/** Calls the client's driver in its page; as text, because the page itself must import it. */
+const drive = (page: Page, call: string) =>
+  page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
+
+it('plays: a new account creates a role, walks through the town, and finds it again', async () => {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const complaints: string[] = [];
+  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
+  page.on('console', (message) => {
+    if (message.type() === 'error') complaints.push(message.text());
+  });
+
+  await page.goto(`${served.address}/`);
+  await drive(page, "enterGame('wanderer')");
+  const start = await drive(page, 'place()');
+  await page.waitForTimeout(1000);
+  await page.mouse.click(640, 620);
+  await drive(page, `moved(${JSON.stringify(start)})`);
+  await page.waitForTimeout(1500);
+  const end = await drive(page, 'place()');
+
+  await page.reload();
+  await drive(page, "enterGame('wanderer')");
+  expect(await drive(page, 'place()')).toEqual(end);
+  // Pictures that the practice realm doesn't have are no fault of the client.
+  expect(complaints.filter((text) => !text.includes('404'))).toEqual([]);
+}, 90_000);
