@@ -1,3 +1,4 @@
+import { CHAT_CHANNEL_WORLD, ChatService } from '../chat/ChatService';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
@@ -5,6 +6,7 @@ import { SceneManager } from '../core/SceneManager';
 import { WindowManager } from '../core/WindowManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
+import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
 import { bindHeadBars } from '../scene/HeadBars';
 import { UiSettings } from '../toolkit';
@@ -19,6 +21,7 @@ import { GameMainView } from './main/GameMainView';
 import { contribute as contributeMessages } from './messages/contribute';
 import { GameScene } from './scenes';
 import { GMView } from './windows/GMView';
+import { gmTools } from './windows/gmTools';
 import { WelcomeView } from './windows/WelcomeView';
 
 /** Names the components that the toolkit itself shows. */
@@ -43,6 +46,8 @@ export function contribute(): void {
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
   services.add(5, 'scene', () => SceneService.ins());
+  services.add(16, 'chat', () => ChatService.ins());
+  services.add(42, 'sub-commands', () => M2666Server.ins());
   services.add(51, 'map', () => MapManager.ins());
 
   interfaceReady.add(1, 'common components', () => {
@@ -52,9 +57,12 @@ export function contribute(): void {
     initGUIConfig();
   });
 
+  gmTools.sendLine = (line) => ChatService.ins().sendPublicChat(CHAT_CHANNEL_WORLD, line);
   contributeMessages();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
+  startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
+  startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 

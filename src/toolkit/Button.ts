@@ -35,6 +35,7 @@ export class Button extends Label {
   private isSelected = false;
   private isOver = false;
   private isDown = false;
+  private isShrunk = false;
   private plainTitle = '';
   private plainIcon = '';
   private page: { controller: Controller; index: number } | null = null;
@@ -78,6 +79,7 @@ export class Button extends Label {
 
   override set enabled(value: boolean) {
     super.enabled = value;
+    if (!value) this.isOver = this.isDown = false;
     this.showLook();
   }
 
@@ -139,6 +141,8 @@ export class Button extends Label {
   }
 
   private onTouch({ type }: PointerInfo): void {
+    // The pointer may leave a button that its click has taken away.
+    if (this.destroyed) return;
     if (type === 'over') this.isOver = true;
     else if (type === 'out') this.isOver = this.isDown = false;
     else this.isDown = type === 'down';
@@ -152,7 +156,11 @@ export class Button extends Label {
   }
 
   private showLook(): void {
-    if (this.downScale !== 1) this.scale.set(this.isDown ? this.downScale : 1);
+    if (this.downScale !== 1 && this.isShrunk !== this.isDown) {
+      const by = this.isDown ? this.downScale : 1 / this.downScale;
+      this.scale.set(this.scaleX * by, this.scaleY * by);
+      this.isShrunk = this.isDown;
+    }
     const controller = this.getController('button');
     if (!controller) return;
     const page = LOOKS[this.currentLook()].find((name) => controller.pages.includes(name));

@@ -116,6 +116,7 @@ export class Component extends UiObject {
 
   override dispose(): void {
     for (const one of this.transitions.values()) one.stop();
+    for (const child of [...this.content.children]) if (child instanceof UiObject) child.dispose();
     super.dispose();
   }
 

@@ -25,6 +25,8 @@ export class Gear implements PageFollower {
   /** The object's own look, for pages that say nothing. */
   private readonly own: PageState = {};
   private ready = false;
+  /** How far the object's pins have moved and stretched it since it was built. */
+  private readonly moved: Record<string, number> = { x: 0, y: 0, width: 0, height: 0 };
 
   constructor(
     private readonly object: UiObject,
@@ -35,13 +37,22 @@ export class Gear implements PageFollower {
     for (const state of Object.values(def.states ?? {})) {
       for (const key of Object.keys(state) as Key[]) Object.assign(this.own, { [key]: read(object, key) });
     }
+    object.listen<Record<string, number>>('pinned', this, (by) => {
+      for (const key of Object.keys(this.moved)) this.moved[key] += by[key];
+    });
   }
 
   onPage({ selectedIndex }: Controller): void {
     const { object, def } = this;
     if (def.show) object.hideBy(this.bit, !def.show.includes(selectedIndex));
-    if (def.states) this.change({ ...this.own, ...def.states[selectedIndex] });
+    if (def.states) this.change(this.follow({ ...this.own, ...def.states[selectedIndex] }));
     this.ready = true;
+  }
+
+  private follow(state: PageState): PageState {
+    const places = state as Record<string, number>;
+    for (const [key, by] of Object.entries(this.moved)) if (key in places) places[key] += by;
+    return state;
   }
 
   private change(state: PageState): void {

@@ -18,6 +18,11 @@ export class Holder extends UiObject {
     this.held = node;
     if (node) this.addChild(node);
   }
+
+  override markGray(value: boolean): void {
+    super.markGray(value);
+    if (this.held instanceof UiObject) this.held.markGray(value);
+  }
 }
 
 /** A drawn rectangle, ellipse or polygon. */

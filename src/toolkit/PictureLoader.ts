@@ -19,6 +19,8 @@ export class PictureLoader extends UiObject {
   auto = false;
 
   private address = '';
+  /** Number of the latest wish: an older one that arrives late is ignored. */
+  private wish = 0;
   private shown: DisplayNode | null = null;
   private natural = { width: 0, height: 0 };
   private tint_ = '#ffffff';
@@ -34,6 +36,7 @@ export class PictureLoader extends UiObject {
     const wanted = url ?? '';
     if (wanted === this.address) return;
     this.address = wanted;
+    this.wish++;
     this.clearShown();
     if (!wanted) return;
     if (isAddress(wanted)) this.showAddress(wanted);
@@ -98,6 +101,11 @@ export class PictureLoader extends UiObject {
   /** Changes file paths to the addresses they are loaded from; the client puts versions in. */
   static address: (path: string) => string = (path) => path;
 
+  override markGray(value: boolean): void {
+    super.markGray(value);
+    if (this.shown instanceof UiObject) this.shown.markGray(value);
+  }
+
   protected override onResized(): void {
     this.place();
     this.fill?.draw(this.amount, this.width, this.height);
@@ -116,10 +124,11 @@ export class PictureLoader extends UiObject {
 
   private loadFile(path: string): void {
     const address = PictureLoader.address(path);
+    const { wish } = this;
     Loader.load(
       address,
       (ok) => {
-        if (this.address !== path || this.destroyed) return;
+        if (this.wish !== wish || this.destroyed) return;
         const texture = ok ? Loader.get<Texture>(address) : undefined;
         if (texture instanceof Texture) this.show(new Sprite(texture), texture.width, texture.height);
         else this.raise('failed');

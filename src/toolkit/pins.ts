@@ -31,6 +31,13 @@ export function movePinned(object: UiObject, before: Size, now: Size): void {
   if (!pin.h && !pin.v) return;
   const h = follow(pin.h, object.x, object.width, before.width, now.width);
   const v = follow(pin.v, object.y, object.height, before.height, now.height);
+  const by = {
+    x: h.at - object.x,
+    y: v.at - object.y,
+    width: h.length - object.width,
+    height: v.length - object.height,
+  };
   object.resizeTo(h.length, v.length);
   object.setXY(h.at, v.at);
+  object.raise('pinned', by);
 }

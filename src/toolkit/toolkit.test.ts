@@ -297,3 +297,37 @@ describe('other objects', () => {
     UiSettings.tooltipUrl = '';
   });
 });
+
+describe('what used to go wrong', () => {
+  test('keeps page places at the pins', () => {
+    const view = make<Component>(`<component size="100 40"><controller name="c" pages="2"/>
+      <shape name="s" size="20 20" center="both"><when c="c" page="1" at="41 11"/></shape></component>`);
+    view.setSize(200, 40);
+    const turn = (page: number) => {
+      const controller = view.getController('c');
+      if (controller) controller.selectedIndex = page;
+      return view.child('s').x;
+    };
+    expect([turn(1), turn(0)]).toEqual([91, 90]);
+  });
+
+  test('gives a scaled button its own scale back and forgets a press when disabled', () => {
+    const view = make<Component>(
+      '<component size="99 99"><use name="b" is="B" scale="0.5 0.5"/></component>',
+      {
+        B: '<button size="80 30" down="0.9"><controller name="button" pages="up over down disabled"/></button>',
+      },
+    );
+    Root.addChild(view);
+    const button = view.child<Button>('b');
+    Pointer.press(25, 12);
+    expect(button.scaleX).toBeCloseTo(0.45);
+    button.enabled = false;
+    Pointer.release(25, 12);
+    button.enabled = true;
+    expect(button.scaleX).toBeCloseTo(0.5);
+    expect(button.getController('button')?.selectedPage).toBe('up');
+    view.dispose();
+    expect(() => Pointer.move(600, 600)).not.toThrow();
+  });
+});

@@ -10,7 +10,7 @@ import { ResUrl } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
 import { DisplayNode, type PointerInfo, type Rect, Stage } from '../engine';
 import { roleHooks } from '../role/roleHooks';
-import { AnimaType } from '../scene/kinds';
+import { AnimaType, Direction } from '../scene/kinds';
 import type { SceneBasePro } from '../scene/records';
 import { SceneAvatar } from '../scene/SceneAvatar';
 import { ClientMovieManager } from './ClientMovieManager';
@@ -92,9 +92,11 @@ export class MapManager extends BaseClass {
     GConst.curSceneX = x;
     GConst.curSceneY = y;
     this.tiles.checkClearRes();
-    this.player ??= new OwnPlayer(SceneService.ins().mySceneInfo, (left, top) =>
-      this.jumpToCenter(left, top),
-    );
+    if (!this.player) {
+      const { mySceneInfo } = SceneService.ins();
+      mySceneInfo.dir = Direction.bottom;
+      this.player = new OwnPlayer(mySceneInfo, (left, top) => this.jumpToCenter(left, top));
+    }
     this.assets.reset(this.player);
     this.assets.start();
     void this.loadGrid(row, ++this.loads, x, y);

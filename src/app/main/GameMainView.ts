@@ -5,6 +5,7 @@ import { GConst } from '../../core/GConst';
 import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import { MainBinder, UI_GameMainView } from '../../gen/Main';
+import { M2666Server } from '../../net/M2666Server';
 import { MyDetailService } from '../../role/MyDetailService';
 import { RoleModel } from '../../role/RoleModel';
 
@@ -29,6 +30,7 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
     scope.on(MyselfEvent.MYPRO_UPDATE, this.showRole);
     scope.on(MyDetailService.UPDATE_EXP, this.showExperience);
+    scope.on(M2666Server.GM_OPENED, this.showRole);
     scope.on(GameEvent.CHANGE_MAP, this.showPlace);
     scope.loop(PLACE_MS, this.showPlace);
     this.showRole();
