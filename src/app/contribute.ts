@@ -9,6 +9,7 @@ import { Common1Binder } from '../gen/Common1';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
 import { bindHeadBars } from '../scene/HeadBars';
+import { TaskService } from '../task/TaskService';
 import { UiSettings } from '../toolkit';
 import { MapManager } from '../world/MapManager';
 import { SceneService } from '../world/SceneService';
@@ -46,6 +47,7 @@ export function contribute(): void {
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
   services.add(5, 'scene', () => SceneService.ins());
+  services.add(10, 'tasks', () => TaskService.ins());
   services.add(16, 'chat', () => ChatService.ins());
   services.add(42, 'sub-commands', () => M2666Server.ins());
   services.add(51, 'map', () => MapManager.ins());

@@ -8,6 +8,7 @@ import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
+import { WindowManager } from '../core/WindowManager';
 import { DisplayNode, type PointerInfo, type Rect, Stage } from '../engine';
 import { roleHooks } from '../role/roleHooks';
 import { AnimaType, Direction } from '../scene/kinds';
@@ -47,9 +48,10 @@ export class MapManager extends BaseClass {
   readonly view = new DisplayNode();
   readonly assets = new SceneAssets();
   readonly mapData = new MapGridData();
+  /** There from the first scene on. */
+  player: OwnPlayer | null = null;
 
   private readonly tiles = new MapTileLayer(GConst.tileWidth);
-  private player: OwnPlayer | null = null;
   private width = 0;
   private height = 0;
   private loads = 0;
@@ -136,6 +138,10 @@ export class MapManager extends BaseClass {
     this.assets.addObj(this.player);
     this.player.force(x, y);
     SceneService.ins().reqMySceneInfo();
+    if (GConst.isFirstGame) {
+      GConst.isFirstGame = false;
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
+    }
     Observer.ins().notify(GameEvent.CHANGE_MAP);
   }
 

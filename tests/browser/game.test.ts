@@ -6,7 +6,7 @@ import { type Served, serveSources } from '../../tools/serve';
 let browser: Browser;
 let served: Served;
 beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources()]);
+  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
 });
 afterAll(async () => {
   await browser?.close();
@@ -17,7 +17,7 @@ afterAll(async () => {
 const drive = (page: Page, call: string) =>
   page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
 
-it('plays: a new account creates a role, walks through the town, and finds it again', async () => {
+it('plays: a new account creates a role, walks on, comes back, and takes the portal', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
@@ -28,7 +28,10 @@ it('plays: a new account creates a role, walks through the town, and finds it ag
   await page.goto(`${served.address}/`);
   await drive(page, "enterGame('wanderer')");
   const start = await drive(page, 'place()');
+  // The welcome closes at a click beside it.
   await page.waitForTimeout(1000);
+  await page.mouse.click(40, 400);
+  await page.waitForTimeout(500);
   await page.mouse.click(640, 620);
   await drive(page, `moved(${JSON.stringify(start)})`);
   await page.waitForTimeout(1500);
@@ -37,6 +40,15 @@ it('plays: a new account creates a role, walks through the town, and finds it ag
   await page.reload();
   await drive(page, "enterGame('wanderer')");
   expect(await drive(page, 'place()')).toEqual(end);
+  // Through the portal at the edge of the town, and into the forest.
+  await drive(page, "command('entermap_12_20_32')");
+  await drive(page, `moved(${JSON.stringify(end)})`);
+  await page.waitForTimeout(500);
+  const town = await drive(page, 'place()');
+  await drive(page, 'walkTo(18, 30)');
+  await drive(page, `moved(${JSON.stringify(town)}, false)`);
+  expect(await drive(page, 'place()')).toMatchObject({ scene: 101 });
+
   // Pictures that the practice realm doesn't have are no fault of the client.
   expect(complaints.filter((text) => !text.includes('404'))).toEqual([]);
 }, 90_000);

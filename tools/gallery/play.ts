@@ -1,8 +1,10 @@
+import { ChatService } from '../../src/chat/ChatService';
 import type { BaseView } from '../../src/core/BaseView';
 import { GConst } from '../../src/core/GConst';
 import { WindowManager } from '../../src/core/WindowManager';
 import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
+import { MapManager } from '../../src/world/MapManager';
 
 /** Drives the client from outside, for screenshots: it runs in the client's page and shares its modules. */
 
@@ -50,4 +52,13 @@ export async function openWindow(id: number): Promise<void> {
   WindowManager.ins().closeAll();
   WindowManager.ins().openWindow(id);
   await shown(id);
+}
+
+/** A game master's line. */
+export function command(line: string): void {
+  ChatService.ins().sendPublicChat(2, `gm_run_${line}`);
+}
+
+export function walkTo(x: number, y: number): void {
+  MapManager.ins().player?.walkTo(x, y);
 }

@@ -1,0 +1,29 @@
+import { GConst } from '../core/GConst';
+import { WindowManager } from '../core/WindowManager';
+import { BaseService } from '../net/BaseService';
+import { Commands } from '../net/Commands';
+import type { GameByteArray } from '../net/GameByteArray';
+
+/** Window ids that the server names but the client doesn't open. */
+const IGNORED = new Set([60, 143, 247, 248, 249]);
+const WELCOME = 99;
+
+/** Hears which windows the server wants open. */
+export class TaskService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1989, this.onOpenWindow);
+  }
+
+  private onOpenWindow(_command: number, payload: GameByteArray): void {
+    if (payload.readUint8() !== 0) return;
+    const id = payload.readUint16();
+    if (id === WELCOME) {
+      // Before the tables are there, the first map opens it.
+      GConst.isFirstGame = !GConst.configLoadingOk;
+      if (GConst.configLoadingOk) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
+    } else if (!IGNORED.has(id)) {
+      WindowManager.ins().openWindow(id, [payload.readUint8(), payload.readUint8(), payload.readUint8()]);
+    }
+  }
+}
