@@ -28,9 +28,6 @@ it('plays: a new account creates a role, walks on, comes back, and takes the por
   await page.goto(`${served.address}/`);
   await drive(page, "enterGame('wanderer')");
   const start = await drive(page, 'place()');
-  // The welcome closes at a click beside it.
-  await page.waitForTimeout(1000);
-  await page.mouse.click(40, 400);
   await page.waitForTimeout(500);
   await page.mouse.click(640, 620);
   await drive(page, `moved(${JSON.stringify(start)})`);

@@ -31,6 +31,8 @@ export async function enterGame(account: string): Promise<void> {
     const creation = await shown<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
     await until('a name', () => creation.m_nameTxt.text !== '');
     creation.m_newBtn.click();
+    await shown(GConst.WINDOW_MODULE_WELCOME);
+    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_WELCOME);
   }
   await until('the game', () => GConst.sceneStep === 3 && GConst.curSceneId > 0);
 }
