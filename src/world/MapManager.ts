@@ -22,6 +22,7 @@ import { ZelAstar } from './path/ZelAstar';
 import { ZelMapUtil } from './path/ZelMapUtil';
 import { SceneAssets } from './SceneAssets';
 import { SceneService } from './SceneService';
+import { WalkKeys } from './WalkKeys';
 
 interface WorldMapInfoRow {
   /** Number of the map's files. */
@@ -72,6 +73,7 @@ export class MapManager extends BaseClass {
     roleHooks.enterMap.add((scene, x, y) => this.loadScene(scene, x, y));
     Stage.root.listen('resize', this, this.centre);
     Stage.root.listen<PointerInfo>('down', this, this.onPress);
+    new WalkKeys(() => this.player);
     Stage.root.listen('up', this, () => TimerManager.clear(this, this.steer));
   }
 

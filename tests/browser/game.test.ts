@@ -32,6 +32,11 @@ it('plays: a new account creates a role, walks on, comes back, and takes the por
   await page.mouse.click(640, 620);
   await drive(page, `moved(${JSON.stringify(start)})`);
   await page.waitForTimeout(1500);
+  const afterClick = await drive(page, 'place()');
+  await page.keyboard.down('a');
+  await drive(page, `moved(${JSON.stringify(afterClick)})`);
+  await page.keyboard.up('a');
+  await page.waitForTimeout(1000);
   const end = await drive(page, 'place()');
 
   await page.reload();
