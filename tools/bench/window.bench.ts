@@ -1,0 +1,69 @@
+import { Packages, UiObject } from '../../src/toolkit';
+import type { ChildBase, ComponentDef } from '../../src/toolkit/format';
+
+const ROUNDS = 31;
+const WARM_UP = 15;
+const FRAME_MS = 16;
+
+const place = (name: string, x: number, y: number, width: number, height: number): ChildBase => ({
+  name,
+  x,
+  y,
+  width,
+  height,
+});
+
+const button: ComponentDef = {
+  kind: 'button',
+  size: [50, 25],
+  controllers: [{ name: 'button', pages: ['up', 'over', 'down'], selected: 0 }],
+  children: [
+    { ...place('back', 0, 0, 50, 25), type: 'shape', shape: 'rect', color: '#333333' },
+    { ...place('light', 0, 0, 50, 5), type: 'shape', shape: 'rect', color: '#555555' },
+    {
+      ...place('title', 0, 0, 50, 25),
+      type: 'text',
+      text: '',
+      style: { color: '#fff', size: 14 },
+      auto: 'none',
+    },
+  ],
+  transitions: [],
+};
+
+const view: ComponentDef = {
+  kind: 'component',
+  size: [700, 400],
+  controllers: [],
+  children: Array.from({ length: 75 }, (_, i) => ({
+    ...place(`b${i}`, (i % 10) * 60, Math.floor(i / 10) * 30, 50, 25),
+    type: 'use' as const,
+    src: 'ui://WindowBench/Button',
+    title: `按钮${i}`,
+  })),
+  transitions: [],
+};
+
+function count(object: UiObject): number {
+  return object.children.reduce((sum, child) => sum + (child instanceof UiObject ? count(child) : 0), 1);
+}
+
+/** A window of 300 objects must be there within one frame. */
+export default {
+  name: 'building and laying out a window of 300 objects / one frame',
+  target: 1,
+  async run(): Promise<{ ours: number; bare: number }> {
+    const components = { Button: button, View: view };
+    Packages.add({ name: 'WindowBench', atlas: false, scale: 1, images: {}, fonts: {}, components });
+    const times: number[] = [];
+    for (let round = -WARM_UP; round < ROUNDS; round++) {
+      const start = performance.now();
+      const window = Packages.create('ui://WindowBench/View');
+      window?.setSize(800, 500);
+      if (round >= 0) times.push(performance.now() - start);
+      if (!window || count(window) < 300) throw new Error('the window lacks objects');
+      window.dispose();
+    }
+    return { ours: times.sort((a, b) => a - b)[ROUNDS >> 1], bare: FRAME_MS };
+  },
+};
