@@ -59,6 +59,10 @@ export class ComboBox extends Button {
   private open(): void {
     this.dropDown ??= Packages.create(this.popup) as Component | null;
     if (!this.dropDown) return;
+    if (Root.isPopup(this.dropDown)) {
+      Root.hidePopup(this.dropDown);
+      return;
+    }
     const list = this.dropDown.child<List>('list');
     list.itemRenderer = (i, row) => {
       row.text = this.rows[i];

@@ -63,6 +63,8 @@ export class Component extends UiObject {
   }
 
   override addChild<U extends DisplayNode[]>(...children: U): U[0] {
+    // What joins a grey component turns grey with it.
+    if (this.isGray) for (const child of children) if (child instanceof UiObject) child.markGray(true);
     return this.viewport ? this.viewport.addChild(...children) : super.addChild(...children);
   }
 

@@ -7,7 +7,7 @@ type Key = keyof PageState;
 
 const GLIDING = new Set<Key>(['x', 'y', 'width', 'height', 'alpha', 'rotation']);
 
-function read(object: UiObject, key: Key): unknown {
+export function readState(object: UiObject, key: Key): unknown {
   if (key === 'scale') return [object.scaleX, object.scaleY];
   return key === 'rotation' ? object.angle : object[key];
 }
@@ -35,7 +35,8 @@ export class Gear implements PageFollower {
     private readonly bit: number,
   ) {
     for (const state of Object.values(def.states ?? {})) {
-      for (const key of Object.keys(state) as Key[]) Object.assign(this.own, { [key]: read(object, key) });
+      for (const key of Object.keys(state) as Key[])
+        Object.assign(this.own, { [key]: readState(object, key) });
     }
     object.listen<Record<string, number>>('pinned', this, (by) => {
       for (const key of Object.keys(this.moved)) this.moved[key] += by[key];

@@ -3,7 +3,7 @@ import { childKinds } from './childKinds';
 import { FillMask } from './fill';
 import type { FillKind, LoaderChild } from './format';
 import { isAddress, Packages } from './Packages';
-import { UiObject } from './UiObject';
+import { type ClassMap, UiObject } from './UiObject';
 
 const SHARE = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 } as const;
 
@@ -17,6 +17,8 @@ export class PictureLoader extends UiObject {
   valign: NonNullable<LoaderChild['valign']> = 'top';
   /** The object takes the size of its picture. */
   auto = false;
+  /** Classes of the window around it, for a component that shows here. */
+  classes: ClassMap | undefined;
 
   private address = '';
   /** Number of the latest wish: an older one that arrives late is ignored. */
@@ -113,7 +115,7 @@ export class PictureLoader extends UiObject {
 
   private showAddress(url: string): void {
     if (Packages.component(url)) {
-      const object = Packages.create(url);
+      const object = Packages.create(url, this.classes);
       if (object) this.show(object, object.width, object.height);
       return;
     }
@@ -169,8 +171,9 @@ export class PictureLoader extends UiObject {
   }
 }
 
-childKinds.loader = (def) => {
+childKinds.loader = (def, context) => {
   const loader = new PictureLoader();
+  loader.classes = context.classes;
   loader.take(def);
   return loader;
 };

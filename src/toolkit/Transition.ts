@@ -1,7 +1,7 @@
 import { Clock, Ease, Emitter, FrameOrder } from '../engine';
 import type { Component } from './Component';
 import type { PageState, TransitionDef, TransitionStep } from './format';
-import { applyState } from './Gear';
+import { applyState, readState } from './Gear';
 import type { UiObject } from './UiObject';
 
 type Values = Record<string, number>;
@@ -11,6 +11,8 @@ interface Move {
   object: UiObject;
   from: Values | null;
   done: boolean;
+  /** What a step without duration changed, for the way back. */
+  undo: (() => void) | null;
 }
 
 const DEFAULT_EASE = 'linear';
@@ -85,6 +87,7 @@ export class Transition extends Emitter {
       object: step.target ? this.component.child(step.target) : this.component,
       from: null,
       done: false,
+      undo: null,
     }));
   }
 
@@ -113,6 +116,10 @@ export class Transition extends Emitter {
     const into = time - step.at;
     if (duration === 0) {
       if (into >= 0 && !move.done) this.jump(move);
+      else if (into < 0 && this.backwards) {
+        move.undo?.();
+        move.undo = null;
+      }
       return;
     }
     if (into < 0 && move.from === null) return;
@@ -130,9 +137,18 @@ export class Transition extends Emitter {
   }
 
   private jump(move: Move): void {
+    const { object } = move;
     const { visible, ...look } = move.step.to;
-    if (visible !== undefined) move.object.visible = visible;
-    applyState(move.object, look);
+    const before: PageState = {};
+    for (const key of Object.keys(look) as (keyof PageState)[])
+      Object.assign(before, { [key]: readState(object, key) });
+    const wasVisible = object.visible;
+    move.undo = () => {
+      if (visible !== undefined) object.visible = wasVisible;
+      applyState(object, before);
+    };
+    if (visible !== undefined) object.visible = visible;
+    applyState(object, look);
     this.mark(move);
   }
 

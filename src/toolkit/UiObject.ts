@@ -44,6 +44,10 @@ export class UiObject extends DisplayNode {
   /** Set by `grayed`; read by the one who greys whole branches at once. */
   isGray = false;
 
+  /** Size last asked for, which the smallest size may have kept from being taken. */
+  askedWidth = 0;
+  askedHeight = 0;
+
   private boxWidth = 0;
   private boxHeight = 0;
   private pivotX = 0;
@@ -178,6 +182,8 @@ export class UiObject extends DisplayNode {
   }
 
   resizeTo(width: number, height: number): void {
+    this.askedWidth = width;
+    this.askedHeight = height;
     const newWidth = Math.max(width, this.minWidth);
     const newHeight = Math.max(height, this.minHeight);
     const byX = newWidth - this.boxWidth;

@@ -29,13 +29,13 @@ function follow(how: PinDef['h'] | PinDef['v'], at: number, length: number, befo
 export function movePinned(object: UiObject, before: Size, now: Size): void {
   const { pin } = object;
   if (!pin.h && !pin.v) return;
-  const h = follow(pin.h, object.x, object.width, before.width, now.width);
-  const v = follow(pin.v, object.y, object.height, before.height, now.height);
+  const h = follow(pin.h, object.x, object.askedWidth, before.width, now.width);
+  const v = follow(pin.v, object.y, object.askedHeight, before.height, now.height);
   const by = {
     x: h.at - object.x,
     y: v.at - object.y,
-    width: h.length - object.width,
-    height: v.length - object.height,
+    width: h.length - object.askedWidth,
+    height: v.length - object.askedHeight,
   };
   object.resizeTo(h.length, v.length);
   object.setXY(h.at, v.at);

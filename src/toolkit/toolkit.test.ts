@@ -331,3 +331,25 @@ describe('what used to go wrong', () => {
     expect(() => Pointer.move(600, 600)).not.toThrow();
   });
 });
+
+test('an animation played backwards takes its last changes back first', () => {
+  const view = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
+    <step target="s" from-at="0 0" at="10 0" duration="100"/><step when="100" target="s" alpha="0"/>
+    </transition></component>`);
+  view.getTransition('t')?.playBackwards();
+  expect(view.child('s').alpha).toBe(0);
+  Clock.step(50);
+  expect([view.child('s').alpha, view.child('s').x]).toEqual([1, 5]);
+});
+
+test('an object keeps its smallest size and comes back to its own', () => {
+  const view = make<Component>(
+    '<component size="100 40"><shape name="s" size="80 20" pin="wide"/></component>',
+  );
+  const shape = view.child('s');
+  shape.minWidth = 60;
+  view.setSize(20, 40);
+  expect(shape.width).toBe(60);
+  view.setSize(100, 40);
+  expect(shape.width).toBe(80);
+});

@@ -13,24 +13,25 @@ interface Entry {
 /** A list of choices that opens at an object or the pointer. */
 export class PopupMenu {
   private entries: Entry[] = [];
-  private readonly view: Component;
+  /** None when the menu's component can't be had: then no menu opens. */
+  private readonly view: Component | null;
 
   constructor(url = UiSettings.popupMenuUrl) {
-    const view = Packages.create(url) as Component | null;
-    if (!view) throw new Error(`no menu component ${url}`);
-    this.view = view;
-    this.list.selectMode = 'none';
-    this.list.itemRenderer = (i, item) => {
+    this.view = Packages.create(url) as Component | null;
+    const { list } = this;
+    if (!list) return;
+    list.selectMode = 'none';
+    list.itemRenderer = (i, item) => {
       item.text = this.entries[i].label;
     };
-    this.list.listen<ItemClick>('clickItem', this, ({ index }) => {
+    list.listen<ItemClick>('clickItem', this, ({ index }) => {
       Root.hidePopup(this.view);
       this.entries[index].run();
     });
   }
 
-  get list(): List {
-    return this.view.child<List>('list');
+  get list(): List | null {
+    return this.view?.child<List>('list') ?? null;
   }
 
   clear(): void {
@@ -43,6 +44,7 @@ export class PopupMenu {
 
   show(target: DisplayNode | null = null, direction: PopupDirection = 'auto'): void {
     const { list, view } = this;
+    if (!list || !view) return;
     list.numItems = this.entries.length;
     const before = list.height;
     list.resizeToFit();
