@@ -69,9 +69,10 @@ export class MapTileLayer extends DisplayNode {
   }
 
   private showTiles(): void {
-    const change = this.camera && this.viewport.update(this.camera);
+    const { camera } = this;
     this.camera = null;
-    if (!change) return;
+    if (!camera || !this.viewport.isNewRect(camera)) return;
+    const { change } = this.viewport;
     for (const { x, y } of [...change.kept, ...change.entering]) this.showTile(x, y);
     for (const { x, y } of change.leaving) this.tiles.get(`${x}_${y}`)?.removeSelf();
   }

@@ -14,6 +14,8 @@ export class TileViewport {
   private columns = 0;
   private rows = 0;
   private last = NOWHERE;
+  /** What the last new rectangle changed. */
+  change: TileChange = { entering: [], kept: [], leaving: [] };
 
   constructor(private readonly size: number) {}
 
@@ -23,20 +25,21 @@ export class TileViewport {
     this.last = NOWHERE;
   }
 
-  /** What changed since the last camera; nothing when the same tiles are seen. */
-  update(camera: Rect): TileChange | null {
+  /** Whether the camera sees other tiles than the last one; `change` says which. */
+  isNewRect(camera: Rect): boolean {
     const { last } = this;
     const now = this.tilesUnder(camera);
     if (now.x === last.x && now.y === last.y && now.width === last.width && now.height === last.height)
-      return null;
+      return false;
     const kept = overlap(last, now);
     const anchor = kept.width > 0 && kept.height > 0 ? frontEdge(last, now, kept) : middle(now);
     this.last = now;
-    return {
+    this.change = {
       entering: nearestFirst(cells(now, kept), anchor),
       kept: nearestFirst(cells(kept), anchor),
       leaving: cells(last, kept),
     };
+    return true;
   }
 
   private tilesUnder({ x, y, width, height }: Rect): Rect {
