@@ -7,6 +7,7 @@ import { UiObject } from './UiObject';
 export class Movie extends UiObject {
   readonly movie = new SheetMovie();
   private path = '';
+  private wantsPlay = true;
 
   constructor() {
     super();
@@ -20,7 +21,10 @@ export class Movie extends UiObject {
   set src(path: string) {
     this.path = path;
     if (!path) this.movie.clear();
-    else this.movie.loadSheet(PictureLoader.address(path), () => this.movie.play());
+    else
+      this.movie.loadSheet(PictureLoader.address(path), () => {
+        if (this.wantsPlay) this.movie.play();
+      });
   }
 
   get playing(): boolean {
@@ -28,6 +32,7 @@ export class Movie extends UiObject {
   }
 
   set playing(value: boolean) {
+    this.wantsPlay = value;
     if (value) this.movie.resume();
     else this.movie.stop();
   }
@@ -35,7 +40,7 @@ export class Movie extends UiObject {
 
 childKinds.movie = (def) => {
   const movie = new Movie();
+  movie.playing = def.playing ?? true;
   movie.src = def.src;
-  if (def.playing === false) movie.listen('loaded', movie, () => movie.movie.stop());
   return movie;
 };
