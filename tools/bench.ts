@@ -10,10 +10,15 @@ interface Bench {
   run(): Promise<{ ours: number; bare: number }>;
 }
 
+/** `npm run bench -- figures` runs that one alone. */
+const only = process.argv[2] ?? '';
+
 const { address, close } = await serveSources();
 const browser = await openBrowser();
 try {
-  for (const file of readdirSync('tools/bench').filter((one) => one.endsWith('.bench.ts'))) {
+  for (const file of readdirSync('tools/bench').filter(
+    (one) => one.endsWith('.bench.ts') && one.includes(only),
+  )) {
     // Each on a fresh page, so that none suffers from what another left behind.
     const page = await browser.newPage();
     await page.route('**/empty', (route) =>

@@ -4,16 +4,22 @@ import { guarded } from './guarded';
 import { Loader } from './Loader';
 import { DEFAULT_INTERVAL, type Sheet } from './Sheet';
 
-/** All movies that play now, moved on by one step of the frame. */
-const playing = new Set<SheetMovie>();
+/** When a movie shows its next frame. Small, because all of them are looked at every frame. */
+interface Beat {
+  readonly movie: SheetMovie;
+  due: number;
+}
+
+/** Fractions of a frame add up: this much early is in time. */
+const SLACK_MS = 0.001;
+
+/** All movies that play now, and the milliseconds they have been moved on. */
+const playing = new Set<Beat>();
+let time = 0;
 
 function advanceAll(delta: number): void {
-  for (const movie of playing) {
-    // One that its end handler starts again stands in the set anew, and has had its time already.
-    if (movie.movedAt === Clock.frame) continue;
-    movie.movedAt = Clock.frame;
-    movie.advance(delta);
-  }
+  time += delta;
+  for (const beat of playing) if (beat.due <= time + SLACK_MS) beat.movie.showNext();
 }
 
 Clock.onFrame(playing, advanceAll, FrameOrder.movies);
@@ -22,16 +28,15 @@ Clock.onFrame(playing, advanceAll, FrameOrder.movies);
  * Plays the frames of a sheet. Raises 'complete' at the end of every pass, looping or not.
  */
 export class SheetMovie extends Sprite {
-  /** Milliseconds a frame shows; may change while playing. */
-  interval = DEFAULT_INTERVAL;
   /** Address of the sheet that shows. */
   key = '';
-  /** The frame of the clock that moved it last. */
-  movedAt = -1;
 
   private frames: readonly Texture[] = [];
   private frameIndex = 0;
-  private elapsed = 0;
+  private frameMs = DEFAULT_INTERVAL;
+  private readonly beat: Beat = { movie: this, due: 0 };
+  /** What is left of the frame that a stopped movie shows. */
+  private left = DEFAULT_INTERVAL;
   private looping = true;
   /** Address of the sheet that is wanted; an older one that arrives late is ignored. */
   private wanted = '';
@@ -48,6 +53,18 @@ export class SheetMovie extends Sprite {
     Loader.unload(url);
   }
 
+  /** Milliseconds a frame shows; may change while playing. */
+  get interval(): number {
+    return this.frameMs;
+  }
+
+  set interval(value: number) {
+    const wanted = Math.max(value, 1);
+    this.beat.due += wanted - this.frameMs;
+    this.left += wanted - this.frameMs;
+    this.frameMs = wanted;
+  }
+
   get index(): number {
     return this.frameIndex;
   }
@@ -57,7 +74,7 @@ export class SheetMovie extends Sprite {
   }
 
   get playing(): boolean {
-    return playing.has(this);
+    return playing.has(this.beat);
   }
 
   /** The texture of the frame that shows. */
@@ -93,30 +110,32 @@ export class SheetMovie extends Sprite {
 
   play(start = 0, loop = true): void {
     this.looping = loop;
-    this.elapsed = 0;
     this.show(start);
-    if (this.frames.length > 0) playing.add(this);
+    this.beat.due = time + this.frameMs;
+    if (this.frames.length > 0) playing.add(this.beat);
   }
 
   /** Goes on from the frame that shows. */
   resume(loop = this.looping): void {
     this.looping = loop;
-    if (this.frames.length > 0) playing.add(this);
+    if (this.playing || this.frames.length === 0) return;
+    this.beat.due = time + this.left;
+    playing.add(this.beat);
   }
 
   stop(): void {
-    playing.delete(this);
+    if (playing.delete(this.beat)) this.left = this.beat.due - time;
   }
 
   /** Goes on in step with another movie: at the same moment of the same frame. */
   join(leader: SheetMovie): void {
     this.looping = leader.looping;
     this.interval = leader.interval;
-    this.elapsed = leader.elapsed;
-    this.movedAt = leader.movedAt;
+    this.beat.due = leader.beat.due;
+    this.left = leader.left;
     this.show(leader.frameIndex);
-    if (leader.playing && this.frames.length > 0) playing.add(this);
-    else playing.delete(this);
+    if (leader.playing && this.frames.length > 0) playing.add(this.beat);
+    else playing.delete(this.beat);
   }
 
   gotoAndStop(index: number): void {
@@ -134,12 +153,16 @@ export class SheetMovie extends Sprite {
     this.texture = Texture.EMPTY;
   }
 
+  /** Moves this movie on by itself. */
   advance(delta: number): void {
-    this.elapsed += delta;
-    if (this.elapsed < this.interval) return;
-    const interval = Math.max(this.interval, 1);
-    const steps = Math.floor(this.elapsed / interval);
-    this.elapsed -= steps * interval;
+    this.beat.due -= delta;
+    if (this.beat.due <= time + SLACK_MS) this.showNext();
+  }
+
+  /** Shows the frame that is due; one that comes late passes over those between. */
+  showNext(): void {
+    const steps = Math.floor((time - this.beat.due + SLACK_MS) / this.frameMs) + 1;
+    this.beat.due += steps * this.frameMs;
     const next = this.frameIndex + steps;
     if (next < this.frames.length) {
       this.show(next);

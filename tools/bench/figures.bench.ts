@@ -4,9 +4,9 @@ import { Clock, canvasTexture, DisplayNode, makeCanvas, Sheet, SheetMovie, Stage
 const FIGURES = 1000;
 const POSES = 8;
 const POSE_SIZE = 32;
-const FRAMES = 240;
+const FRAMES = 60;
 const FRAME_MS = 1000 / 60;
-const ROUNDS = 9;
+const ROUNDS = 41;
 const WARM_UP = 3;
 /** Frames of the clock that a pose shows. */
 const PACE = 6;
@@ -96,7 +96,7 @@ export default {
         }
         if (round >= 0) times[side].push((performance.now() - start) / FRAMES);
         // Lets the graphics side catch up, so that no round waits for the one before.
-        await new Promise((done) => setTimeout(done, 60));
+        await new Promise((done) => setTimeout(done, 30));
       }
     }
     Stage.hidden = hidden;
