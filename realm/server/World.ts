@@ -1,5 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 import { Cell, makeGrid, mapPlans } from '../content/maps/plan';
 import { FOREST, TOWN } from '../content/tables/world';
 import { give, Reason } from './bag';
@@ -18,25 +19,12 @@ import {
 
 /** Cells around a player within which things are told to the client. */
 const VIEW = { x: 15, y: 18 };
-const OFFSETS = [
-  [0, -1],
-  [1, -1],
-  [1, 0],
-  [1, 1],
-  [0, 1],
-  [-1, 1],
-  [-1, 0],
-  [-1, -1],
-];
 
 interface Scene {
   columns: number;
   rows: number;
   grid: Uint8Array;
 }
-
-export const distance = (a: { x: number; y: number }, b: { x: number; y: number }): number =>
-  Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 
 /** The maps, everything on them that moves by itself, and who sees what. */
 export class World {
@@ -98,7 +86,7 @@ export class World {
   step(client: Client, x: number, y: number, type: number): void {
     const { role } = client;
     if (!role) return;
-    if (role.hp <= 0 || distance(role, { x, y }) > 2 || !this.isFree(role.sceneid, x, y)) {
+    if (role.hp <= 0 || ZelMapUtil.getDistance(role, { x, y }) > 2 || !this.isFree(role.sceneid, x, y)) {
       client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
@@ -193,7 +181,7 @@ export class World {
   pick(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;
-    const isNear = role !== null && drop?.scene === role.sceneid && distance(drop, role) <= 2;
+    const isNear = role !== null && drop?.scene === role.sceneid && ZelMapUtil.getDistance(drop, role) <= 2;
     const isTaken = isNear && drop !== undefined && give(client, drop.itemId, drop.num, Reason.Picked);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
     if (isTaken) this.removeDrop(id);
@@ -224,7 +212,8 @@ export class World {
   }
 
   private wander(thing: Thing): void {
-    if (distance(thing, thing.home) > thing.home.reach) thing.dir = directionTo(thing, thing.home);
+    if (ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach)
+      thing.dir = directionTo(thing, thing.home);
     else if (Math.random() < 0.25) thing.dir = (thing.dir + (Math.random() < 0.5 ? 1 : 7)) % 8;
     this.walk(thing);
   }
@@ -233,7 +222,7 @@ export class World {
   walk(thing: Thing): void {
     for (const turn of [0, 1, 7, 2, 6, 3, 5, 4]) {
       const dir = (thing.dir + turn) % 8;
-      const [x, y] = [thing.x + OFFSETS[dir][0], thing.y + OFFSETS[dir][1]];
+      const { x, y } = ZelMapUtil.getPos(thing, dir, 1);
       if (!this.isFree(thing.scene, x, y)) continue;
       Object.assign(thing, { x, y, dir });
       this.tellMove(thing.id, x, y, 1);
@@ -289,10 +278,7 @@ export class World {
   }
 }
 
+/** Diagonally until the two are in line. */
 export function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
-  const [dx, dy] = [Math.sign(to.x - from.x), Math.sign(to.y - from.y)];
-  return Math.max(
-    OFFSETS.findIndex(([x, y]) => x === dx && y === dy),
-    0,
-  );
+  return ZelMapUtil.getDirByXY(0, 0, Math.sign(to.x - from.x), Math.sign(to.y - from.y));
 }

@@ -1,11 +1,12 @@
 import { Commands } from '../../src/net/Commands';
+import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 import { skills } from '../content/tables/skills';
 import { arrivals, TOWN } from '../content/tables/world';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { maxHpOf, raise } from './roles';
 import { Kind, type Thing } from './things';
-import { directionTo, distance } from './World';
+import { directionTo } from './World';
 
 const LIES_MS = 2500;
 const REVIVES_MS = 8000;
@@ -79,8 +80,10 @@ export function combat(realm: Realm): void {
     const main = world.things.get(targetId);
     const middle = main ?? { x, y };
     for (const thing of world.things.values()) {
-      const isHit = thing === main || (area > 0 && distance(thing, reach > 1 ? middle : role) <= area);
-      if (!isHit || thing.scene !== role.sceneid || distance(thing, role) > reach + area + 1) continue;
+      const isHit =
+        thing === main || (area > 0 && ZelMapUtil.getDistance(thing, reach > 1 ? middle : role) <= area);
+      if (!isHit || thing.scene !== role.sceneid || ZelMapUtil.getDistance(thing, role) > reach + area + 1)
+        continue;
       hurt(
         client,
         thing,
@@ -93,13 +96,16 @@ export function combat(realm: Realm): void {
     const client = realm.clientOf(thing.foe);
     const role = client?.role;
     const isLost =
-      !role || role.hp <= 0 || role.sceneid !== thing.scene || distance(role, thing) > LOSES_SIGHT;
+      !role ||
+      role.hp <= 0 ||
+      role.sceneid !== thing.scene ||
+      ZelMapUtil.getDistance(role, thing) > LOSES_SIGHT;
     if (isLost || world.isSafe({ scene: role.sceneid, x: role.x, y: role.y })) {
       thing.foe = 0;
       return false;
     }
     thing.dir = directionTo(thing, role);
-    if (distance(role, thing) > 1) {
+    if (ZelMapUtil.getDistance(role, thing) > 1) {
       world.walk(thing);
       return true;
     }

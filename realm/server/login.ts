@@ -48,20 +48,15 @@ export function login(realm: Realm): void {
   });
   realm.on(Commands.C1302, (client, payload) => {
     const [job, sex, name] = [payload.readUint8(), payload.readUint8(), payload.readUTFString().trim()];
-    const code =
-      name.length > LONGEST_NAME
-        ? 1
-        : roles.isTaken(name)
-          ? 2
-          : name === ''
-            ? 4
-            : roles.of(client.account).length >= MOST_ROLES
-              ? 3
-              : ![1, 2, 3].includes(job)
-                ? 6
-                : ![1, 2].includes(sex)
-                  ? 7
-                  : 0;
+    const refusals: [isRefused: boolean, code: number][] = [
+      [name.length > LONGEST_NAME, 1],
+      [roles.isTaken(name), 2],
+      [name === '', 4],
+      [roles.of(client.account).length >= MOST_ROLES, 3],
+      [![1, 2, 3].includes(job), 6],
+      [![1, 2].includes(sex), 7],
+    ];
+    const code = refusals.find(([isRefused]) => isRefused)?.[1] ?? 0;
     client.send(Commands.C1302, (bytes) => {
       bytes.writeByte(code);
       if (code === 0) bytes.writeUint32(roles.create(client.account, name, job, sex).id);

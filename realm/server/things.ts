@@ -1,13 +1,10 @@
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { AnimaType as Kind } from '../../src/scene/kinds';
 import { type Creature, creatures, FOREST, TOWN } from '../content/tables/world';
 
 export const STEP_MS = 450;
 
-export enum Kind {
-  Player = 0,
-  Monster = 1,
-  Collection = 12,
-}
+export { Kind };
 
 export interface Place {
   scene: number;

@@ -1,19 +1,20 @@
 import { GConst } from '../core/GConst';
 import { LoaderRes } from '../core/LoaderRes';
-import { Logger } from '../core/Logger';
+import { Logger, LogLevel } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
+import { SoundUtil } from '../core/SoundUtil';
 import { StageUtils } from '../core/StageUtils';
 import { WindowManager } from '../core/WindowManager';
-import { Host, Stage } from '../engine';
-import { Packages, PictureLoader, Root, UiSettings } from '../toolkit';
+import { Host, Loader, Stage } from '../engine';
+import { clickSound, Packages, PictureLoader, Root, UiSettings } from '../toolkit';
 import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
 import { LoginScene } from './scenes';
 import { shell } from './shell';
 
-/** Stamp of this build: what changes with a release is asked for anew. */
-const CDN_VERSION = '202206101635';
+/** Stamp of the build: what changes with a release is asked for anew. */
+const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
 const SERVER_LIST = 'res/servers.json';
 
 function configure(): void {
@@ -23,6 +24,9 @@ function configure(): void {
   UiSettings.clickToFront = false;
   Packages.loading.address = LoaderRes.getResVar;
   PictureLoader.address = LoaderRes.getResVar;
+  clickSound.play = (url) => SoundUtil.playSound(url);
+  Loader.root = Host.globals.resRoot ?? '';
+  Logger.Level = LogLevel.Info;
   GConst.isDebug = false;
   GConst.isMoble = shell.isNative;
   WindowManager.ins().isToggle = false;
@@ -39,6 +43,9 @@ async function loadServers(): Promise<void> {
 configure();
 await Stage.start(document.querySelector('canvas'));
 Stage.root.addChild(Root);
+Stage.root.listen('visibility', GConst, () => {
+  GConst.isBackStage = Stage.hidden;
+});
 await loadServers();
 if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 contribute();

@@ -2,6 +2,15 @@ import { Clock, FrameOrder } from '../engine';
 
 type TimerHandler = (...args: never[]) => void;
 
+/** Arms a timer, in place of the one with the same owner and handler unless told otherwise. */
+type Arm = (
+  delay: number,
+  owner: object,
+  handler: TimerHandler,
+  args?: readonly unknown[],
+  replace?: boolean,
+) => void;
+
 interface Timer {
   owner: object;
   handler: TimerHandler;
@@ -30,45 +39,10 @@ export class TimerManager {
     return Clock.frame;
   }
 
-  static once(
-    delay: number,
-    owner: object,
-    handler: TimerHandler,
-    args: readonly unknown[] = [],
-    replace = true,
-  ): void {
-    TimerManager.add({ delay, owner, handler, args, repeats: false, inFrames: false }, replace);
-  }
-
-  static loop(
-    delay: number,
-    owner: object,
-    handler: TimerHandler,
-    args: readonly unknown[] = [],
-    replace = true,
-  ): void {
-    TimerManager.add({ delay, owner, handler, args, repeats: true, inFrames: false }, replace);
-  }
-
-  static frameOnce(
-    frames: number,
-    owner: object,
-    handler: TimerHandler,
-    args: readonly unknown[] = [],
-    replace = true,
-  ): void {
-    TimerManager.add({ delay: frames, owner, handler, args, repeats: false, inFrames: true }, replace);
-  }
-
-  static frameLoop(
-    frames: number,
-    owner: object,
-    handler: TimerHandler,
-    args: readonly unknown[] = [],
-    replace = true,
-  ): void {
-    TimerManager.add({ delay: frames, owner, handler, args, repeats: true, inFrames: true }, replace);
-  }
+  static readonly once = TimerManager.kind(false, false);
+  static readonly loop = TimerManager.kind(true, false);
+  static readonly frameOnce = TimerManager.kind(false, true);
+  static readonly frameLoop = TimerManager.kind(true, true);
 
   /** Calls the handler once, after the code that runs now; several requests in a frame are one. */
   static callLater(owner: object, handler: TimerHandler, args: readonly unknown[] = []): void {
@@ -104,6 +78,11 @@ export class TimerManager {
       const now = TimerManager.timers.get(owner);
       if (now) TimerManager.keepRunning(owner, now);
     }
+  }
+
+  private static kind(repeats: boolean, inFrames: boolean): Arm {
+    return (delay, owner, handler, args = [], replace = true) =>
+      TimerManager.add({ delay, owner, handler, args, repeats, inFrames }, replace);
   }
 
   private static add(timer: Omit<Timer, 'due' | 'over'>, replace: boolean): void {

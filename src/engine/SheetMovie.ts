@@ -28,9 +28,6 @@ Clock.onFrame(playing, advanceAll, FrameOrder.movies);
  * Plays the frames of a sheet. Raises 'complete' at the end of every pass, looping or not.
  */
 export class SheetMovie extends Sprite {
-  /** Address of the sheet that shows. */
-  key = '';
-
   private frames: readonly Texture[] = [];
   private frameIndex = 0;
   private frameMs = DEFAULT_INTERVAL;
@@ -43,14 +40,6 @@ export class SheetMovie extends Sprite {
 
   constructor() {
     super(Texture.EMPTY);
-  }
-
-  static hasFrames(url: string): boolean {
-    return Loader.has(url);
-  }
-
-  static dropFrames(url: string): void {
-    Loader.unload(url);
   }
 
   /** Milliseconds a frame shows; may change while playing. */
@@ -93,7 +82,7 @@ export class SheetMovie extends Sprite {
       (ok) => {
         if (this.wanted !== url || this.destroyed) return;
         const sheet = ok ? Loader.get<Sheet>(url) : undefined;
-        if (sheet) this.setSheet(sheet, url);
+        if (sheet) this.setSheet(sheet);
         done?.(sheet !== undefined);
       },
       undefined,
@@ -101,10 +90,9 @@ export class SheetMovie extends Sprite {
     );
   }
 
-  setSheet(sheet: Sheet, key = ''): void {
+  setSheet(sheet: Sheet): void {
     this.frames = sheet.textures;
     this.interval = sheet.interval;
-    this.key = key;
     this.show(0);
   }
 
@@ -148,7 +136,6 @@ export class SheetMovie extends Sprite {
     this.stop();
     this.frames = [];
     this.frameIndex = 0;
-    this.key = '';
     this.wanted = '';
     this.texture = Texture.EMPTY;
   }

@@ -100,7 +100,7 @@ export class AtlasPart extends SheetMovie {
   private loaded(url: string, sheet: Sheet): void {
     this.urlLoaded = url;
     const { index } = this;
-    this.setSheet(sheet, url);
+    this.setSheet(sheet);
     this.gotoAndStop(index);
     this.baseInterval = sheet.interval;
     this.speed = this.pace;

@@ -4,7 +4,6 @@ import { Direction } from './kinds';
 
 /** Layers of a figure. */
 export enum PartEnum {
-  SHADOW = 1,
   BODY = 2,
   WEAPON = 3,
 }
@@ -12,9 +11,9 @@ export enum PartEnum {
 /** Every frame is drawn on a canvas of this size, with the figure's feet in its middle. */
 const FRAME_MIDDLE = 512;
 
-const PART_DEPTH = [PartEnum.SHADOW, PartEnum.BODY, PartEnum.WEAPON];
+const PART_DEPTH = [PartEnum.BODY, PartEnum.WEAPON];
 /** Seen from behind, the body hides the weapon. */
-const PART_DEPTH_TOP = [PartEnum.SHADOW, PartEnum.WEAPON, PartEnum.BODY];
+const PART_DEPTH_TOP = [PartEnum.WEAPON, PartEnum.BODY];
 const FROM_BEHIND = new Set<number>([Direction.top, Direction.rightTop, Direction.leftTop]);
 
 /** A figure of several layers that move in step. A layer keeps its old frames until its new ones are there. */

@@ -143,7 +143,7 @@ export class SceneAvatar<Info extends SceneBasePro = SceneBasePro> extends Displ
 
   protected onUpdatePos(): void {}
 
-  private stand(x: number, y: number): void {
+  protected stand(x: number, y: number): void {
     this.logicPos.x = this.info.x = x;
     this.logicPos.y = this.info.y = y;
   }

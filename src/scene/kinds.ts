@@ -39,42 +39,11 @@ export enum StateInputType {
   attackOver = 8,
 }
 
-/** What a part of a figure shows; it decides the folder of its sheets. */
-export enum RenderType {
-  player = 'P',
-  monster = 'M',
-  hero = 'hero',
-  npc = 'Npc',
-  port = 'port',
-  pet = 'pet',
-  other = 'other',
-  showPlayer = 'splayer',
-  showWeapon = 'sweapon',
-  showShield = 'showShield',
-  showHat = 'showHat',
-  weapon = 'weapon',
-  shield = 'shield',
-  hat = 'hat',
-  skill = 'skill',
-  eff = 'eff',
-  shadow = 'shadow',
-}
-
 /** Folders of the sheets, below the resource root. */
 export const ResPathConst = {
   RES_ATLAS_BODY: 'atlas/body/',
   RES_ATLAS_EFFECT: 'atlas/effect/',
   RES_ATLAS_MONSTER: 'atlas/monster/',
   RES_ATLAS_NPC: 'atlas/npc/',
-  RES_ATLAS_SHOWC: 'atlas/showc/',
-  RES_ATLAS_SHOWH: 'atlas/showh/',
-  RES_ATLAS_SHOWS: 'atlas/shows/',
-  RES_ATLAS_SHOWW: 'atlas/showw/',
-  RES_ATLAS_SKILL: 'atlas/skill/',
   RES_ATLAS_WEAPON: 'atlas/weapon/',
-  RES_ATLAS_SHIELD: 'atlas/shield/',
-  RES_ATLAS_HAT: 'atlas/hat/',
-  RES_ATKAS_A: 'atlas/showa/',
-  RES_ATKAS_GHOST: 'atlas/ghost/',
-  RES_ATKAS_GHOST_SHOW: 'atlas/showg/',
 } as const;

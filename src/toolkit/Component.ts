@@ -118,7 +118,6 @@ export class Component extends UiObject {
 
   override dispose(): void {
     for (const one of this.transitions.values()) one.stop();
-    for (const child of [...this.content.children]) if (child instanceof UiObject) child.dispose();
     super.dispose();
   }
 

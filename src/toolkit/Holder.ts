@@ -16,7 +16,9 @@ export class Holder extends UiObject {
     if (this.held === node) return;
     this.held?.removeSelf();
     this.held = node;
-    if (node) this.addChild(node);
+    if (!node) return;
+    this.addChild(node);
+    if (this.isGray && node instanceof UiObject) node.markGray(true);
   }
 
   override markGray(value: boolean): void {

@@ -143,6 +143,7 @@ export class PictureLoader extends UiObject {
   private show(node: DisplayNode, width: number, height: number): void {
     this.shown = this.addChildAt(node, 0);
     node.tint = this.tint_;
+    if (this.isGray && node instanceof UiObject) node.markGray(true);
     this.natural = { width, height };
     if (this.auto) this.resizeTo(width, height);
     this.place();

@@ -248,7 +248,9 @@ export class UiObject extends DisplayNode {
   dispose(): void {
     this.removeSelf();
     this.unlistenAll();
-    if (!this.destroyed) this.destroy({ children: true });
+    if (this.destroyed) return;
+    disposeParts(this);
+    this.destroy({ children: true });
   }
 
   override containsLocal(x: number, y: number): boolean {
@@ -291,6 +293,14 @@ export class UiObject extends DisplayNode {
 
   private startDrag(info: PointerInfo): void {
     if (info.button === 0) dragging.begin(this, info);
+  }
+}
+
+/** Disposes the interface objects in a node, however deep they lie. */
+function disposeParts(node: DisplayNode): void {
+  for (const child of [...node.children]) {
+    if (child instanceof UiObject) child.dispose();
+    else disposeParts(child);
   }
 }
 

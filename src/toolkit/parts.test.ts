@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { addPackage, make } from '../../tests/markup';
 import { Clock, Loader, Pointer, Sheet, Stage, Texture } from '../engine';
-import { type Component, type Movie, PopupMenu, Root, type Slider, UiSettings } from '.';
+import { type Component, type Holder, type Movie, PopupMenu, Root, type Slider, UiSettings } from '.';
 
 beforeEach(() => {
   Stage.resize(1280, 720);
@@ -94,4 +94,24 @@ test('a movie plays, unless its layout keeps it still', () => {
   const view = make<Component>(`<component size="40 40"><movie name="runs" src="res/still.json" size="8 8"/>
     <movie name="rests" src="res/still.json" size="8 8" playing="no"/></component>`);
   expect(['runs', 'rests'].map((name) => view.child<Movie>(name).playing)).toEqual([true, false]);
+});
+
+test('disposing a window stops what plays in the component that a holder shows', () => {
+  const view = make<Component>('<component size="9 9"><holder name="h" size="9 9"/></component>');
+  const held = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
+    <step target="s" from-at="0 0" at="9 0" duration="1000"/></transition></component>`);
+  view.child<Holder>('h').node = held;
+  const transition = held.getTransition('t');
+  transition?.play(undefined, -1);
+  view.dispose();
+  expect(transition?.playing).toBe(false);
+});
+
+test('what comes into a grey holder stays grey when another part is greyed', () => {
+  const view = make<Component>('<component size="9 9"><holder name="h"/><shape name="s"/></component>');
+  view.child('h').grayed = true;
+  const held = make<Component>('<component size="9 9"/>');
+  view.child<Holder>('h').node = held;
+  view.child('s').grayed = true;
+  expect(held.isGray).toBe(true);
 });

@@ -1,5 +1,6 @@
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
+import { MoveType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
 import { LayerManager } from '../core/LayerManager';
@@ -7,19 +8,18 @@ import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
-import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
-import { DisplayNode, type PointerInfo, type Rect, Stage } from '../engine';
+import { DisplayNode, type Rect, Stage } from '../engine';
 import { roleHooks } from '../role/roleHooks';
-import { AnimaType, Direction } from '../scene/kinds';
+import { Direction } from '../scene/kinds';
 import type { SceneBasePro } from '../scene/records';
 import { SceneAvatar } from '../scene/SceneAvatar';
 import { ClientMovieManager } from './ClientMovieManager';
 import { MapTileLayer } from './MapTileLayer';
+import { MouseManager } from './MouseManager';
 import { OwnPlayer } from './OwnPlayer';
 import { MapGridData } from './path/MapGridData';
 import { ZelAstar } from './path/ZelAstar';
-import { ZelMapUtil } from './path/ZelMapUtil';
 import { SceneAssets } from './SceneAssets';
 import { SceneService } from './SceneService';
 import { WalkKeys } from './WalkKeys';
@@ -41,8 +41,6 @@ declare module '../core/ConfigData' {
 const BELOW_MIDDLE = 70;
 /** Cells around the camera in which things are placed already. */
 const MARGIN = 2;
-const HOLD_MS = 100;
-const NPC_REACH = 2;
 
 /** The world as the player sees it: the map, those on it, and the camera that follows the own player. */
 export class MapManager extends BaseClass {
@@ -72,9 +70,8 @@ export class MapManager extends BaseClass {
     service.transferred.add((scene, x, y) => this.loadScene(scene, x, y));
     roleHooks.enterMap.add((scene, x, y) => this.loadScene(scene, x, y));
     Stage.root.listen('resize', this, this.centre);
-    Stage.root.listen<PointerInfo>('down', this, this.onPress);
+    new MouseManager(this);
     new WalkKeys(() => this.player);
-    Stage.root.listen('up', this, () => TimerManager.clear(this, this.steer));
   }
 
   /** Puts the world under the windows of the game scene. */
@@ -93,8 +90,6 @@ export class MapManager extends BaseClass {
     GConst.curSceneId = scene;
     GConst.curMapId = row.screenId;
     GConst.curSceneName = row.areaName;
-    GConst.curSceneX = x;
-    GConst.curSceneY = y;
     this.tiles.checkClearRes();
     if (!this.player) {
       const { mySceneInfo } = SceneService.ins();
@@ -102,6 +97,9 @@ export class MapManager extends BaseClass {
       this.player = new OwnPlayer(mySceneInfo, (left, top) => this.jumpToCenter(left, top));
     }
     this.assets.reset(this.player);
+    // The player is placed once the grid is there; others may ask before.
+    GConst.curSceneX = x;
+    GConst.curSceneY = y;
     this.assets.start();
     void this.loadGrid(row, ++this.loads, x, y);
   }
@@ -162,7 +160,7 @@ export class MapManager extends BaseClass {
       return;
     }
     const avatar = this.assets.getAvatarCanMove(id);
-    if (type > 2) avatar?.place(x, y);
+    if (type > MoveType.Run) avatar?.place(x, y);
     else avatar?.doMove(x, y, type);
   }
 
@@ -183,28 +181,6 @@ export class MapManager extends BaseClass {
     if (key === this.lastView) return;
     this.lastView = key;
     ClientMovieManager.ins().onRectChange(view, this.assets);
-  }
-
-  /** Only a press that hits no window is meant for the map. */
-  private onPress({ target }: PointerInfo): void {
-    const { player } = this;
-    if (target !== Stage.root || !player?.parent) return;
-    const [object] = this.assets.getObjectsUnderMouse().filter((one) => one !== player);
-    if (object && [AnimaType.NPC, AnimaType.Port].includes(object.info.type)) {
-      const { x, y } = object.logicPos;
-      const reach = object.info.type === AnimaType.NPC ? NPC_REACH : 0;
-      player.walkTo(x, y, reach, () => player.turnTo(x, y));
-      return;
-    }
-    this.steer();
-    TimerManager.loop(HOLD_MS, this, this.steer);
-  }
-
-  /** Walks toward the pointer, as long as it is held. */
-  private steer(): void {
-    const { x, y } = this.view.fromStage(Stage.pointerX, Stage.pointerY);
-    const cell = { ...ZelMapUtil.toLogicByXY(x, y) };
-    this.player?.walkTo(cell.x, cell.y);
   }
 }
 

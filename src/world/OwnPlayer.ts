@@ -1,12 +1,15 @@
 import { MoveType } from '../core/enums';
 import { GConst } from '../core/GConst';
+import { Observer } from '../core/Observer';
+import { Clock } from '../engine';
 import type { ScenePlayerPro } from '../scene/records';
 import { SceneAvatar } from '../scene/SceneAvatar';
 import { ClientMovieManager } from './ClientMovieManager';
 import { type MoveList, PathUtil } from './path/PathUtil';
+import { SceneObjEvent } from './SceneObjEvent';
 import { SceneService } from './SceneService';
 
-/** The server lost a step: go on without its answer. */
+/** An answer that takes longer is lost; the next wish to walk doesn't wait for it. */
 const ANSWER_MS = 2000;
 
 /** The own player's figure and its ways: one step at a time, each told to the server first. */
@@ -51,13 +54,20 @@ export class OwnPlayer extends SceneAvatar<ScenePlayerPro> {
     this.updateState(this.info.state);
   }
 
+  protected override stand(x: number, y: number): void {
+    super.stand(x, y);
+    GConst.curSceneX = x;
+    GConst.curSceneY = y;
+    Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
+  }
+
   protected override onUpdatePos(): void {
     // The first placing happens while the figure is being built.
     this.follow?.(this.x, this.y);
   }
 
   private nextStep(): void {
-    if (this.isMoving || (this.stepSent > 0 && performance.now() - this.stepSent < ANSWER_MS)) return;
+    if (this.isMoving || (this.stepSent > 0 && Clock.now - this.stepSent < ANSWER_MS)) return;
     const cell = this.way.paths.shift();
     const type = this.way.types.shift();
     if (!cell || !type) {
@@ -66,14 +76,12 @@ export class OwnPlayer extends SceneAvatar<ScenePlayerPro> {
       run?.();
       return;
     }
-    this.stepSent = performance.now();
+    this.stepSent = Clock.now;
     SceneService.ins().sendMove(cell.x, cell.y, type);
     this.doMove(cell.x, cell.y, type, () => this.onStepped());
   }
 
   private onStepped(): void {
-    GConst.curSceneX = this.logicPos.x;
-    GConst.curSceneY = this.logicPos.y;
     const port = ClientMovieManager.ins().getPortAt(this.logicPos.x, this.logicPos.y);
     if (port) {
       this.stopWalking();

@@ -15,8 +15,6 @@ const UNDER_POINTER = [
 
 /** Everything that stands on the map, by kind and id. */
 export class SceneAssets extends DisplayNode {
-  /** Marks on the ground, below everybody. */
-  readonly ground = this.addChild(new DisplayNode());
   private readonly floor = this.addChild(new DisplayNode());
   private readonly tables = new Map<AnimaType, Map<number, SceneAvatar>>();
 

@@ -1,3 +1,4 @@
+import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
 import { Hook } from '../core/Hook';
 import { notices } from '../core/notices';
@@ -25,6 +26,7 @@ export class SceneService extends BaseService {
   readonly moved = new Hook<[id: number, x: number, y: number, type: number]>();
   readonly forced = new Hook<[x: number, y: number]>();
   readonly transferred = new Hook<[scene: number, x: number, y: number]>();
+  private isFirstRequest = true;
 
   constructor() {
     super();
@@ -43,6 +45,9 @@ export class SceneService extends BaseService {
   /** Asks for the own record, and by that for everybody around. */
   reqMySceneInfo(): void {
     this.sendToServer(Commands.C1500);
+    if (!this.isFirstRequest) return;
+    this.isFirstRequest = false;
+    this.notify(GameEvent.INPUT_GAME_OK);
   }
 
   sendMove(x: number, y: number, type: number): void {

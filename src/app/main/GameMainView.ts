@@ -8,8 +8,7 @@ import { MainBinder, UI_GameMainView } from '../../gen/Main';
 import { M2666Server } from '../../net/M2666Server';
 import { MyDetailService } from '../../role/MyDetailService';
 import { RoleModel } from '../../role/RoleModel';
-
-const PLACE_MS = 200;
+import { SceneObjEvent } from '../../world/SceneObjEvent';
 
 /** What always shows over the map: who the player is, where, and what it has. */
 export class GameMainView extends BaseView<UI_GameMainView> {
@@ -32,7 +31,7 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     scope.on(MyDetailService.UPDATE_EXP, this.showExperience);
     scope.on(M2666Server.GM_OPENED, this.showRole);
     scope.on(GameEvent.CHANGE_MAP, this.showPlace);
-    scope.loop(PLACE_MS, this.showPlace);
+    scope.on(SceneObjEvent.MAINPLAYER_UPDATE_POS, this.showPlace);
     this.showRole();
     this.showExperience();
     this.showPlace();

@@ -39,8 +39,8 @@ export class AStar {
   }
 
   private freeGoal(startX: number, startY: number, x: number, y: number): Cell | null {
-    while (this.isBlock(x, y)) {
-      if (x === startX && y === startY) return null;
+    for (let steps = 1; this.isBlock(x, y); steps++) {
+      if (steps >= this.limit || (x === startX && y === startY)) return null;
       x += Math.sign(startX - x);
       y += Math.sign(startY - y);
     }

@@ -29,6 +29,7 @@ export class MapGridData {
     if (buffer.byteLength < HEADER_BYTES) return;
     const header = new DataView(buffer);
     const [columns, rows] = [header.getUint32(0, true), header.getUint32(4, true)];
+    if (columns === 0) return;
     const cells = new Uint8Array(buffer, HEADER_BYTES);
     this.col = columns;
     this.row = rows;

@@ -80,6 +80,15 @@ describe('ways', () => {
     expect(keys(ZelAstar.getPath({ x: 0, y: 1 }, { x: 1, y: 0 }))).toBe('1,0');
   });
 
+  it('gives up on goals and files that make no sense', () => {
+    load(...open());
+    expect(ZelAstar.getPath({ x: 5, y: 5 }, { x: Number.NaN, y: 5 })).toBeNull();
+    expect(ZelAstar.getPath({ x: 5, y: 5 }, { x: 20.5, y: 5 })).toBeNull();
+    const grid = new MapGridData();
+    grid.readByte(new Uint8Array([0, 0, 0, 0, 255, 255, 255, 255, 0]).buffer);
+    expect(grid.data).toEqual([]);
+  });
+
   it('finds a way exactly where there is one', () => {
     let state = 11;
     const random = () => {
