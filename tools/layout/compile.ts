@@ -1,4 +1,4 @@
-import { colors, textStyles } from '../../layouts/theme';
+import { textStyles } from '../../layouts/theme';
 import type {
   ChildBase,
   ChildDef,
@@ -9,11 +9,11 @@ import type {
   PageState,
   Pair,
   PinDef,
-  Quad,
   TextStyle,
   TransitionDef,
   TransitionStep,
 } from '../../src/toolkit/format';
+import { AttributeReader } from './AttributeReader';
 import { type Element, LayoutError } from './xml';
 
 /** What a layout may refer to outside of itself. */
@@ -52,7 +52,7 @@ const ALLOWED: Record<string, string> = {
 const ROOT = 'size overflow margin mask through mode sound down title-as popup';
 
 /** Turns the markup of one component into what the toolkit builds from. All errors are thrown as `LayoutError`. */
-export class Compiler {
+export class Compiler extends AttributeReader {
   private readonly children: ChildDef[] = [];
   private readonly controllers: ControllerDef[] = [];
   private size: Pair = [0, 0];
@@ -64,11 +64,12 @@ export class Compiler {
   constructor(
     private readonly root: Element,
     private readonly pack: string,
-    private readonly file: string,
+    file: string,
     private readonly around: Surroundings,
     /** Takes the mistakes of single elements, so that all are found at once; without it the first is thrown. */
     errors?: LayoutError[],
   ) {
+    super(file);
     this.errors = errors ?? [];
     this.isStrict = !errors;
   }
@@ -604,17 +605,6 @@ export class Compiler {
 
   // --- small things ------------------------------------------------------------------------------------
 
-  private fail(element: Element, message: string): never {
-    throw new LayoutError(this.file, element.line, message);
-  }
-
-  private checkAttributes(element: Element, allowed: string): void {
-    const names = allowed.split(' ');
-    for (const name of element.attributes.keys()) {
-      if (!names.includes(name)) this.fail(element, `<${element.tag}> has no attribute ${name}`);
-    }
-  }
-
   private checkName(element: Element): void {
     const name = element.attributes.get('name');
     if (!name) return;
@@ -625,43 +615,6 @@ export class Compiler {
 
   private known(element: Element, name: string): string {
     return this.children.some((child) => child.name === name) ? name : this.fail(element, `no child ${name}`);
-  }
-
-  private number(element: Element, name: string): number {
-    const value = Number(element.attributes.get(name));
-    return Number.isFinite(value) ? value : this.fail(element, `${name} is no number`);
-  }
-
-  private pair(element: Element, name: string): Pair | undefined {
-    const text = element.attributes.get(name);
-    if (text === undefined) return undefined;
-    const [a, b, ...rest] = text.trim().split(/\s+/).map(Number);
-    if (!Number.isFinite(a) || !Number.isFinite(b) || rest.length > 0)
-      this.fail(element, `${name} takes two numbers`);
-    return [a, b];
-  }
-
-  private quad(element: Element, text: string): Quad {
-    const parts = text.trim().split(/\s+/).map(Number);
-    if (parts.some((one) => !Number.isFinite(one)) || ![1, 2, 4].includes(parts.length)) {
-      this.fail(element, `${text} isn't one, two or four numbers`);
-    }
-    const [a, b = a, c = a, d = b] = parts;
-    return [a, b, c, d];
-  }
-
-  private choice<T extends string>(element: Element, name: string, choices: readonly T[]): T | undefined {
-    const value = element.attributes.get(name) as T | undefined;
-    if (value !== undefined && !choices.includes(value))
-      this.fail(element, `${name} is one of ${choices.join(', ')}`);
-    return value;
-  }
-
-  private color(element: Element, name: string): string | undefined {
-    const value = element.attributes.get(name);
-    if (value === undefined) return undefined;
-    if (/^#[0-9a-f]{6}([0-9a-f]{2})?$/i.test(value)) return value;
-    return colors[value] ?? this.fail(element, `no colour ${value}`);
   }
 
   private url(name: string): string {
