@@ -1,11 +1,10 @@
 import { type DisplayNode, Loader, NinePart, Sprite, Texture } from '../engine';
+import { SHARE } from './align';
 import { childKinds } from './childKinds';
 import { FillMask } from './fill';
 import type { FillKind, LoaderChild } from './format';
 import { isAddress, Packages } from './Packages';
 import { type ClassMap, UiObject } from './UiObject';
-
-const SHARE = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 } as const;
 
 /**
  * Shows a picture or component by address, or a picture file by path, whatever comes to stand there.

@@ -17,7 +17,8 @@ import { TimedStack } from './TimedStack';
 /** Where a message shows. */
 export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, upperMiddle: 20 } as const;
 
-const GAME_SCENE = 3;
+/** The step of the client's run from which messages show. */
+export const GAME_SCENE = 3;
 const WIDEST_SHIFTED = 536;
 
 /** Short texts over everything else that need no answer and go by themselves. */

@@ -17,14 +17,13 @@ import { Root } from '../../toolkit';
 import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
 import { type FeaturePopups, featurePopups } from './featurePopups';
-import { GameMessage, MessageType } from './GameMessage';
+import { GAME_SCENE, GameMessage, MessageType } from './GameMessage';
 import { type AlertFunction, MessageAlert } from './MessageAlert';
 import { messageText } from './messageText';
 
 const TRANSFERJOB_SUCCESS = eventName<[job: number]>('transferjob_success');
 const SHOW_TRANSFER_ALERT = eventName<[item: unknown]>('show_transfer_alert');
 
-const GAME_SCENE = 3;
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
 

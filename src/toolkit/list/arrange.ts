@@ -1,3 +1,4 @@
+import { SHARE } from '../align';
 import type { UiObject } from '../UiObject';
 import type { List } from './List';
 
@@ -5,8 +6,6 @@ interface Size {
   width: number;
   height: number;
 }
-
-const SHARE = { left: 0, top: 0, center: 0.5, middle: 0.5, right: 1, bottom: 1 } as const;
 
 /** Places all rows of a list one after the other; hidden ones take no room. Gives the size of the whole. */
 export function arrangeAll(list: List, cells: readonly UiObject[]): Size {

@@ -1,3 +1,4 @@
+import { SHARE } from '../align';
 import { childKinds } from '../childKinds';
 import type { TextChild, TextStyle } from '../format';
 import { isAddress } from '../Packages';
@@ -8,7 +9,6 @@ import { TextSprite } from './TextSprite';
 
 export type AutoSize = TextChild['auto'];
 
-const SHARE = { top: 0, middle: 0.5, bottom: 1 } as const;
 const SMALLEST = 8;
 const VARIABLE = /\{(\w+)(?:=([^}]*))?\}/g;
 

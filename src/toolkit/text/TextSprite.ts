@@ -1,4 +1,5 @@
 import { Clock, canvasTexture, FrameOrder, makeCanvas, Sprite, Stage, Texture } from '../../engine';
+import { SHARE } from '../align';
 import { fontOf, type Piece, type TextLayout } from './layout';
 
 /** What the letters of a text have around them. */
@@ -24,7 +25,6 @@ const waiting = new Set<TextSprite>();
 const KEEP_IDLE_MS = 10_000;
 const SWEEP_MS = 5_000;
 const SHADOW_BLUR = 4;
-const SHARE = { left: 0, center: 0.5, right: 1 } as const;
 let sweptAt = 0;
 
 Clock.onFrame(waiting, drawWaiting, FrameOrder.beforeRender);
