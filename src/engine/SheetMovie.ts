@@ -163,6 +163,13 @@ export class SheetMovie extends Sprite {
     if (this.hasListener('complete')) guarded(() => this.raise('complete'));
   }
 
+  /** A frame lies somewhere on a large canvas: only its own box counts. */
+  override hitTestPoint(stageX: number, stageY: number): boolean {
+    const { x, y } = this.fromStage(stageX, stageY);
+    const { minX, maxX, minY, maxY } = this.visualBounds;
+    return x >= minX && x < maxX && y >= minY && y < maxY;
+  }
+
   override destroy(): void {
     this.stop();
     this.wanted = '';

@@ -211,3 +211,22 @@ test('a failing callback stops no other tween, and a movie may start itself agai
   expect(ends).toBe(1);
   movie.clear();
 });
+
+test('a movie is hit where its frame is drawn, not on the empty canvas around it', () => {
+  const frame = {
+    frame: { x: 0, y: 0, w: 40, h: 90 },
+    spriteSourceSize: { x: 492, y: 422, w: 40, h: 90 },
+    sourceSize: { w: 1024, h: 1024 },
+  };
+  const movie = Stage.root.addChild(new SheetMovie());
+  movie.setSheet(new Sheet({ frames: { a: frame } }, Texture.WHITE.source));
+  movie.pivot.set(512, 512);
+  movie.position.set(300, 300);
+  const hits = [
+    [300, 260],
+    [300, 305],
+    [330, 260],
+  ].map(([x, y]) => movie.hitTestPoint(x, y));
+  expect(hits).toEqual([true, false, false]);
+  movie.destroy();
+});

@@ -27,10 +27,14 @@ it('plays: a new account creates a role, walks on, comes back, and takes the por
 
   await page.goto(`${served.address}/`);
   await drive(page, "enterGame('wanderer')");
-  const start = await drive(page, 'place()');
   await page.waitForTimeout(500);
+  // Two cells to the right, close to the townspeople but on none of them.
+  await page.mouse.click(752, 430);
+  await page.waitForTimeout(1000);
+  const near = await drive(page, 'place()');
+  expect(near).toEqual({ scene: 12, x: 90, y: 109 });
   await page.mouse.click(640, 620);
-  await drive(page, `moved(${JSON.stringify(start)})`);
+  await drive(page, `moved(${JSON.stringify(near)})`);
   await page.waitForTimeout(1500);
   const afterClick = await drive(page, 'place()');
   await page.keyboard.down('a');
