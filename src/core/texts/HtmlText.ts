@@ -1,0 +1,5 @@
+/** Wraps for rich texts. */
+export const HtmlText = {
+  /** The text in a colour, which is given with its "#". */
+  createColor: (text: string, color: string): string => `<font color='${color}'>${text}</font>`,
+};
