@@ -28,6 +28,8 @@ export const roleHooks = {
   identified: new Hook<[id: number, name: string, serverId: number]>(),
   /** A counter that medals are earned by went up. */
   medalProgress: new Hook<[kind: MedalProgress]>(),
+  /** A soul page of the equipment is active. Told again with every list. */
+  soulPage: new Hook<[page: number]>(),
   otherContainer: new Hook<[ownerId: number, containerId: number, items: Map<number, unknown>]>(),
 };
 
