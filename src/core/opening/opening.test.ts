@@ -1,0 +1,211 @@
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { make } from '../../../tests/markup';
+import { Stage } from '../../engine';
+import { type Component, Root } from '../../toolkit';
+import { BaseView, type BinderClass } from '../BaseView';
+import { ConfigData, type ConfigTables } from '../ConfigData';
+import { GameEvent } from '../events/GameEvent';
+import { GConst } from '../GConst';
+import { notices } from '../notices';
+import { Observer } from '../Observer';
+import { registries } from '../registries';
+import { WindowManager } from '../WindowManager';
+import { openFacts } from './openFacts';
+import type { SystemOpenBtnRow } from './openRules';
+import { ViewOpenManager } from './ViewOpenManager';
+
+const DAY = 86_400;
+const tips: string[] = [];
+const announced: unknown[] = [];
+const tables = { CommonParams: {}, KuaFuNotice: {}, Lang: { zhuansheng_errTip1: { des: '要{0}级' } } };
+let level = 0;
+let turn = 0;
+let task = 0;
+
+const row = (values: Partial<SystemOpenBtnRow>): SystemOpenBtnRow => ({
+  ...{ key: 0, mid: 0, subType: 0, pos: 0, style: 'none', type: 0, isShow: 0, hshow: 1, closeWin: 0 },
+  ...{ midType: 0, upMid: [], openType: 0, needValue: [], name: '坐骑', sysType: 0, plats: '' },
+  ...values,
+});
+
+let last: ViewOpenManager | null = null;
+
+/** A manager that knows these rows only, in place of the one before. */
+function open(...rows: Partial<SystemOpenBtnRow>[]): ViewOpenManager {
+  Object.assign(tables, {
+    SystemOpenBtnInfo: Object.fromEntries(rows.map((one, i) => [i + 1, row({ key: i + 1, ...one })])),
+  });
+  if (last) Observer.ins().offAllCaller(last);
+  last = new ViewOpenManager();
+  return last;
+}
+
+function setDay(day: number): void {
+  GConst.MY_LOGIN_INFO.serverTime = Date.now() / 1000;
+  GConst.MY_LOGIN_INFO.openTime = GConst.MY_LOGIN_INFO.serverTime - DAY * (day - 0.5);
+}
+
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+vi.spyOn(ConfigData, 'has').mockReturnValue(true);
+vi.spyOn(console, 'log').mockImplementation(() => {});
+afterAll(() => vi.restoreAllMocks());
+Observer.ins().register(GameEvent.FUNC_HAS_OPEN, announced, (one) =>
+  announced.push((one as SystemOpenBtnRow).key),
+);
+Object.assign(openFacts, {
+  ...{ level: () => level, zslevel: () => turn, mainTaskId: () => task, plat: () => 'p1' },
+  taskIdOf: (type: number, state: number) => (type === 1 && state === 2 ? 50 : undefined),
+});
+
+beforeEach(() => {
+  notices.tip = (text) => tips.push(text.replaceAll('&nbsp;', ' ').replace(/<[^>]*>/g, ''));
+  tips.length = announced.length = 0;
+  [level, turn, task] = [30, 1, 40];
+  setDay(5);
+});
+
+describe('rules', () => {
+  test.each<[string, number, number[], boolean, string?]>([
+    ['always', 0, [], true],
+    ['a level that is reached', 1, [30], true],
+    ['a level that isn’t', 1, [31], false, '开启  坐骑  需要等级达到  31  级'],
+    ['a task that is ahead', 2, [1, 2], false, '完成主线任务开启'],
+    ['a task that nobody describes', 2, [1, 3], false],
+    ['within its days', 3, [5, 10], true],
+    ['before its days', 3, [6, 10], false, '开服第6天开启'],
+    ['after its days', 3, [2, 4], false, '开服2~4天开启'],
+    ['a platform and a start', 4, [1, 0], true],
+    ['a platform, and over', 4, [1, 2], false],
+    ['level and day', 10, [30, 5], true],
+    ['level and day, over', 10, [30, 2, 4], false, '开服第2开启'],
+    ['level and any day', 10, [30, 9, 0], true],
+    ['level and first day', 11, [30, 6], false],
+    ['turn level and day', 15, [1, 3], true],
+    ['too low a turn level', 15, [2, 3], false, '开启  坐骑  需要转生达到  2  转'],
+    ['turn level, over', 15, [1, 3, 4], false, '开服第3-4天开启'],
+    ['level within days', 98, [30, 5, 5], true],
+    ['the task itself isn’t behind yet', 104, [30, 40, 5], false, '完成主线任务开启'],
+    ['level before task', 104, [31, 40, 5], false, '要31级'],
+    ['no values', 104, [], false],
+    ['all three', 105, [1, 30, 5], true],
+    ['all but the day', 105, [1, 30, 6], false, '开服第6天开启'],
+    ['all but the level', 105, [1, 31, 6], false, '角色达到31级开启'],
+    ['all but the turn level', 105, [2, 30, 5], false, '转生达到2转开启'],
+    ['turn level and level', 105, [2, 31, 5], false, '转生达到2转且  角色达到31级开启'],
+    ['none of the three', 105, [2, 31, 6], false, '开启坐骑;需要转生达到2转;角色等级达到31级;开服第6天'],
+    ['an unknown rule', 77, [], false],
+  ])('%s', (_name, openType, needValue, expected, refusal) => {
+    const manager = open({ mid: 8, openType, needValue, plats: 'p1' });
+    expect(manager.isOpenByWinId(8, 0, -1, true)).toBe(expected);
+    expect(tips).toEqual(refusal ? [refusal] : []);
+    expect(announced).toEqual(expected ? [1] : []);
+  });
+
+  test('what was open once stays open and is told of once', () => {
+    const manager = open({ mid: 8, style: 's', openType: 3, needValue: [5, 5] });
+    expect(manager.isOpenByStyle('s')).toBe(true);
+    setDay(9);
+    expect([manager.isOpenByWinId(8), manager.checkOpenByKey(1), announced]).toEqual([true, true, [1]]);
+    expect(manager.checkOpenByInfo(manager.getOpenData(8)!)).toBe(false);
+  });
+
+  test('windows without a row are open, other names without one are not', () => {
+    const manager = open();
+    expect([manager.isOpenByWinId(8), manager.isOpenByStyle('s'), manager.isOpenByOnlyId(4)]).toEqual([
+      true,
+      false,
+      false,
+    ]);
+    expect(tips).toEqual(['不存在对应的功能开启配置样式：s', '不存在对应的功能开启配置ID：4']);
+  });
+});
+
+test('activity icons: those that are open, fewer on a folded bar; and the furnace’s tabs', () => {
+  const icon = { type: 1 };
+  const manager = open(
+    { ...icon, mid: 1 },
+    { ...icon, mid: 2, hshow: 0 },
+    { ...icon, mid: 3, openType: 1, needValue: [99] },
+    { ...icon, mid: 4, isShow: 666 },
+    { ...icon, mid: 5, sysType: 202 },
+    { mid: 9, subType: 2, pos: 7 },
+    { mid: 9, subType: 3, pos: 8, openType: 1, needValue: [99] },
+  );
+  expect(
+    [manager.getActIconList(), manager.getActIconList(true)].map((list) => list.map(({ mid }) => mid)),
+  ).toEqual([[1, 2], [1]]);
+  expect(manager.onFurnaceOpen()).toEqual({ 2: [[7, 1]], 3: [[8, 0]] });
+});
+
+test.each<[string, number[], number[], boolean, string?]>([
+  ['a day of the table', [9, 0, 0, 5, 0, 0], [], true],
+  ['every weekday from day 3 on', [], [0, 1, 2, 3, 4, 5, 6], true],
+  ['later days', [9, 0, 0, 7, 0, 0], [], false, '开启  坐骑  需要开服第  7  天'],
+])('the demon gods open by %s', (_name, Params, startWeek, expected, refusal) => {
+  tables.CommonParams = { 32: { Params } };
+  tables.KuaFuNotice = startWeek.length > 0 ? { 4: { openDay: 3, startWeek } } : {};
+  const manager = open({ mid: 518, openType: 15, needValue: [1, 2] });
+  expect(manager.theYaoShenOpen(518, 0, true)).toBe(expected);
+  expect(tips).toEqual(refusal ? [refusal] : []);
+});
+
+describe('windows', () => {
+  const windows = WindowManager.ins();
+  const shown = () => [101, 102, 103].filter((id) => windows.isShow(id));
+  const binder = {
+    _packName: 'Test',
+    createInstance: () => make<Component>('<component size="90 90"/>'),
+  } as unknown as BinderClass<Component>;
+  make('<component size="90 90"/>');
+  Stage.root.addChild(Root);
+  windows.isToggle = false;
+  for (const id of [101, 102, 103])
+    registries.windows.register(
+      id,
+      class extends BaseView {
+        constructor() {
+          super(binder);
+        }
+      },
+    );
+  const child = { mid: 102, midType: 1, upMid: [101] };
+
+  beforeEach(() => windows.closeAll());
+
+  test('a child takes the place of its parent, which comes back with its data', () => {
+    const manager = open(child);
+    manager.openWindow(101);
+    manager.openWindow(102, null, true, { tab: 3 });
+    expect(shown()).toEqual([102]);
+    const popup = new BaseView(binder);
+    popup.name = GConst.POPKEY;
+    popup.show();
+    popup.hide();
+    expect(shown()).toEqual([102]);
+    windows.closeWindow(102);
+    expect([shown(), windows.getView(101)?.data]).toEqual([[101], { tab: 3 }]);
+    windows.closeWindow(101);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a refused window stays closed; a sub-tab has a rule of its own', () => {
+    const closed = { openType: 1, needValue: [99] };
+    const manager = open({ mid: 101, ...closed }, { mid: 102, subType: 1, pos: 5, ...closed });
+    manager.openWindow(101);
+    manager.onShowPanel(102, 1, { subTab: 5 });
+    expect([shown(), tips.length]).toEqual([[], 2]);
+    manager.openWindow(101, null, false);
+    manager.onShowPanelEx(102, 1);
+    expect(shown()).toEqual([101, 102]);
+  });
+
+  test('a change of scene and the guide close windows', () => {
+    const manager = open({ mid: 101, closeWin: 1 }, child);
+    for (const id of [101, 103]) manager.openWindow(id);
+    manager.changeSceneCloseWin();
+    expect(shown()).toEqual([103]);
+    manager.openWindow(101);
+    manager.guideCloseWin(101);
+    expect(shown()).toEqual([101]);
+  });
+});
