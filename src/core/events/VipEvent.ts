@@ -1,0 +1,6 @@
+import { eventName } from '../Observer';
+
+/** The own player's rank. */
+export const VipEvent = {
+  GET_VIP_INFO: eventName('getVipInfo'),
+};
