@@ -4,8 +4,9 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { Client, type Handler } from './Client';
+import { Combat } from './Combat';
+import { casts } from './casts';
 import { channel } from './channel';
-import { combat } from './combat';
 import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
@@ -30,9 +31,8 @@ export interface RealmOptions {
 export class Realm {
   readonly roles: Roles;
   readonly world: World;
+  readonly combat: Combat;
   readonly gm: boolean;
-  /** Strikes down the monsters that a player sees; combat knows how. */
-  killAround: (client: Client) => void = () => {};
   private server: Server | null = null;
   private readonly clients = new Set<Client>();
   private readonly handlers = new Map<number, Handler>();
@@ -42,8 +42,8 @@ export class Realm {
     this.roles = new Roles(options.file ?? null);
     this.gm = options.gm ?? false;
     this.world = new World(this.clients);
-    for (const feature of [login, players, growth, items, skills, scene, combat, channel, chat])
-      feature(this);
+    this.combat = new Combat(this.world);
+    for (const feature of [login, players, growth, items, skills, scene, casts, channel, chat]) feature(this);
   }
 
   on(command: Commands, handler: Handler): void {
@@ -62,7 +62,7 @@ export class Realm {
   }
 
   clientOf(roleId: number): Client | undefined {
-    return [...this.clients].find((client) => client.role?.id === roleId);
+    return this.world.clientOf(roleId);
   }
 
   tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {

@@ -1,29 +1,35 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
-import { Cell, makeGrid, mapPlans } from '../content/maps/plan';
+import { Cell, mapPlans, type Point } from '../content/maps/plan';
 import { FOREST, TOWN } from '../content/tables/world';
+import { type Appearing, type Drop, writeAppearing, writeDrop } from './appear';
 import { give, Reason } from './bag';
 import type { Client } from './Client';
-import { looksOf, maxHpOf } from './roles';
-import {
-  type Drop,
-  inhabitants,
-  Kind,
-  type Place,
-  STEP_MS,
-  type Thing,
-  writeDrop,
-  writeThing,
-} from './things';
+import { Ground } from './Ground';
+import { populate } from './inhabitants';
+import { minds } from './minds';
+import { figureOf, looksOf, maxHpOf } from './roles';
+import { type Kept, Kind, type Place, STEP_MS, type Thing } from './things';
 
 /** Cells around a player within which things are told to the client. */
 const VIEW = { x: 15, y: 18 };
+/** Everybody takes one step in this many ticks, but not all in the same. */
+const PHASES = 3;
+const DROP_LIES_MS = 120_000;
+/** So long a drop is only its owner's. */
+const OWNED_SECONDS = 20;
+const WALK = 1;
+const RUN = 2;
+const TELEPORT = 3;
 
-interface Scene {
-  columns: number;
-  rows: number;
-  grid: Uint8Array;
+const seconds = () => Math.floor(Date.now() / 1000);
+
+/** Where somebody stands, whoever moves it. */
+interface Standing extends Place {
+  id: number;
+  kind: Kind;
+  ownerId?: number;
 }
 
 /** The maps, everything on them that moves by itself, and who sees what. */
@@ -32,66 +38,113 @@ export class World {
   readonly drops = new Map<number, Drop>();
   /** What a monster with a foe does instead of wandering. */
   hunt: (thing: Thing) => boolean = () => false;
-  private readonly scenes = new Map<number, Scene>();
+  /** Looks for somebody to fight. */
+  prowl: (thing: Thing) => void = () => {};
+  /** What else clients are told of something that comes into view. */
+  readonly onSeen: ((client: Client, id: number) => void)[] = [];
+  private readonly grounds: Map<number, Ground>;
   private readonly timer: ReturnType<typeof setInterval>;
+  private readonly later: { at: number; run: () => void }[] = [];
+  private ticks = 0;
   private nextId = 500_000;
 
   constructor(private readonly clients: ReadonlySet<Client>) {
     const plans = mapPlans();
-    for (const [i, scene] of [TOWN, FOREST].entries()) {
-      const { columns, rows } = plans[i];
-      this.scenes.set(scene, { columns, rows, grid: makeGrid(plans[i]) });
-    }
-    for (const one of inhabitants()) this.add(one);
-    this.timer = setInterval(() => this.tick(), STEP_MS);
+    this.grounds = new Map([TOWN, FOREST].map((scene, i) => [scene, new Ground(plans[i])]));
+    // The guard's spear bars the cell beside him.
+    this.grounds.get(TOWN)?.bar({ x: 79, y: 101 }, true);
+    populate((one) => this.add(one));
+    this.timer = setInterval(() => this.tick(), STEP_MS / PHASES);
   }
 
   stop(): void {
     clearInterval(this.timer);
   }
 
-  isFree(scene: number, x: number, y: number): boolean {
-    return ![Cell.Block, undefined].includes(this.cellAt(scene, x, y));
+  /** Runs something at a later tick. */
+  after(ms: number, run: () => void): void {
+    this.later.push({ at: Date.now() + ms, run });
+  }
+
+  groundOf(scene: number): Ground | undefined {
+    return this.grounds.get(scene);
+  }
+
+  isFree({ scene, x, y }: Place): boolean {
+    return this.grounds.get(scene)?.isFree({ x, y }) ?? false;
   }
 
   isSafe({ scene, x, y }: Place): boolean {
-    return this.cellAt(scene, x, y) === Cell.Safe;
+    return this.grounds.get(scene)?.cellAt({ x, y }) === Cell.Safe;
   }
 
-  private cellAt(scene: number, x: number, y: number): Cell | undefined {
-    const map = this.scenes.get(scene);
-    if (!map || x < 0 || y < 0 || x >= map.columns || y >= map.rows) return undefined;
-    return map.grid[y * map.columns + x];
+  freePlace(scene: number, { x, y, reach }: Thing['home']): Point {
+    return this.grounds.get(scene)?.near({ x, y }, reach) ?? { x, y };
   }
 
-  add(one: Omit<Thing, 'id' | 'x' | 'y' | 'dir' | 'restsUntil' | 'foe' | 'maxhp'>): void {
+  add(one: Kept): Thing {
     const id = this.nextId++;
-    const restsUntil = Date.now() + Math.random() * 6000;
-    const place = this.freePlace(one.scene, one.home);
-    this.things.set(id, { ...one, ...place, id, dir: id % 8, maxhp: one.hp, restsUntil, foe: 0 });
+    const thing: Thing = {
+      id,
+      dir: id % 5,
+      level: 1,
+      hp: 1,
+      maxhp: one.hp ?? 1,
+      creature: null,
+      mind: 'stay',
+      restsUntil: Date.now() + Math.random() * 6000,
+      foe: 0,
+      goal: null,
+      ...this.freePlace(one.scene, one.home),
+      ...one,
+    };
+    this.things.set(id, thing);
+    return thing;
   }
 
-  freePlace(scene: number, { x, y, reach }: Thing['home']): { x: number; y: number } {
-    for (let tries = 0; tries < 500; tries++) {
-      const at = {
-        x: Math.round(x + (Math.random() * 2 - 1) * reach),
-        y: Math.round(y + (Math.random() * 2 - 1) * reach),
-      };
-      if (this.isFree(scene, at.x, at.y)) return at;
-    }
-    return { x, y };
+  remove(thing: Thing): void {
+    this.hide(thing);
+    this.things.delete(thing.id);
+  }
+
+  /** A player or something else, by its id. */
+  find(id: number): (Place & { id: number }) | null {
+    const role = this.clientOf(id)?.role;
+    return role ? { id, scene: role.sceneid, x: role.x, y: role.y } : (this.things.get(id) ?? null);
+  }
+
+  isAlive(id: number): boolean {
+    return (this.clientOf(id)?.role ?? this.things.get(id) ?? { hp: 0 }).hp > 0;
+  }
+
+  /** The living within some cells: players, and what the realm moves. */
+  *near({ scene, x, y }: Place, cells: number): Iterable<Standing> {
+    for (const thing of this.things.values())
+      if (thing.hp > 0 && thing.scene === scene && ZelMapUtil.getDistance(thing, { x, y }) <= cells)
+        yield thing;
+    for (const { role } of this.clients)
+      if (role && role.hp > 0 && role.sceneid === scene && ZelMapUtil.getDistance(role, { x, y }) <= cells)
+        yield { id: role.id, kind: Kind.Player, scene, x: role.x, y: role.y };
+  }
+
+  clientOf(id: number): Client | undefined {
+    for (const client of this.clients) if (client.role?.id === id) return client;
+    return undefined;
   }
 
   /** A player's step: echoed when it can be made, else the player is put back. */
   step(client: Client, x: number, y: number, type: number): void {
     const { role } = client;
     if (!role) return;
-    if (role.hp <= 0 || ZelMapUtil.getDistance(role, { x, y }) > 2 || !this.isFree(role.sceneid, x, y)) {
+    if (
+      role.hp <= 0 ||
+      ZelMapUtil.getDistance(role, { x, y }) > 2 ||
+      !this.isFree({ scene: role.sceneid, x, y })
+    ) {
       client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
       return;
     }
-    role.x = x;
-    role.y = y;
+    Object.assign(role, { x, y });
     this.tellMove(role.id, x, y, type);
     this.updateView(client);
   }
@@ -99,7 +152,7 @@ export class World {
   transfer(client: Client, scene: number, x: number, y: number): void {
     const { role } = client;
     if (!role) return;
-    if (!this.isFree(scene, x, y)) {
+    if (!this.isFree({ scene, x, y })) {
       client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
       return;
     }
@@ -115,8 +168,7 @@ export class World {
     const { role } = client;
     if (!role) return;
     Object.assign(role, this.freePlace(role.sceneid, { x: role.x, y: role.y, reach: 12 }));
-    // A forced placement, not a walk.
-    this.tellMove(role.id, role.x, role.y, 3);
+    this.tellMove(role.id, role.x, role.y, TELEPORT);
     this.updateView(client);
   }
 
@@ -155,34 +207,65 @@ export class World {
     });
   }
 
+  /** Tells what changed of somebody's record. */
+  tellProperties(id: number, changes: object): void {
+    const text = JSON.stringify({ id, ...changes });
+    this.tell(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
+  }
+
   tellLooks({ role }: Client): void {
-    if (!role) return;
-    const text = JSON.stringify({ id: role.id, ...looksOf(role), maxhp: maxHpOf(role), level: role.level });
-    this.tell(role.id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
+    if (role) this.tellProperties(role.id, { ...looksOf(role), maxhp: maxHpOf(role), level: role.level });
+  }
+
+  /** Cells of the player's map that are blocked for a while. */
+  tellBlocks(client: Client): void {
+    const ground = this.grounds.get(client.role?.sceneid ?? 0);
+    if (!ground) return;
+    client.send(Commands.C1533, (bytes) => {
+      bytes.writeUint16(ground.barriers.length);
+      for (const { x, y, isClosed } of ground.barriers)
+        bytes
+          .writeUint32(ground.mapId)
+          .writeUint16(x)
+          .writeUint16(y)
+          .writeUint8(isClosed ? 1 : 0);
+    });
   }
 
   /** What one sees of a player that the realm plays. */
   strangerOf(id: number): object[] {
     const thing = this.things.get(id);
     if (thing?.kind !== Kind.Player) return [];
-    const { name, job, sex, level, hp, maxhp, look, weapon } = thing;
-    return [
-      { id, name, job, sex, level, hp, MaxHP: maxhp, clothtid: look, swordid: weapon, power: level * 120 },
-    ];
+    const { creature, mind, home, restsUntil, foe, goal, kind, scene, maxhp, ...record } = thing;
+    return [{ ...record, MaxHP: maxhp, power: thing.level * 120 }];
   }
 
-  drop(place: Place, itemId: number, num: number): void {
-    const at = this.freePlace(place.scene, { x: place.x, y: place.y, reach: 1.4 });
+  /** Lays an item down; it flies there from the given place. */
+  drop(from: Place, itemId: number, num: number, owner = 0): void {
     const id = this.nextId++;
-    this.drops.set(id, { id, itemId, num, scene: place.scene, ...at, from: { x: place.x, y: place.y } });
-    setTimeout(() => this.removeDrop(id), 120_000).unref();
+    this.drops.set(id, {
+      id,
+      itemId,
+      num,
+      scene: from.scene,
+      ...this.freePlace(from.scene, { x: from.x, y: from.y, reach: 1.4 }),
+      tx: from.x,
+      ty: from.y,
+      belong: owner,
+      belongTime: owner ? seconds() + OWNED_SECONDS : 0,
+    });
+    this.after(DROP_LIES_MS, () => this.removeDrop(id));
   }
 
   pick(client: Client, id: number): void {
     const drop = this.drops.get(id);
     const { role } = client;
-    const isNear = role !== null && drop?.scene === role.sceneid && ZelMapUtil.getDistance(drop, role) <= 2;
-    const isTaken = isNear && drop !== undefined && give(client, drop.itemId, drop.num, Reason.Picked);
+    const mayTake =
+      drop !== undefined &&
+      drop.scene === role?.sceneid &&
+      ZelMapUtil.getDistance(drop, role) <= 2 &&
+      ([0, role.id].includes(drop.belong) || seconds() >= drop.belongTime);
+    const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
     if (isTaken) this.removeDrop(id);
   }
@@ -199,35 +282,63 @@ export class World {
       if (client.seen.delete(thing.id)) this.sendGone(client, thing.id, thing.kind);
   }
 
-  private tick(): void {
-    const now = Date.now();
-    for (const thing of this.things.values()) {
-      if (thing.kind === Kind.Collection || thing.hp <= 0 || now < thing.restsUntil) continue;
-      if (thing.foe && this.hunt(thing)) continue;
-      if (Math.random() < (thing.kind === Kind.Player ? 0.12 : 0.4))
-        thing.restsUntil = now + 1500 + Math.random() * 5000;
-      else this.wander(thing);
-    }
-    for (const client of this.clients) if (client.seen.size > 0) this.updateView(client);
-  }
-
-  private wander(thing: Thing): void {
-    if (ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach)
-      thing.dir = directionTo(thing, thing.home);
-    else if (Math.random() < 0.25) thing.dir = (thing.dir + (Math.random() < 0.5 ? 1 : 7)) % 8;
-    this.walk(thing);
+  /** Puts something beside a place at once, on whatever map. */
+  place(thing: Thing, { scene, x, y }: Place): void {
+    if (scene !== thing.scene) this.hide(thing);
+    Object.assign(thing, { scene, ...this.freePlace(scene, { x, y, reach: 2 }) });
+    this.tellMove(thing.id, thing.x, thing.y, TELEPORT);
   }
 
   /** A step ahead, or beside what is in the way. */
-  walk(thing: Thing): void {
+  stepAhead(thing: Thing): void {
     for (const turn of [0, 1, 7, 2, 6, 3, 5, 4]) {
       const dir = (thing.dir + turn) % 8;
       const { x, y } = ZelMapUtil.getPos(thing, dir, 1);
-      if (!this.isFree(thing.scene, x, y)) continue;
-      Object.assign(thing, { x, y, dir });
-      this.tellMove(thing.id, x, y, 1);
+      if (!this.isFree({ scene: thing.scene, x, y })) continue;
+      this.moveTo(thing, { x, y }, WALK);
       return;
     }
+  }
+
+  /** Follows a way round walls and others; riders take two cells at once where it is straight. */
+  stepTowards(thing: Thing, goal: Point, cells: number): boolean {
+    const ground = this.grounds.get(thing.scene);
+    const isTaken = (at: Point) => this.isTaken(thing.scene, at);
+    const first = ground?.next(thing, goal, isTaken);
+    if (!first) return false;
+    const second = cells > 1 ? ground?.next(first, goal, isTaken) : null;
+    const isStraight =
+      second && second.x - first.x === first.x - thing.x && second.y - first.y === first.y - thing.y;
+    this.moveTo(thing, isStraight ? second : first, isStraight ? RUN : WALK);
+    return true;
+  }
+
+  private moveTo(thing: Thing, { x, y }: Point, type: number): void {
+    thing.dir = ZelMapUtil.getDirByXY(0, 0, Math.sign(x - thing.x), Math.sign(y - thing.y));
+    Object.assign(thing, { x, y });
+    this.tellMove(thing.id, x, y, type);
+  }
+
+  private isTaken(scene: number, { x, y }: Point): boolean {
+    for (const thing of this.things.values())
+      if (thing.x === x && thing.y === y && thing.scene === scene && thing.kind === Kind.Player) return true;
+    return false;
+  }
+
+  private tick(): void {
+    const now = Date.now();
+    for (const task of this.later.filter(({ at }) => at <= now)) {
+      this.later.splice(this.later.indexOf(task), 1);
+      task.run();
+    }
+    // Nothing moves where nobody can see it.
+    const watched = new Set([...this.clients].map(({ role }) => role?.sceneid));
+    const phase = this.ticks++ % PHASES;
+    for (const thing of this.things.values()) {
+      if (thing.id % PHASES !== phase || thing.hp <= 0 || now < thing.restsUntil) continue;
+      if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
+    }
+    for (const client of this.clients) if (client.seen.size > 0) this.updateView(client);
   }
 
   /** Tells a client what came into its view and what left it. */
@@ -243,10 +354,14 @@ export class World {
       seen.add(id);
       return true;
     };
+    const show = (one: Appearing) => {
+      client.send(Commands.C1501, (bytes) => writeAppearing(bytes, one));
+      for (const tell of this.onSeen) tell(client, one.id);
+    };
     for (const thing of this.things.values()) {
       // The dead lie there for a while.
       if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(client, thing.id, thing.kind)))
-        client.send(Commands.C1501, (bytes) => writeThing(bytes, thing));
+        show(thing);
     }
     for (const drop of this.drops.values()) {
       if (
@@ -257,28 +372,12 @@ export class World {
     for (const { role: player } of this.clients) {
       if (!player || player.id === role.id) continue;
       const place = { scene: player.sceneid, x: player.x, y: player.y };
-      if (!check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player))) continue;
-      const { clothtid, swordid } = looksOf(player);
-      client.send(Commands.C1501, (bytes) =>
-        writeThing(bytes, {
-          ...player,
-          kind: Kind.Player,
-          dir: 4,
-          look: clothtid,
-          weapon: swordid,
-          maxhp: maxHpOf(player),
-          creature: null,
-        }),
-      );
+      if (check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player)))
+        show(figureOf(player));
     }
   }
 
   private sendGone(client: Client, id: number, kind: Kind): void {
     client.send(Commands.C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
   }
-}
-
-/** Diagonally until the two are in line. */
-export function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
-  return ZelMapUtil.getDirByXY(0, 0, Math.sign(to.x - from.x), Math.sign(to.y - from.y));
 }

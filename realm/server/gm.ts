@@ -1,39 +1,9 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
-import { creatures } from '../content/tables/world';
-import { Container, give, take } from './bag';
 import type { Client } from './Client';
+import { lines } from './lines';
 import type { Realm } from './Realm';
-import { maxHpOf, type Role } from './roles';
-import { monster } from './things';
-
-type Line = (client: Client, numbers: number[], realm: Realm) => void;
-
-const LINES: Record<string, Line> = {
-  add_gold: (client, [amount = 0]) => give(client, 1019000, amount),
-  add_gamegold: (client, [amount = 0]) => give(client, 1019095, amount),
-  cash_yb: (client, [amount = 0]) => give(client, 1019095, amount),
-  add_items: (client, [id, count = 1]) => give(client, id, count),
-  add_level(client, [amount = 0], { world }) {
-    const { role } = client;
-    if (!role) return;
-    role.level = Math.min(Math.max(role.level + amount, 1), 150);
-    role.hp = maxHpOf(role);
-    client.tellWholeRole();
-    world.tellLooks(client);
-  },
-  clearbag(client) {
-    for (const item of client.role?.items.filter(({ container }) => container === Container.Pack) ?? [])
-      take(client, item, item.num);
-  },
-  entermap: (client, [scene, x, y], { world }) => world.transfer(client, scene, x, y),
-  addmonster({ role }, [entry, look], { world }) {
-    const creature = creatures.find((one) => one.entry === entry);
-    if (role && creature)
-      world.add(monster(creature, role.sceneid, { x: role.x, y: role.y, reach: 3 }, look || undefined));
-  },
-  SecKillMon: (client, _numbers, realm) => realm.killAround(client),
-};
+import type { Role } from './roles';
 
 /** Chat on the open channels; the world channel also carries the lines of game masters. */
 export function chat(realm: Realm): void {
@@ -76,8 +46,9 @@ function writeLine(bytes: GameByteArray, { id, name, job, sex, level }: Role, te
 
 function runLine(realm: Realm, client: Client, text: string): void {
   const line = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/.exec(text);
-  if (!line) return;
+  const { role } = client;
+  if (!line || !role) return;
   const numbers = line[2].split('_').slice(1).map(Number);
-  LINES[line[1]]?.(client, numbers, realm);
+  lines[line[1]]?.({ client, role, realm }, ...numbers);
   realm.roles.save();
 }

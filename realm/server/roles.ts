@@ -2,7 +2,9 @@ import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from '
 import { fashions } from '../content/tables/growth';
 import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
+import type { Appearing, Looks } from './appear';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { Kind } from './things';
 
 /** A role as it is kept; the keys are those of the client's role record. */
 export interface Role {
@@ -33,10 +35,12 @@ export interface Role {
   keys: { button: number; action: number; type: number }[];
   /** Settings that the client keeps here, by the command that saves them. */
   settings: Record<number, string>;
+  /** What game masters dressed it in, over what it wears. */
+  looks: Partial<Looks>;
 }
 
 /** What later features added to roles; older files don't have it. */
-const laterFields = () => ({ rank: 0, fashions: [], skills: [], keys: [], settings: {} });
+const laterFields = () => ({ rank: 0, fashions: [], skills: [], keys: [], settings: {}, looks: {} });
 
 export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;
@@ -121,7 +125,7 @@ export class Roles {
 export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'maxhp');
 
 /** What others see a role in; the looks of women are ten higher. */
-export function looksOf(role: Role): { clothtid: number; swordid: number } {
+export function looksOf(role: Role): Partial<Looks> {
   const worn = (slot: number) => {
     const item = role.items.find((one) => one.container === Container.Worn && one.slot === slot);
     return Number(rowOf(item?.configId ?? 0)?.displayId2 ?? 0);
@@ -130,10 +134,24 @@ export function looksOf(role: Role): { clothtid: number; swordid: number } {
     fashions.find((row) => row.type === type && role.fashions.some(({ id, worn }) => worn && id === row.id))
       ?.avatar;
   const dress = fashion(1) ?? worn(2);
-  const hasOwnCut = dress === 0 || dress <= 1003;
+  const hasOwnCut = dress === 0 || (dress >= 1001 && dress <= 1003);
   return {
     clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress,
     swordid: fashion(2) ?? worn(1),
+    titleId: fashion(3) ?? 0,
+    dragonid: fashion(4) ?? 0,
+    meritorious: role.rank,
+    ...role.looks,
+  };
+}
+
+/** The role as it stands on the map. */
+export function figureOf(role: Role): Appearing {
+  const { id, name, x, y, level, hp, job, sex } = role;
+  const state = hp > 0 ? 0 : 2;
+  return {
+    ...{ id, name, x, y, level, hp, job, sex, state, kind: Kind.Player, dir: 4, maxhp: maxHpOf(role) },
+    ...looksOf(role),
   };
 }
 

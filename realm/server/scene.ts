@@ -13,6 +13,9 @@ export function scene(realm: Realm): void {
     const record = recordOf(role);
     client.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
     world.enter(client);
+    world.tellBlocks(client);
+    // Part of what is seen of oneself comes only as a change.
+    world.tellLooks(client);
     for (const map of [TOWN, FOREST]) {
       const monsters = [...world.things.values()].filter(
         (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
@@ -29,6 +32,16 @@ export function scene(realm: Realm): void {
     client.send(Commands.C1989, (bytes) =>
       bytes.writeUint8(0).writeUint16(99).writeUint8(0).writeUint8(0).writeUint8(0),
     );
+  });
+  // What a boss may leave is shown over it.
+  world.onSeen.push((client, id) => {
+    const creature = world.things.get(id)?.creature;
+    if (!creature?.boss) return;
+    const items = new Set(creature.drops);
+    client.send(Commands.C1511, (bytes) => {
+      bytes.writeInt32(id).writeInt32(items.size);
+      for (const item of items) bytes.writeInt32(item).writeInt32(1);
+    });
   });
   realm.on(Commands.C1503, (client, payload) => {
     world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());

@@ -4,12 +4,13 @@ import type { Realm } from './Realm';
 
 const LEVELS = 3;
 
+export function tellSkills(client: Client): void {
+  const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: ((id - 1) % 10) + 1 }));
+  client.sendJson(Commands.C1410, { list });
+}
+
 /** Learned skills, quick keys, and the settings that the client keeps here. */
 export function skills(realm: Realm): void {
-  const tellSkills = (client: Client) => {
-    const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: ((id - 1) % 10) + 1 }));
-    client.sendJson(Commands.C1410, { list });
-  };
   realm.on(Commands.C1412, (client) => {
     if (!client.role) return;
     client.sendJson(Commands.C1412, client.role.keys);

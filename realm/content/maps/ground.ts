@@ -114,6 +114,13 @@ export function paintGround(plan: MapPlan): Canvas {
   const sample = (mask: Uint8Array, at: number, fx: number, fy: number) =>
     (mask[at] * (1 - fx) + mask[at + 1] * fx) * (1 - fy) +
     (mask[at + stride] * (1 - fx) + mask[at + stride + 1] * fx) * fy;
+  let [r, g, b] = [0, 0, 0];
+  // Made once: millions of points mix their colours with it.
+  const mix = (color: Color, share: number, by: number) => {
+    r += (color[0] * by - r) * share;
+    g += (color[1] * by - g) * share;
+    b += (color[2] * by - b) * share;
+  };
   for (let y = 0, to = 0; y < height; y++) {
     const coarseRow = Math.floor(y / COARSE) * stride;
     const fy = (y % COARSE) / COARSE;
@@ -128,14 +135,9 @@ export function paintGround(plan: MapPlan): Canvas {
       const dry = smooth(0.56, 0.8, meadow);
       const dark = smooth(0.48, 0.24, meadow);
       const light = 0.8 + clump * 0.18 + blade * 0.26;
-      let r = (GRASS[0] + (DRY_GRASS[0] - GRASS[0]) * dry + (DARK_GRASS[0] - GRASS[0]) * dark) * light;
-      let g = (GRASS[1] + (DRY_GRASS[1] - GRASS[1]) * dry + (DARK_GRASS[1] - GRASS[1]) * dark) * light;
-      let b = (GRASS[2] + (DRY_GRASS[2] - GRASS[2]) * dry + (DARK_GRASS[2] - GRASS[2]) * dark) * light;
-      const mix = (color: Color, share: number, by: number) => {
-        r += (color[0] * by - r) * share;
-        g += (color[1] * by - g) * share;
-        b += (color[2] * by - b) * share;
-      };
+      r = (GRASS[0] + (DRY_GRASS[0] - GRASS[0]) * dry + (DARK_GRASS[0] - GRASS[0]) * dark) * light;
+      g = (GRASS[1] + (DRY_GRASS[1] - GRASS[1]) * dry + (DARK_GRASS[1] - GRASS[1]) * dark) * light;
+      b = (GRASS[2] + (DRY_GRASS[2] - GRASS[2]) * dry + (DARK_GRASS[2] - GRASS[2]) * dark) * light;
       const road = sample(roads, at, fx, fy) / 255;
       if (road > 0.04) {
         const gravel = noise[((y * 4) & MASK) * SIZE + ((x * 3) & MASK)];

@@ -10,11 +10,16 @@ type Random = () => number;
 /** Shadows by kind: half width, half height. */
 const SHADOWS: Partial<Record<Prop['kind'], [number, number]>> = {
   tree: [66, 27],
+  blossom: [66, 27],
   pine: [48, 20],
   bush: [32, 13],
   rock: [38, 15],
   house: [210, 70],
   lamp: [16, 6],
+  banner: [14, 6],
+  lion: [34, 14],
+  crates: [40, 16],
+  fountain: [106, 50],
   well: [54, 22],
   stall: [80, 28],
 };

@@ -19,7 +19,7 @@ export interface Point {
 
 /** Something that stands on the map; its place is the middle of its foot, in pixels. */
 export interface Prop extends Point {
-  kind: 'tree' | 'pine' | 'house' | 'rock' | 'bush' | 'lamp' | 'well' | 'stall' | 'flowers' | 'gate';
+  kind: keyof typeof FOOT;
   size: number;
   seed: number;
 }
@@ -36,27 +36,45 @@ export interface MapPlan {
   /** Paved ground: cells from, to. */
   squares: { from: Point; to: Point }[];
   props: Prop[];
-  /** The safe area in cells. */
+  /** The safe area in cells; its corners are cut off. */
   safe?: { from: Point; to: Point };
   /** Cells that stay free whatever grows there. */
   open: Point[];
 }
 
+/** Cells that the corners of a safe area lack. */
+const CUT = 3;
+
 export const center = ({ x, y }: Point): Point => ({ x: (x + 0.5) * CELL_WIDTH, y: (y + 0.5) * CELL_HEIGHT });
 
-/** Foot of each prop in cells (half width, depth) and the rows behind it that it covers. */
-const FOOT: Record<Prop['kind'], { wide: number; deep: number; behind: number } | null> = {
+interface Foot {
+  /** Blocked cells to both sides, and rows. */
+  wide: number;
+  deep: number;
+  /** Rows behind it that it covers. */
+  behind: number;
+  /** Cells to both sides of the middle that stay free: one passes under it. */
+  gap?: number;
+}
+
+/** What props take of the walk grid. */
+const FOOT = {
   tree: { wide: 0, deep: 1, behind: 4 },
+  blossom: { wide: 0, deep: 1, behind: 4 },
   pine: { wide: 0, deep: 1, behind: 4 },
   house: { wide: 2, deep: 4, behind: 5 },
   rock: { wide: 0, deep: 1, behind: 0 },
   well: { wide: 0, deep: 2, behind: 0 },
   stall: { wide: 1, deep: 2, behind: 2 },
   lamp: { wide: 0, deep: 1, behind: 0 },
-  gate: null,
+  banner: { wide: 0, deep: 1, behind: 0 },
+  lion: { wide: 0, deep: 1, behind: 1 },
+  crates: { wide: 0, deep: 1, behind: 0 },
+  fountain: { wide: 1, deep: 4, behind: 0 },
+  gate: { wide: 2, deep: 1, behind: 4, gap: 1 },
   bush: null,
   flowers: null,
-};
+} satisfies Record<string, Foot | null>;
 
 /** The walk grid of a map. */
 export function makeGrid(plan: MapPlan): Uint8Array {
@@ -76,18 +94,24 @@ export function makeGrid(plan: MapPlan): Uint8Array {
     }
   }
   for (const prop of plan.props) {
-    const foot = FOOT[prop.kind];
+    const foot: Foot | null = FOOT[prop.kind];
     if (!foot) continue;
     const column = Math.floor(prop.x / CELL_WIDTH);
     const row = Math.floor(prop.y / CELL_HEIGHT);
     for (let x = column - foot.wide; x <= column + foot.wide; x++) {
-      for (let n = 0; n < foot.deep; n++) set(x, row - n, Cell.Block);
+      const isOpen = Math.abs(x - column) <= (foot.gap ?? -1);
+      for (let n = 0; n < foot.deep; n++) if (!isOpen) set(x, row - n, Cell.Block);
       for (let n = 0; n < foot.behind; n++) set(x, row - foot.deep - n, Cell.Alpha, true);
     }
   }
   if (plan.safe) {
     const { from, to } = plan.safe;
-    for (let y = from.y; y <= to.y; y++) for (let x = from.x; x <= to.x; x++) set(x, y, Cell.Safe, true);
+    for (let y = from.y; y <= to.y; y++) {
+      for (let x = from.x; x <= to.x; x++) {
+        const corner = Math.min(x - from.x, to.x - x) + Math.min(y - from.y, to.y - y);
+        if (corner >= CUT) set(x, y, Cell.Safe, true);
+      }
+    }
   }
   for (const { x, y } of plan.open) if (grid[y * columns + x] === Cell.Block) set(x, y, Cell.Walk);
   return grid;
@@ -158,8 +182,9 @@ function town(): MapPlan {
       {
         width: 150,
         points: [
-          { x: 87, y: 107 },
-          { x: 76, y: 96 },
+          { x: 78, y: 106 },
+          { x: 75, y: 98 },
+          { x: 74, y: 91 },
           { x: 60, y: 88 },
           { x: 44, y: 70 },
           { x: 30, y: 46 },
@@ -187,25 +212,39 @@ function town(): MapPlan {
       { ...center({ x: 22, y: 80 }), rx: 520, ry: 250 },
       { ...center({ x: 78, y: 66 }), rx: 420, ry: 190 },
     ],
-    squares: [{ from: { x: 79, y: 98 }, to: { x: 95, y: 117 } }],
+    squares: [{ from: { x: 75, y: 99 }, to: { x: 96, y: 120 } }],
     props: [
+      prop('gate', 75, 97),
+      prop('lion', 72, 99),
+      prop('lion', 78, 99),
       prop('house', 82, 96, 1.1),
       prop('house', 89, 95, 1.2),
-      prop('house', 95, 98),
-      prop('house', 72, 108, 1.05),
-      prop('house', 74, 119),
-      prop('house', 66, 100),
+      prop('house', 96, 97),
+      prop('house', 69, 108, 1.05),
+      prop('house', 70, 120),
+      prop('house', 66, 99),
       prop('house', 36, 60),
       prop('house', 52, 62, 1.05),
-      prop('well', 84, 112),
-      prop('stall', 93, 108),
-      prop('stall', 93, 114),
-      prop('lamp', 80, 99),
-      prop('lamp', 94, 102),
-      prop('lamp', 80, 116),
-      prop('lamp', 91, 117),
+      prop('fountain', 86, 102),
+      prop('stall', 97, 106),
+      prop('stall', 97, 111),
+      prop('stall', 97, 116),
+      prop('crates', 95, 103),
+      prop('crates', 76, 115),
+      prop('well', 75, 119),
+      prop('blossom', 75, 106, 1.1),
+      prop('blossom', 75, 112),
+      prop('blossom', 82, 121, 1.15),
+      prop('blossom', 92, 121),
+      prop('banner', 83, 99),
+      prop('banner', 93, 99),
+      prop('lamp', 81, 101),
+      prop('lamp', 95, 101),
+      prop('lamp', 78, 120),
+      prop('lamp', 96, 120),
+      prop('lamp', 87, 121),
     ],
-    safe: { from: { x: 78, y: 97 }, to: { x: 96, y: 118 } },
+    safe: { from: { x: 77, y: 104 }, to: { x: 94, y: 118 } },
     open: [
       { x: 89, y: 110 },
       { x: 18, y: 30 },

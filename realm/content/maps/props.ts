@@ -42,25 +42,29 @@ const ROOFS = [0x74382a, 0x44566a, 0x6a563a];
 
 type Maker = (solid: Solid, next: Random, variant: number) => void;
 
-const tree: Maker = (solid, next, variant) => {
-  const color = GREENS[variant % GREENS.length];
-  const lean = (next() - 0.5) * 16;
-  solid.limb([0, 0, 0], [lean * 0.4, 0, 44], [11, 8, 7], bark);
-  solid.limb([lean * 0.4, 0, 40], [lean, 0, 92], [7, 5], bark);
-  for (const side of [-1, 1]) solid.limb([lean * 0.5, 0, 54], [lean + side * 26, 4, 92], [5, 3], bark);
-  for (let i = 0; i < 52; i++) {
-    const angle = next() * Math.PI * 2;
-    const up = next();
-    const reach = Math.sqrt(next()) * 46 * Math.sin(Math.PI * (0.22 + up * 0.68));
-    const size = 12 + next() * 8;
-    ballAt(
-      solid,
-      [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62],
-      [size, size, size * 0.78],
-      leaves(shade(color, 0.86 + up * 0.3), i),
-    );
-  }
-};
+const PINKS = [0xd87c98, 0xe096a8, 0xc86a8c];
+
+const tree =
+  (colors: readonly number[]): Maker =>
+  (solid, next, variant) => {
+    const color = colors[variant % colors.length];
+    const lean = (next() - 0.5) * 16;
+    solid.limb([0, 0, 0], [lean * 0.4, 0, 44], [11, 8, 7], bark);
+    solid.limb([lean * 0.4, 0, 40], [lean, 0, 92], [7, 5], bark);
+    for (const side of [-1, 1]) solid.limb([lean * 0.5, 0, 54], [lean + side * 26, 4, 92], [5, 3], bark);
+    for (let i = 0; i < 52; i++) {
+      const angle = next() * Math.PI * 2;
+      const up = next();
+      const reach = Math.sqrt(next()) * 46 * Math.sin(Math.PI * (0.22 + up * 0.68));
+      const size = 12 + next() * 8;
+      ballAt(
+        solid,
+        [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62],
+        [size, size, size * 0.78],
+        leaves(shade(color, 0.86 + up * 0.3), i),
+      );
+    }
+  };
 
 const pine: Maker = (solid, next, variant) => {
   const color = [0x2f6a44, 0x3f7a44, 0x35644e][variant % 3];
@@ -269,7 +273,169 @@ const stall: Maker = (solid, next) => {
   );
 };
 
-const MAKERS: Partial<Record<Prop['kind'], Maker>> = { tree, pine, bush, rock, house, lamp, well, stall };
+/** A pole with a long flag. */
+const banner: Maker = (solid, _next, variant) => {
+  solid.limb([0, 0, 2], [0, 0, 150], [3.4, 2.6], { color: 0x5a3a26 });
+  solid.limb([0, 0, 1], [0, 0, 7], [9, 7], { color: 0x8a8474 });
+  ballAt(solid, [0, 0, 155], [4, 4, 5], { color: 0xe8c050, gloss: 0.9 });
+  solid.limb([-3, 2, 142], [44, 2, 142], [2], { color: 0x5a3a26 });
+  const color = [0xa83228, 0x2c5a8c, 0xb07a22][variant % 3];
+  const rows = Array.from({ length: 9 }, (_, i) => ({
+    at: [24, 3 + Math.sin(i * 0.9) * 2.4, 140 - i * 11] as Joint,
+    side: [17 - (i > 6 ? (i - 6) * 5 : 0), 0, 0] as Joint,
+    front: [0, 0.8, 0] as Joint,
+  }));
+  solid.loft(
+    rows,
+    {
+      color,
+      paint(around, along) {
+        const x = Math.cos((around / 180) * Math.PI);
+        if (Math.abs(x) > 0.82 || along < 0.05) return 0xf0d080;
+        return Math.hypot(x, (along - 0.42) * 4.4) < 0.52 && Math.hypot(x, (along - 0.42) * 4.4) > 0.3
+          ? 0xf8e4a8
+          : color;
+      },
+    },
+    16,
+  );
+};
+
+/** A stone lion on its block. */
+const lion: Maker = (solid, _next, variant) => {
+  const stone = (color: number): Stuff => ({
+    color,
+    gloss: 0.15,
+    paint: (around, along) =>
+      shade(color, 0.86 + speck(Math.floor(around / 16), Math.floor(along * 9), variant) * 0.24),
+  });
+  const grey = stone(0xa8a294);
+  const out = variant % 2 ? 1 : -1;
+  solid.loft([box([0, -10, 0], 20, 15), box([0, -10, 24], 18, 13)], stone(0x8e8878), 4, true);
+  solid.loft([box([0, -10, 24], 22, 16), box([0, -10, 29], 22, 16)], stone(0xb4ae9e), 4, true);
+  ballAt(solid, [0, -14, 42], [13, 11, 15], grey);
+  solid.limb([-8, -2, 50], [-9, 2, 31], [5, 4, 4.4], grey);
+  solid.limb([8, -2, 50], [9, 2, 31], [5, 4, 4.4], grey);
+  ballAt(solid, [0, -4, 66], [13, 12, 13], grey);
+  for (let i = 0; i < 14; i++) {
+    const angle = (i / 14) * Math.PI * 2;
+    ballAt(solid, [Math.cos(angle) * 13, -9, 66 + Math.sin(angle) * 13], [5, 5, 5], stone(0x989282));
+  }
+  ballAt(solid, [0, 7, 62], [7.5, 6, 6], grey);
+  ballAt(solid, [0, 12.6, 64], [2.4, 1.8, 1.6], { color: 0x4a463c });
+  for (const side of [-1, 1]) ballAt(solid, [side * 5.4, 6, 71], [2, 2, 2], { color: 0x2c2820, gloss: 0.8 });
+  ballAt(solid, [out * 14, 4, 34], [6, 6, 6], { color: 0xc8a24a, gloss: 0.7 });
+};
+
+const crates: Maker = (solid, next) => {
+  const planks = (around: number, along: number) =>
+    along < 0.1 || along > 0.9 || around % 90 < 9 || around % 90 > 81
+      ? 0x6a4628
+      : shade(0xa87a48, (along * 4) % 1 < 0.1 ? 0.6 : 1);
+  for (const [x, y, z, size] of [
+    [-16, -12, 0, 15],
+    [16, -16, 0, 13],
+    [-10, -14, 30, 12],
+  ])
+    solid.loft(
+      [box([x, y, z], size, size * 0.8), box([x, y, z + size * 2], size, size * 0.8)],
+      { color: 0xa87a48, paint: planks },
+      4,
+      true,
+    );
+  const barrel = (x: number, y: number) =>
+    solid.loft(
+      [0, 0.2, 0.5, 0.8, 1].map((at) => {
+        const wide = 9 + Math.sin(at * Math.PI) * 3.4;
+        return { at: [x, y, at * 32] as Joint, side: [wide, 0, 0] as Joint, front: [0, wide, 0] as Joint };
+      }),
+      {
+        color: 0x8a5c34,
+        paint: (around, along) =>
+          Math.abs(Math.abs(along - 0.5) - 0.3) < 0.05
+            ? 0x4a4640
+            : shade(0x8a5c34, around % 24 < 3 ? 0.6 : 1),
+      },
+    );
+  barrel(10 + next() * 3, 6);
+  barrel(34, -4);
+};
+
+/** A round basin with a bowl on its pillar; the water itself is an effect of the scene. */
+const fountain: Maker = (solid) => {
+  const ring = (z: number, r: number): { at: Joint; side: Joint; front: Joint } => ({
+    at: [0, -44, z],
+    side: [r, 0, 0],
+    front: [0, r, 0],
+  });
+  const stone = (around: number, along: number) =>
+    shade(0xb4ac98, 0.82 + speck(Math.floor(around / 12), Math.floor(along * 4), 6) * 0.26);
+  const marble: Stuff = { color: 0xb4ac98, paint: stone, gloss: 0.2 };
+  const water = (_around: number, along: number) => shade(0x3a7a94, 0.92 + 0.1 * Math.sin(along * 26));
+  solid.loft([ring(0, 80), ring(5, 80), ring(6, 76), ring(22, 74)], marble, 40);
+  solid.loft([ring(22, 78), ring(26, 78), ring(26.5, 68), ring(20, 66)], marble, 40);
+  solid.loft([ring(20, 67), ring(20.5, 1)], { color: 0x3a7a94, paint: water, gloss: 0.6 }, 40);
+  solid.loft([ring(18, 15), ring(30, 10), ring(52, 8), ring(62, 14)], marble, 20);
+  solid.loft([ring(60, 12), ring(66, 30), ring(74, 37), ring(76, 35)], marble, 28);
+  solid.loft([ring(75, 34), ring(75.5, 1)], { color: 0x4a90a8, paint: water, gloss: 0.7 }, 28);
+  solid.loft([ring(74, 5), ring(92, 4), ring(94, 9), ring(98, 2)], marble, 14);
+};
+
+/** An arch of red posts and tiled roofs over the road. */
+const gate: Maker = (solid) => {
+  const red: Stuff = {
+    color: 0x9c3024,
+    gloss: 0.25,
+    paint: (around, along) => shade(0x9c3024, along < 0.05 ? 0.5 : 0.9 + ((around * 0.05) % 1) * 0.12),
+  };
+  const beam = (z: number, half: number, color: number, deep = 7, tall = 13) =>
+    solid.loft(
+      [box([0, 0, z], half, deep), box([0, 0, z + tall], half, deep)],
+      {
+        color,
+        paint: (around, along) =>
+          Math.abs(along - 0.5) > 0.38 || (around * 0.18) % 1 < 0.08 ? 0xe0b454 : color,
+      },
+      4,
+      true,
+    );
+  for (const side of [-1, 1]) {
+    solid.limb([side * 112, 0, 4], [side * 112, 0, 172], [8.5, 8, 7.5], red);
+    solid.limb([side * 112, 0, 0], [side * 112, 0, 12], [14, 12], { color: 0x9a9484 });
+    ballAt(solid, [side * 78, 4, 128], [8.5, 8.5, 10], { color: 0xf0502c, gloss: 0.6 });
+    solid.limb([side * 78, 4, 138], [side * 78, 4, 148], [0.8], { color: 0x5a3a26 });
+  }
+  beam(146, 124, 0x2c5a6c);
+  beam(172, 130, 0x7c2820, 8, 11);
+  solid.loft(
+    [box([0, 6, 158], 34, 3), box([0, 6, 186], 34, 3)],
+    {
+      color: 0x1c3a5c,
+      paint: (around, along) =>
+        Math.abs(along - 0.5) > 0.4 || around % 90 < 6 || around % 90 > 84 ? 0xf0d080 : 0x1c3a5c,
+    },
+    4,
+    true,
+  );
+  roof(solid, [0, 0, 186], 146, 30, 34, ROOFS[0]);
+};
+
+const MAKERS: Partial<Record<Prop['kind'], Maker>> = {
+  tree: tree(GREENS),
+  blossom: tree(PINKS),
+  pine,
+  bush,
+  rock,
+  house,
+  lamp,
+  well,
+  stall,
+  banner,
+  lion,
+  crates,
+  fountain,
+  gate,
+};
 const made = new Map<string, Canvas>();
 
 /** The picture of a prop, its foot point at `FOOT`; none for what is only painted on the ground. */

@@ -23,11 +23,26 @@ const RANKS = [
 const DIGITS = ['一', '二', '三', '四', '五'];
 const COLORS = ['#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33'];
 
-/** Fashions: kind 1 dress, 2 weapon look. */
-export const fashions = [
+/** Fashions: kind 1 dress, 2 weapon look, 3 title, 4 dragon soul. A title is a picture or moves. */
+export const fashions: readonly {
+  id: number;
+  type: number;
+  name: string;
+  avatar: number;
+  itemId: number;
+  moves?: boolean;
+}[] = [
   { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: 12002 },
   { id: 2, type: 1, name: '书生青衫', avatar: 1002, itemId: 12002 },
+  { id: 3, type: 1, name: '林间猎装', avatar: 1005, itemId: 12002 },
+  { id: 4, type: 1, name: '夜行衣', avatar: 1006, itemId: 12002 },
   { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001 },
+  { id: 21, type: 3, name: '初出茅庐', avatar: 301, itemId: 12001 },
+  { id: 22, type: 3, name: '天下无双', avatar: 302, itemId: 12001, moves: true },
+  { id: 23, type: 3, name: '雾岭名士', avatar: 303, itemId: 12001 },
+  { id: 24, type: 3, name: '百战之身', avatar: 304, itemId: 12001 },
+  { id: 31, type: 4, name: '赤龙魂', avatar: 6001, itemId: 12002 },
+  { id: 32, type: 4, name: '青龙魂', avatar: 6002, itemId: 12002 },
 ];
 
 export const growthTables = {
@@ -83,7 +98,7 @@ export const growthTables = {
   ),
   Fashion: table(
     'id type index itemId itemNum name avatar resourceType battle showWords show limit_time maxhp',
-    fashions.map(({ id, type, name, avatar, itemId }, i) => [
+    fashions.map(({ id, type, name, avatar, itemId, moves }, i) => [
       id,
       type,
       i,
@@ -91,7 +106,7 @@ export const growthTables = {
       1,
       name,
       avatar,
-      0,
+      moves ? 1 : 0,
       500,
       0,
       0,

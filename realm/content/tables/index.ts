@@ -1,4 +1,7 @@
 import { readFileSync } from 'node:fs';
+import { buffTables } from './buffs';
+import { companionTables } from './companions';
+import { creatureTables } from './creatures';
 import { growthTables } from './growth';
 import { itemTable } from './items';
 import { ruleTables } from './rules';
@@ -13,6 +16,9 @@ const readTexts = (name: string): Record<string, string> =>
 export const buildTables = (): Record<string, object> => ({
   ItemCfg: itemTable,
   ...worldTables,
+  ...creatureTables,
+  ...buffTables,
+  ...companionTables,
   ...skillTables,
   ...growthTables,
   ...ruleTables,

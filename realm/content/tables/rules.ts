@@ -22,15 +22,29 @@ export const ruleTables = {
     [62, [1, 2, 3, 4, 5], []],
     [63, [1, 2, 3, 4, 5], []],
     [64, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
+    [67, [10037, 100], []],
+    [68, [10038, 500], []],
+    [69, [10039, 2000], []],
     [74, [], ['主动', '群攻', '召唤']],
     [81, [], ['有人一起练级吗？', '谢谢！', '救命！']],
+    [90, [1000], []],
+    // From which level on each slot of the skill bar is open.
+    [92, [1, 1, 5, 12, 25], []],
+    [97, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
     [99, [], ['普通', '优秀', '精良', '史诗']],
     [100, [80], []],
     [101, [2, 20], []],
+    [107, [0, 1], []],
+    [109, [20], []],
     [110, [20001, 20002, 20003], []],
     [111, [20101, 20102, 20103], []],
     [122, [1], []],
+    [118, [0, 0, 0, 0, 0, 0, 0, 0, 0], []],
+    [122, [1], []],
     [123, [2], []],
+    [125, [0, 1], []],
+    [126, [0, 20], []],
+    [127, [0, 40], []],
   ]),
   // Two lists of the character window; a "job" row is shown to its job only.
   attribute: table('row id key name number type explain', [
@@ -61,16 +75,18 @@ export const ruleTables = {
     [2, 10039, 1, 1, 200],
     [3, 1010056, 2, 2, 5],
   ]),
-  KeyCode: table('index keyCode key data tips', [
-    ...['1', '2', '3', '4', '5'].map((key, i) => [i, 49 + i, key, '', '']),
-    ...['Q', 'E', 'R'].map((key, i) => [5 + i, key.charCodeAt(0), key, '', '']),
-    ...['6', '7', '8'].map((key, i) => [8 + i, 54 + i, key, '', '']),
-    ...[87, 65, 83, 68, 9].map((code, i) => [20 + i, code, ['W', 'A', 'S', 'D', 'Tab'][i], '', '']),
-  ]),
-  Buff: table('entry display color effect type duration', [
-    [1, 1, 1, 0, 1, 5000],
-    [2, 1, 2, 0, 1, 3000],
-  ]),
+  // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15; the last keys walk.
+  KeyCode: table(
+    'index keyCode key data tips',
+    [...'12345QER678', '空格', ...'FZXCVGHJ', 'W', 'A', 'S', 'D', 'Tab'].map((key, i) => [
+      i,
+      { 空格: 32, Tab: 9 }[key] ?? key.charCodeAt(0),
+      key,
+      '',
+      '',
+    ]),
+  ),
+  // Body and weapon of the blue team, then of the red.
   FlagCommon: table('id parameter', [
     [1, [1002, 310012]],
     [2, [1001, 310011]],

@@ -1,4 +1,5 @@
-import { tableOf } from './table';
+import { FOREST, TOWN } from './scenes';
+import { table, tableOf } from './table';
 
 /** Levels of each skill. */
 const LEVELS = 3;
@@ -43,10 +44,26 @@ const COMMON = {
   hurtKind: 1,
 };
 
-type Skill = Partial<typeof COMMON> & { id: number; name: string; job: number; dec: string };
+/** Columns of the table, and what the server makes of a cast. */
+export type Skill = Partial<typeof COMMON> & {
+  id: number;
+  name: string;
+  job: number;
+  dec: string;
+  /** Buff that it puts on whom it strikes, or on the caster of a harmless one. */
+  buffId?: number;
+  buffMs?: number;
+  /** Carries the caster to the target, pulls the target near, or hides the caster. */
+  moves?: 'charge' | 'shadow' | 'pull' | 'hide';
+  heals?: number;
+  /** Creature that it calls. */
+  calls?: number;
+  /** Sheet that flies to the target. */
+  flies?: number;
+};
 
 /** A stage's effect: resource, drawn directions, kind, anchor, sound, time. */
-const stage = (resource: number): never[] => [resource, 1, 0, 0, 0, 0] as never[];
+const stage = (resource: number, anchor = 0): never[] => [resource, 1, 0, anchor, 0, 0] as never[];
 
 export const skills: readonly Skill[] = [
   {
@@ -104,6 +121,8 @@ export const skills: readonly Skill[] = [
     actType: 1,
     dec: '冰晶席卷一片，伤害提高{0}%',
     needLevel: 5,
+    buffId: 3,
+    flies: 402,
   },
   {
     id: 221,
@@ -128,6 +147,7 @@ export const skills: readonly Skill[] = [
     actType: 1,
     dec: '掷出燃烧的灵符，伤害提高{0}%',
     generalAttack: 1,
+    flies: 401,
   },
   {
     id: 311,
@@ -141,6 +161,7 @@ export const skills: readonly Skill[] = [
     actType: 1,
     dec: '毒雾使敌人虚弱，伤害提高{0}%',
     needLevel: 5,
+    buffId: 1,
   },
   {
     id: 321,
@@ -155,6 +176,8 @@ export const skills: readonly Skill[] = [
     actType: 1,
     dec: '召唤灵兽助战，能力提高{0}%',
     needLevel: 12,
+    calls: 4135,
+    summomPramas: '{"id":4135}',
   },
   {
     id: 331,
@@ -169,8 +192,130 @@ export const skills: readonly Skill[] = [
     actType: 1,
     dec: '召唤猛虎助战，能力提高{0}%',
     needLevel: 25,
+    calls: 4019,
+    summomPramas: '{"id":4019}',
+  },
+  {
+    id: 131,
+    name: '野蛮冲撞',
+    job: 10,
+    index: 4,
+    keyIndex: 4,
+    cd: 6000,
+    range: 5,
+    dec: '冲向目标并将其撞退，伤害提高{0}%',
+    needLevel: 15,
+    moves: 'charge',
+  },
+  {
+    id: 191,
+    name: '隐身诀',
+    job: 10,
+    index: 5,
+    keyIndex: 5,
+    cd: 15_000,
+    isLocked: 2,
+    hurtKind: 0,
+    dec: '隐去身形，效果提高{0}%',
+    needLevel: 30,
+    moves: 'hide',
+    buffId: 8,
+    buffMs: 6000,
+  },
+  {
+    id: 231,
+    name: '冰影护身',
+    job: 20,
+    index: 4,
+    keyIndex: 4,
+    cd: 12_000,
+    isLocked: 2,
+    hurtKind: 0,
+    actType: 1,
+    dec: '寒冰护体，减伤提高{0}%',
+    needLevel: 15,
+    buffId: 4,
+  },
+  {
+    id: 281,
+    name: '风影步',
+    job: 20,
+    index: 5,
+    keyIndex: 5,
+    cd: 5000,
+    range: 7,
+    hurtKind: 0,
+    dec: '化作清风掠至目标处，距离提高{0}%',
+    needLevel: 30,
+    moves: 'shadow',
+  },
+  {
+    id: 351,
+    name: '回春术',
+    job: 30,
+    index: 5,
+    keyIndex: 5,
+    cd: 6000,
+    isLocked: 1,
+    range: 7,
+    hurtKind: 0,
+    actType: 1,
+    dec: '恢复生命，效果提高{0}%',
+    needLevel: 8,
+    heals: 120,
+    buffId: 5,
+  },
+  {
+    id: 371,
+    name: '缚魔索',
+    job: 30,
+    index: 6,
+    cd: 8000,
+    range: 8,
+    actType: 1,
+    dec: '将目标拉到身前，伤害提高{0}%',
+    needLevel: 35,
+    moves: 'pull',
+  },
+  // Companions' own, and that of the demon form.
+  {
+    id: 3061,
+    name: '凤鸣九天',
+    type: 4,
+    job: 0,
+    cd: 10_000,
+    range: 8,
+    effectRange: 3,
+    actType: 1,
+    dec: '凤鸣贯耳，伤害提高{0}%',
+  },
+  {
+    id: 3081,
+    name: '玄甲破阵',
+    type: 4,
+    job: 0,
+    cd: 12_000,
+    range: 8,
+    effectRange: 2,
+    actType: 1,
+    dec: '破阵而入，伤害提高{0}%',
+  },
+  {
+    id: 3501,
+    name: '魔神之怒',
+    type: 0,
+    job: 0,
+    cd: 3000,
+    range: 6,
+    effectRange: 3,
+    actType: 1,
+    dec: '魔神一怒，伤害提高{0}%',
   },
 ];
+
+/** The skill that an id of some level belongs to. */
+export const skillOf = (id: number): Skill | undefined =>
+  skills.find((skill) => id >= skill.id && id < skill.id + LEVELS);
 
 const rows = skills.flatMap((skill) =>
   Array.from({ length: LEVELS }, (_, n) => ({
@@ -182,7 +327,8 @@ const rows = skills.flatMap((skill) =>
     prioritySingle: 10 - (skill.index ?? 0),
     needLevel: (skill.needLevel ?? 1) + n * 10,
     decParam: [Array.from({ length: LEVELS }, (_x, level) => 10 + level * 15)],
-    expression1: skill.actType ? stage(2) : [],
+    expression1: skill.actType ? stage(2, 1) : [],
+    expression2: skill.flies ? stage(skill.flies) : [],
     expression3: stage(skill.id),
   })),
 );
@@ -191,6 +337,31 @@ export const skillTables = {
   Skills: tableOf(COMMON, rows),
   SkillLevel: tableOf(
     { key: 0, magID: 0, skillBook: [], skillLevelDes: '', buffId: 0, castInterval: 670, callNum: 0 },
-    rows.map(({ id }) => ({ key: id * 100 + 1, magID: id })),
+    rows.map(({ id, buffId = 0, calls }) => ({
+      key: id * 100 + 1,
+      magID: id,
+      buffId,
+      callNum: calls ? 1 : 0,
+    })),
+  ),
+  // What the demon form strikes with, by its buff.
+  CiYou: table('buffId skill', [[3011, 3501]]),
+  assembly: table('id name mapid', [
+    [1, '雾岭城', [TOWN]],
+    [2, '迷雾林', [FOREST]],
+  ]),
+  recommend: table(
+    'id type type2 name skillid heroskillid',
+    [1, 2, 3].map((job) => [
+      job,
+      job,
+      1,
+      '练级',
+      [1, 11, 21, 31, 51].map((n, i) => [job * 100 + n, 5 - i]),
+      [
+        [3061, 2],
+        [3081, 1],
+      ],
+    ]),
   ),
 };

@@ -1,0 +1,55 @@
+import { table } from './table';
+
+/** Bits of the states that keep somebody from acting. */
+const [NO_RUN, SILENT, DIZZY, CHANGED, PARALYSED] = [1 << 1, 1 << 3, 1 << 5, 1 << 7, 1 << 12];
+
+export interface Buff {
+  id: number;
+  name: string;
+  desc: string;
+  /** Number of its icon. */
+  display: number;
+  /** Tint of the body: 1 green, 2 grey, 3 blue, 4 gold. */
+  color?: number;
+  /** Sheet that plays on who has it. */
+  effect?: number;
+  states?: number;
+  /** Hit points a second: lost, or healed when positive. */
+  life?: number;
+}
+
+export const buffs: readonly Buff[] = [
+  { id: 1, name: '中毒', desc: '每秒损失{0}点生命', display: 1, color: 1, effect: 102, life: -6 },
+  { id: 2, name: '麻痹', desc: '无法行动', display: 2, color: 2, effect: 103, states: PARALYSED },
+  { id: 3, name: '冰缓', desc: '无法奔跑', display: 3, color: 3, states: NO_RUN },
+  { id: 4, name: '金身', desc: '伤害减免{0}%', display: 4, color: 4, effect: 104 },
+  { id: 5, name: '回春', desc: '每秒恢复{0}点生命', display: 5, effect: 101, life: 12 },
+  { id: 6, name: '眩晕', desc: '头晕目眩', display: 6, effect: 103, states: DIZZY },
+  { id: 7, name: '沉默', desc: '无法施放技能', display: 7, color: 2, states: SILENT },
+  { id: 8, name: '隐身', desc: '无人能见', display: 8 },
+  { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
+  { id: 4001, name: '曜霜护盾', desc: '一阶曜霜护盾', display: 9 },
+  { id: 4002, name: '曜霜护盾', desc: '二阶曜霜护盾', display: 9 },
+];
+
+export const buffTables = {
+  Buff: table(
+    'id name desc display skillsPrama color effect entry type duration exchangeType number skills skillsInfluence',
+    buffs.map(({ id, name, desc, display, color = 0, effect = 0, life = 0 }) => [
+      id,
+      name,
+      desc,
+      display,
+      Math.abs(life || 30) * 100,
+      color,
+      effect,
+      id,
+      1,
+      10_000,
+      0,
+      0,
+      [],
+      0,
+    ]),
+  ),
+};

@@ -1,0 +1,91 @@
+import { table } from './table';
+
+/** Companions by the row of their table; quality 3 is the highest. */
+export const companions = [
+  { id: 14001, name: '凤鸣', quality: 3, look: 3001, weapon: 310_013, skill: 3061 },
+  { id: 14002, name: '玄甲', quality: 2, look: 3002, weapon: 310_014, skill: 3081 },
+];
+
+/** Pets by their look. */
+export const pets = [
+  { id: 1, name: '灵狐', look: 2201 },
+  { id: 2, name: '雪豹', look: 2202 },
+];
+
+export const companionTables = {
+  HeroInfo: table(
+    'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes',
+    companions.map(({ id, name, quality, look, weapon, skill }, i) => [
+      id,
+      name,
+      quality,
+      quality,
+      i + 1,
+      i + 1,
+      skill,
+      1,
+      601,
+      look,
+      look,
+      weapon,
+      5,
+      '',
+    ]),
+  ),
+  HeroStar: table(
+    'key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName',
+    companions.flatMap(({ id, name, look, skill }) =>
+      [0, 1, 2, 3, 4, 5].map((star) => [
+        id * 100 + star,
+        skill,
+        star + 1,
+        0,
+        0,
+        10_000 + star * 1500,
+        [[12_002, star + 1]],
+        look,
+        1,
+        name,
+      ]),
+    ),
+  ),
+  HeroPosition: table('index type open change item', [
+    [1, 0, [0, 1], 10_000, []],
+    [2, 1, [0, 40], 8000, []],
+    [3, 2, [0, 60], 6000, []],
+  ]),
+  PetCreate: table(
+    'index id lv costType costNum icon mod name des desTips',
+    pets.flatMap(({ id, name, look }) =>
+      [0, 1, 2].map((level) => [
+        id * 100 + level,
+        id,
+        level,
+        level < 2 ? 12_002 : 0,
+        level < 2 ? level + 1 : 0,
+        look,
+        look,
+        name,
+        '',
+        [],
+      ]),
+    ),
+  ),
+  // Soul cards: the lights that always go round their bearer, and the figure that shows from time to time.
+  SoulLevel: table(
+    'id soul soulLevel cost1 cost2 soulName ghostId changeId attackSpeed',
+    [1, 2, 3].flatMap((soul) =>
+      [1, 2].map((level) => [
+        soul * 100 + level,
+        soul,
+        level,
+        [12_001, level],
+        level * 1000,
+        ['炎魂', '冰魂', '风魂'][soul - 1],
+        5000 + soul,
+        5010 + soul,
+        soul === 3 ? level * 100 : 0,
+      ]),
+    ),
+  ),
+};

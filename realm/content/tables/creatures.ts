@@ -1,0 +1,205 @@
+import { FOREST, TOWN } from './scenes';
+import { table } from './table';
+
+/** A kind of monster, with what it may leave behind. */
+export interface Creature {
+  entry: number;
+  name: string;
+  look: number;
+  weapon?: number;
+  level: number;
+  hp: number;
+  attack: number;
+  /** Height of the head bar over the foot point. */
+  height: number;
+  drops: readonly number[];
+  /** Attacks who comes near, not only who hurt it. */
+  isWild?: boolean;
+  boss?: {
+    /** Class as the client tells them apart, and health bars. */
+    type: number;
+    bars: number;
+    /** Branded shield, a row of `Rimeglowsuit`. */
+    shield?: number;
+    hasTitle?: boolean;
+    /** Shows the mark of those whom no single blow can finish. */
+    isProof?: boolean;
+    hasFootLight?: boolean;
+    scene: number;
+    x: number;
+    y: number;
+  };
+}
+
+export const creatures: readonly Creature[] = [
+  {
+    entry: 2001,
+    name: '梅花鹿',
+    look: 2001,
+    level: 3,
+    hp: 60,
+    attack: 3,
+    height: 92,
+    drops: [1019000, 10038],
+  },
+  {
+    entry: 2002,
+    name: '灰狼',
+    look: 2002,
+    level: 8,
+    hp: 160,
+    attack: 8,
+    height: 70,
+    drops: [1019000, 11002, 20401],
+  },
+  {
+    entry: 2006,
+    name: '野猪',
+    look: 2006,
+    level: 10,
+    hp: 240,
+    attack: 9,
+    height: 66,
+    drops: [1019000, 10038, 20201],
+  },
+  {
+    entry: 2005,
+    name: '青鳞蛇',
+    look: 2005,
+    level: 13,
+    hp: 280,
+    attack: 14,
+    height: 78,
+    drops: [1019000, 10040, 12002],
+  },
+  {
+    entry: 2003,
+    name: '骷髅战士',
+    look: 2003,
+    level: 15,
+    hp: 400,
+    attack: 16,
+    height: 108,
+    drops: [1019000, 20004, 10039],
+    isWild: true,
+  },
+  {
+    entry: 2004,
+    name: '食人魔',
+    look: 2004,
+    level: 25,
+    hp: 1200,
+    attack: 30,
+    height: 146,
+    drops: [1019095, 20005, 20104, 20301],
+    isWild: true,
+  },
+  {
+    entry: 2007,
+    name: '焚天魔君',
+    look: 2007,
+    level: 40,
+    hp: 24_000,
+    attack: 55,
+    height: 196,
+    drops: [1019095, 1019095, 20005, 20104, 20301, 15200, 15201, 10033],
+    isWild: true,
+    boss: {
+      type: 2,
+      bars: 8,
+      shield: 1,
+      hasTitle: true,
+      isProof: true,
+      hasFootLight: true,
+      scene: FOREST,
+      x: 28,
+      y: 36,
+    },
+  },
+  {
+    entry: 2008,
+    name: '狼王',
+    look: 2008,
+    level: 18,
+    hp: 5200,
+    attack: 24,
+    height: 104,
+    drops: [1019000, 1019095, 11002, 20004, 12001],
+    boss: { type: 1, bars: 1, hasTitle: true, scene: TOWN, x: 40, y: 66 },
+  },
+  // Those that players summon.
+  { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, height: 108, drops: [] },
+  { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, height: 74, drops: [] },
+];
+
+export const bosses = creatures.filter(({ boss }) => boss);
+
+/** Heights of the heads of looks that are no monster's own. */
+const HEIGHTS = [
+  [2201, 56],
+  [3001, 118],
+  [3002, 122],
+];
+
+export const creatureTables = {
+  CreatureProto: table(
+    'entry name displayId colorId level atlasId antiZhanshaShow bloodId shield',
+    creatures.map(({ entry, name, look, level, boss }) => [
+      entry,
+      name,
+      look,
+      level > 20 ? 4 : level > 12 ? 1 : 0,
+      level,
+      boss?.hasFootLight ? 100 : 0,
+      boss?.isProof ? 1 : 0,
+      boss ? (boss.bars > 1 ? 2 : 1) : 0,
+      boss?.shield ? [boss.shield] : [],
+    ]),
+  ),
+  BloodHigh: table('displayId topY', [
+    ...new Map([...creatures.map(({ look, height }) => [look, height]), ...HEIGHTS] as [number, number][]),
+  ]),
+  CreatureSpawns: table(
+    'id entry map positionX positionY title',
+    bosses.map(({ entry, boss }, i) => [
+      i + 1,
+      entry,
+      boss?.scene ?? 0,
+      boss?.x ?? 0,
+      boss?.y ?? 0,
+      boss?.hasTitle ? 1 : 0,
+    ]),
+  ),
+  Boss: table(
+    'id tab subTab subTab2 creatureId mapId item breatureRelation name level',
+    bosses.map(({ entry, name, level, drops, boss }, i) => [
+      entry,
+      boss?.shield ? 2 : 1,
+      1,
+      i + 1,
+      entry,
+      [boss?.scene ?? 0],
+      [...new Set(drops)].map((id) => [id, 1]),
+      [entry],
+      name,
+      level,
+    ]),
+  ),
+  CreatureDropInfo: table(
+    'id entryid dropId showNum',
+    bosses.map(({ entry, drops }, i) => [i + 1, entry, [...new Set(drops)].map((id) => [1, id]), 1]),
+  ),
+  CreatureDropPackageInfo: table(
+    'dropId itemId',
+    [...new Set(bosses.flatMap(({ drops }) => drops))].map((id) => [id, id]),
+  ),
+  // Branded shields: sheets of their return, their standing and their breaking.
+  Rimeglowsuit: table('id level boss shield monster skill eff', [
+    [1, 1, 1, 1, [2007], 1, [701, 702, 703]],
+    [2, 2, 2, 2, [2007], 1, [701, 702, 703]],
+  ]),
+  GameObjectName: table('entry name displayId', [
+    [501, '灵草', 501],
+    [502, '宝箱', 502],
+  ]),
+};
