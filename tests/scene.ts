@@ -1,0 +1,70 @@
+// Loads the classes of the scene in the order in which they build on each other.
+
+import { TargetSelectManager } from '../src/combat/target/TargetSelectManager';
+import { GConst } from '../src/core/GConst';
+import { Observer } from '../src/core/Observer';
+import { Clock, Loader, Stage } from '../src/engine';
+import { RoleModel } from '../src/role/RoleModel';
+import type { Monster } from '../src/scene/avatar/Monster';
+import type { PlayerMyself } from '../src/scene/avatar/PlayerMyself';
+import type { ScenePlayer } from '../src/scene/avatar/ScenePlayer';
+import type { DropItem } from '../src/scene/drops/DropItem';
+import { PoolAnimation } from '../src/scene/PoolAnimation';
+import { SceneDropItem, SceneMonsterPro, ScenePlayerPro } from '../src/scene/records';
+import { BaseSceneManager } from '../src/world/BaseSceneManager';
+import { SceneObjEvent } from '../src/world/events';
+import { MapManager } from '../src/world/MapManager';
+import { ZelAstar } from '../src/world/path/ZelAstar';
+import { Render } from '../src/world/Render';
+
+const MY_ID = 1;
+
+/** Opens an empty map without walls, on which the own player stands alone. */
+export function openMap(x = 50, y = 50, size = 100): PlayerMyself {
+  Render.ins;
+  // Figures stay empty.
+  Loader.parallel = 0;
+  ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
+  ZelAstar.initMapData(Array.from({ length: size }, () => new Uint8Array(size)));
+  const { view, assets, myPlayer: me } = MapManager.ins();
+  Stage.root.addChild(view);
+  assets.reset();
+  TargetSelectManager.ins().reset();
+  GConst.MYID = RoleModel.ins().info.id = MY_ID;
+  me.setInfo(Object.assign(me.info ?? new ScenePlayerPro(), { id: MY_ID, x, y, state: 0 }));
+  assets.addObj(me);
+  showAll();
+  return me;
+}
+
+export function addMonster(id: number, x: number, y: number, more: Partial<SceneMonsterPro> = {}): Monster {
+  const monster = PoolAnimation.createMonster();
+  monster.setInfo(Object.assign(new SceneMonsterPro(), { id, x, y, hp: 10, maxhp: 10, ...more }));
+  BaseSceneManager.assets.addObj(monster);
+  showAll();
+  return monster;
+}
+
+export function addPlayer(id: number, x: number, y: number, more: Partial<ScenePlayerPro> = {}): ScenePlayer {
+  const player = PoolAnimation.createPlayer();
+  player.setInfo(Object.assign(new ScenePlayerPro(), { id, x, y, hp: 10, maxhp: 10, ...more }));
+  BaseSceneManager.assets.addObj(player);
+  showAll();
+  return player;
+}
+
+/** An item that lies there for everybody; whoever waits for drops hears of it. */
+export function addDrop(id: number, itemId: number, x: number, y: number): DropItem {
+  const record = Object.assign(new SceneDropItem(), { id, itemId, x, y, num: 1 });
+  const drop = PoolAnimation.createDropItem();
+  drop.setInfo(record);
+  drop.updatePos();
+  BaseSceneManager.assets.addDropItem(drop, x, y);
+  Observer.ins().notify(SceneObjEvent.ADD_ITEM, [record]);
+  return drop;
+}
+
+/** Newcomers are shown with some frames' delay. */
+function showAll(): void {
+  for (let i = 0; i < 3; i++) Clock.step(16);
+}
