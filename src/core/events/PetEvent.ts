@@ -1,0 +1,6 @@
+import { eventName } from '../Observer';
+
+/** Pets. */
+export const PetEvent = {
+  UPDATE_LIMITED_PET: eventName('update_limited_pet'),
+};
