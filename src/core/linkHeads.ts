@@ -1,30 +1,45 @@
+import { GConst } from './GConst';
 import { Logger } from './Logger';
 
 /** What follows a link: the parts after its head, and the path given with it. */
 export type LinkHandler = (parts: readonly string[], paths: readonly unknown[]) => void;
+
+interface Head {
+  handler: LinkHandler;
+  isRequest: boolean;
+}
 
 /**
  * Links in texts name what to do by their first part. Each feature brings the heads that it answers; an
  * unknown one is logged and does nothing.
  */
 class LinkHeads {
-  private readonly handlers = new Map<string, LinkHandler>();
-  /** Tried for links whose head nobody knows; says whether it took the link. */
-  fallback: (link: string, keep: boolean) => boolean = () => false;
+  private readonly heads = new Map<string, Head>();
 
-  add(head: string, handler: LinkHandler): void {
-    this.handlers.set(head, handler);
+  /** Drops the link that would be followed in place of one that leads nowhere; the tasks keep it. */
+  forgetFallback = (): void => {};
+
+  /** `isRequest` marks heads that ask the server for something in the player's name. */
+  add(head: string, handler: LinkHandler, isRequest = false): void {
+    this.heads.set(head, { handler, isRequest });
   }
 
   has(head: string): boolean {
-    return this.handlers.has(head);
+    return this.heads.has(head);
+  }
+
+  /** Whether a text that may hold other players' words can have the link: at worst it shows or leads somewhere. */
+  isHarmless(link: string): boolean {
+    return this.heads.get(link.split(',')[0])?.isRequest === false;
   }
 
   follow(link: string, paths: readonly unknown[], keepFallback: boolean): void {
-    const [head, ...parts] = link.split(',');
-    const handler = this.handlers.get(head);
-    if (handler) handler(parts, paths);
-    else if (!this.fallback(link, keepFallback)) Logger.log('no such link:', link);
+    GConst.curAutoTraceNpcId = -1;
+    const [name, ...parts] = link.split(',');
+    if (!keepFallback) this.forgetFallback();
+    const head = this.heads.get(name);
+    if (head) head.handler(parts, paths);
+    else Logger.log('no such link:', link);
   }
 }
 
