@@ -1,0 +1,71 @@
+import { RedConditionType } from '../../core/enums';
+import { neighbours } from '../../world/neighbours';
+import type { LearnedSkills } from './LearnedSkills';
+
+/** Groups of red points: the button of the skills, and in it the skills that can be learned or raised. */
+const SKILL_ENTRANCE = 1009;
+const SKILL_UPGRADE = 1010;
+
+interface Unit {
+  red: number;
+  /** The row that stands for the skill until it is learned. */
+  first: number;
+}
+
+/** Tells by a red point that the bag holds the books for a skill's next level. */
+export class SkillRedPoints {
+  private isStarted = false;
+  private readonly units = new Map<number, Unit>();
+
+  constructor(private readonly skills: LearnedSkills) {}
+
+  /** True the first time. */
+  start(): boolean {
+    if (this.isStarted) return false;
+    this.isStarted = true;
+    this.checkStarted();
+    return true;
+  }
+
+  /** Makes the red points once there are skills to learn. */
+  checkStarted(): void {
+    const rows = this.skills.getSkillUIByTab();
+    if (this.units.size > 0 || rows.length === 0) return;
+    const { redPoints } = neighbours;
+    for (const { id, originSkill } of rows) {
+      this.units.set(originSkill, { red: redPoints.getNextUnitEnum(), first: id });
+      this.update(id);
+    }
+    redPoints.setNodeChildren(SKILL_ENTRANCE, SKILL_UPGRADE);
+    redPoints.setNodeChildren(
+      SKILL_UPGRADE,
+      [...this.units.values()].map(({ red }) => red),
+    );
+  }
+
+  update(id: number): void {
+    const group = this.skills.getSkillGroup(id) ?? 0;
+    const unit = this.units.get(group);
+    if (!unit) return;
+    const shown = this.skills.getUISkillId(group);
+    const books = this.getBooks(shown > 0 ? shown : unit.first);
+    if (books) neighbours.redPoints.createCondition(unit.red, RedConditionType.item, books.flat());
+    else neighbours.redPoints.removeCondition(unit.red);
+  }
+
+  /** Whether the bag holds the books for the skill's next level, or for that of any skill. */
+  hasRed(id: number): boolean {
+    const rows = this.skills.getSkillUIByTab().filter((row) => id <= 0 || row.id === id);
+    return rows.some((row) => {
+      const books = this.getBooks(row.id);
+      return books?.length && books.every(([item, count]) => neighbours.bag.getItemCount(item) >= count);
+    });
+  }
+
+  /** Items that the next level takes; nothing at the highest. */
+  private getBooks(id: number) {
+    const { skills } = this;
+    if (skills.getSkillLv(id) === skills.getSkillNewById(id)?.cMax) return undefined;
+    return skills.getSkillUpVoByLevel(skills.hasSkill(id) ? id + 1 : id, 1)?.skillBook;
+  }
+}
