@@ -19,6 +19,8 @@ const SERVER_LIST = 'res/servers.json';
 
 function configure(): void {
   StageUtils.setDesignSize(1280, 720);
+  StageUtils.preResize();
+  if (!Host.isDesktop) Host.onScriptError((stack) => shell.postLog(stack));
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;

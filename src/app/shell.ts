@@ -5,6 +5,8 @@
 export const shell = {
   isNative: false,
   login(): void {},
+  /** Reports a script error of a device that nobody can look into. */
+  postLog(_stack: string): void {},
   /** The device lost its network. */
   unNetWork(): void {},
 };

@@ -133,6 +133,7 @@ export class LoginView extends BaseView<UI_LoginView> {
     }
     const first = LoginModel.ins().getDefaultSever();
     if (first) this.selectAddress(first[1]);
+    else this.showFailure('服务器列表获取失败，请点击登录重试');
   }
 
   private onSelectHandler(name: string): void {
@@ -171,6 +172,11 @@ export class LoginView extends BaseView<UI_LoginView> {
   private onClickLogin(): void {
     const { view } = this;
     if (this.isLocked || LoginModel.ins().serverState !== ServerState.None) return;
+    // Without any server a new start is the way to get the list.
+    if (!view.m_ipText.text.trim()) {
+      Host.reload();
+      return;
+    }
     const account = view.m_account.text.trim();
     if (shell.isNative && (!account || !this.sdkOk)) {
       shell.login();
