@@ -1,0 +1,22 @@
+import { ActExecuter } from '../../world/actions/ActExecuter';
+import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import type { SpecialSkill } from './SpecialSkill';
+
+/** What the own player does of itself, as far as a special skill holds it still. */
+export const myDoings = {
+  hold(skill: SpecialSkill, milliseconds: number): void {
+    ActMyseflManager.ins().startExecute(milliseconds);
+    NewSkillManager.ins.currSpeciaSkill = skill;
+  },
+
+  isHeldBy: (skill: SpecialSkill) => NewSkillManager.ins.currSpeciaSkill === skill,
+
+  release(): void {
+    NewSkillManager.ins.currSpeciaSkill = null;
+  },
+
+  goOn(): void {
+    ActExecuter.ins().onActionDone();
+  },
+};
