@@ -1,5 +1,6 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { Logger } from '../../core/Logger';
+import type { JsonObject } from '../../core/parseJson';
 import { KeyboardManager } from '../../world/input/KeyboardManager';
 import { neighbours } from '../../world/neighbours';
 import { LearnedSkills } from './LearnedSkills';
@@ -43,6 +44,11 @@ function save(plans: PlanLists, plan: number, place: number, id: number, length:
   list[place] = id;
   plans[plan] = list;
 }
+
+const readPlans = (stored: object): PlanLists =>
+  Object.fromEntries(
+    Object.entries(stored).flatMap(([plan, list]) => (Array.isArray(list) ? [[plan, list.map(Number)]] : [])),
+  );
 
 function replace(list: number[] | undefined, id: number, by: number): void {
   const place = list?.indexOf(id) ?? -1;
@@ -121,6 +127,19 @@ export abstract class SkillPlans extends LearnedSkills {
     this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
     this.heroSkillSetDic[FIRST_PLAN] = neighbours.companion.heroSkillPos.map(skillAt);
     this.initScenePlan();
+  }
+
+  /** Takes over stored plans; without any, every map uses the first one. */
+  takePlans({ plan, hSkill, skill, scene }: JsonObject): void {
+    if (plan) this.currUseSkillPlan = Number(plan);
+    if (hSkill) this.heroSkillSetDic = readPlans(hSkill);
+    if (skill) this.skillSetDic = readPlans(skill);
+    if (scene)
+      this.scenePlanDic = Object.fromEntries(Object.entries(scene).map(([id, one]) => [id, Number(one)]));
+    if (plan || hSkill || skill || scene) {
+      this.upScenePlan();
+      this.hasSkillSetData = true;
+    } else this.initScenePlan();
   }
 
   getScenList(): readonly AssemblyRow[] {
