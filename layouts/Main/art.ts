@@ -1,7 +1,11 @@
 import type { Art } from '../art';
 import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
+import { fightPictures } from '../art/fight';
+import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, plate, rounded, tone } from '../art/paint';
+import { rockerPictures } from '../art/rocker';
+import { slotPictures } from '../art/slots';
 
 /** A dark, see-through plate with a metal edge: what lies on the map stays out of its way. */
 function glass(): Art {
@@ -50,4 +54,8 @@ export const pictures: Record<string, Art> = {
   ingot: moneyIcon('ingot'),
   btn_stone: controls.buttonFace('stone', 64, 34),
   btn_light: controls.buttonGlow(64, 34),
+  ...fightPictures,
+  ...newsPictures,
+  ...rockerPictures,
+  ...slotPictures,
 };

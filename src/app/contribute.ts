@@ -1,4 +1,5 @@
 import { CHAT_CHANNEL_WORLD, ChatService } from '../chat/ChatService';
+import { contribute as contributeFights } from '../combat/battle/contribute';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
@@ -8,11 +9,20 @@ import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
-import { bindHeadBars } from '../scene/HeadBars';
+import { roleHooks } from '../role/roleHooks';
+import { bindHeadBars } from '../scene/bars/bindHeadBars';
+import { PoolAnimation } from '../scene/PoolAnimation';
+import { SceneUnit } from '../scene/SceneUnit';
+import '../scene/pooled';
 import { TaskService } from '../task/TaskService';
 import { UiSettings } from '../toolkit';
+import { ClientMovieManager } from '../world/ClientMovieManager';
+import { KeyboardManager } from '../world/input/KeyboardManager';
 import { MapManager } from '../world/MapManager';
+import { Render } from '../world/Render';
 import { SceneService } from '../world/SceneService';
+import { answerCore } from './coreAnswers';
+import { contribute as contributeLinks } from './links/contribute';
 import { LoadingView } from './login/LoadingView';
 import { LoginService } from './login/LoginService';
 import { LoginView } from './login/LoginView';
@@ -23,6 +33,7 @@ import { contribute as contributeMessages } from './messages/contribute';
 import { GameScene } from './scenes';
 import { GMView } from './windows/GMView';
 import { gmTools } from './windows/gmTools';
+import { runNoticeLine } from './windows/noticeLines';
 import { WelcomeView } from './windows/WelcomeView';
 
 /** Names the components that the toolkit itself shows. */
@@ -50,7 +61,12 @@ export function contribute(): void {
   services.add(10, 'tasks', () => TaskService.ins());
   services.add(16, 'chat', () => ChatService.ins());
   services.add(42, 'sub-commands', () => M2666Server.ins());
-  services.add(51, 'map', () => MapManager.ins());
+  services.add(50, 'statics', () => ClientMovieManager.ins());
+  // The map is made when the role comes to its first scene: figures need the packages.
+  services.add(51, 'map', () =>
+    roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y)),
+  );
+  services.add(52, 'frames', () => Render.ins);
 
   interfaceReady.add(1, 'common components', () => {
     CommonBinder.bindAll();
@@ -59,10 +75,20 @@ export function contribute(): void {
     initGUIConfig();
   });
 
-  gmTools.sendLine = (line) => ChatService.ins().sendPublicChat(CHAT_CHANNEL_WORLD, line);
+  gmTools.sendLine = (line) => {
+    if (!runNoticeLine(line)) ChatService.ins().sendPublicChat(CHAT_CHANNEL_WORLD, line);
+  };
+  answerCore();
   contributeMessages();
+  contributeFights();
+  contributeLinks();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
+  startGame.add(2, 'pools', () => {
+    SceneUnit.recycleHandler = PoolAnimation.recycle;
+    SceneUnit.checkCreate = PoolAnimation.checkOpen;
+  });
+  startGame.add(7, 'keys', () => KeyboardManager.ins().init());
   startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
   startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());

@@ -7,6 +7,16 @@ export class SingletonError extends Error {
 
 const instances = new WeakMap<object, unknown>();
 
+/** The one object of a class, built when it is first asked for. */
+export function single<T>(type: new () => T): T {
+  let instance = instances.get(type) as T | undefined;
+  if (instance === undefined) {
+    instance = new type();
+    instances.set(type, instance);
+  }
+  return instance;
+}
+
 /**
  * Base of the singletons: `ins()` builds the one object of a class when it is first asked for.
  * A class derived from another singleton has its own.

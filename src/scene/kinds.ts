@@ -39,11 +39,79 @@ export enum StateInputType {
   attackOver = 8,
 }
 
+/** Letters of the actions in the names of sheets. */
+export enum EntityAction {
+  IDLE = 's',
+  ATTACK = 'a',
+  CAST = 'c',
+  WALK = 'w',
+  RUN = 'r',
+  DIE = 'd',
+  STUCK = 'h',
+}
+
+/** What a layer shows: it decides in which folder its sheets lie. */
+export enum RenderType {
+  player = 'P',
+  monster = 'M',
+  hero = 'hero',
+  npc = 'Npc',
+  port = 'port',
+  pet = 'pet',
+  other = 'other',
+  map = 'Map',
+  actCterMnager = 'acm',
+  showPlayer = 'splayer',
+  showWeapon = 'sweapon',
+  showShield = 'showShield',
+  showHat = 'showHat',
+  weapon = 'weapon',
+  shield = 'shield',
+  hat = 'hat',
+  skill = 'skill',
+  eff = 'eff',
+  shadow = 'shadow',
+}
+
+/** Folders of the effects that are named by a number, and the ways in which windows draw figures. */
+export enum MovieUIType {
+  SkillUI = 'skill',
+  EffUI = 'uieff',
+  SceneEff = 'effect',
+  Showc = 'showc',
+  PlayerUI = 'PlayerUI',
+  PlayerScene = 'PlayerScene',
+  MonsterUI = 'MonsterUI',
+  PetUI = 'petUI',
+  Title = 'title',
+  Showa = 'showa',
+  ShowCS = 'npc',
+  Buff = 'buff',
+}
+
+/** The parts of a skill's effect, in the order in which they show. */
+export enum SkillStage {
+  start = 1,
+  fly = 2,
+  target = 3,
+  holdOn = 4,
+}
+
 /** Folders of the sheets, below the resource root. */
 export const ResPathConst = {
   RES_ATLAS_BODY: 'atlas/body/',
   RES_ATLAS_EFFECT: 'atlas/effect/',
   RES_ATLAS_MONSTER: 'atlas/monster/',
   RES_ATLAS_NPC: 'atlas/npc/',
+  RES_ATLAS_SHOWC: 'atlas/showc/',
+  RES_ATLAS_SHOWH: 'atlas/showh/',
+  RES_ATLAS_SHOWS: 'atlas/shows/',
+  RES_ATLAS_SHOWW: 'atlas/showw/',
+  RES_ATLAS_SKILL: 'atlas/skill/',
   RES_ATLAS_WEAPON: 'atlas/weapon/',
+  RES_ATLAS_SHIELD: 'atlas/shield/',
+  RES_ATLAS_HAT: 'atlas/hat/',
+  RES_ATKAS_A: 'atlas/showa/',
+  RES_ATKAS_GHOST: 'atlas/ghost/',
+  RES_ATKAS_GHOST_SHOW: 'atlas/showg/',
 } as const;

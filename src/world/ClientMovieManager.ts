@@ -1,74 +1,269 @@
+import { OnHookManager } from '../combat/auto/OnHookManager';
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
+import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { Observer } from '../core/Observer';
+import { TimerManager } from '../core/TimerManager';
+import { WindowManager } from '../core/WindowManager';
 import type { Rect } from '../engine';
+import { RoleModel } from '../role/RoleModel';
+import { AnimaType } from '../scene/kinds';
+import { PoolAnimation } from '../scene/PoolAnimation';
 import {
-  type CreatureNpcRow,
   type SceneBasePro,
+  SceneCollectPro,
+  SceneEffectPro,
   SceneNpcPro,
   SScenePortInfo,
-  type WorldMapJumpRow,
 } from '../scene/records';
-import { SceneAvatar } from '../scene/SceneAvatar';
-import type { SceneAssets } from './SceneAssets';
+import { BaseSceneManager } from './BaseSceneManager';
+import { MapManager } from './MapManager';
+import { neighbours } from './neighbours';
+import type { Cell } from './path/AStar';
+import { ZelMapUtil } from './path/ZelMapUtil';
+import { SceneService } from './SceneService';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    CreatureNpc: Table<CreatureNpcRow>;
-    WorldMapJump: Table<WorldMapJumpRow>;
+    SceneEffect: Table<{ uid: number; effid: number; x: number; y: number; mapId: number }>;
+    PkActivity: Table<{ clientType: number; monsterId: number; name: string }>;
   }
 }
+
+/** The map flags wait until the new scene is known. */
+const FLAGS_MS = 100;
+const TOMBSTONES = 10_000_000;
+const REFRESHING_BOX = 3;
+const STAGE_EXIT = 246;
+/** Townspeople whose windows close when the player walks away, unless its rank lets it use them anywhere. */
+const { huiShouNpc: RECYCLER, canKuNpc: STOREKEEPER, YaBiaoTaskNPC: ESCORT_GIVER } = GConst;
+const RECYCLE_PAGE = 3;
+const STORE_PAGE = 2;
+const isEscortNpc = (id: number) => id === ESCORT_GIVER || (id >= 19_001 && id <= 19_004);
+
+/** A table's rows as records, by scene. Tables don't change, so it is built once, when first asked. */
+class ByScene<T extends { id: number }> {
+  private scenes: Map<number, T[]> | undefined;
+  private readonly ids = new Map<number, T>();
+
+  constructor(private readonly read: () => Iterable<[scene: number, record: T]>) {}
+
+  of(scene: number): readonly T[] | undefined {
+    return this.build().get(scene);
+  }
+
+  get(id: number): T | undefined {
+    this.build();
+    return this.ids.get(id);
+  }
+
+  private build(): Map<number, T[]> {
+    if (this.scenes) return this.scenes;
+    this.scenes = new Map();
+    for (const [scene, record] of this.read()) {
+      const list = this.scenes.get(scene);
+      if (list) list.push(record);
+      else this.scenes.set(scene, [record]);
+      this.ids.set(record.id, record);
+    }
+    return this.scenes;
+  }
+}
+
+const holds = ({ x, y, width, height }: Rect, cell: Readonly<Cell>) =>
+  cell.x >= x && cell.y >= y && cell.x < x + width && cell.y < y + height;
 
 /** What stands on the maps from the start: the server never sends it, the tables tell. */
 export class ClientMovieManager extends BaseClass {
-  private npcs?: Map<number, SceneNpcPro[]>;
-  private ports?: Map<number, SScenePortInfo[]>;
+  private readonly npcs = new ByScene(() =>
+    Object.values(ConfigData.ins.CreatureNpc).map((row) => [row.map, new SceneNpcPro(row)]),
+  );
+  private readonly ports = new ByScene(() =>
+    Object.values(ConfigData.ins.WorldMapJump).map((row) => [row.screenId, new SScenePortInfo(row)]),
+  );
+  private readonly effects = new ByScene(() =>
+    Object.values(ConfigData.ins.SceneEffect).map((row) => {
+      const { uid: id, effid: resID, x, y } = row;
+      return [
+        row.mapId,
+        Object.assign(new SceneEffectPro(AnimaType.Effect), { id, resID, x, y, isAt0: true }),
+      ];
+    }),
+  );
+  /** Marks of boxes that will come back. */
+  private tombstones: number[] = [];
 
-  getNpcsBySceneId(scene = GConst.curSceneId): readonly SceneNpcPro[] {
-    this.npcs ??= group(Object.values(ConfigData.ins.CreatureNpc), (row) => [row.map, new SceneNpcPro(row)]);
-    return this.npcs.get(scene) ?? [];
+  constructor() {
+    super();
+    Observer.ins().register(GameEvent.COLLECTION_BOX_UPDATE, this, this.upShowMubei);
   }
 
-  getPortsBySceneId(scene = GConst.curSceneId): readonly SScenePortInfo[] {
-    return this.getSceneTransit(scene) ?? [];
+  getNpcsBySceneId(scene = 0): readonly SceneNpcPro[] | undefined {
+    return this.npcs.of(scene || GConst.curSceneId);
   }
 
-  getSceneTransit(scene: number): readonly SScenePortInfo[] | undefined {
-    this.ports ??= group(Object.values(ConfigData.ins.WorldMapJump), (row) => [
-      row.screenId,
-      new SScenePortInfo(row),
-    ]);
-    return this.ports.get(scene);
+  getPortsBySceneId(scene = 0): readonly SScenePortInfo[] | undefined {
+    return this.ports.of(scene || GConst.curSceneId);
+  }
+
+  getSceneEffsBySceneId(scene = 0): readonly SceneEffectPro[] | undefined {
+    return this.effects.of(scene || GConst.curSceneId);
+  }
+
+  getNpcInfo(id: number): SceneNpcPro | undefined {
+    return this.npcs.get(id);
+  }
+
+  getPortInfo(id: number): SScenePortInfo | undefined {
+    return this.ports.get(id);
   }
 
   getPortByToSceneId(scene: number): SScenePortInfo | undefined {
-    return this.getPortsBySceneId().find(({ toSceneid }) => toSceneid === scene);
+    return this.getPortsBySceneId()?.find(({ toSceneid }) => toSceneid === scene);
   }
 
-  getPortAt(x: number, y: number): SScenePortInfo | undefined {
-    return this.getPortsBySceneId().find((port) => port.x === x && port.y === y);
+  getSceneTransit(scene: number): readonly SScenePortInfo[] | undefined {
+    return this.ports.of(scene);
+  }
+
+  getSceneName(scene: number): string {
+    return ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
+  }
+
+  /** The portal on a cell where the player stops: it leads through. */
+  getPortInfoByXY(x: number, y: number): SScenePortInfo | undefined {
+    const port = this.getPortsBySceneId()?.find((one) => one.x === x && one.y === y);
+    if (!port || neighbours.activity.isGuildWarForbiddenPort(port.id)) return undefined;
+    SceneService.ins().clickPort(port.id);
+    return port;
   }
 
   /** Places what lies in the view, in cells, and takes away what doesn't. */
-  onRectChange(view: Rect, assets: SceneAssets): void {
-    const show = (record: SceneBasePro, height?: number) => {
-      const { id, type, x, y } = record;
-      const isSeen = x >= view.x && y >= view.y && x < view.x + view.width && y < view.y + view.height;
-      if (!isSeen) assets.removeObj(id, type);
-      else if (!assets.getObj(id, type)) assets.addObj(new SceneAvatar(record, height));
+  onRectChange(view: Rect): void {
+    this.mgrNpc(view);
+    this.mgrPort(view);
+    this.mgrSceneEffect(view);
+    this.upShowMubei(view);
+  }
+
+  mgrNpc(view: Rect): void {
+    const { task, activity } = neighbours;
+    const npcs = this.getNpcsBySceneId();
+    if (!npcs || activity.isTreasuryClosed()) return;
+    this.place(npcs, view, (record) => {
+      const npc = PoolAnimation.createNPC();
+      record.hasTagTask = record.id === task.currTagNpdId;
+      npc.setInfo(record);
+      BaseSceneManager.assets.addObj(npc);
+    });
+    if (task.theNpcId > 0) this.checkTalk(view);
+  }
+
+  /** Only on the maps of the loot hunts. */
+  upShowMubei(view: Rect = MapManager.ins().getCurLogicRect()): void {
+    const { activity } = neighbours;
+    if (!activity.isPKLootMap()) {
+      for (const id of this.tombstones.splice(0)) removeTombstone(id);
+      return;
+    }
+    const { serverTime } = GConst.MY_LOGIN_INFO;
+    for (const { id: box, time, x, y } of activity.getRefreshBoxes()) {
+      const id = TOMBSTONES + box;
+      const row = ConfigData.ins.PkActivity[box];
+      const isSeen = holds(view, { x, y });
+      if (isSeen && row?.clientType !== REFRESHING_BOX) continue;
+      if (!isSeen || time <= serverTime) {
+        removeTombstone(id);
+        continue;
+      }
+      const { monsterId: resID, name } = row;
+      const record = Object.assign(new SceneCollectPro(), { id, x, y, resID, name, isDeadState: true });
+      record.digtime = time;
+      if (!this.tombstones.includes(id)) this.tombstones.push(id);
+      MapManager.ins().objMgr.getObjAppear(record);
+    }
+  }
+
+  /** The scene is left, and with it the windows that belong to it. */
+  closeWindow(): void {
+    const windows = WindowManager.ins();
+    const close = (id: number) => {
+      if (windows.isShow(id)) windows.closeWindow(id);
     };
-    for (const npc of this.getNpcsBySceneId()) show(npc, npc.info.topY);
-    for (const port of this.getPortsBySceneId()) show(port);
+    const { viplevel } = RoleModel.ins().info;
+    windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
+    const { tq1Vip, quickStorageVip } = neighbours.bag;
+    if (viplevel < Math.max(tq1Vip, quickStorageVip)) close(GConst.WINDOW_MODULE_BAG);
+    close(GConst.WINDOW_MODULE_BIAOCHE);
+    if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
+      close(GConst.WINDOW_MODULE_BOSSFIGHTNPC);
+      if (windows.isShow(GConst.WINDOW_COUNT_TIME)) {
+        windows.closeWindow(GConst.WINDOW_COUNT_TIME);
+        Observer.ins().notify(GameEvent.QUIT_EXP_COPY, [false]);
+      }
+      neighbours.dungeon.OnWorldBossMap = false;
+    }
+    neighbours.task.theNpcId = -1;
+  }
+
+  delayUp(): void {
+    TimerManager.once(FLAGS_MS, this, this.isOnMap);
+  }
+
+  private isOnMap(): void {
+    const { dungeon } = neighbours;
+    dungeon.OnWorldBossMap = dungeon.isWorldBossMap(GConst.curSceneId);
+    dungeon.setTowerMap(GConst.curSceneId === GConst.HERO_COPY_BOSS);
+  }
+
+  private mgrPort(view: Rect): void {
+    if (GConst.curSceneId === GConst.SCENE_GC_W) return;
+    this.place(this.getPortsBySceneId(), view, (record) => {
+      const port = PoolAnimation.createPort();
+      port.setInfo(record);
+      BaseSceneManager.assets.addObj(port);
+    });
+    if (!neighbours.dungeon.isshowPort) BaseSceneManager.assets.removeObj(STAGE_EXIT, AnimaType.Port);
+  }
+
+  private mgrSceneEffect(view: Rect): void {
+    this.place(this.getSceneEffsBySceneId(), view, (record) => MapManager.ins().objMgr.getObjAppear(record));
+  }
+
+  private place<T extends SceneBasePro>(
+    records: readonly T[] | undefined,
+    view: Rect,
+    show: (record: T) => void,
+  ): void {
+    const { assets } = BaseSceneManager;
+    for (const record of records ?? []) {
+      const { id, type } = record;
+      if (!holds(view, record)) assets.removeObj(id, type);
+      else if (!assets.getObj(id, type)) show(record);
+    }
+  }
+
+  /** Walking away from somebody ends the talk. */
+  private checkTalk(view: Rect): void {
+    const { task, bag } = neighbours;
+    const { theNpcId: id } = task;
+    const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
+    const reach = npc?.info.npcDis || task.theNpcDis;
+    const { logicPos } = BaseSceneManager.myPlayer;
+    if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
+    const windows = WindowManager.ins();
+    const { viplevel } = RoleModel.ins().info;
+    if (id === RECYCLER && viplevel < bag.tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_BAG, RECYCLE_PAGE);
+    else if (id === STOREKEEPER && viplevel < bag.quickStorageVip)
+      windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
+    else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
+    if (!OnHookManager.ins.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
+    task.theNpcId = -1;
   }
 }
 
-function group<Row, Item>(rows: Row[], read: (row: Row) => [key: number, item: Item]): Map<number, Item[]> {
-  const groups = new Map<number, Item[]>();
-  for (const row of rows) {
-    const [key, item] = read(row);
-    const list = groups.get(key);
-    if (list) list.push(item);
-    else groups.set(key, [item]);
-  }
-  return groups;
+function removeTombstone(id: number): void {
+  Observer.ins().notify(GOperation.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
 }

@@ -1,34 +1,73 @@
+import { ItemPickUpManager } from '../combat/auto/ItemPickUpManager';
+import { BattleManager } from '../combat/battle/BattleManager';
+import { StealthSkill } from '../combat/battle/StealthSkill';
+import { NewSkillManager } from '../combat/skill/NewSkillManager';
+import { SkillModel } from '../combat/skill/SkillModel';
+import { SkillService } from '../combat/skill/SkillService';
+import { TargetSelectManager } from '../combat/target/TargetSelectManager';
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
-import { MoveType } from '../core/enums';
+import type { MoveType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
+import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
 import { LayerManager } from '../core/LayerManager';
 import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
+import { SoundUtil } from '../core/SoundUtil';
+import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import { DisplayNode, type Rect, Stage } from '../engine';
-import { roleHooks } from '../role/roleHooks';
-import { Direction } from '../scene/kinds';
-import type { SceneBasePro } from '../scene/records';
-import { SceneAvatar } from '../scene/SceneAvatar';
+import { RoleModel } from '../role/RoleModel';
+import { around } from '../scene/around';
+import { PlayerMyself } from '../scene/avatar/PlayerMyself';
+import { StateInput } from '../scene/avatar/StateInput';
+import { ConItemNameMgr } from '../scene/drops/ConItemNameMgr';
+import { DropItem } from '../scene/drops/DropItem';
+import { AnimaType, StateInputType } from '../scene/kinds';
+import { ModeColorManager } from '../scene/ModeColorManager';
+import { ObjetManager } from '../scene/ObjetManager';
+import { ConSceneTextManager } from '../scene/texts/ConSceneTextManager';
+import { releaseAtlases } from './AtlasRelease';
+import { ActExecuter } from './actions/ActExecuter';
+import { ActMyseflManager } from './actions/ActMyseflManager';
+import { BaseSceneManager } from './BaseSceneManager';
 import { ClientMovieManager } from './ClientMovieManager';
+import { CopyResult } from './CopyResult';
+import { SceneEvent, SceneObjEvent } from './events';
+import { MouseManager } from './input/MouseManager';
 import { MapTileLayer } from './MapTileLayer';
-import { MouseManager } from './MouseManager';
-import { OwnPlayer } from './OwnPlayer';
+import { neighbours } from './neighbours';
 import { MapGridData } from './path/MapGridData';
 import { ZelAstar } from './path/ZelAstar';
 import { SceneAssets } from './SceneAssets';
 import { SceneService } from './SceneService';
-import { WalkKeys } from './WalkKeys';
+import { Shake } from './Shake';
+import { enterScene } from './sceneWindows';
 
 interface WorldMapInfoRow {
   /** Number of the map's files. */
   screenId: number;
   areaName: string;
+  /** Other than 0 for cross-server scenes. */
+  minLevelHeroic?: number;
+  flags?: number;
   size?: [width: number, height: number];
+  type?: number;
+  subType?: number;
+  pkMode?: number[];
+  /** Players can look at each other. */
+  isLookInfo?: number;
+  /** 2: the fallen are sent back to a safe place. */
+  resurrection?: number;
+  /** 1: whoever rests that many seconds fights by itself. */
+  hangUp?: number;
+  hangUpTime?: number;
+  /** Cells between which one roams while fighting by itself. */
+  hangUpLsit?: [x: number, y: number][];
 }
 
 declare module '../core/ConfigData' {
@@ -41,147 +80,367 @@ declare module '../core/ConfigData' {
 const BELOW_MIDDLE = 70;
 /** Cells around the camera in which things are placed already. */
 const MARGIN = 2;
+const RELEASE_MS = 1_800_000;
+const TOO_LONG_MS = 8000;
+const TELL_MAP_MS = 100;
+const NO_PK = 1 << 12;
+const TOWN_TYPE = 2;
+const HOME = { x: 89, y: 110 };
+const COLLECT_REACH = 2;
+/** Scenes between two others: coming out of them one is where one was before. */
+const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
+const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };
 
-/** The world as the player sees it: the map, those on it, and the camera that follows the own player. */
+/** The world as the player sees it: it loads every scene, and its camera follows the own player. */
 export class MapManager extends BaseClass {
   readonly view = new DisplayNode();
   readonly assets = new SceneAssets();
   readonly mapData = new MapGridData();
-  /** There from the first scene on. */
-  player: OwnPlayer | null = null;
+  readonly myPlayer: PlayerMyself;
+  readonly objMgr: ObjetManager;
+  readonly mgActC = ActMyseflManager.ins();
+  readonly copyResult = new CopyResult();
+  mapWidth = 10_000;
+  mapHeight = 10_000;
 
   private readonly tiles = new MapTileLayer(GConst.tileWidth);
-  private width = 0;
-  private height = 0;
+  private readonly shaking = new Shake(this.tiles);
+  private readonly itemNames = new DisplayNode();
+  private readonly texts = new DisplayNode();
+  private isGridLoaded = false;
+  private hasOwnInfo = false;
+  private isFirstEnter = true;
+  private checksSafety = false;
   private loads = 0;
-  private lastView = '';
+  private viewRect = NOWHERE;
+  private cells = NOWHERE;
+  private lastPlace = '';
+  private lastCells = '';
+  private halfw = 0;
+  private halfh = 0;
+  private lastRecorded = -1;
 
   constructor() {
     super();
     ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
     this.view.touchable = false;
-    this.view.addChild(this.tiles, this.assets);
-    const service = SceneService.ins();
-    service.ownInfoCame.add(() => this.showOwnPlayer());
-    service.appeared.add((record) => this.onAppear(record));
-    service.disappeared.add((id, kind) => this.assets.removeObj(id, kind));
-    service.moved.add((id, x, y, type) => this.onMove(id, x, y, type));
-    service.forced.add((x, y) => this.player?.force(x, y));
-    service.transferred.add((scene, x, y) => this.loadScene(scene, x, y));
-    roleHooks.enterMap.add((scene, x, y) => this.loadScene(scene, x, y));
-    Stage.root.listen('resize', this, this.centre);
-    new MouseManager(this);
-    new WalkKeys(() => this.player);
+    this.view.addChild(this.tiles, this.assets, this.itemNames, this.texts);
+    ConItemNameMgr.ins.start(this.itemNames);
+    ConSceneTextManager.ins.initStart(this.texts);
+    this.myPlayer = PlayerMyself.ins;
+    BaseSceneManager.myPlayer = this.myPlayer;
+    BaseSceneManager.assets = this.assets;
+    BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
+    this.objMgr = ObjetManager.ins();
+    ActExecuter.ins().init();
+    this.onResize();
+    Stage.root.listen('resize', this, this.onResize);
+    around.moved.add(pickUpOnTheWay);
+    const bus = Observer.ins();
+    bus.register(GOperation.GET_REVIVE, this, this.onRevived);
+    bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
+    bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
+    bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
+    bus.register(GOperation.REMOVE_MONSTER, this, this.onRemoved);
+  }
+
+  /** Both the grid and the own player's record are there. */
+  get cfgAndMyInfoOver(): boolean {
+    return this.isGridLoaded && this.hasOwnInfo;
+  }
+
+  get loadOver(): boolean {
+    return this.isGridLoaded;
+  }
+
+  get reqSceneInfoOver(): boolean {
+    return this.hasOwnInfo;
+  }
+
+  get canRideMount(): boolean {
+    return BaseSceneManager.canRideMount;
   }
 
   /** Puts the world under the windows of the game scene. */
   open(): void {
     LayerManager.LAYER_MAP.addChild(this.view);
-    this.centre();
+    this.onResize();
   }
 
+  /** Enters a scene with the own player on a cell. */
   loadScene(scene: number, x: number, y: number): void {
+    this.reset();
+    const { activity, dungeon, social } = neighbours;
+    if (!activity.isYaBiaoChanging() && !dungeon.isTreasureTimed())
+      Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
+    this.placeOwnPlayer(x, y);
     const row = ConfigData.ins.WorldMapInfo[scene];
-    if (!row) {
-      Logger.error('no such scene:', scene);
-      return;
-    }
-    GConst.lastSceneId = GConst.curSceneId;
-    GConst.curSceneId = scene;
-    GConst.curMapId = row.screenId;
-    GConst.curSceneName = row.areaName;
-    this.tiles.checkClearRes();
-    if (!this.player) {
-      const { mySceneInfo } = SceneService.ins();
-      mySceneInfo.dir = Direction.bottom;
-      this.player = new OwnPlayer(mySceneInfo, (left, top) => this.jumpToCenter(left, top));
-    }
-    this.assets.reset(this.player);
-    // The player is placed once the grid is there; others may ask before.
-    GConst.curSceneX = x;
-    GConst.curSceneY = y;
-    this.assets.start();
-    void this.loadGrid(row, ++this.loads, x, y);
-  }
-
-  /** Looks at a place of the map, as far as the map goes. */
-  jumpToCenter(x: number, y: number): void {
-    const camera: Rect = {
-      x: along(x - Math.floor(Stage.width / 2), Stage.width, this.width),
-      y: along(y - Math.floor(Stage.height / 2) - BELOW_MIDDLE, Stage.height, this.height),
-      width: Stage.width,
-      height: Stage.height,
-    };
-    this.view.pivot.set(camera.x, camera.y);
-    this.tiles.showRect(camera);
-    this.placeStatics(camera);
-  }
-
-  private async loadGrid(row: WorldMapInfoRow, load: number, x: number, y: number): Promise<void> {
-    const url = ResUrl.revertUrl(`scene/${row.screenId}/${row.screenId}.wrd`);
-    const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
-    // A second transfer has overtaken this one.
-    if (load !== this.loads || !this.player) return;
-    if (!file) {
-      Logger.error('加载失败。。。场景配置：', url);
-      return;
-    }
-    this.mapData.readByte(file);
-    ZelAstar.initMapData(this.mapData.data);
-    ZelAstar.setSafePoints(this.mapData.safeAreas);
-    [this.width, this.height] = row.size ?? [this.mapData.width, this.mapData.height];
-    GConst.mapWidth = this.width;
-    GConst.mapHeight = this.height;
-    this.tiles.init(row.screenId, this.width, this.height);
-    this.lastView = '';
-    this.player.info.id = GConst.MYID;
-    this.assets.addObj(this.player);
-    this.player.force(x, y);
+    if (!row) Logger.error('no such scene:', scene);
+    this.recordScene(scene);
+    const wasCross = GConst.IS_SPANBATTLE;
+    this.checksSafety = wasCross || (GConst.IS_FASTTRAN && row !== undefined && row.type !== TOWN_TYPE);
     SceneService.ins().reqMySceneInfo();
+    GConst.curMapId = row?.screenId ?? scene;
+    GConst.curSceneName = row?.areaName ?? '';
+    GConst.OLD_IS_SPANBATTLE = wasCross;
+    GConst.IS_SPANBATTLE = Boolean(row?.minLevelHeroic);
+    GConst.CAN_PK = ((row?.flags ?? 0) & NO_PK) === 0;
+    this.assets.setSceneFlag(row?.flags ?? 0);
+    Observer.ins().notify(SceneEvent.LOADING, [GConst.curMapId]);
+    void this.loadGrid(++this.loads, row?.size);
+    BaseSceneManager.isMatchScene = false;
+    social.sendTeamList();
+    enterScene(scene, this.copyResult);
+    this.objMgr.start();
+    this.assets.start();
+    MouseManager.ins().reset();
+    TargetSelectManager.ins().reset();
     if (GConst.isFirstGame) {
       GConst.isFirstGame = false;
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
     }
     Observer.ins().notify(GameEvent.CHANGE_MAP);
+    TimerManager.loop(RELEASE_MS, this, this.clearRes);
   }
 
-  /** The server's record says how the own player looks; where it stands is known already. */
-  private showOwnPlayer(): void {
-    this.player?.refresh();
+  /** The own player's record on this scene has come. */
+  upMyPlayInfo(): void {
+    const { myPlayer } = this;
+    const record = SceneService.ins().mySceneInfo;
+    // Where it stands is known already, and newer.
+    Object.assign(record, myPlayer.logicPos);
+    myPlayer.setInfo(record);
+    myPlayer.setNameColor(ModeColorManager.getPKColor(record));
+    this.hasOwnInfo = true;
+    if (this.isFirstEnter) {
+      this.isFirstEnter = false;
+      BaseSceneManager.isWorking = true;
+      Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
+      Observer.ins().notify(GameEvent.SDK_SUB_USER);
+      neighbours.report.entered();
+    }
+    this.checkEntered();
   }
 
-  private onAppear(record: SceneBasePro): void {
-    if (record.id !== GConst.MYID) this.assets.addObj(new SceneAvatar(record));
+  /** Looks at a place of the map, as far as the map goes. */
+  jumpToCenter(x: number, y: number): void {
+    const place = `${x}_${y}`;
+    if (place === this.lastPlace) return;
+    this.lastPlace = place;
+    const { width, height } = this.viewRect;
+    this.viewRect = {
+      x: along(x - this.halfw, width, this.mapWidth),
+      y: along(y - this.halfh, height, this.mapHeight),
+      width,
+      height,
+    };
+    this.tiles.showRect(this.viewRect);
+    this.view.pivot.set(this.viewRect.x, this.viewRect.y);
+    this.updateCells();
   }
 
-  private onMove(id: number, x: number, y: number, type: number): void {
-    if (id === GConst.MYID) {
-      this.player?.onAnswer(x, y, type);
+  /** What the camera sees and a little more, in cells. */
+  getCurLogicRect(): Rect {
+    return this.cells;
+  }
+
+  returnHome(): void {
+    SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, HOME.x, HOME.y);
+  }
+
+  checkMapIden(result: number, entry: number): void {
+    this.copyResult.take(result, entry);
+  }
+
+  /** Frees pictures that were shown long ago. */
+  clearRes(): void {
+    this.tiles.checkClearRes();
+    releaseAtlases();
+  }
+
+  getMap(): MapTileLayer {
+    return this.tiles;
+  }
+
+  private reset(): void {
+    this.isGridLoaded = this.hasOwnInfo = BaseSceneManager.canRideMount = false;
+    this.mapData.reset();
+    this.mgActC.reset();
+    this.objMgr.reset();
+    this.assets.reset();
+    BattleManager.ins.reset();
+    ConItemNameMgr.ins.reset();
+    NewSkillManager.ins.reset();
+    this.lastPlace = this.lastCells = '';
+    ClientMovieManager.ins().closeWindow();
+    ClientMovieManager.ins().delayUp();
+    BattleManager.ins.closeTimer();
+    ConSceneTextManager.ins.clearCon();
+    this.checksSafety = false;
+    TimerManager.once(TOO_LONG_MS, this, this.logFailure);
+    this.clearRes();
+    StealthSkill.ins.clear();
+    SoundUtil.stopAll();
+  }
+
+  private placeOwnPlayer(x: number, y: number): void {
+    const { myPlayer } = this;
+    const { name, clothtid, swordid, shieldid, hatid, hp, maxhp, level, job, sex, id } = RoleModel.ins().info;
+    Object.assign(SceneService.ins().mySceneInfo, {
+      id,
+      name,
+      clothtid,
+      swordid,
+      shieldid,
+      hatid,
+      hp,
+      maxhp,
+      level,
+      job,
+      sex,
+      x,
+      y,
+    });
+    myPlayer.logicPos.x = x;
+    myPlayer.logicPos.y = y;
+    GConst.curSceneX = x;
+    GConst.curSceneY = y;
+    this.assets.addObj(myPlayer);
+    myPlayer.updatePos();
+  }
+
+  private recordScene(scene: number): void {
+    GConst.lastSceneId = GConst.curSceneId;
+    GConst.curSceneId = scene;
+    GConst.oldSceneId = this.lastRecorded;
+    if (!PASSING_SCENES.includes(scene)) this.lastRecorded = scene;
+  }
+
+  private async loadGrid(load: number, size?: [width: number, height: number]): Promise<void> {
+    const map = GConst.curMapId;
+    const url = ResUrl.revertUrl(`scene/${map}/${map}.wrd`);
+    const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
+    // A second transfer has overtaken this one; a failure is told when the time is over.
+    if (load !== this.loads || !file) return;
+    const { mapData, myPlayer, assets } = this;
+    mapData.readByte(file);
+    GConst.mapCol = mapData.col;
+    GConst.mapRow = mapData.row;
+    [this.mapWidth, this.mapHeight] = size ?? [mapData.width, mapData.height];
+    GConst.mapWidth = this.mapWidth;
+    GConst.mapHeight = this.mapHeight;
+    this.tiles.init(map, this.mapWidth, this.mapHeight);
+    ZelAstar.initMapData(mapData.data);
+    ZelAstar.setSafePoints(mapData.safeAreas);
+    assets.setSafeBorders(mapData.getSafeBorders(mapData.safeAreas));
+    // Whatever was placed for another map's view goes first.
+    ClientMovieManager.ins().onRectChange(NOWHERE);
+    this.lastPlace = this.lastCells = '';
+    this.jumpToCenter(myPlayer.x, myPlayer.y);
+    myPlayer.checkAlpha();
+    myPlayer.playTransferEff();
+    DropItem.clearItemRecource();
+    this.isGridLoaded = BaseSceneManager.canRideMount = true;
+    assets.mapLoadOver();
+    TimerManager.once(TELL_MAP_MS, this, this.tellMap);
+    if (this.checksSafety) ActExecuter.ins().popupSafeTips();
+    this.checksSafety = false;
+    this.checkEntered();
+    this.checkCollect();
+    const plan = SkillModel.ins.getSkillPlanByMap(map);
+    if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
+  }
+
+  private tellMap(): void {
+    const { width, height } = this.mapData;
+    Observer.ins().notify(GOperation.CHANGE_MAP, [GConst.curMapId, width, height]);
+  }
+
+  private checkEntered(): void {
+    if (!this.cfgAndMyInfoOver) return;
+    TimerManager.clear(this, this.logFailure);
+    Observer.ins().notify(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER);
+  }
+
+  private logFailure(): void {
+    const { isGridLoaded, hasOwnInfo } = this;
+    const { curSceneId, curMapId } = GConst;
+    Logger.info(
+      '加载失败。。。场景配置：',
+      isGridLoaded,
+      '个人信息：',
+      hasOwnInfo,
+      'sceneId: ',
+      curSceneId,
+      'mapId: ',
+      curMapId,
+    );
+  }
+
+  private onResize(): void {
+    const even = (size: number) => Math.floor(size) - (Math.floor(size) % 2);
+    this.viewRect = { ...this.viewRect, width: even(Stage.width), height: even(Stage.height) };
+    this.halfw = Math.floor(Stage.width / 2);
+    this.halfh = Math.floor(Stage.height / 2) + BELOW_MIDDLE;
+    this.lastPlace = '';
+    if (this.isGridLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
+  }
+
+  private updateCells(): void {
+    const { x, y, width, height } = this.viewRect;
+    const [across, down] = [GConst.gridWidth, GConst.gridHeight];
+    const [left, top] = [Math.floor(x / across), Math.floor(y / down)];
+    this.cells = {
+      x: left - MARGIN,
+      y: top - MARGIN,
+      width: Math.ceil((x + width) / across) - left + 2 * MARGIN,
+      height: Math.ceil((y + height) / down) - top + 2 * MARGIN,
+    };
+    const key = Object.values(this.cells).join();
+    if (key === this.lastCells || !this.mapData.data) return;
+    this.lastCells = key;
+    ClientMovieManager.ins().onRectChange(this.cells);
+  }
+
+  private onRevived(scene: number, x: number, y: number): void {
+    const { myPlayer } = this;
+    myPlayer.lockMove = false;
+    myPlayer.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    if (scene !== GConst.curSceneId) {
+      this.loadScene(scene, x, y);
       return;
     }
-    const avatar = this.assets.getAvatarCanMove(id);
-    if (type > MoveType.Run) avatar?.place(x, y);
-    else avatar?.doMove(x, y, type);
+    myPlayer.mouseOut();
+    myPlayer.dashStep = 0;
+    myPlayer.clearSkillState();
+    myPlayer.logicPos.x = x;
+    myPlayer.logicPos.y = y;
+    myPlayer.updatePos();
+    this.lastCells = '';
+    this.jumpToCenter(myPlayer.x, myPlayer.y);
   }
 
-  private centre(): void {
-    if (this.player && this.width > 0) this.jumpToCenter(this.player.x, this.player.y);
+  private onObjectMove(id: number, x: number, y: number, _type: MoveType): void {
+    if (id === GConst.MYID) this.checkCollect(x, y);
   }
 
-  private placeStatics({ x, y, width, height }: Rect): void {
-    const [across, down] = [GConst.gridWidth, GConst.gridHeight];
-    const [left, top] = [Math.floor(x / across) - MARGIN, Math.floor(y / down) - MARGIN];
-    const view: Rect = {
-      x: left,
-      y: top,
-      width: Math.ceil((x + width) / across) + MARGIN - left,
-      height: Math.ceil((y + height) / down) + MARGIN - top,
-    };
-    const key = Object.values(view).join();
-    if (key === this.lastView) return;
-    this.lastView = key;
-    ClientMovieManager.ins().onRectChange(view, this.assets);
+  private onRemoved([kind]: readonly [kind: number, id: number]): void {
+    if (kind === AnimaType.Collection) this.checkCollect();
   }
+
+  /** On the loot maps a thing within reach can be dug. */
+  private checkCollect(x = this.myPlayer.logicPos.x, y = this.myPlayer.logicPos.y): void {
+    const isHere = neighbours.activity.isPKLootMap();
+    const thing = isHere ? this.assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH) : null;
+    Observer.ins().notify(GameEvent.IS_SHOW_OR_HIDE_COLLECT, [thing]);
+  }
+}
+
+/** Those who are new to the game need not walk to what lies about. */
+function pickUpOnTheWay(): void {
+  const pickup = ItemPickUpManager.ins;
+  const isNew = RoleModel.ins().info.level < pickup.newPlayLV && !neighbours.welfare.checkAutoPick();
+  if (isNew && pickup.hasItemCanPick()) pickup.onPosPickAllOnce();
 }
 
 /** Where the camera begins: within the map, or around one that is smaller than the screen. */

@@ -1,14 +1,53 @@
+import { ItemPickUpManager } from '../combat/auto/ItemPickUpManager';
+import { OnHookManager } from '../combat/auto/OnHookManager';
+import { ConfigData, type Table } from '../core/ConfigData';
+import { EnumPlayerAction } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
+import { Logger } from '../core/Logger';
 import { notices } from '../core/notices';
-import { parseList } from '../core/parseJson';
+import { ObjectPool } from '../core/ObjectPool';
+import { parseList, parseObject } from '../core/parseJson';
+import { TimerManager } from '../core/TimerManager';
+import { WindowManager } from '../core/WindowManager';
+import { ZelLang } from '../core/ZelLang';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
+import { MyDetailService } from '../role/MyDetailService';
+import { RoleModel } from '../role/RoleModel';
+import { type PropertyUpdate, teamLook } from '../scene/appearance';
 import { AnimaType } from '../scene/kinds';
-import { SceneBasePro, SceneMonsterPro, ScenePlayerPro } from '../scene/records';
+import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../scene/records';
+import { ActExecuter } from './actions/ActExecuter';
+import { BaseSceneManager } from './BaseSceneManager';
 import { ClientMovieManager } from './ClientMovieManager';
+import { SceneEvent, SceneObjEvent } from './events';
+import { MapManager } from './MapManager';
+import { neighbours } from './neighbours';
+import type { Cell } from './path/AStar';
+import { readAppear } from './readAppear';
+
+interface PlayerPanelTransRow {
+  transId: number;
+  mapId: number;
+  randomPos: [x: number, y: number][];
+  npcId?: number;
+}
+
+declare module '../core/ConfigData' {
+  interface ConfigTables {
+    PlayerPanelTrans: Table<PlayerPanelTransRow>;
+  }
+}
+
+/** A monster that the small map shows before it is near. */
+export interface SMiniMapMonster extends Cell {
+  Level: number;
+  Name: string;
+}
 
 const TRANSFER_REFUSED: Record<number, string> = {
   2: '当前等级不够，无法传送',
@@ -16,37 +55,60 @@ const TRANSFER_REFUSED: Record<number, string> = {
   4: '目标地图位置不可传送',
 };
 
+/** The exit of a stage of the secret realm: it opens a choice instead. */
+const STAGE_EXIT = 246;
+const COLLECT_MS = 200;
+const THEN_FIGHT_MS = 700;
+const THEN_TALK_MS = 1000;
+const EQUIPMENT = 1;
+
+const pickOne = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
+
 /** What the server says of the map and those on it, and what the own player asks there. */
 export class SceneService extends BaseService {
-  /** The own player's record on the map; never replaced. */
+  /** The own player's record on the map; it is refilled, never replaced. */
   readonly mySceneInfo = new ScenePlayerPro();
-  readonly ownInfoCame = new Hook();
-  readonly appeared = new Hook<[record: SceneBasePro]>();
-  readonly disappeared = new Hook<[id: number, kind: AnimaType]>();
-  readonly moved = new Hook<[id: number, x: number, y: number, type: number]>();
-  readonly forced = new Hook<[x: number, y: number]>();
-  readonly transferred = new Hook<[scene: number, x: number, y: number]>();
-  private isFirstRequest = true;
+  /** What features ask for when the player comes to its first map, in the order of their joining. */
+  readonly firstRequests = new Hook();
+  private readonly miniMapMonsters = new Map<number, SMiniMapMonster[]>();
+  private requests = 0;
 
   constructor() {
     super();
-    this.regNetMsg(Commands.C1500, this.onOwnInfo);
-    this.regNetMsg(Commands.C1501, this.onAppear);
-    this.regNetMsg(Commands.C1502, (_command, payload) =>
-      this.disappeared.run(payload.readUint32(), payload.readUint8()),
-    );
-    this.regNetMsg(Commands.C1503, this.onMove);
-    this.regNetMsg(Commands.C1504, (_command, payload) =>
-      this.forced.run(payload.readUint16(), payload.readUint16()),
-    );
-    this.regNetMsg(Commands.C1505, this.onTransfer);
+    const replies: [command: number, handler: (payload: GameByteArray) => void][] = [
+      [Commands.C1500, this.onOwnInfo],
+      [Commands.C1501, this.onAppear],
+      [Commands.C1502, this.onDisappear],
+      [Commands.C1503, this.onMove],
+      [Commands.C1504, this.onForced],
+      [Commands.C1505, this.onTransfer],
+      [Commands.C1506, this.onDrop],
+      [Commands.C1507, (payload) => MapManager.ins().objMgr.getItemDisAppear(payload.readUint32())],
+      [Commands.C1508, this.onPicked],
+      [Commands.C1509, this.onProperties],
+      [Commands.C1511, this.onBossDrops],
+      [Commands.C1531, this.onMapMonsters],
+      [Commands.C1533, this.onBlocks],
+      [Commands.C1614, this.onRevived],
+      [Commands.C1615, this.onPkMode],
+      [Commands.C1616, this.onPkAnswer],
+      [Commands.C1617, this.onOwnDeath],
+      [Commands.C1618, (payload) => MapManager.ins().objMgr.setBuffList(payload)],
+      [Commands.C1619, (payload) => MapManager.ins().objMgr.addBuff(payload)],
+      [Commands.C1620, (payload) => MapManager.ins().objMgr.removeBuff(payload)],
+      [Commands.C1622, this.onShield],
+    ];
+    for (const [command, handler] of replies)
+      this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
   }
+
+  // Requests
 
   /** Asks for the own record, and by that for everybody around. */
   reqMySceneInfo(): void {
     this.sendToServer(Commands.C1500);
-    if (!this.isFirstRequest) return;
-    this.isFirstRequest = false;
+    if (this.requests++ > 0) return;
+    this.firstRequests.run();
     this.notify(GameEvent.INPUT_GAME_OK);
   }
 
@@ -55,88 +117,285 @@ export class SceneService extends BaseService {
   }
 
   goOtherMap(scene: number, x: number, y: number): void {
+    if (!neighbours.dungeon.canTransMap(scene, true)) return;
     this.sendToServer(Commands.C1505, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
   }
 
-  clickPort(id: number): void {
-    const port = ClientMovieManager.ins()
-      .getPortsBySceneId()
-      .find((one) => one.id === id);
-    if (port) this.goOtherMap(port.info.jScreenId, port.info.jRepopX, port.info.jRepopY);
+  reqPickItem(id: number, x: number, y: number): void {
+    this.sendToServer(Commands.C1508, this.getBytes().writeUint32(id).writeUint32(x).writeUint32(y));
   }
 
-  private onOwnInfo(_command: number, payload: GameByteArray): void {
+  /** Flies to a place. */
+  reqInfoTran(scene: number, x: number, y: number): void {
+    this.sendToServer(Commands.C1510, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
+  }
+
+  /** 0 revives at the safe point, 1 on the spot. */
+  sendRevive(kind: number, param = 0): void {
+    const payload = this.getBytes().writeUint8(kind).writeInt32(param);
+    this.sendToServer(Commands.C1614, payload.writeUint8(OnHookManager.isAutoFight ? 1 : 0));
+  }
+
+  /** Only the server's answer changes the mode. @returns false when it can't be asked for here. */
+  reqChangePkMode(mode: number, onlyFromMode2 = false): boolean {
+    if (GConst.IS_SPANBATTLE && GConst.curSceneId === GConst.crossSerMapId) return false;
+    if (onlyFromMode2 && GConst.pkMode !== GConst.PK_MODE2) return false;
+    const { pkMode: allowed = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
+    if (allowed.length > 0 && !allowed.includes(mode)) {
+      notices.tip(ZelLang.getLang('err_1616_3'));
+      return false;
+    }
+    this.sendToServer(Commands.C1616, this.getBytes().writeByte(mode));
+    return true;
+  }
+
+  sendM1618(): void {
+    this.sendToServer(Commands.C1618);
+  }
+
+  /** Goes through a portal. */
+  clickPort(id: number): void {
+    const port = ClientMovieManager.ins().getPortInfo(id);
+    if (!port) {
+      Logger.log('缺少ID为', id, '的传送点信息，不执行传送');
+      return;
+    }
+    if (id === STAGE_EXIT) {
+      neighbours.dungeon.isshowPort = false;
+      this.notify(GameEvent.SHOW_NEXT_MAP);
+      return;
+    }
+    const { jScreenId, jRepopX, jRepopY } = port.info;
+    const [x, y] = landing(port.info) ?? [jRepopX, jRepopY];
+    this.goOtherMap(jScreenId, x, y);
+  }
+
+  reqPlayerPanelTrans(id: number): void {
+    const row = Object.values(ConfigData.ins.PlayerPanelTrans).find(({ transId }) => transId === id);
+    if (!row) return;
+    const [x, y] = pickOne(row.randomPos) ?? [0, 0];
+    this.reqInfoTran(row.mapId, x, y);
+    const { npcId } = row;
+    if (!npcId) return;
+    TimerManager.once(THEN_TALK_MS, this, this.talkThere, [row.mapId, npcId]);
+  }
+
+  /** Goes to a place, on another map if need be, and fights at the next. */
+  reqTransToRunPoint(scene: number, x: number, y: number, tx: number, ty: number): void {
+    const link = [EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT, scene, tx, ty].join();
+    if (scene === GConst.curSceneId) {
+      GOperation.opLinkText(link);
+      return;
+    }
+    this.reqInfoTran(scene, x, y);
+    TimerManager.once(THEN_FIGHT_MS, GOperation, GOperation.opLinkText, [link]);
+  }
+
+  getMonsters(map: number): readonly SMiniMapMonster[] | undefined {
+    return this.miniMapMonsters.get(map);
+  }
+
+  private talkThere(scene: number, npc: number): void {
+    if (GConst.curSceneId === scene) neighbours.task.clickNpc(npc);
+  }
+
+  // Replies
+
+  private onOwnInfo(payload: GameByteArray): void {
     const [record] = parseList(payload.readUTFString()) ?? [];
     if (!record) return;
-    this.mySceneInfo.parse(record as Record<string, unknown>);
-    GConst.MYID = this.mySceneInfo.id;
-    GConst.MYJOB = this.mySceneInfo.job;
-    GConst.MY_SEX = this.mySceneInfo.sex;
-    this.ownInfoCame.run();
+    const { mySceneInfo: me } = this;
+    me.parse(record as Record<string, unknown>);
+    if (!neighbours.activity.isFlagFightMode()) me.flagteam = 0;
+    GConst.MYID = me.id;
+    GConst.MYJOB = me.job;
+    GConst.MY_SEX = me.sex;
+    me.zsLevel = RoleModel.ins().info.zslevel;
+    neighbours.guide.showGuide(7);
+    if (isNamelessScene()) me.faction = '';
+    MapManager.ins().upMyPlayInfo();
+    this.notify(SceneEvent.SCENE_OBJECT_LOAD, me);
+    this.sendM1618();
   }
 
-  private onAppear(_command: number, payload: GameByteArray): void {
-    const head = {
-      id: payload.readUint32(),
+  private onAppear(payload: GameByteArray): void {
+    const record = readAppear(payload);
+    if (!record) return;
+    if (record instanceof ScenePlayerPro) {
+      if (isNamelessScene()) record.faction = '';
+      [record.clothtid, record.swordid] = teamLook(record.flagteam) ?? [record.clothtid, record.swordid];
+    }
+    MapManager.ins().objMgr.getObjAppear(record);
+    this.notify(SceneEvent.GET_OBJ_APPEAR, record);
+    if (record.type === AnimaType.Collection) TimerManager.once(COLLECT_MS, this, this.tellCollection);
+  }
+
+  private tellCollection(): void {
+    this.notify(SceneEvent.ADD_COLLECTION_APPEAR);
+  }
+
+  private onDisappear(payload: GameByteArray): void {
+    const id = payload.readUint32();
+    this.notify(GOperation.REMOVE_MONSTER, [payload.readUint8(), id]);
+  }
+
+  private onMove(payload: GameByteArray): void {
+    const [id, x, y] = [payload.readUint32(), payload.readUint16(), payload.readUint16()];
+    const [type, isPlaced] = [payload.readByte(), payload.readByte()];
+    if (id !== RoleModel.ins().info.id) {
+      this.notify(SceneObjEvent.SECENE_MOVE_OTHER, id, x, y, type);
+      this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, type);
+      return;
+    }
+    const moved = isPlaced === 1 ? 4 : type;
+    const { myPlayer } = BaseSceneManager;
+    if (moved >= 3) {
+      myPlayer.logicPos.x = x;
+      myPlayer.logicPos.y = y;
+      myPlayer.updatePos();
+      myPlayer.playTransferEff();
+    }
+    this.notify(SceneObjEvent.SECENE_MOVE_ME, id, x, y, moved);
+    this.notify(SceneObjEvent.SECENE_OBJECT_MOVE, id, x, y, moved);
+  }
+
+  private onForced(payload: GameByteArray): void {
+    const [x, y] = [payload.readUint16(), payload.readUint16()];
+    ActExecuter.ins().getForcePos(x, y);
+    this.notify(SceneEvent.GET_FORCE_POS, x, y);
+  }
+
+  private onTransfer(payload: GameByteArray): void {
+    const result = payload.readByte();
+    if (result !== 0) {
+      if (TRANSFER_REFUSED[result]) notices.tip(TRANSFER_REFUSED[result]);
+      return;
+    }
+    const [scene, x, y] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
+    if (!MyDetailService.ins().isLoadScene) return;
+    GConst.IS_FASTTRAN = true;
+    MapManager.ins().loadScene(scene, x, y);
+    this.notify(SceneEvent.GET_FLY_RESULT, scene, x, y);
+    GConst.IS_FASTTRAN = false;
+    if (neighbours.dungeon.hasTargetBoss()) this.notify(GameEvent.TO_KILL_BOSS);
+  }
+
+  private onDrop(payload: GameByteArray): void {
+    const drop = ObjectPool.createByClass(SceneDropItem);
+    drop.id = payload.readUint32();
+    drop.itemId = payload.readUint32();
+    drop.x = payload.readUint16();
+    drop.y = payload.readUint16();
+    drop.num = payload.readUint32();
+    drop.level = payload.readByte();
+    drop.effId = payload.readUint16();
+    drop.belong = payload.readUint32();
+    drop.belongTime = payload.readUint32();
+    drop.serverId = payload.readUint32();
+    drop.guildId = payload.readUint32();
+    drop.groupId = payload.readUint32();
+    drop.bindTag = payload.readByte();
+    drop.tx = payload.readUint32();
+    drop.ty = payload.readUint32();
+    MapManager.ins().objMgr.getItemAppear(drop);
+    const { dungeon } = neighbours;
+    if (drop.item?.type === EQUIPMENT && !dungeon.hasFirstDrop()) dungeon.reqFirstDrop();
+  }
+
+  /** A refused one is passed on like a success: the drop stays, and is looked at anew. */
+  private onPicked(payload: GameByteArray): void {
+    payload.readByte();
+    ItemPickUpManager.ins.onItemPickUp(payload.readUint32());
+  }
+
+  private onProperties(payload: GameByteArray): void {
+    const update = parseObject(payload.readUTFString()) as PropertyUpdate | null;
+    if (!update || typeof update.id !== 'number') return;
+    const { mySceneInfo: me } = this;
+    const { faction, group } = me;
+    const isMine = update.id === me.id;
+    const isFlagFight = neighbours.activity.isFlagFightMode();
+    const team = Number(update.flagTeam ?? 0) || (isFlagFight ? me.flagteam : 0);
+    const look = teamLook(team);
+    if (look && !BaseSceneManager.assets.getMonster(update.id)) {
+      [update.clothtid, update.swordid] = look;
+      update.faction = '';
+    } else if (!isFlagFight) {
+      me.flagteam = 0;
+    }
+    MapManager.ins().objMgr.getUpdatePlayerPro(update);
+    if (!isMine) return;
+    me.parse(update);
+    const leftGuild = me.faction !== faction && me.faction === '';
+    const leftTeam = me.faction === faction && me.group !== group && me.group === 0;
+    if (leftGuild || leftTeam) this.reqChangePkMode(GConst.PK_MODE0, true);
+  }
+
+  private onBossDrops(payload: GameByteArray): void {
+    const id = payload.readInt32();
+    const items = Array.from({ length: payload.readInt32() }, () => ({
+      itemId: payload.readInt32(),
+      itemCount: payload.readInt32(),
+    }));
+    this.notify(GOperation.BOSS_DROP_ITEMS_PREVIEW, id, items);
+  }
+
+  private onMapMonsters(payload: GameByteArray): void {
+    const map = payload.readUint16();
+    const monsters = Array.from({ length: payload.readUint16() }, (): SMiniMapMonster => {
+      const [x, y, Level] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
+      return { x, y, Level, Name: `${payload.readUTFString()} (Lv: ${Level})` };
+    });
+    if (monsters.length > 0) this.miniMapMonsters.set(map, monsters);
+    this.notify(SceneEvent.UPDAT_MONSTER, map);
+  }
+
+  private onBlocks(payload: GameByteArray): void {
+    const blocks = Array.from({ length: payload.readUint16() }, () => ({
+      mapId: payload.readUint32(),
       x: payload.readUint16(),
       y: payload.readUint16(),
-      dir: payload.readByte(),
-    };
-    const kind: AnimaType = payload.readByte();
-    const record = readBody(kind, payload);
-    if (record) this.appeared.run(Object.assign(record, head));
+      flag: payload.readUint8(),
+    }));
+    BaseSceneManager.getDynamicBlockAry(blocks);
   }
 
-  private onMove(_command: number, payload: GameByteArray): void {
-    const [id, x, y] = [payload.readUint32(), payload.readUint16(), payload.readUint16()];
-    this.moved.run(id, x, y, payload.readByte());
+  private onRevived(payload: GameByteArray): void {
+    this.notify(GOperation.GET_REVIVE, payload.readUint32(), payload.readUint16(), payload.readUint16());
   }
 
-  private onTransfer(_command: number, payload: GameByteArray): void {
-    const result = payload.readByte();
-    if (result === 0) this.transferred.run(payload.readUint16(), payload.readUint16(), payload.readUint16());
-    else if (TRANSFER_REFUSED[result]) notices.tip(TRANSFER_REFUSED[result]);
+  private onPkMode(payload: GameByteArray): void {
+    GConst.pkMode = payload.readUint8();
+    this.notify(GOperation.PK_MODE_CHANGED);
+  }
+
+  private onPkAnswer(payload: GameByteArray): void {
+    const code = payload.readByte();
+    if (code > 0) this.showCmdError(Commands.C1616, code);
+    this.notify(GOperation.PK_MODE_CHANGED);
+  }
+
+  private onOwnDeath(payload: GameByteArray): void {
+    const counts = Array.from({ length: 5 }, () => payload.readByte());
+    const [cost, killer] = [payload.readUint32(), payload.readUTFString()];
+    payload.readUint32();
+    const free = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
+    if (GConst.curMapId === GConst.PERSON_COPY_BOSS) return;
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, [...counts, cost, killer, free, 0]);
+    if (neighbours.activity.isPKLootMap()) this.notify(GOperation.USER_DEATH);
+  }
+
+  private onShield(payload: GameByteArray): void {
+    const monster = BaseSceneManager.assets.getMonster(payload.readInt32());
+    if (!monster?.info) return;
+    monster.info.yaoShuangDunTime = payload.readInt32();
+    monster.checkShield(true);
   }
 }
 
-/** What follows the head of an appearing object; nothing for kinds that have no figure yet. */
-function readBody(kind: AnimaType, payload: GameByteArray): SceneBasePro | null {
-  if (kind === AnimaType.Player) return readPlayer(payload);
-  if (kind === AnimaType.Monster) return readMonster(payload);
-  if (kind !== AnimaType.Effect && kind !== AnimaType.Collection) return null;
-  const record = new SceneBasePro(kind);
-  record.entry = record.resID = payload.readUint16();
-  record.name = payload.readUTFString();
-  return record;
-}
+const isNamelessScene = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREASURE;
 
-function readPlayer(payload: GameByteArray): ScenePlayerPro {
-  const record = new ScenePlayerPro();
-  record.state = payload.readByte();
-  payload.readUint32();
-  record.hp = payload.readUint32();
-  record.maxhp = payload.readUint32();
-  record.level = payload.readUint16();
-  record.sex = payload.readByte();
-  record.job = payload.readByte();
-  record.name = payload.readUTFString();
-  record.clothtid = payload.readUint32();
-  record.swordid = payload.readUint32();
-  return record;
-}
-
-function readMonster(payload: GameByteArray): SceneMonsterPro {
-  const record = new SceneMonsterPro();
-  record.state = payload.readByte();
-  payload.readUint32();
-  record.hp = payload.readUint32();
-  record.maxhp = payload.readUint32();
-  record.name = payload.readUTFString();
-  record.clothtid = payload.readUint32();
-  record.swordid = payload.readUint32();
-  record.isBoss = payload.readUint32() > 0;
-  record.level = payload.readUint16();
-  record.ownerId = payload.readUint32();
-  record.entry = payload.readUint32();
-  return record;
+/** Some portals lead to one of several places. */
+function landing({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
+  return PlayerPanel ? pickOne(ConfigData.ins.PlayerPanelTrans[PlayerPanel]?.randomPos ?? []) : undefined;
 }

@@ -1,10 +1,11 @@
 import { ChatService } from '../../src/chat/ChatService';
 import type { BaseView } from '../../src/core/BaseView';
+import { EnumPlayerAction } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
 import { WindowManager } from '../../src/core/WindowManager';
 import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
-import { MapManager } from '../../src/world/MapManager';
+import { ActMyseflManager } from '../../src/world/actions/ActMyseflManager';
 
 /** Drives the client from outside, for screenshots: it runs in the client's page and shares its modules. */
 
@@ -62,5 +63,6 @@ export function command(line: string): void {
 }
 
 export function walkTo(x: number, y: number): void {
-  MapManager.ins().player?.walkTo(x, y);
+  const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
+  ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
 }

@@ -6,8 +6,9 @@ import { RandomUtils } from '../../core/random';
 import { TimerManager } from '../../core/TimerManager';
 import { NewRoleBinder, UI_NewRoleView } from '../../gen/NewRole';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
+import { MovieUIType } from '../../scene/kinds';
+import type { UIMovie } from '../../scene/movies/UIMovie';
 import { PoolAnimation } from '../../scene/PoolAnimation';
-import { MovieUIType, type UIMovie } from '../../scene/UIMovie';
 import { RoleEnterService } from './RoleEnterService';
 
 const COOLDOWN = 30;

@@ -1,14 +1,18 @@
+import { bindSkillBar, type SkillQuickView } from '../../combat/skill/bar/SkillQuickView';
 import { BaseView } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
 import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
-import { MainBinder, UI_GameMainView } from '../../gen/Main';
+import { MainBinder, UI_Fight, UI_GameMainView } from '../../gen/Main';
 import { M2666Server } from '../../net/M2666Server';
 import { MyDetailService } from '../../role/MyDetailService';
 import { RoleModel } from '../../role/RoleModel';
-import { SceneObjEvent } from '../../world/SceneObjEvent';
+import { Packages } from '../../toolkit';
+import { SceneObjEvent } from '../../world/events';
+import { FightPanel } from './FightPanel';
 
 /** What always shows over the map: who the player is, where, and what it has. */
 export class GameMainView extends BaseView<UI_GameMainView> {
@@ -17,9 +21,21 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     this.isEsc = false;
     this.through = true;
     MainBinder.bindAll();
+    bindSkillBar();
+    Packages.bind(UI_Fight.URL, FightPanel);
+  }
+
+  private get skillBar(): SkillQuickView {
+    return this.view.m_skillCon as SkillQuickView;
+  }
+
+  private get fight(): FightPanel {
+    return this.view.m_fight as FightPanel;
   }
 
   override InitUI(): void {
+    this.skillBar.initPanel();
+    this.fight.initPanel();
     this.view.m_gmBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_GM));
     this.fillStage();
   }
@@ -32,13 +48,27 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     scope.on(M2666Server.GM_OPENED, this.showRole);
     scope.on(GameEvent.CHANGE_MAP, this.showPlace);
     scope.on(SceneObjEvent.MAINPLAYER_UPDATE_POS, this.showPlace);
+    scope.on(GOperation.QUICK_SKILL_KEY, this.showSkills);
+    scope.on(GOperation.UPDATE_QUICKKEY, this.showSkills);
+    scope.on(GOperation.PLAYER_LEVEL_UP, this.showLocks);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.showLocks);
     this.showRole();
     this.showExperience();
     this.showPlace();
+    this.showSkills();
+    this.fight.follow(scope);
   }
 
   override onResize(): void {
     this.fillStage();
+  }
+
+  private showSkills(): void {
+    this.skillBar.upQuickSkill();
+  }
+
+  private showLocks(): void {
+    this.skillBar.upGridLock();
   }
 
   private showRole(): void {

@@ -1,7 +1,6 @@
 import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { UI_BaseTipsAlert } from '../../gen/Common1';
-import { Root } from '../../toolkit';
 
 const MARGIN = 20;
 
@@ -24,7 +23,6 @@ export class BaseTipsAlert extends BaseView<UI_BaseTipsAlert> {
   }
 
   override InitUI(): void {
-    Root.modalLayer.listen('click', this, this.hide);
     this.showText();
   }
 

@@ -4,9 +4,9 @@ import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
+import { GameTextLink } from '../../core/texts/GameTextLink';
 import { RoleModel } from '../../role/RoleModel';
 import type { MarqueeBar } from './MarqueeBar';
-import { messageText } from './messageText';
 
 export interface BroadcastRow {
   entry: number;
@@ -92,7 +92,7 @@ export class BroadcastSchedule {
       const passed = 60 * (now.getHours() - Math.trunc(start / 100)) + now.getMinutes() - (start % 100);
       const isDue = isNewMinute && passed > 0 && passed % row.interval === 0;
       if (!isDue && !(row.entry === added && flag === 0)) continue;
-      this.marquee.showMarquee(messageText.convert(row.text), true);
+      this.marquee.showMarquee(GameTextLink.convertLuaStr(row.text), true);
       broadcastShown.run(row.text);
     }
   }

@@ -1,17 +1,19 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { LayerManager } from '../../core/LayerManager';
 import { Observer } from '../../core/Observer';
-import { DisplayNode, Stage } from '../../engine';
+import { GameTextLink } from '../../core/texts/GameTextLink';
+import { Stage } from '../../engine';
 import { UI_flyText } from '../../gen/Main';
-import type { RichText } from '../../toolkit';
 import { BroadcastSchedule } from './BroadcastSchedule';
+import { FlyLayer } from './FlyLayer';
+import type { FlyTextView } from './FlyTextView';
+import { LeftTipLine } from './LeftTipLine';
 import { MarqueeBar } from './MarqueeBar';
 import { MessageTips } from './MessageTips';
 import { MiddleStack } from './MiddleStack';
 import { MsgTipManager } from './MsgTipManager';
-import { makeLine } from './makeLine';
-import { messageText } from './messageText';
 import { TimedStack } from './TimedStack';
 
 /** Where a message shows. */
@@ -19,10 +21,9 @@ export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, up
 
 /** The step of the client's run from which messages show. */
 export const GAME_SCENE = 3;
-const WIDEST_SHIFTED = 536;
 
 /** Short texts over everything else that need no answer and go by themselves. */
-export class GameMessage extends DisplayNode {
+export class GameMessage extends FlyLayer {
   private static instance: GameMessage | null = null;
 
   /** The screen has a notch: wide windows give up `offsetW` pixels. */
@@ -30,25 +31,25 @@ export class GameMessage extends DisplayNode {
   readonly offsetW = 88;
 
   readonly marquee = new MarqueeBar();
-  readonly centerMidd = new TimedStack<UI_flyText>({
+  readonly centerMidd = new TimedStack<FlyTextView>({
     limit: 3,
     onShow: (view) => view.m_t0.play(),
     onRemove: (view) => view.dispose(),
   });
   readonly middUpper = new TimedStack<MessageTips>({ limit: 3, base: -27, onRemove: MessageTips.recover });
   readonly middLower = new MiddleStack();
-  readonly rightLower = new TimedStack<RichText>({
+  readonly rightLower = new TimedStack<LeftTipLine>({
     limit: 5,
     entryY: 10,
     onRemove: (line) => this.rightPool.push(line),
   });
-  private readonly rightPool: RichText[] = [];
+  private readonly rightPool: LeftTipLine[] = [];
   private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
   private readonly shows: Record<number, (text: string) => void> = {
     [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
     [MessageType.dialog]: (text) => MsgTipManager.ins().showAlert(text),
-    [MessageType.middle]: (text) => this.middLower.push(messageText.itemReplace(text)),
+    [MessageType.middle]: (text) => this.middLower.push(GameTextLink.itemReplace(text)),
     [MessageType.centre]: (text) => this.showCentre(text),
     [MessageType.upperMiddle]: (text) => this.showUpper(text),
   };
@@ -65,18 +66,19 @@ export class GameMessage extends DisplayNode {
     LayerManager.LAYER_NOTIFY.addChild(this);
     Stage.root.listen('resize', this, this.onResize);
     Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
+    Observer.ins().register(operationEvents.SHOWMESSAGE, this, this.showMessage);
     this.onResize();
   }
 
   /** Shows a text; before the game scene, and for types without a place, nothing happens. */
   showMessage(type: number, text: string, _flag = false, ..._more: unknown[]): void {
     if (GConst.sceneStep < GAME_SCENE || !text) return;
-    this.shows[type]?.(messageText.convert(text));
+    this.shows[type]?.(GameTextLink.convertLuaStr(text));
   }
 
   /** Scrolls a broadcast along the top edge. */
   showMIddle(text: string, toFront = false): void {
-    if (GConst.sceneStep >= GAME_SCENE) this.marquee.showMarquee(messageText.convert(text), toFront);
+    if (GConst.sceneStep >= GAME_SCENE) this.marquee.showMarquee(GameTextLink.convertLuaStr(text), toFront);
   }
 
   /** The server adds (flag 0) or removes a repeated broadcast. */
@@ -98,28 +100,22 @@ export class GameMessage extends DisplayNode {
   }
 
   private showLowerLeft(text: string): void {
-    const line = this.rightPool.pop() ?? makeLine();
-    line.text = messageText.itemReplace(`<font size='12' color='#00ff00'>${text}</font>`);
+    const line = this.rightPool.pop() ?? new LeftTipLine();
+    line.setStrTm(GameTextLink.itemReplace(`<font size='12' color='#00ff00'>${text}</font>`));
     this.rightLower.push(line);
   }
 
   private showUpper(text: string): void {
     const tip = MessageTips.getPools();
     if (!tip) return;
-    tip.update(messageText.itemReplace(text));
+    tip.update(GameTextLink.itemReplace(text));
     this.middUpper.push(tip);
   }
 
   private showCentre(text: string): void {
-    const view = UI_flyText.createInstance();
+    const view = UI_flyText.createInstance() as FlyTextView | null;
     if (!view) return;
-    const field = view.m_flyText;
-    field.autoSize = 'both';
-    field.singleLine = true;
-    field.text = messageText.itemReplace(`<font size='18' color='#ddccaa'>${text}</font>`);
-    const { textWidth } = field;
-    view.resizeTo(textWidth, 40);
-    view.x = -textWidth / (textWidth <= WIDEST_SHIFTED ? 1.8 : 2);
+    view.setText(GameTextLink.itemReplace(`<font size='18' color='#ddccaa'>${text}</font>`));
     this.centerMidd.push(view);
   }
 }

@@ -3,7 +3,8 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { DisplayNode, Stage } from '../../engine';
-import { makeLine } from './makeLine';
+import { RichText } from '../../toolkit';
+import { outlined } from './outlined';
 
 const TICK_MS = 10;
 const SPEED = 3;
@@ -23,7 +24,7 @@ function unwrapName(text: string): string {
 /** Broadcasts that scroll along the top edge, one after the other. */
 export class MarqueeBar extends DisplayNode {
   private readonly messages: string[] = [];
-  private readonly line = makeLine();
+  private readonly line = outlined(new RichText());
   private isRunning = false;
   /** Server second at which the current text started. */
   private curtime = 0;

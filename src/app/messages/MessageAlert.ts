@@ -1,6 +1,8 @@
 import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Logger } from '../../core/Logger';
+import { linkHeads } from '../../core/linkHeads';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
@@ -179,7 +181,10 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onLink({ href }: LinkInfo): void {
     this.finish();
-    GOperation.opLinkText(href.includes(LINK_PREFIX) ? href.slice(LINK_PREFIX.length) : href);
+    const link = href.includes(LINK_PREFIX) ? href.slice(LINK_PREFIX.length) : href;
+    // Names and words of other players may stand in a question.
+    if (linkHeads.isHarmless(link)) GOperation.opLinkText(link);
+    else Logger.warn('a question can’t have the link', link);
   }
 
   private onClose(): void {

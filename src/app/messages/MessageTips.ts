@@ -8,13 +8,16 @@ export class MessageTips extends UI_MessageTip {
 
   /** When it was shown. */
   currTm = 0;
+  showTime = 6000;
   /** A newer tip pushes this one up. */
   state = 0;
   /** Ticks since it was pushed. */
   stateNum = 0;
 
-  static getPools(): MessageTips | null {
-    return MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
+  static getPools(milliseconds = 6000): MessageTips | null {
+    const tip = MessageTips.pools.pop() ?? (UI_MessageTip.createInstance() as MessageTips | null);
+    if (tip) tip.showTime = milliseconds;
+    return tip;
   }
 
   static recover(tip: MessageTips): void {
@@ -23,6 +26,10 @@ export class MessageTips extends UI_MessageTip {
     tip.text = '';
     tip.setXY(0, 0);
     MessageTips.pools.push(tip);
+  }
+
+  get isShow(): boolean {
+    return Clock.now - this.currTm < this.showTime;
   }
 
   /** Takes a text and stands in the middle of the stage's width. */

@@ -1,6 +1,6 @@
 import { TimerManager } from '../../core/TimerManager';
 import { ZelTo } from '../../core/ZelTo';
-import { Clock, DisplayNode, Tween } from '../../engine';
+import { DisplayNode, Tween } from '../../engine';
 import { MessageTips } from './MessageTips';
 
 const TICK_MS = 50;
@@ -27,7 +27,7 @@ export class MiddleStack extends DisplayNode {
 
   push(text: string): void {
     if (this.tipsPools.has(text)) return;
-    const tip = MessageTips.getPools();
+    const tip = MessageTips.getPools(LIFE_MS);
     if (!tip) return;
     if (this.tipsPools.size === 0) TimerManager.loop(TICK_MS, this, this.tick);
     tip.update(text);
@@ -46,7 +46,7 @@ export class MiddleStack extends DisplayNode {
 
   private tick(): void {
     this.dropSurplus();
-    while (this.tipsNewsAry.length > 0 && Clock.now - this.tipsNewsAry[0].currTm >= LIFE_MS) {
+    while (this.tipsNewsAry[0]?.isShow === false) {
       const tip = this.tipsNewsAry.shift() as MessageTips;
       ZelTo.kill(tip);
       Tween.to(tip, { alpha: 0 }, FADE_MS, { onEnd: () => this.close(tip) });

@@ -1,34 +1,36 @@
-import { BaseClass } from '../../core/BaseClass';
+import { SkillEvent } from '../../combat/skill/SkillEvent';
 import { ConfigData } from '../../core/ConfigData';
+import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
+import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
-import { eventName, Observer } from '../../core/Observer';
+import { Observer } from '../../core/Observer';
+import { popups } from '../../core/popups';
 import { TimerManager } from '../../core/TimerManager';
+import { GameTextLink } from '../../core/texts/GameTextLink';
 import { ZelLang } from '../../core/ZelLang';
 import { Pointer, Stage } from '../../engine';
 import { BaseService, type CommandError } from '../../net/BaseService';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { Root } from '../../toolkit';
+import { neighbours } from '../../world/neighbours';
 import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
 import { type FeaturePopups, featurePopups } from './featurePopups';
 import { GAME_SCENE, GameMessage, MessageType } from './GameMessage';
 import { type AlertFunction, MessageAlert } from './MessageAlert';
-import { messageText } from './messageText';
-
-const TRANSFERJOB_SUCCESS = eventName<[job: number]>('transferjob_success');
-const SHOW_TRANSFER_ALERT = eventName<[item: unknown]>('show_transfer_alert');
+import { NewsNotices } from './news/NewsNotices';
 
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
 
 /** The one place through which features show a short text or ask the player something. */
-export class MsgTipManager extends BaseClass {
+export class MsgTipManager extends NewsNotices {
   /** The account logged in elsewhere: a lost connection is no news any more. */
   private isM1211 = false;
   private alert: MessageAlert | null = null;
@@ -38,6 +40,7 @@ export class MsgTipManager extends BaseClass {
   constructor() {
     super();
     notices.tip = (text) => this.alertTips(text);
+    notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
     const bus = Observer.ins();
     bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);
     bus.register(SOCKET_CLOSE, this, this.onSocketClose);
@@ -45,14 +48,15 @@ export class MsgTipManager extends BaseClass {
     bus.register(LoginEvent.EVT_UPDATE_UNLINE, this, this.onUnLineHander);
     bus.register(GameEvent.SHOW_BASE_TIPS, this, this.showTipsAlert);
     bus.register(GameEvent.SHOW_SOUL_ALERT, this, this.showSoulAlert);
+    bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onNewSkillHander);
     bus.register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, this, this.showYaoShuangAlert);
-    bus.register(TRANSFERJOB_SUCCESS, this, this.showChangeJobAlert);
-    bus.register(SHOW_TRANSFER_ALERT, this, this.showTransferAlert);
+    bus.register(TransferJobEvent.TRANSFERJOB_SUCCESS, this, this.showChangeJobAlert);
+    bus.register(EquipTransferEvent.SHOW_TRANSFER_ALERT, this, this.showTransferAlert);
   }
 
   /** A line in the middle of the screen. */
   alertTips(text: string): void {
-    if (text) GameMessage.ins.showMessage(MessageType.middle, messageText.itemReplace(text));
+    if (text) GameMessage.ins.showMessage(MessageType.middle, GameTextLink.itemReplace(text));
   }
 
   /** Of several calls within the delay only the last one shows. */
@@ -126,6 +130,12 @@ export class MsgTipManager extends BaseClass {
     this.alert?.offBindCloseButton(handler, owner);
   }
 
+  /** Offers the way to more ingots. */
+  showRecharge(): void {
+    const { welfare } = neighbours;
+    this.showAlert(GameGlobal.ins.getLang('recharge_Tips'), 0, welfare.openRecharge, null, welfare);
+  }
+
   /** A text beside the pointer, opening towards the middle of the screen; an empty one hides it. */
   showTipsAlert(text = ''): void {
     if (!text) {
@@ -135,7 +145,7 @@ export class MsgTipManager extends BaseClass {
     this.tips ??= new BaseTipsAlert();
     const { tips } = this;
     tips.upMsg(text);
-    if (!tips.isShowing) tips.show();
+    if (!tips.isShowing) popups.show(tips);
     const x = Pointer.x;
     const y = Pointer.y + 10;
     const isRight = x >= Stage.width / 2;
@@ -190,6 +200,11 @@ export class MsgTipManager extends BaseClass {
   showBagFull(isFull = true, snooze = false): void {
     this.bagFull.showBagFull(isFull, snooze);
   }
+
+  /** Gains have notices of their own; those who still say them here are heard politely. */
+  onAddFight(_power: number, _difference: number): void {}
+  onAddGold(_amount: number): void {}
+  showSearchPlayerAlert(): void {}
 
   private open<K extends Exclude<keyof FeaturePopups, 'BagFullTips'>>(
     name: K,

@@ -1,9 +1,13 @@
 import { TimerManager } from '../../core/TimerManager';
-import { Clock, DisplayNode } from '../../engine';
+import { DisplayNode } from '../../engine';
 
 const TICK_MS = 100;
-const LIFE_MS = 6000;
 const LINE_HEIGHT = 25;
+
+/** Something to read that knows when its time is over. */
+export interface TimedLine extends DisplayNode {
+  readonly isShow: boolean;
+}
 
 interface StackOptions<T> {
   limit: number;
@@ -16,8 +20,8 @@ interface StackOptions<T> {
 }
 
 /** Lines that stand above each other, the newest at the bottom, and go after some seconds. */
-export class TimedStack<T extends DisplayNode> extends DisplayNode {
-  private lines: { line: T; end: number }[] = [];
+export class TimedStack<T extends TimedLine> extends DisplayNode {
+  private lines: T[] = [];
 
   constructor(private readonly options: StackOptions<T>) {
     super();
@@ -31,21 +35,21 @@ export class TimedStack<T extends DisplayNode> extends DisplayNode {
       this.addChild(line);
     }
     if (this.lines.length === 0) TimerManager.loop(TICK_MS, this, this.tick);
-    this.lines.push({ line, end: Clock.now + LIFE_MS });
-    for (const { line: old } of this.lines.splice(0, this.lines.length - limit)) this.drop(old);
+    this.lines.push(line);
+    for (const old of this.lines.splice(0, this.lines.length - limit)) this.drop(old);
   }
 
   private tick(): void {
     const { base = 0, onShow } = this.options;
-    const old = this.lines.filter(({ end }) => end <= Clock.now);
-    this.lines = this.lines.filter(({ end }) => end > Clock.now);
-    for (const { line } of old) this.drop(line);
-    this.lines.forEach(({ line }, i) => {
+    const old = this.lines.filter((line) => !line.isShow);
+    this.lines = this.lines.filter((line) => line.isShow);
+    for (const line of old) this.drop(line);
+    for (const [i, line] of this.lines.entries()) {
       line.y = base - LINE_HEIGHT * (this.lines.length - i);
-      if (line.parent === this) return;
+      if (line.parent === this) continue;
       this.addChild(line);
       onShow?.(line);
-    });
+    }
     if (this.lines.length === 0) TimerManager.clear(this, this.tick);
   }
 

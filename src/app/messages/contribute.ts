@@ -1,13 +1,25 @@
+import { notices } from '../../core/notices';
 import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
+import { UI_flyText } from '../../gen/Main';
+import { roleHooks } from '../../role/roleHooks';
 import { Packages } from '../../toolkit';
-import { GameMessage } from './GameMessage';
+import { neighbours } from '../../world/neighbours';
+import { FlyTextView } from './FlyTextView';
+import { GameMessage, MessageType } from './GameMessage';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
+import { FIRST_COMPANION } from './news/GetPreView';
 
 /** Brings the floating messages and the confirm dialog. */
 export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
   registries.services.add(0, 'floating messages', () => GameMessage.ins);
-  registries.interfaceReady.add(2, 'message tips', () => Packages.bind(UI_MessageTip.URL, MessageTips));
+  roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
+  neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+  registries.interfaceReady.add(2, 'message tips', () => {
+    Packages.bind(UI_MessageTip.URL, MessageTips);
+    Packages.bind(UI_flyText.URL, FlyTextView);
+  });
 }

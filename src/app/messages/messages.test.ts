@@ -13,6 +13,7 @@ import { ZelLang } from '../../core/ZelLang';
 import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 import { UI_MessageAlert } from '../../gen/Common1';
+import { UI_flyText } from '../../gen/Main';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 import {
@@ -27,6 +28,7 @@ import {
 import { bagState } from './BagFullNotice';
 import type { BaseTipsAlert } from './BaseTipsAlert';
 import { broadcastShown } from './BroadcastSchedule';
+import { FlyTextView } from './FlyTextView';
 import { featurePopups } from './featurePopups';
 import { GameMessage } from './GameMessage';
 import { MessageTips } from './MessageTips';
@@ -48,6 +50,7 @@ addPackage('Common1', {
   BaseTipsAlert: '<label size="99 99"><rich name="conTxt" size="50 20"/></label>',
 });
 Packages.bind(UI_MessageTip.URL, MessageTips);
+Packages.bind(UI_flyText.URL, FlyTextView);
 
 addPackage('Main', {
   flyText: `<component size="500 40"><rich name="flyText" size="500 40"/><transition name="t0"/></component>`,

@@ -8,7 +8,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { RoleModel } from '../../role/RoleModel';
 import { neighbours } from '../../world/neighbours';
-import { NewSkillManager } from '../skill/NewSkillManager';
+import { SINGLE_SKILLS } from '../skill/singleSkills';
 import { type PickPair, readPicks } from './pickWord';
 import { SettingVO } from './SettingVO';
 
@@ -105,7 +105,7 @@ export class SettingModel {
   setAutoSKill(): void {
     const { autoSKills } = this.data;
     // A job may have one such group only.
-    const groups = NewSkillManager.ins.jobMGR?.getSingleSkills().slice(0, 2) ?? [];
+    const groups = SINGLE_SKILLS[RoleModel.ins().info.job] ?? [];
     if (groups.some((group) => autoSKills[group])) return;
     const isWarrior = RoleModel.ins().info.job === JobEnum.Warrior;
     for (const [i, group] of groups.entries()) autoSKills[group] = i === 0 || isWarrior ? 1 : 0;

@@ -2,7 +2,7 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
-import { type JsonObject, parseList, parseObject } from '../../core/parseJson';
+import { parseList, parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -203,9 +203,8 @@ export class SkillService extends BaseService {
 
   private onPlans(_command: number, payload: GameByteArray): void {
     const text = payload.readUTFString();
-    const stored: JsonObject | null = text ? parseObject(text) : null;
-    Logger.log(stored);
-    SkillModel.ins.takePlans(stored ?? {});
+    Logger.log(text);
+    SkillModel.ins.takePlans((text && parseObject(text)) || {});
     this.hasPlans = true;
     if (this.isSaveOwed) this.onReqM1419();
   }

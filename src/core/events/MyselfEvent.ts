@@ -30,5 +30,5 @@ export const MyselfEvent = {
   RANK_LEVEL: eventName<[value: number]>(next()),
   BINGJIA_FUSE_SUCC: eventName(next()),
   SKILL_MYHERO_REC: eventName<[value: number]>(next()),
-  MORPHOLOGYCHANGE: eventName<[state: number | false]>(next()),
+  MORPHOLOGYCHANGE: eventName<[on: boolean]>(next()),
 };

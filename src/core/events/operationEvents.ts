@@ -1,5 +1,11 @@
 import { eventName } from '../Observer';
 
+/** An item that a boss may drop. */
+export interface DropPreview {
+  itemId: number;
+  itemCount: number;
+}
+
 /** Events that many features share. */
 export const operationEvents = {
   QUICK_SKILL_KEY: eventName('QUICK_SKILL_KEY'),
@@ -15,13 +21,13 @@ export const operationEvents = {
   PLAYER_ACHIEVE_STRENGNUM_UP: eventName('PLAYER_ACHIEVE_STRENGNUM_UP'),
   GRADEGIFT_RECEIVE_REWARD: eventName('GRADEGIFT_RECEIVE_REWARD'),
   PRESS_U: eventName('PRESS_U'),
-  SEND_M2409: eventName('SEND_M2409'),
-  SEND_M2402: eventName('SEND_M2402'),
+  SEND_M2409: eventName<string[]>('SEND_M2409'),
+  SEND_M2402: eventName<string[]>('SEND_M2402'),
   SCENE_FIRST_ENTER: eventName('SCENE_FIRST_ENTER'),
   LOGIN_TODAY_FIRST: eventName('LOGIN_TODAY_FIRST'),
   EVT_SVAE_COOKE: eventName('EVT_SVAE_COOKE'),
   GET_REVIVE: eventName<[scene: number, x: number, y: number]>('GET_REVIVE'),
-  SHOW_BOSS_PANEL: eventName('SHOW_BOSS_PANEL'),
+  SHOW_BOSS_PANEL: eventName<[monster: object]>('SHOW_BOSS_PANEL'),
   OPEN_PACKFULL_WINDOW: eventName('OPEN_PACKFULL_WINDOW'),
   MOUSE_DOWN_ALL: eventName('MOUSE_DOWN_ALL'),
   EVENT_BAGITEM_UPDATEID: eventName<[configId: number]>('EVENT_BAGITEM_UPDATEID'),
@@ -58,30 +64,30 @@ export const operationEvents = {
   ALERT_KFMATCH_REVIVE: eventName<[record: unknown]>('ALERT_KFMATCH_REVIVE'),
   UPDATE_KFMATCHSUB_INFO: eventName<[record: unknown]>('UPDATE_KFMATCHSUB_INFO'),
   MODEOPEN: eventName('ModeOpen'),
-  CHANGE_MAP: eventName<[scene: number, x: number, y: number]>('changeMap'),
+  CHANGE_MAP: eventName<[map: number, width: number, height: number]>('changeMap'),
   MESSAGE_UPDATE: eventName('message_update'),
-  EVENT_SHOW_AUTO_FIND: eventName('show_auto_find'),
+  EVENT_SHOW_AUTO_FIND: eventName<[on: boolean]>('show_auto_find'),
   SHOW_TASK_TRACE: eventName<[shown: boolean]>('showTaskTrace'),
   NOTIFY_PROGRESS_BAR: eventName<[milliseconds: number, kind: number]>('notify_progress_bar'),
   OPEN_WINDOW: eventName('openwindow'),
   CHANGE_PK_MODE_FROM_KEYBOARD: eventName('change_pk_mode'),
   PK_MODE_CHANGED: eventName('pk_mode_changed'),
-  GAME_MODE_CHANGE_PK: eventName('game_mode_change_pk'),
-  UPDATE_QUICKKEY: eventName('update_quickKey'),
+  GAME_MODE_CHANGE_PK: eventName<[mode?: { type: number }]>('game_mode_change_pk'),
+  UPDATE_QUICKKEY: eventName<[slot: object]>('update_quickKey'),
   EXCEPT_PLAYER_LEVEL_UP: eventName<[before: number]>('except_player_level_up'),
   PRESS_SHIFT: eventName('pressShift'),
   TEST_SHOW_LOCK_PLAYER: eventName('test_showLockPlayer'),
   TEST_SEND_ATTACK: eventName('test_sendAttack'),
   TEST_HIDE_MAP: eventName('test_hide_map'),
-  NAVIGATION_SHOW: eventName('navigation_show'),
+  NAVIGATION_SHOW: eventName<[cells: { x: number; y: number }[]]>('navigation_show'),
   NAVIGATION_CLEAR: eventName('navigation_clear'),
-  SAFE_AREA_CHANGED: eventName('safe_area_changed'),
+  SAFE_AREA_CHANGED: eventName<[isSafe: boolean]>('safe_area_changed'),
   SHOWMESSAGE: eventName<[type: number, text: string]>('show_message'),
   REMOVE_MONSTER: eventName<[monster: [kind: number, id: number]]>('remove_monster'),
-  BOSS_DROP_ITEMS_PREVIEW: eventName('boss_drop_items_preview'),
+  BOSS_DROP_ITEMS_PREVIEW: eventName<[monster: number, items: DropPreview[]]>('boss_drop_items_preview'),
   PACK_CHANGE_LOCK_STATE: eventName('pack_change_lock_state'),
   OFFLINE_PANEL_UPDATE: eventName('offline_panel_update'),
-  MOUSE_DOWN: eventName('MOUSE_CK_DOWN'),
+  MOUSE_DOWN: eventName<[event: object]>('MOUSE_CK_DOWN'),
   USER_DEATH: eventName('user_death'),
   THE_RED_UPDATE: eventName('the_red_update'),
   ACTIVITY_RED_UPDATE: eventName('activity_red_update'),

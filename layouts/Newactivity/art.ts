@@ -1,0 +1,3 @@
+import { functionPictures } from '../art/news';
+
+export const pictures = functionPictures;

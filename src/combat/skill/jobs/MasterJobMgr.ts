@@ -1,0 +1,7 @@
+import { JobEnum } from '../../../core/enums';
+import { SINGLE_SKILLS } from '../singleSkills';
+import { BaseJobMgr } from './BaseJobMgr';
+
+export class MasterJobMgr extends BaseJobMgr {
+  protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Master];
+}

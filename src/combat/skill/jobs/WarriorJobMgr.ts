@@ -1,0 +1,48 @@
+import { EnumPlayerAction, JobEnum, SkillGroupEnum } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { ActMyseflManager } from '../../../world/actions/ActMyseflManager';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { TargetSelectManager } from '../../target/TargetSelectManager';
+import { NewSkillManager } from '../NewSkillManager';
+import { SkillModel } from '../SkillModel';
+import { SINGLE_SKILLS } from '../singleSkills';
+import { BaseJobMgr } from './BaseJobMgr';
+
+/** Two of the warrior's skills are switched attacks: they are struck on and on, not cast. */
+export class WarriorJobMgr extends BaseJobMgr {
+  protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Warrior];
+
+  /** The blow that an automatic attack begins with. */
+  getAutoGeneralAttackSkillId(): number {
+    const manager = NewSkillManager.ins;
+    const waiting = manager.getMorphologySkill() || manager.usePreSkill()?.skillId;
+    if (waiting) return waiting;
+    const isCrowd = this.countMonsters(BaseSceneManager.myPlayer.logicPos) >= GConst.GROUP_ATT_NUM;
+    return (
+      (isCrowd && this.canUse(SkillGroupEnum.WarriorIceMoon)) ||
+      this.canUse(SkillGroupEnum.WarriorCiSha) ||
+      SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
+    );
+  }
+
+  override getAutoAttackSkillInfo(): number[] {
+    return [this.getAutoGeneralAttackSkillId()];
+  }
+
+  override handGeneralAttack(skill: number): boolean {
+    const manager = NewSkillManager.ins;
+    if (!manager.isCanChangSwitchSkill(skill)) return false;
+    const selection = TargetSelectManager.ins();
+    const hasTarget = selection.getLockObj() || (selection.autoChangeTarget(true) && selection.getLockObj());
+    const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
+    const learned = SkillModel.ins.getSkillIdByGroup(SkillModel.ins.getSkillGroup(skill) ?? 0);
+    const { EXECUTE_ACTION_ATTACK_TRACE, EXECUTE_ACTION_ATTACK_NULL } = EnumPlayerAction;
+    const action = hasTarget ? EXECUTE_ACTION_ATTACK_TRACE : EXECUTE_ACTION_ATTACK_NULL;
+    ActMyseflManager.ins().executeAction(action, 0, x, y, 0, learned);
+    return true;
+  }
+
+  override handDoSkill(skill: number): boolean {
+    return NewSkillManager.ins.isCanChangSwitchSkill(skill) || super.handDoSkill(skill);
+  }
+}

@@ -1,0 +1,6 @@
+import { eventName } from '../Observer';
+
+export const EquipTransferEvent = {
+  /** Offers to hand on what is grafted onto a piece of equipment; nothing closes the offer. */
+  SHOW_TRANSFER_ALERT: eventName<[item: unknown]>('show_transfer_alert'),
+};

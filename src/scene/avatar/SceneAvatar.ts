@@ -1,0 +1,461 @@
+import { ColorConst } from '../../core/ColorConst';
+import { MoveType } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { TimerManager } from '../../core/TimerManager';
+import { DisplayNode, Loader, Tween } from '../../engine';
+import { UI_nameStr } from '../../gen/Common1';
+import { Packages } from '../../toolkit';
+import type { ExeActionInfo } from '../../world/actions/ExeActionInfo';
+import type { Cell } from '../../world/path/AStar';
+import { ZelAstar } from '../../world/path/ZelAstar';
+import { ZelMapUtil } from '../../world/path/ZelMapUtil';
+import type { HeadBar } from '../bars/HeadBar';
+import { AnimaType, Direction, StateInputType } from '../kinds';
+import type { UIMovie } from '../movies/UIMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import { AvatarParts, PartEnum } from '../parts/AvatarParts';
+import { AvatarResUtil } from '../parts/AvatarResUtil';
+import { ImageSprite } from '../parts/ImageSprite';
+import { type SceneBasePro, SceneCreaturePro } from '../records';
+import { SceneUnit } from '../SceneUnit';
+import { EntityStates } from './EntityStates';
+import { StateInput } from './StateInput';
+
+/** A step that follows within this time keeps the figure walking. */
+const SETTLE_MS = 35;
+/** A body that is there sooner needs no placeholder. */
+const PLACEHOLDER_MS = 200;
+const PLACEHOLDER_Y = -80;
+/** Titles are placed when the head bar has taken its size. */
+const TITLE_MS = 50;
+const TITLE_GAP = 2;
+const HALF_SEEN = 0.5;
+/** Statues: they never fall. */
+const FIRST_STATUE = 5460;
+const LAST_STATUE = 5463;
+
+/** What follows when an action's pass is over. */
+export type ActionFuncs = Partial<Record<number, () => void>>;
+
+/**
+ * A figure on the map: it stands, walks from cell to cell, plays actions, falls, and carries its name
+ * above it. Everybody else moves it; the own player has its own rules.
+ */
+export class SceneAvatar extends SceneUnit {
+  static readonly RES_INIT = 'res/image/scene/load_samll.png';
+  private static ring: UIMovie | null = null;
+
+  declare info: SceneBasePro | null;
+  /** Life as the server tells it: 0 alive, 1 to 3 dead, 5 stunned; −1 while nobody is shown. */
+  state = -1;
+  isShowHpAndName = false;
+  needHeadBar = true;
+
+  readonly mainBody = this.addChild(new DisplayNode());
+  readonly parts = this.mainBody.addChild(new AvatarParts());
+  protected bar: HeadBar | null = null;
+  protected imgTitle: ImageSprite | null = null;
+  /** Pixels from the feet up to the top of the head, negative. */
+  protected top = -110;
+  protected readonly actionFunc: ActionFuncs = this.setActOverCall();
+  protected actionCallback: (() => void) | null = null;
+  protected current: StateInputType | null = null;
+  private moving = false;
+  private shadow: ImageSprite | null = null;
+  private placeholder: ImageSprite | null = null;
+  // One of each for all steps and bodies.
+  private readonly moved = () => this.onUpdatePos();
+  private readonly arrived = () => this.onMoveDone();
+  private readonly onBody = () => this.showDefaultBody(false);
+
+  constructor(type: AnimaType) {
+    super(type);
+    this.parts.body.listen('complete', this, this.playerOver);
+  }
+
+  /** The one ring that lies under the target. */
+  static get lockEff(): UIMovie {
+    SceneAvatar.ring ??= PoolAnimation.createUIMovie();
+    return SceneAvatar.ring;
+  }
+
+  get headBar(): HeadBar | null {
+    return this.bar;
+  }
+
+  override setInfo(record: SceneBasePro): void {
+    super.setInfo(record);
+    this.updateHead();
+    this.updatePos();
+    this.updateTitle();
+    this.updateTopPos();
+    this.updateState(record.state);
+  }
+
+  /** @returns false when the figure doesn't take the action, or does it already. */
+  playAction(
+    type = StateInputType.idle,
+    direction: Direction | -1 = -1,
+    repeat = true,
+    callback: (() => void) | null = null,
+    mustPlay = false,
+  ): boolean {
+    const { info, parts } = this;
+    if (!info) return false;
+    // Nobody sees it fall. One that lies already is shown as soon as it is there.
+    if (type === StateInputType.dead && !mustPlay && !this.onStage) return false;
+    const goesOn = repeat && info.actionValue === type && type !== StateInputType.attack;
+    if (!mustPlay && goesOn && direction >= 0 && direction === info.dir) return false;
+    const { actionValue: before } = info;
+    info.dir = direction < 0 ? Math.max(info.dir, Direction.top) : direction;
+    parts.isRepeat = repeat;
+    if (before === StateInputType.walk || before === StateInputType.run) this.stopTween();
+    info.actionValue = type;
+    this.actionCallback = callback;
+    this.setAvatar();
+    this.setShadow();
+    parts.playAtFirst();
+    return true;
+  }
+
+  /** Plays what is asked for and gives the request back; without one an idle figure goes on standing. */
+  handState(request: StateInput | null = null): void {
+    const isStanding = this.current === null || this.current === StateInputType.idle;
+    if (request) this.playState(request);
+    else if (isStanding) this.playState(StateInput.create());
+  }
+
+  playState(request: StateInput): void {
+    const { type, dir, callback, mustPlay, stopEnd } = request;
+    request.recycle();
+    if (type === null || (type === StateInputType.stuck && this.current !== StateInputType.idle)) return;
+    this.current = type;
+    this.playAction(type, dir, EntityStates.getState(type).isRepeat, callback, mustPlay);
+    if (stopEnd) this.parts.stopAtLast();
+  }
+
+  updateState(state: number): void {
+    this.state = state;
+    const { current } = this;
+    const request = this.makeStateRequest(state);
+    if (!request) return;
+    const { type } = request;
+    const isStanding = current === null || current === StateInputType.idle;
+    const revives = current === StateInputType.dead && type === StateInputType.idle;
+    if (isStanding || revives || type === StateInputType.dead || type === StateInputType.stuck)
+      this.handState(request);
+    else request.recycle();
+  }
+
+  getStateInput(): StateInputType | null {
+    return this.current;
+  }
+
+  copyToStateInput(request: StateInput): void {
+    request.dir = this.getDir();
+    request.callback = this.actionCallback;
+  }
+
+  resetIdle(mustPlay = false): void {
+    this.stopTween();
+    TimerManager.clear(this, this.settle);
+    this.moving = false;
+    if (this.info) this.handState(StateInput.create(StateInputType.idle, this.getDir(), null, mustPlay));
+  }
+
+  /** Goes on with its action in another direction. */
+  setDir(direction: Direction): void {
+    const { info, parts, actionCallback } = this;
+    if (info) this.playAction(info.actionValue, direction, parts.isRepeat, actionCallback);
+  }
+
+  getDir(): Direction | -1 {
+    return this.info?.dir ?? -1;
+  }
+
+  /** Walks or runs to a cell nearby; consumes the record. */
+  doMove(move: ExeActionInfo | null): void {
+    if (!move) return;
+    if (this.info && !this.isDead()) this.moveTo(move);
+    move.recyle();
+  }
+
+  /** Milliseconds that a move takes: a step that begins off the middle of its cell takes less or more. */
+  getMoveSpeed({ tx, ty, speedAdd, moveType }: ExeActionInfo): number {
+    if (ZelMapUtil.getDistance(this.logicPos, { x: tx, y: ty }) === 0) return 0;
+    const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
+    const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(this.x, this.y, x, y);
+    const cell = isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight();
+    const own = this.info instanceof SceneCreaturePro ? this.info.movespeed : GConst.TIME_MOVE_ONCE;
+    const speed = moveType === MoveType.Run ? (own + speedAdd) / 2 : own + speedAdd;
+    return Math.floor((speed * pixels) / cell);
+  }
+
+  stopTween(): void {
+    Tween.kill(this);
+  }
+
+  /** The figure stands anew, every frame of a move. */
+  onUpdatePos(): void {}
+
+  onMoveDone(): void {
+    if (!this.info) return;
+    this.checkAlpha();
+    if (!this.isDead()) TimerManager.once(SETTLE_MS, this, this.settle);
+  }
+
+  showHpAndName(show = true): void {
+    if (this.isShowHpAndName === show) return;
+    this.isShowHpAndName = show;
+    if (!show) {
+      this.bar?.removeSelf();
+      return;
+    }
+    this.bar ??= this.createHeadBar();
+    if (!this.bar) return;
+    this.addChild(this.bar);
+    this.setNameColor(ColorConst.WHITE);
+  }
+
+  /** @returns whether there is a bar to write to. */
+  updateHead(): boolean {
+    const { info, bar } = this;
+    if (!this.isShowHpAndName || !info || !bar) return false;
+    bar.updateName(info.name);
+    this.placeHeadBar(bar);
+    return true;
+  }
+
+  setNameColor(colour: string): void {
+    if (colour) this.bar?.setNameColor(colour);
+  }
+
+  updateTitle(): void {}
+
+  updateTopPos(): void {
+    TimerManager.once(TITLE_MS, this, this.onUpdateTopPos);
+  }
+
+  onUpdateTopPos(): void {
+    const { imgTitle, bar } = this;
+    if (!imgTitle) return;
+    const top = this.isShowHpAndName && bar ? bar.y : this.getTopY();
+    imgTitle.y = top - TITLE_GAP - imgTitle.height;
+  }
+
+  /** Loads the body for the action and direction of the record. */
+  setAvatar(): void {
+    if (!this.info) return;
+    const url = AvatarResUtil.ins.getClothUrlByInfo(this.info);
+    const isThere = !url || Loader.has(url);
+    this.showDefaultBody(!isThere && this.parts.body.count === 0);
+    this.parts.loadAtlasAvatar(url, PartEnum.BODY, this.info.dir, this.onBody);
+  }
+
+  changeCloth(cloth: number): void {
+    if (!(this.info instanceof SceneCreaturePro)) return;
+    this.info.clothtid = cloth;
+    this.setAvatar();
+  }
+
+  setShadow(): void {
+    this.setShadowUrl(AvatarResUtil.ins.getOtherShadow());
+  }
+
+  setShadowUrl(path: string): void {
+    this.shadow ??= new ImageSprite();
+    if (this.children[0] !== this.shadow) this.addChildAt(this.shadow, 0);
+    if (this.shadow.name === path) return;
+    this.shadow.name = path;
+    this.shadow.load(path, (image) => image.pivot.set(image.width / 2, image.height / 2));
+  }
+
+  /** A grey figure stands in for a body that takes its time. */
+  showDefaultBody(on: boolean): void {
+    if (on) {
+      TimerManager.once(PLACEHOLDER_MS, this, this.loadPlaceholder);
+      return;
+    }
+    TimerManager.clear(this, this.loadPlaceholder);
+    this.placeholder?.clear();
+  }
+
+  /** Half transparent behind buildings and trees. */
+  checkAlpha(): void {
+    this.alpha = ZelAstar.isAlpha(this.getCurPos()) ? HALF_SEEN : 1;
+  }
+
+  /** The cell under its feet now, while it may be on its way to another. */
+  getCurPos(): Readonly<Cell> {
+    return ZelMapUtil.toLogicByXY(this.x, this.y);
+  }
+
+  getTopY(): number {
+    return this.top;
+  }
+
+  /** Where hits show. */
+  getHitY(): number {
+    return this.y + Math.floor(this.getTopY() / 2);
+  }
+
+  /** Only the body counts, as it is drawn. */
+  override hitTestPoint(stageX: number, stageY: number): boolean {
+    return this.parts.body.hitTestPoint(stageX, stageY);
+  }
+
+  canMove(): boolean {
+    return this.state === 0;
+  }
+
+  isDead(): boolean {
+    return this.state > 0 && this.state < 4;
+  }
+
+  isMe(): boolean {
+    return false;
+  }
+
+  isMonster(): boolean {
+    return this.type === AnimaType.Monster;
+  }
+
+  isSlow(): boolean {
+    return false;
+  }
+
+  /** Between the start of a step and the moment it stands again. */
+  isMoving(): boolean {
+    return this.moving;
+  }
+
+  override isPlaying(): boolean {
+    return this.parts.body.playing;
+  }
+
+  play(): void {
+    this.parts.play();
+  }
+
+  stop(): void {
+    this.parts.stop();
+  }
+
+  setBeLocked(_on: boolean): void {}
+
+  /** A display setting has changed. */
+  onSettingOne(_key: string, _value: unknown): void {}
+
+  override mouseOut(): void {
+    this.parts.filters = [];
+  }
+
+  override reset(): void {
+    super.reset();
+    this.needHeadBar = true;
+    this.state = -1;
+  }
+
+  override recycle(): void {
+    this.stopTween();
+    TimerManager.clearAll(this);
+    this.moving = false;
+    this.info = null;
+    this.parts.reset();
+    this.placeholder?.clear();
+    this.actionCallback = null;
+    this.current = null;
+    this.setBeLocked(false);
+    this.bar?.clear();
+    this.mainBody.visible = true;
+    super.recycle();
+  }
+
+  /** It runs while the figure is being built: it may name methods, but read no field. */
+  protected setActOverCall(): ActionFuncs {
+    return {};
+  }
+
+  /** Built once and kept. */
+  protected createHeadBar(): HeadBar | null {
+    return this.makeHeadBar(UI_nameStr.URL);
+  }
+
+  protected makeHeadBar(url: string): HeadBar | null {
+    const bar = Packages.create(url) as HeadBar | null;
+    if (!bar) return null;
+    bar.touchable = false;
+    bar.x = Math.floor(-bar.width / 2);
+    this.placeHeadBar(bar);
+    return bar;
+  }
+
+  protected placeHeadBar(bar: HeadBar): void {
+    bar.y = this.getTopY() - bar.height;
+  }
+
+  /** The body has shown the last frame of a pass. */
+  protected playerOver(): void {
+    const run = this.actionCallback;
+    this.actionCallback = null;
+    run?.();
+    if (this.info) this.actionFunc[this.info.actionValue]?.call(this);
+  }
+
+  /** What a life state looks like; nothing for one who lies dead already. */
+  private makeStateRequest(state: number): StateInput | null {
+    const isLying = state === 2 || state === 3;
+    if (isLying && this.current === StateInputType.dead) return null;
+    const request = StateInput.create();
+    this.copyToStateInput(request);
+    request.mustPlay = state === 0 || isLying;
+    request.stopEnd = isLying || state === 5;
+    if (state === 5) request.type = StateInputType.stuck;
+    else if (this.isDead() && !this.isStatue()) request.type = StateInputType.dead;
+    return request;
+  }
+
+  private isStatue(): boolean {
+    const { resID = 0 } = this.info ?? {};
+    return resID >= FIRST_STATUE && resID <= LAST_STATUE;
+  }
+
+  private moveTo(move: ExeActionInfo): void {
+    const { logicPos } = this;
+    const { tx, ty, moveType, dir } = move;
+    if (logicPos.x === tx && logicPos.y === ty) {
+      Logger.log('Avatar原地移动。。。');
+      return;
+    }
+    this.stopTween();
+    TimerManager.clear(this, this.settle);
+    if (GConst.isBackStage) {
+      logicPos.x = tx;
+      logicPos.y = ty;
+      this.updatePos();
+      this.onMoveDone();
+      return;
+    }
+    this.moving = true;
+    const type = moveType === MoveType.Walk ? StateInputType.walk : StateInputType.run;
+    this.playState(StateInput.create(type, dir));
+    const time = this.getMoveSpeed(move);
+    logicPos.x = tx;
+    logicPos.y = ty;
+    const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
+    Tween.to<DisplayNode>(this, { x, y }, time, { onUpdate: this.moved, onEnd: this.arrived });
+  }
+
+  private settle(): void {
+    this.moving = false;
+    if (!this.isDead()) this.resetIdle();
+  }
+
+  private loadPlaceholder(): void {
+    this.placeholder ??= this.mainBody.addChildAt(new ImageSprite(), 0);
+    this.placeholder.load(SceneAvatar.RES_INIT, (image) =>
+      image.position.set(-image.width / 2, PLACEHOLDER_Y),
+    );
+  }
+}

@@ -1,0 +1,60 @@
+import { ObjectPool } from '../../core/ObjectPool';
+import type { DisplayNode } from '../../engine';
+import type { SkillEffMovie } from '../movies/SkillEffMovie';
+
+/** More copies of an effect than this at one spot only blur it. */
+const MOST_COPIES = 2;
+
+const isPooled = (effect: SkillEffMovie) => Reflect.get(effect, ObjectPool.POOLSIGN) === true;
+
+/**
+ * The effects of skills that play in one place, a figure or the ground. When a third copy of one starts, the
+ * older two make room but for the newest.
+ */
+export class SkillEffects {
+  private list: SkillEffMovie[] = [];
+
+  constructor(
+    private readonly isHere: (effect: SkillEffMovie) => boolean,
+    /** Whether two effects of one look are copies. */
+    private readonly isSame: (one: SkillEffMovie, other: SkillEffMovie) => boolean = () => true,
+  ) {}
+
+  static on(owner: DisplayNode): SkillEffects {
+    return new SkillEffects((effect) => effect.parent === owner);
+  }
+
+  add(effect: SkillEffMovie): void {
+    // One that waits joins the filter when it starts.
+    if (!effect.info.info || effect.delayTime > 0) return;
+    this.filterReapeatSkill(effect);
+    if (!this.list.includes(effect)) this.list.push(effect);
+  }
+
+  filterReapeatSkill(effect: SkillEffMovie): void {
+    this.list = this.list.filter((one) => one === effect || (this.isHere(one) && !isPooled(one)));
+    const copies = this.list.filter(
+      (one) =>
+        one !== effect &&
+        one.resFileName === effect.resFileName &&
+        one.isPlaying() &&
+        this.isSame(one, effect),
+    );
+    if (copies.length < MOST_COPIES) return;
+    const newest = Math.max(...copies.map(({ bornTime }) => bornTime));
+    for (const one of copies) if (one.bornTime !== newest) this.remove(one);
+  }
+
+  forget(effect: SkillEffMovie): void {
+    this.list = this.list.filter((one) => one !== effect);
+  }
+
+  remove(effect: SkillEffMovie): void {
+    this.forget(effect);
+    if (this.isHere(effect)) effect.recycle();
+  }
+
+  clear(): void {
+    for (const effect of this.list.splice(0)) if (this.isHere(effect)) effect.recycle();
+  }
+}

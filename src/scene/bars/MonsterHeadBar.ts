@@ -1,0 +1,48 @@
+import { TimerManager } from '../../core/TimerManager';
+import { UI_MonsterHPBar } from '../../gen/Common1';
+import type { CreatureProtoRow } from '../records';
+import type { HeadBar } from './HeadBar';
+import { REDRAW_MS } from './PlayerHeadBar';
+
+/** Name and health of a monster, in the colours of its kind. */
+export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
+  init(row: CreatureProtoRow | undefined): void {
+    if (row) this.m_c1.selectedIndex = row.colorId ?? 0;
+  }
+
+  updateHp(hp: number, maxhp: number): void {
+    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
+  }
+
+  updateName(name: string): void {
+    this.m_nameLab.text = name;
+  }
+
+  /** The colour is that of its kind. */
+  setNameColor(): void {}
+
+  setNameVis(on: boolean): void {
+    this.m_nameLab.visible = on;
+  }
+
+  setHpVis(on: boolean): void {
+    this.m_hpbar.visible = on;
+  }
+
+  setHpTextVis(on: boolean): void {
+    this.m_hpbar.m_hpTxt.visible = on;
+  }
+
+  clear(): void {
+    TimerManager.clear(this, this.drawHp);
+    this.updateName('');
+    this.setNameVis(true);
+  }
+
+  private drawHp(hp: number, maxhp: number): void {
+    const { m_hpbar } = this;
+    if (maxhp !== 0) m_hpbar.max = maxhp;
+    m_hpbar.value = hp;
+    m_hpbar.m_hpTxt.text = `${hp}/${m_hpbar.max}`;
+  }
+}

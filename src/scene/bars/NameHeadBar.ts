@@ -1,0 +1,27 @@
+import { UI_nameStr } from '../../gen/Common1';
+import type { HeadBar } from './HeadBar';
+
+/** For those who can't be hurt. */
+export class NameHeadBar extends UI_nameStr implements HeadBar {
+  updateName(name: string): void {
+    this.m_name.text = name;
+  }
+
+  setNameColor(colour: string): void {
+    this.m_name.color = colour;
+  }
+
+  setNameVis(on: boolean): void {
+    this.m_name.visible = on;
+  }
+
+  setHpVis(): void {}
+
+  setHpTextVis(): void {}
+
+  clear(): void {
+    this.updateName('');
+    this.setNameColor('#ffffff');
+    this.setNameVis(true);
+  }
+}

@@ -1,0 +1,139 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { TimerManager } from '../../core/TimerManager';
+import { UI_RoleHPBar } from '../../gen/Common1';
+import { escapeMarkup } from '../../toolkit';
+import type { HeadBar } from './HeadBar';
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    Meritorious: Table<{ name: string; nameColor: string }>;
+  }
+}
+
+/** Changes in quick succession are drawn once, this long after the last. */
+export const REDRAW_MS = 100;
+const LONG_MAXIMUM = 9_999_999;
+
+/** Picture of two merged jobs. */
+const iconIndexMap: Readonly<Record<string, number>> = {
+  '1-2': 1,
+  '1-3': 2,
+  '2-1': 3,
+  '2-3': 4,
+  '3-1': 5,
+  '3-2': 6,
+};
+
+/** Medal, guild, name and health of a player. */
+export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
+  private nameStr = '';
+  private faction = '';
+  private medalName = '';
+  private medal = 0;
+  private mergeJob = '';
+
+  /** Number of the worn medal. */
+  get meritorious(): number {
+    return this.medal;
+  }
+
+  set meritorious(id: number) {
+    if (id === this.medal) return;
+    this.medal = id;
+    const row = ConfigData.ins.Meritorious[id];
+    const line = "<span color='{0}'>【{1}】</span>";
+    this.medalName = id && row ? GameGlobal.ins.replaceStr(line, row.nameColor, row.name) : '';
+    this.udpateText();
+  }
+
+  updateName(name: string): void {
+    if (name === this.nameStr) return;
+    this.nameStr = name;
+    this.udpateText();
+  }
+
+  updateFaction(faction: string): void {
+    if (faction === this.faction) return;
+    this.faction = faction;
+    this.udpateText();
+  }
+
+  udpateText(): void {
+    TimerManager.once(REDRAW_MS, this, this.drawText);
+  }
+
+  updateHp(hp: number, maxhp = 0): void {
+    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
+  }
+
+  setNameColor(colour: string): void {
+    this.m_nameLab.color = colour;
+  }
+
+  setNameVis(on: boolean): void {
+    this.m_nameLab.visible = on;
+    if (on) this.updateMergeJobPos();
+  }
+
+  setHpVis(on: boolean): void {
+    this.m_hpbar.visible = on;
+    if (on) this.updateMergeJobPos();
+  }
+
+  setHpTextVis(): void {}
+
+  updateNg(): void {}
+
+  setNgVis(): void {}
+
+  upBarMode(): void {}
+
+  updateMergeJob(job: number, merged: number): void {
+    const key = `${job}-${merged}`;
+    if (key === this.mergeJob) return;
+    this.mergeJob = key;
+    const icon = iconIndexMap[key];
+    this.m_mergeJob.visible = icon !== undefined;
+    if (!icon) return;
+    this.m_mergeJob.url = `ui://Common1/img_zyrh_${icon}`;
+    this.updateMergeJobPos();
+  }
+
+  /** Beside whichever begins further left, the name or the health. */
+  updateMergeJobPos(): void {
+    const { m_mergeJob, m_nameLab, m_hpbar } = this;
+    if (!m_mergeJob.visible) return;
+    const name = m_nameLab.toStage(0, 0);
+    const text = m_hpbar.m_title.toStage(0, 0);
+    const bar = m_hpbar.toStage(0, 0);
+    const left = Math.min(name.x, bar.x, text.x);
+    m_mergeJob.x = Math.floor(this.fromStage(left, 0).x - m_mergeJob.width);
+  }
+
+  clear(): void {
+    TimerManager.clearAll(this);
+    this.nameStr = this.faction = this.medalName = '';
+    this.medal = 0;
+    this.m_nameLab.text = '';
+    this.m_nameLab.color = '#ffffff';
+    this.m_nameLab.visible = true;
+  }
+
+  private drawText(): void {
+    if (this.nameStr) {
+      const lines = [this.medalName, escapeMarkup(this.faction), escapeMarkup(this.nameStr)];
+      this.m_nameLab.text = lines.filter(Boolean).join('<br>');
+    }
+    this.updateMergeJobPos();
+  }
+
+  private drawHp(hp: number, maxhp: number): void {
+    const { m_hpbar } = this;
+    if (maxhp !== 0) m_hpbar.max = maxhp;
+    m_hpbar.value = hp;
+    m_hpbar.m_title.text = `${hp}/${m_hpbar.max}`;
+    m_hpbar.m_title.fontSize = m_hpbar.max > LONG_MAXIMUM ? 12 : 13;
+    TimerManager.once(REDRAW_MS, this, this.updateMergeJobPos);
+  }
+}

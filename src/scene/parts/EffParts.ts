@@ -1,0 +1,67 @@
+import { DisplayNode } from '../../engine';
+import { AtlasPart } from './AtlasPart';
+
+/** Directions from this one on are those on the left, drawn as the mirrored right. */
+export const FIRST_MIRRORED = 5;
+
+/** The one drawn part of an effect. */
+export class EffParts extends DisplayNode {
+  readonly body = new AtlasPart(this);
+  isRepeat = false;
+  private onLoaded: (() => void) | null = null;
+
+  get dir(): number {
+    return this.body.dir;
+  }
+
+  set dir(value: number) {
+    this.body.dir = value;
+  }
+
+  /** Plays an effect from its first frame; `loaded` runs when it is on display, `failed` when it can't be. */
+  loadAtlasEff(url: string, repeat = false, mirror = false, loaded?: () => void, failed?: () => void): void {
+    const { body } = this;
+    if (!url || !body.enable || body.urlLoading === url) return;
+    this.isRepeat = repeat;
+    body.clear();
+    this.onLoaded = loaded ?? null;
+    body.request(url, (ok) => {
+      if (!ok) {
+        failed?.();
+        return;
+      }
+      if (mirror) this.setParentScX();
+      const { orig } = body.texture;
+      body.pivot.set(orig.width / 2, orig.height / 2);
+      body.play(0, this.isRepeat);
+      const run = this.onLoaded;
+      this.onLoaded = null;
+      run?.();
+    });
+  }
+
+  play(repeat = true): void {
+    if (!this.body.enable) return;
+    this.isRepeat = repeat;
+    this.body.play(0, repeat);
+  }
+
+  stop(): void {
+    this.body.stop();
+  }
+
+  clear(): void {
+    this.body.clear();
+  }
+
+  reset(): void {
+    this.onLoaded = null;
+    this.isRepeat = false;
+    this.body.recycle();
+  }
+
+  /** Mirrors what looks to the left. */
+  setParentScX(): void {
+    this.scaleX = this.body.dir >= FIRST_MIRRORED ? -1 : 1;
+  }
+}

@@ -1,0 +1,17 @@
+import { Clock, Loader } from '../engine';
+import { AtlasPart } from '../scene/parts/AtlasPart';
+
+/** A sheet that nobody has shown for so long is freed. */
+const ANIMA_CLEAR_TIEM_GAP = 180_000;
+
+/** Frees the sheets of figures that were seen long ago. */
+export function releaseAtlases(): void {
+  for (const [url, use] of AtlasPart.RES_DIC) {
+    if (use.count > 0) use.idleSince = 0;
+    else if (use.idleSince === 0) use.idleSince = Clock.now;
+    else if (Clock.now - use.idleSince >= ANIMA_CLEAR_TIEM_GAP && !Loader.isLoading(url)) {
+      Loader.unload(url);
+      AtlasPart.RES_DIC.delete(url);
+    }
+  }
+}

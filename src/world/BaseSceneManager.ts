@@ -1,0 +1,58 @@
+import { BaseClass } from '../core/BaseClass';
+import { GConst } from '../core/GConst';
+import type { Rect } from '../engine';
+import { around } from '../scene/around';
+import type { PlayerMyself } from '../scene/avatar/PlayerMyself';
+import type { Cell } from './path/AStar';
+import { ZelAstar } from './path/ZelAstar';
+import type { SceneAssets } from './SceneAssets';
+
+export interface ServerBlock extends Cell {
+  mapId: number;
+  /** 1 blocks the cell. */
+  flag: number;
+}
+
+/** Through it everybody reaches the own player and the map; base of the managers of what stands there. */
+export class BaseSceneManager extends BaseClass {
+  /** Both are there as soon as the map is made. */
+  static myPlayer: PlayerMyself;
+  static assets: SceneAssets;
+  /** False until the own player's first record has come. */
+  static isWorking = false;
+  /** Others are shown disguised. */
+  static isMatchScene = false;
+  /** From the end of a map's loading until it is left. */
+  static canRideMount = false;
+  /** Moves the camera; the map sets it. */
+  static look: (x: number, y: number) => void = () => {};
+
+  static get sceneID(): number {
+    return GConst.curSceneId;
+  }
+
+  static get mapId(): number {
+    return GConst.curMapId;
+  }
+
+  /** The camera follows the own player. */
+  static updateMyLocalPos(): void {
+    const { myPlayer } = BaseSceneManager;
+    GConst.curSceneX = myPlayer.logicPos.x;
+    GConst.curSceneY = myPlayer.logicPos.y;
+    BaseSceneManager.look(myPlayer.x, myPlayer.y);
+    around.moved.run();
+  }
+
+  /** Blocks and frees cells as the server says. */
+  static getDynamicBlockAry(blocks: readonly ServerBlock[]): void {
+    for (const { mapId, x, y, flag } of blocks)
+      if (mapId === GConst.curMapId) ZelAstar.setDynamicBlock(x, y, flag === 1);
+  }
+
+  reset(): void {}
+
+  start(): void {}
+
+  onRectChange(_cells: Rect): void {}
+}

@@ -1,0 +1,35 @@
+import { SingletonError, single } from '../core/BaseClass';
+import { GConst } from '../core/GConst';
+import { Clock, FrameOrder, Stage } from '../engine';
+
+/** Raised on the stage every frame. */
+export const RenderEvent = { onRender: 'onRender' } as const;
+
+export interface RenderInfo {
+  /** Milliseconds since the last frame, and the clock's own. */
+  delta: number;
+  now: number;
+}
+
+let made = false;
+
+/** Tells the scene of every frame. */
+export class Render {
+  static readonly PerFrameTime = 1000 / GConst.BASIC_FPS;
+  static deltaTime = 0;
+
+  constructor() {
+    if (made) throw new SingletonError(this);
+    made = true;
+    Clock.onFrame(this, this.onFrame, FrameOrder.logic);
+  }
+
+  static get ins(): Render {
+    return single(Render);
+  }
+
+  private onFrame(delta: number): void {
+    Render.deltaTime = delta;
+    Stage.root.raise(RenderEvent.onRender, { delta, now: Clock.now } satisfies RenderInfo);
+  }
+}

@@ -1,0 +1,243 @@
+import type { RecycleSettings } from '../combat/settings/RecycleSettings';
+import { ConfigData } from '../core/ConfigData';
+import type { RedConditionType } from '../core/enums';
+import { GConst } from '../core/GConst';
+
+/** Scenes of this kind are flag fights. */
+const FLAG_FIGHT = 17;
+
+/** Settings of features that are not there yet: saving must not lose them. */
+const kept: { other: object; recycling: RecycleSettings } = {
+  other: {},
+  recycling: { isAuto: false, isPremium: false, isSet: false },
+};
+
+/**
+ * What the map and the fights on it ask of features that are not there yet, by the names those features give
+ * it. The answers here are those of a client without them; a feature puts its own in their place.
+ */
+export const neighbours = {
+  /** Tasks, guides and talks with townspeople. */
+  task: {
+    /** Whose dialogue is open; −1 for nobody. */
+    theNpcId: -1,
+    /** Cells from which one can talk to somebody whose table doesn't say. */
+    theNpcDis: 2,
+    /** Who the current task leads to. */
+    currTagNpdId: 0,
+    /** Leads to a place that can't be walked to. */
+    feiLinkTxt: '',
+    bossName: '',
+    isWorldBossMap: () => false,
+    clickNpc: (_id: number, _param?: unknown[]): void => {},
+    /** Whom the player clicked last; 0 for nobody. */
+    clickNPCId: 0,
+    /** State of the current main task. */
+    taskState: 0,
+    /** Arms or cancels the task's own run. */
+    autoDoMainTask: (_on: boolean): void => {},
+    doCurrTransTask: () => false,
+    awakeAutoTask: (): void => {},
+    /** The notice of new items is up; the guide's steps wait for it. */
+    isNewsAlert: false,
+    /** Goes on with the guide's step that waited. */
+    resumeGuide: (): void => {},
+    /** A function that opened has been announced. */
+    updateAlertVO: (_function: number): void => {},
+    /** Leads to the target of a task: scene, cell, kind, and whom or what to meet there. */
+    send2411: (_fields: readonly string[]): void => {},
+    isPickCardItem: (_itemId: number) => false,
+    /** Whether the guide that offers a look at a later item is due. */
+    isPreviewGuide: () => false,
+    /** Shows that guide; false when it isn't due. */
+    showPreviewGuide: () => false,
+    isGetPreView: false,
+    /** Offers a look at a later item. */
+    showPreview: (): void => {},
+    showGuideId: (_guide: 'baghuanshen'): void => {},
+  },
+  guide: {
+    clearAll: (): void => {},
+    showGuide: (_step: number): void => {},
+    changeConPos: (_kind: number): void => {},
+  },
+  /** Dungeons and bosses. */
+  dungeon: {
+    OnWorldBossMap: false,
+    isWorldBossMap: (_scene: number) => false,
+    /** Whether the stage's exit shows. */
+    isshowPort: true,
+    /** The countdown before a stage holds the player. */
+    isLock: () => false,
+    canTransMap: (_scene: number, _tip: boolean) => true,
+    /** A boss that the player is on its way to. */
+    hasTargetBoss: () => false,
+    /** A map of boss fights to which the player hasn't come for one boss. */
+    isCanHook: () => false,
+    /** The list of bosses was opened from a townsman. */
+    clickTab: false,
+    hasFirstDrop: () => true,
+    /** The reward of a first drop is on the screen. */
+    isFirstExplodeAlertShowing: () => false,
+    reqFirstDrop: (): void => {},
+    isTowerTeamFirst: () => false,
+    isWuShuang: false,
+    isExit: false,
+    towerFloor: 0,
+    isTreasureTimed: () => false,
+    setTowerMap: (_isOnMap: boolean): void => {},
+    /** The world boss that has this map. */
+    getWorldBossInfo: (_map: number): { index: number } | undefined => undefined,
+    /** Asks which members of the guild want help; goes to help one with a boss. */
+    reqCMD2707: (): void => {},
+    reqCMD2704: (_player: number, _boss: number): void => {},
+    /** The boss whose kill was last said to belong to somebody, and to whom. */
+    worldBossBelongID: 0,
+    worldBossBelongName: '',
+    /** Revivals left on the tower that is played in teams. */
+    reliveTime: 0,
+    /** The player has asked to leave that tower. */
+    isClose: false,
+    reqCMD2282: (): void => {},
+  },
+  /** Activities and cross-server events. */
+  activity: {
+    isFlagFightMode: () => ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.subType === FLAG_FIGHT,
+    isPKLootMap: () =>
+      GConst.curSceneId === GConst.SCENE_LOOT_MAP || GConst.curSceneId === GConst.SCENE_TIANDI_MAP,
+    /** Dug boxes that will come back. */
+    getRefreshBoxes: (): { id: number; time: number; x: number; y: number }[] => [],
+    /** On a treasury map whose layer isn't passed nobody else is there. */
+    isTreasuryClosed: () => false,
+    isYaBiaoChanging: () => false,
+    isYaBiaoing: () => false,
+    yaBiaoNpcId: 0,
+    /** The player walks beside its cart. */
+    followsCart: () => false,
+    showBiaoCheReward: (): void => {},
+    isGuildWarPreShowTime: () => false,
+    isGuildWarForbiddenPort: (_port: number) => false,
+    getHasTimes: (_kind: number) => 0,
+    reqCollectTime: (_id: number): void => {},
+    reqYaoShenData: (): void => {},
+    setAchieveTime: (_seconds: number): void => {},
+    getSerInfoByCamp: (_camp: number): { serverId: number } | null => null,
+    /** Servers of the own cross-server group by their id. */
+    getSerInfo: (_server: number): { colorindex: number } | null => null,
+    crossServerId: 0,
+    isInMultiTreasureMap: () => false,
+    /** Asks whether the player really wants to leave that map. */
+    showExitConfirmAlert: (_owner: object, _onSure: () => void): void => {},
+  },
+  /** Teams, guilds and friends. */
+  social: {
+    sendTeamList: (): void => {},
+    isGatherScene: (_scene: number) => false,
+    getTeamCfg: (): unknown => null,
+    isTeamMember: (_player: number) => false,
+  },
+  /** Pets and companions. */
+  companion: {
+    getPetName: (_cloth: number) => '宝宝',
+    getHeroSkillList: (): number[] => [],
+    /** Slots of the bar for the skills of companions that stand beside the player. */
+    openSkillSlots: (): number[] => [],
+    /** Look of the companion that a skill belongs to; −1 for none. */
+    getHeroModeBySkillId: (id: number) =>
+      Object.values(ConfigData.ins.HeroStar).find(({ skill }) => skill === id)?.heroModel ?? -1,
+    /** A pet is out, which picks things up. */
+    hasPetNow: () => false,
+    /** Who stands in a place of the formation; 0 for nobody. */
+    getZhengId: (_place: number) => 0,
+    /** The first companion that the player has. */
+    getFirstHero: (): { id: number; skill: number } | undefined => undefined,
+    /** Puts a companion into a place of the formation. */
+    onReqShangZheng: (_place: number, _hero: number): void => {},
+    /** Where it stands; 0 for nowhere. */
+    getZhenIdByHeroId: (_hero: number) => 0,
+    /** The companion that stands in a place. */
+    getZhengInfo: (_place: number): { id: number; skillId: number } | undefined => undefined,
+    /** Whose skill it is; 0 for nobody's. */
+    getHeroIdBySkill: (_skill: number) => 0,
+    /** Quick keys of the skills of those that stand in the three places. */
+    heroSkillPos: [13, 14, 15],
+    /** The first time that a companion stands beside the player. */
+    firtHeroPos: false,
+    /** Whose entrance is still to be shown. */
+    zhenEffHeroId: 0,
+  },
+  /** Things that are worn, forged and merged. */
+  forge: {
+    /** Effects of a branded shield: restored, standing, broken. */
+    getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
+    updateCd: (): void => {},
+    /** A stand-in of the job-merge task. */
+    isMergeDummy: (_entry: number) => false,
+  },
+  bag: {
+    /** Uses one item of that kind; false when there is none or it is refused. */
+    useItem: (_itemId: number) => false,
+    hasItem: (_itemId: number) => false,
+    checkAutoBuyItem: (_itemId: number): void => {},
+    hasFreeCell: () => true,
+    getItemCount: (_itemId: number) => 0,
+    /** The stacks of one kind of item. */
+    getItemListByCfgId: (_itemId: number): { id: number; num: number }[] => [],
+    reqItemEquipProp: (_item: { id: number; configId: number }): void => {},
+    /** Uses so many of a stack. */
+    reqUseItem: (_id: number, _count: number): void => {},
+    /** Ranks from which the recycler and the storekeeper serve anywhere. */
+    tq1Vip: 0,
+    quickStorageVip: 0,
+    /** Milliseconds before another item of the kind can be used. */
+    getItemCd: (_itemId: number): number => GConst.CD_ITEM_CONST,
+    /** What other features keep among the stored settings: as it came, until they own it. */
+    getOtherLocal: (): object => kept.other,
+    initLocalStorage: (other: object): void => {
+      kept.other = other;
+    },
+    getLogcal: (): RecycleSettings => ({ ...kept.recycling, isSet: true }),
+    initLocal: (recycling: RecycleSettings): void => {
+      kept.recycling = recycling;
+    },
+  },
+  welfare: {
+    /** Where the publisher sells ingots. */
+    openRecharge: (): void => {},
+    /** The privilege of having things picked up by themselves. */
+    checkAutoPick: () => false,
+    /** Looks of the worn soul cards' numbers; 13 is the plain one. */
+    getZhanHunIdx: () => 13,
+    /** A worn card makes the numbers of the own beasts show. */
+    isShengShouCard: () => false,
+  },
+  /** What explains things to the player. */
+  tips: {
+    /** Shows that a skill has awakened. */
+    alertSkillAlert: (_skill: number, _awakened: number): void => {},
+    showSkillTip: (_skill: number): void => {},
+    showPopItemTip: (_itemId: number): void => {},
+  },
+  /** Red points on buttons: units, each with a condition, in groups. */
+  redPoints: {
+    getNextUnitEnum: () => 0,
+    createCondition: (_unit: number, _kind: RedConditionType, _target: number | number[]): void => {},
+    removeCondition: (_unit: number): void => {},
+    setNodeChildren: (_group: number, _children: number | number[]): void => {},
+  },
+  /** The main window. */
+  hud: {
+    /** Experience flies from a point of the stage into its bar. */
+    showExpEffect1: (_from: { x: number; y: number }): void => {},
+  },
+  report: {
+    entered: (): void => {},
+  },
+};
+
+declare module '../core/ConfigData' {
+  interface ConfigTables {
+    HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;
+    Rimeglowsuit: import('../core/ConfigData').Table<{ eff: number[] }>;
+  }
+}
