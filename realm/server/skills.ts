@@ -14,8 +14,9 @@ export function skills(realm: Realm): void {
   realm.on(Commands.C1412, (client) => {
     if (!client.role) return;
     client.sendJson(Commands.C1412, client.role.keys);
-    // Nothing asks for the skills themselves.
+    // Nothing asks for the skills themselves; the bar waits for the keys that come after them.
     tellSkills(client);
+    client.sendJson(Commands.C1412, client.role.keys);
   });
   realm.on(Commands.C1411, (client, payload) => {
     const [button, action, type] = [payload.readUint8(), payload.readUint32(), payload.readUint8()];

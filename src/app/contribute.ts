@@ -1,5 +1,7 @@
 import { CHAT_CHANNEL_WORLD, ChatService } from '../chat/ChatService';
 import { contribute as contributeFights } from '../combat/battle/contribute';
+import { contribute as contributeSettings } from '../combat/settings/contribute';
+import { contribute as contributeSkills } from '../combat/skill/contribute';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
@@ -81,6 +83,8 @@ export function contribute(): void {
   answerCore();
   contributeMessages();
   contributeFights();
+  contributeSettings();
+  contributeSkills();
   contributeLinks();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));

@@ -21,13 +21,14 @@ export type OwnBuff = [id: number, left: number, stacks: number, value: number, 
 const TICK_MS = 1000;
 const ENDLESS = -1;
 const LIMITED = 1;
-/** Buffs of this type show as a bar of the kind 2 in the main window. */
+/** Buffs of this type show as a bar in the main window. */
 const WITH_BAR = 15;
-const BAR_KIND = 2;
+/** Kinds of that bar. */
+const BarType = { SKILLGUILD: 2 } as const;
 
 /** The own player's buffs, and what is left of them. */
 export class OwnBuffs {
-  list: OwnBuff[] = [];
+  buffAry: OwnBuff[] = [];
   private isCounting = false;
 
   add(id: number, left: number, value: number, extra: number): void {
@@ -40,7 +41,7 @@ export class OwnBuffs {
       known[2] += isFull ? 0 : 1;
       known[3] = value;
     } else {
-      this.list.push([id, left, 1, value, extra]);
+      this.buffAry.push([id, left, 1, value, extra]);
       this.showBar(id, row.duration ?? 0);
     }
     this.count();
@@ -49,22 +50,22 @@ export class OwnBuffs {
   remove(id: number): void {
     const known = this.find(id);
     if (!known) return;
-    this.list.splice(this.list.indexOf(known), 1);
+    this.buffAry.splice(this.buffAry.indexOf(known), 1);
     this.showBar(id, 0);
     this.count();
   }
 
   private find(id: number): OwnBuff | undefined {
-    return this.list.find(([one]) => one === id);
+    return this.buffAry.find(([one]) => one === id);
   }
 
   private showBar(id: number, milliseconds: number): void {
     if (ConfigData.ins.Buff[id]?.type !== WITH_BAR) return;
-    Observer.ins().notify(operationEvents.NOTIFY_PROGRESS_BAR, [milliseconds, BAR_KIND]);
+    Observer.ins().notify(operationEvents.NOTIFY_PROGRESS_BAR, [milliseconds, BarType.SKILLGUILD]);
   }
 
   private count(): void {
-    const isNeeded = this.list.length > 0;
+    const isNeeded = this.buffAry.length > 0;
     if (isNeeded === this.isCounting) return;
     this.isCounting = isNeeded;
     if (isNeeded) TimerManager.loop(TICK_MS, this, this.tick);
@@ -72,13 +73,13 @@ export class OwnBuffs {
   }
 
   private tick(): void {
-    const over = this.list.filter((buff) => {
+    const over = this.buffAry.filter((buff) => {
       if (buff[1] === ENDLESS || buff[1] <= 0) return false;
       buff[1] -= TICK_MS;
       return buff[1] <= 0;
     });
     if (over.length === 0) return;
-    this.list = this.list.filter((buff) => !over.includes(buff));
+    this.buffAry = this.buffAry.filter((buff) => !over.includes(buff));
     this.count();
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
   }

@@ -169,7 +169,7 @@ export class SkillModel extends SkillPlans {
   }
 
   getBuffAry(): readonly OwnBuff[] {
-    return this.buffs.list;
+    return this.buffs.buffAry;
   }
 
   /** The skill of the own player's other form. */

@@ -3,8 +3,7 @@ import { neighbours } from '../../world/neighbours';
 import type { LearnedSkills } from './LearnedSkills';
 
 /** Groups of red points: the button of the skills, and in it the skills that can be learned or raised. */
-const SKILL_ENTRANCE = 1009;
-const SKILL_UPGRADE = 1010;
+const RedGroup = { SkillEntrance: 1009, SkillUpgrade: 1010 } as const;
 
 interface Unit {
   red: number;
@@ -36,9 +35,9 @@ export class SkillRedPoints {
       this.units.set(originSkill, { red: redPoints.getNextUnitEnum(), first: id });
       this.update(id);
     }
-    redPoints.setNodeChildren(SKILL_ENTRANCE, SKILL_UPGRADE);
+    redPoints.setNodeChildren(RedGroup.SkillEntrance, RedGroup.SkillUpgrade);
     redPoints.setNodeChildren(
-      SKILL_UPGRADE,
+      RedGroup.SkillUpgrade,
       [...this.units.values()].map(({ red }) => red),
     );
   }

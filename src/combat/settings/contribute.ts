@@ -1,0 +1,12 @@
+import { registries } from '../../core/registries';
+import { AssistSettingManager } from './AssistSettingManager';
+import { SettingService } from './SettingService';
+
+/** Brings the player's settings. */
+export function contribute(): void {
+  const { services, startGame } = registries;
+  services.add(28, 'changes of settings', () => AssistSettingManager.ins());
+  services.add(41, 'settings', () => SettingService.ins());
+  startGame.add(11, 'settings', () => SettingService.ins().reqCookie());
+  startGame.add(12, 'pick settings', () => SettingService.ins().reqPick());
+}
