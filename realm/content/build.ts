@@ -22,9 +22,9 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
-  const workers = Math.min(Math.max(availableParallelism() - 2, 1), 6);
+  const workers = Math.min(Math.max(availableParallelism() - 1, 1), 8);
   await Promise.all([
-    once('atlas', [`${folder}/figures`, `${folder}/sheets.ts`], async () => {
+    once('atlas', [`${folder}/figures`, `${folder}/effects`, `${folder}/sheets.ts`], async () => {
       plainShadow();
       await Promise.all(
         Array.from({ length: workers }, (_, part) => paint('figures', `${part}`, `${workers}`)),
@@ -33,7 +33,7 @@ export async function buildContent(port = 5173): Promise<void> {
     once('scene', [`${folder}/maps`, `${folder}/figures/solid.ts`], async () => {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
-    once('image', [`${folder}/icons`, `${folder}/figures`], () => paint('icons')),
+    once('image', [`${folder}/icons`, `${folder}/figures`, `${folder}/effects`], () => paint('icons')),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
 }

@@ -1,7 +1,9 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../tools/layout/files';
+import { auras } from './effects/auras';
+import { groundMarks } from './effects/marks';
+import { skillEffects } from './effects/skills';
 import { figureSheets } from './figures/catalog';
-import { effectSheets } from './figures/effects';
 import { writeIcons } from './icons';
 import { paintMap } from './maps/paint';
 import { type MapPlan, makeGrid, mapPlans } from './maps/plan';
@@ -38,6 +40,6 @@ function writeMap(plan: MapPlan): void {
 if (job === 'icons') writeIcons(root);
 if (job === 'map') for (const plan of mapPlans()) if (plan.id === Number(first)) writeMap(plan);
 if (job === 'figures') {
-  for (const [i, plan] of [...figureSheets(), ...effectSheets()].entries())
+  for (const [i, plan] of [...figureSheets(), ...groundMarks(), ...auras(), ...skillEffects()].entries())
     if (i % Number(parts) === Number(first)) writeSheet(root, plan);
 }

@@ -14,6 +14,8 @@ export interface SheetPlan {
   room: [number, number, number, number];
   /** Size of the whole picture that a frame stands on. */
   source?: number;
+  /** Every frame is the same picture. */
+  isStill?: boolean;
   paint(pen: Pen, frame: number): void;
 }
 
@@ -30,7 +32,7 @@ export function writeSheet(root: string, plan: SheetPlan): void {
   const [left, up, right, down] = plan.room;
   const source = plan.source ?? FIGURE_SOURCE;
   const frames: Trimmed[] = [];
-  for (let i = 0; i < plan.frames; i++) {
+  for (let i = 0; i < (plan.isStill ? 1 : plan.frames); i++) {
     const canvas = createCanvas(left + right, up + down);
     const pen = canvas.getContext('2d');
     pen.translate(left, up);
@@ -41,17 +43,20 @@ export function writeSheet(root: string, plan: SheetPlan): void {
   const height = Math.max(...frames.map((frame) => frame.h));
   const sheet = createCanvas(width, height);
   const pen = sheet.getContext('2d');
-  const description: Record<string, object> = {};
+  const described: object[] = [];
   let x = 0;
-  for (const [i, { data, ...box }] of frames.entries()) {
+  for (const { data, ...box } of frames) {
     pen.drawImage(data, box.x, box.y, box.w, box.h, x, 0, box.w, box.h);
-    description[i] = {
+    described.push({
       frame: { x, y: 0, w: box.w, h: box.h },
       spriteSourceSize: { x: source / 2 - left + box.x, y: source / 2 - up + box.y, w: box.w, h: box.h },
       sourceSize: { w: source, h: source },
-    };
+    });
     x += box.w + 1;
   }
+  const description = Object.fromEntries(
+    Array.from({ length: plan.frames }, (_, i) => [i, described[i] ?? described[0]]),
+  );
   const name = plan.path.split('/').pop();
   const path = `${root}/atlas/${plan.path}`;
   writeIfChanged(`${path}.png`, sheet.toBuffer('image/png'));

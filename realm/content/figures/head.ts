@@ -46,6 +46,7 @@ export function addHead(
       color,
       paint,
       gloss,
+      open: paint !== undefined,
     });
   const [skin, hair] = [hex(outfit.skin), hex(outfit.hair)];
   egg(at(0, 0.4, 0), [5.9, 6.4, 7.6], skin, face(skin, hair, outfit.bones ?? false));

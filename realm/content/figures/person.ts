@@ -151,6 +151,7 @@ function addTrunk(solid: Solid, build: Build, bones: Skeleton, axes: Axes, outfi
     {
       color: top,
       gloss: 0.3,
+      open: true,
       paint(around, along) {
         if (along < 0.14) return trim;
         const place = around % 45;
@@ -239,7 +240,12 @@ function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
       scale(unit(add(side, up, -0.35 * out)), radius * size),
       scale(front, radius * 0.95 * size),
       scale(unit(add(up, side, 0.35 * out)), radius * 0.74 * size),
-      { color: metal, gloss: 0.8, paint: (_a, place) => (place < 0.3 ? HOLE : place < 0.44 ? trim : metal) },
+      {
+        color: metal,
+        gloss: 0.8,
+        open: true,
+        paint: (_a, place) => (place < 0.3 ? HOLE : place < 0.44 ? trim : metal),
+      },
     );
   }
 }
@@ -328,6 +334,7 @@ function addRibs(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit): voi
     ]),
     {
       color: bone,
+      open: true,
       paint: (around, along) =>
         (along * 6 + Math.cos((around / 180) * Math.PI * 2) * 0.12) % 1 < 0.42 ? HOLE : bone,
     },
@@ -343,6 +350,7 @@ function addRibs(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit): voi
     ]),
     {
       color: rag,
+      open: true,
       folds: [0.4, 7],
       paint: (around, along) => (along > 0.72 + Math.sin(around * 0.21) * 0.22 ? HOLE : rag),
     },

@@ -11,8 +11,8 @@ export interface Stuff {
   folds?: [depth: number, count: number];
   /** Colour at a place of the shape: degrees around it (0 right, 90 front), and its length from 0 to 1. */
   paint?(around: number, along: number): number;
-  /** Hides what lies behind it but isn't seen itself. */
-  unseen?: boolean;
+  /** One can look into it: its inside is drawn, too. */
+  open?: boolean;
 }
 
 /** What `paint` answers where there is no surface. */
@@ -25,7 +25,7 @@ export interface Ring {
   front: Joint;
 }
 
-const { abs, ceil, cos, floor, hypot, max, min, sin, PI, round } = Math;
+const { abs, ceil, cos, floor, max, min, sin, sqrt, PI, round } = Math;
 
 export const add = (a: Joint, b: Joint, by = 1): Joint => [
   a[0] + b[0] * by,
@@ -43,7 +43,7 @@ export const cross = (a: Joint, b: Joint): Joint => [
   a[2] * b[0] - a[0] * b[2],
   a[0] * b[1] - a[1] * b[0],
 ];
-export const unit = (a: Joint): Joint => scale(a, 1 / (hypot(...a) || 1));
+export const unit = (a: Joint): Joint => scale(a, 1 / (sqrt(a[0] * a[0] + a[1] * a[1] + a[2] * a[2]) || 1));
 export const minus = (a: Joint, b: Joint): Joint => add(a, b, -1);
 export const hex = (color: string): number => Number.parseInt(color.slice(1), 16);
 
@@ -58,6 +58,8 @@ const FINE = 2;
 const LIGHT = unit([-0.55, -0.62, 0.62]);
 const HALFWAY = unit(add(LIGHT, [0, 0, 1]));
 const FAR = -1e6;
+/** Normals that point further away than this belong to a shape's far side. */
+const FAR_SIDE = -0.1;
 
 /** One set of layers serves all pictures of a size; each picture cleans up what it drew on. */
 let layers = {
@@ -210,6 +212,8 @@ export class Solid {
   }
 
   private triangle(a: number[], b: number[], c: number[], stuff: Stuff): void {
+    // The far side of a closed shape is never seen.
+    if (!stuff.open && a[5] < FAR_SIDE && b[5] < FAR_SIDE && c[5] < FAR_SIDE) return;
     const { width, height, depth, normals, colors, gloss } = this;
     const area = (b[0] - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (b[1] - a[1]);
     if (abs(area) < 1e-6) return;
@@ -243,7 +247,7 @@ export class Solid {
         if (z <= depth[at]) continue;
         const around = a[6] * wa + b[6] * wb + c[6] * wc;
         const along = a[7] * wa + b[7] * wb + c[7] * wc;
-        const color = stuff.unseen ? HOLE - 1 : stuff.paint ? stuff.paint(around, along) : stuff.color;
+        const color = stuff.paint ? stuff.paint(around, along) : stuff.color;
         if (color === HOLE) continue;
         depth[at] = z;
         const fold = stuff.folds
@@ -282,15 +286,23 @@ export class Solid {
 
   private light(out: Uint8ClampedArray, left: number, top: number, width: number, height: number): void {
     const lit: [number, number, number] = [0, 0, 0];
+    const { depth } = this;
     for (let y = 0; y < height; y++) {
       for (let x = 0; x < width; x++) {
-        let [r, g, b, count] = [0, 0, 0, 0];
+        let r = 0;
+        let g = 0;
+        let b = 0;
+        let count = 0;
+        let hidden = 0;
         for (let i = 0; i < FINE * FINE; i++) {
-          if (!this.lightAt((left + x) * FINE + (i & 1), (top + y) * FINE + (i >> 1), lit)) continue;
+          const fineX = (left + x) * FINE + (i & 1);
+          const fineY = (top + y) * FINE + (i >> 1);
+          if (depth[fineY * this.width + fineX] === FAR) continue;
+          if (count++ === 0) hidden = this.hiddenAt(fineX, fineY);
+          this.lightAt(fineY * this.width + fineX, hidden, lit);
           r += min(lit[0], 255);
           g += min(lit[1], 255);
           b += min(lit[2], 255);
-          count++;
         }
         if (count === 0) continue;
         const to = (y * width + x) * 4;
@@ -302,34 +314,43 @@ export class Solid {
     }
   }
 
-  /** The colour of a point in this light; false where nothing is. */
-  private lightAt(x: number, y: number, out: [number, number, number]): boolean {
-    const { width, height, depth, normals, colors, unitsToPixels } = this;
-    const at = y * width + x;
-    const z = depth[at];
-    const color = colors[at];
-    if (z === FAR || color < 0) return false;
-    let [nx, ny, nz] = [normals[at * 3], normals[at * 3 + 1], normals[at * 3 + 2]];
-    // The inside of an open shape faces the viewer, too.
-    const turn = (nz < -0.15 ? -1 : 1) / (hypot(nx, ny, nz) || 1);
-    nx *= turn;
-    ny *= turn;
-    nz *= turn;
-    const reach = round(1.1 * unitsToPixels);
+  /** How much of what is around a point stands before it. */
+  private hiddenAt(x: number, y: number): number {
+    const { width, height, depth } = this;
+    const z = depth[y * width + x];
+    const reach = round(1.1 * this.unitsToPixels);
     let hidden = 0;
-    for (let dy = -reach; dy <= reach; dy += reach) {
-      for (let dx = -reach; dx <= reach; dx += reach) {
-        const [ox, oy] = [x + dx, y + dy];
+    for (let oy = y - reach; oy <= y + reach; oy += reach) {
+      for (let ox = x - reach; ox <= x + reach; ox += reach) {
         if (ox < 0 || oy < 0 || ox >= width || oy >= height) continue;
         const over = depth[oy * width + ox] - z;
         if (over > 1.2) hidden += over < 16 ? 1 : 0.4;
       }
     }
+    return hidden;
+  }
+
+  /** The colour of a point in this light. */
+  private lightAt(at: number, hidden: number, out: [number, number, number]): void {
+    const { width, depth, normals } = this;
+    const z = depth[at];
+    const color = this.colors[at];
+    let nx = normals[at * 3];
+    let ny = normals[at * 3 + 1];
+    let nz = normals[at * 3 + 2];
+    // The inside of an open shape faces the viewer, too.
+    const turn = (nz < -0.15 ? -1 : 1) / (sqrt(nx * nx + ny * ny + nz * nz) || 1);
+    nx *= turn;
+    ny *= turn;
+    nz *= turn;
     const key = max(nx * LIGHT[0] + ny * LIGHT[1] + nz * LIGHT[2], 0);
-    const shine = max(nx * HALFWAY[0] + ny * HALFWAY[1] + nz * HALFWAY[2], 0) ** 18 * this.gloss[at];
+    const gloss = this.gloss[at];
+    const shine = gloss > 0 ? max(nx * HALFWAY[0] + ny * HALFWAY[1] + nz * HALFWAY[2], 0) ** 18 * gloss : 0;
     let light = (0.4 + 0.26 * (0.5 - ny * 0.5) + 0.8 * key) * (1 - hidden * 0.07);
-    const [right, left] = [depth[at + FINE], depth[at - FINE]];
-    const [below, above] = [depth[at + width * FINE], depth[at - width * FINE]];
+    const right = depth[at + FINE];
+    const left = depth[at - FINE];
+    const below = depth[at + width * FINE];
+    const above = depth[at - width * FINE];
     if (min(right, left, below, above) === FAR) light *= 0.45;
     else if (max(right, left, below, above) - z > 4) light *= 0.68;
     // Shadows lean to blue, lights to yellow.
@@ -337,6 +358,5 @@ export class Solid {
     out[0] = ((color >> 16) & 255) * (light + warm) + shine * 150;
     out[1] = ((color >> 8) & 255) * light + shine * 145;
     out[2] = (color & 255) * (light - warm) + shine * 135;
-    return true;
   }
 }

@@ -1,13 +1,27 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../../tools/layout/files';
+import { stillFire } from '../effects/marks';
 import { drawBeast } from '../figures/beast';
 import { armed, cloths, monsters, weapons } from '../figures/catalog';
-import { HUMAN } from '../figures/person';
+import { drawPerson, HUMAN } from '../figures/person';
+import { ACTIONS } from '../figures/rig';
 import { fitted, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
+import { buffIcons, memberBadge, titles, vipBadge } from './titles';
 
-const QUALITY = ['#8a8478', '#b8b4a8', '#4ea84a', '#3f86e0', '#a052d8', '#e88a2c', '#e0423a'];
+const QUALITY = [
+  '#8a8478',
+  '#b8b4a8',
+  '#4ea84a',
+  '#3f86e0',
+  '#a052d8',
+  '#e88a2c',
+  '#e0423a',
+  '#d83aa8',
+  '#e8c030',
+];
 /** What an empty equipment slot shows, by slot. */
 const SLOTS = [310011, 1001, 31, 33, 33, 33, 33, 32, 32, 21, 22, 3];
 
@@ -59,8 +73,9 @@ export function writeIcons(root: string): void {
   for (const [id, paint] of Object.entries(itemIcons)) {
     write(`item/small/${id}`, paint, 60);
     write(`item/big/${id}`, paint, 90);
+    // As it lies on the ground.
+    write(`item/stone/${id}`, paint, 24);
   }
-  for (const id of ['3', '21', '22']) write(`item/stone/${id}`, itemIcons[id], 40);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);
@@ -84,6 +99,44 @@ export function writeIcons(root: string): void {
     });
     write(`boss/${id}`, paint, 180);
   }
+  writeSigns(root);
   for (const [name, paint] of Object.entries(backdrops(weapons)))
     writeIfChanged(`${root}/image/ui/${name}.jpg`, paint().toBuffer('image/jpeg', 88));
+}
+
+/** What hangs over heads and lies on bars, and what stands in for pictures that haven't come. */
+function writeSigns(root: string): void {
+  const write = (path: string, canvas: Canvas) =>
+    writeIfChanged(`${root}/image/${path}.png`, canvas.toBuffer('image/png'));
+  for (const [path, paint] of Object.entries(titles)) write(path, paint());
+  for (const [folder, size] of [
+    ['buffer/small', 24],
+    ['buffer', 40],
+  ] as const)
+    for (const [i, icon] of buffIcons(size).entries()) write(`${folder}/${i + 1}`, icon);
+  for (let level = 1; level <= 12; level++) write(`ui/main/clip_V${level}`, vipBadge(level));
+  write('ui/plat/sardo_logo', memberBadge());
+  const fire = createCanvas(64, 64);
+  stillFire(fire.getContext('2d'));
+  write('scene/19001', fire);
+  write('scene/load_samll', someone());
+}
+
+/** The dim shape of somebody whose picture is still on its way. */
+function someone(): Canvas {
+  const figure = createCanvas(64, 96);
+  const pen = figure.getContext('2d');
+  pen.translate(32, 84);
+  pen.scale(0.72, 0.72);
+  drawPerson(pen, HUMAN, cloths[1002].outfit, ACTIONS.s.pose(0), 4);
+  pen.setTransform(1, 0, 0, 1, 0, 0);
+  pen.globalCompositeOperation = 'source-atop';
+  pen.fillStyle = 'rgba(40,52,70,0.9)';
+  pen.fillRect(0, 0, 64, 96);
+  const canvas = createCanvas(64, 96);
+  const soft = canvas.getContext('2d');
+  soft.globalAlpha = 0.6;
+  soft.filter = 'blur(1px)';
+  soft.drawImage(figure, 0, 0);
+  return canvas;
 }

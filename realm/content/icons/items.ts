@@ -42,6 +42,24 @@ const gem =
     pen.stroke();
   };
 
+const ore =
+  (color: string): Painter =>
+  (pen) => {
+    cloth(pen, [at(8, 44), at(14, 20), at(30, 10), at(48, 20), at(54, 42), at(34, 54)], color, 0.08);
+    cloth(pen, [at(22, 24), at(31, 16), at(42, 24), at(34, 34)], tone(color, 1.4), 0.08);
+    cloth(pen, [at(16, 42), at(24, 32), at(31, 44)], tone(color, 1.2), 0.08);
+  };
+
+const pill: Painter = (pen) => {
+  cloth(pen, [at(8, 34), at(52, 34), at(44, 54), at(16, 54)], '#8a5a34', 0.3);
+  for (const [x, y] of [
+    [20, 31],
+    [40, 31],
+    [30, 23],
+  ])
+    ball(pen, at(x, y), 10, '#e8a83a');
+};
+
 const weapon = (id: string): Painter =>
   fitted((pen) => {
     const pose = { ...ACTIONS.s.pose(0), rightArm: 0, rightSpread: 0, rightElbow: 0, weapon: 2.45 };
@@ -181,6 +199,9 @@ export const itemIcons: Record<string, Painter> = {
       ball(pen, at(x, 14), 5.5, '#f29ac8');
     }
   },
+  24: ore('#7c8494'),
+  25: ore('#6aa8d8'),
+  26: pill,
   31: helmet,
   32: boots,
   33: ring,

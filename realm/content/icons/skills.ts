@@ -150,17 +150,23 @@ const motifs: Record<number, [ground: string, motif: Motif]> = {
   111: ['#1c2c4a', arcs('#8ad0ff', 3)],
   121: ['#4a1408', flame('#e8441c', '#ffb030')],
   131: ['#3a2a10', claws('#ffd060')],
+  191: ['#24242c', rings('#b8b8d0')],
   200: ['#2a2c40', rings('#c0c8ff')],
   201: ['#141c4a', bolts('#9ab0ff')],
   211: ['#0c2c44', crystals('#7ae0ff')],
   221: ['#4a1c08', flame('#ff6a1c', '#ffd048')],
   231: ['#182a50', rings('#70b0ff')],
+  281: ['#16384a', arcs('#a0e4ff', 2)],
   300: ['#2c3420', charm('#e0d090')],
   301: ['#40200c', charm('#ff8030')],
   311: ['#14300c', drops('#70d030')],
   321: ['#1c3428', claws('#80f0b0')],
   331: ['#3c3010', claws('#ffc040')],
   351: ['#0c3424', rings('#70ffb0')],
+  371: ['#3a2c10', claws('#f0d070')],
+  3061: ['#4a1c10', bolts('#ffb060')],
+  3081: ['#3a2c18', crystals('#ffc870')],
+  3501: ['#2c0c40', flame('#a030f0', '#f080e0')],
 };
 
 export const skillIcons: Record<string, Painter> = Object.fromEntries(

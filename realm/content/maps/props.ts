@@ -23,6 +23,7 @@ const ballAt = (solid: Solid, at: Joint, [x, y, z]: Joint, stuff: Stuff) =>
 /** Leaves: ragged at the rim, light and dark in small patches. */
 const leaves = (color: number, seed: number): Stuff => ({
   color,
+  open: true,
   paint(around, along) {
     const chance = speck(Math.floor(around / 13 + along * 3), Math.floor(along * 15 + around / 70), seed);
     if (chance < 0.07) return HOLE;
@@ -81,6 +82,7 @@ const pine: Maker = (solid, next, variant) => {
       [ring(low, 1), ring(low + 10, 0.66), ring(low + 24, 0.34), ring(low + 42, 0.05)],
       {
         color,
+        open: true,
         folds: [0.9, 9],
         paint(around, along) {
           const chance = speck(Math.floor(around / 9), layer, variant);

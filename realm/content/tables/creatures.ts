@@ -102,7 +102,7 @@ export const creatures: readonly Creature[] = [
     hp: 24_000,
     attack: 55,
     height: 196,
-    drops: [1019095, 1019095, 20005, 20104, 20301, 15200, 15201, 10033],
+    drops: [1019095, 1019095, 20005, 20006, 20007, 20104, 20301, 15200, 15201, 10033],
     isWild: true,
     boss: {
       type: 2,

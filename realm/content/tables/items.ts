@@ -2,7 +2,17 @@ import { type Cell, tableOf } from './table';
 
 /** Equipment slots. */
 const [WEAPON, DRESS, HELMET, RING, BOOTS] = [1, 2, 3, 5, 8];
-const COLORS = ['#d9c7a0', '#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33', '#f2584b'];
+const COLORS = [
+  '#d9c7a0',
+  '#ffffff',
+  '#5fd35f',
+  '#5aa9ff',
+  '#c583ff',
+  '#ff9c33',
+  '#f2584b',
+  '#ff5ad2',
+  '#ffe14a',
+];
 
 const COMMON = {
   entry: 0,
@@ -109,11 +119,21 @@ export const items: readonly Item[] = [
   thing(11002, '狼皮', 16, 1, '还带着余温'),
   thing(12001, '赤焰石', 21, 3, '镶嵌材料'),
   thing(12002, '翠玉石', 22, 3, '镶嵌材料'),
+  thing(15200, '玄铁', 24, 4, '淬炼兵器的材料'),
+  thing(15201, '寒铁', 25, 5, '淬炼兵器的材料'),
+  thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
   gear(20001, '新手长剑', 310011, [WEAPON, 1, 1, 1], { minattack: 4, maxattack: 9 }),
   gear(20002, '桃木法杖', 310012, [WEAPON, 2, 1, 1], { minmagic: 4, maxmagic: 9 }),
   gear(20003, '青玉剑', 310013, [WEAPON, 3, 1, 2], { mintao: 4, maxtao: 9 }),
   gear(20004, '碎骨战斧', 310014, [WEAPON, 1, 15, 3], { minattack: 12, maxattack: 24 }),
   gear(20005, '熔岩大刀', 310015, [WEAPON, 0, 30, 5], { minattack: 30, maxattack: 62 }),
+  gear(20006, '惊鸿', 310013, [WEAPON, 0, 40, 6], { minattack: 44, maxattack: 90, maxmagic: 90, maxtao: 90 }),
+  gear(20007, '焚天', 310015, [WEAPON, 0, 50, 7], {
+    minattack: 60,
+    maxattack: 130,
+    maxmagic: 130,
+    maxtao: 130,
+  }),
   gear(20101, '赤甲', 1001, [DRESS, 1, 1, 2], { maxhp: 40, mindefence: 3, maxdefence: 6 }),
   gear(20102, '蓝袍', 1002, [DRESS, 2, 1, 2], { maxhp: 20, mindefence: 1, maxdefence: 3 }),
   gear(20103, '道袍', 1003, [DRESS, 3, 1, 2], { maxhp: 30, mindefence: 2, maxdefence: 4 }),
