@@ -4,6 +4,7 @@ import { companionTables } from './companions';
 import { creatureTables } from './creatures';
 import { growthTables } from './growth';
 import { itemTable } from './items';
+import { openingTables } from './opening';
 import { ruleTables } from './rules';
 import { skillTables } from './skills';
 import { table } from './table';
@@ -22,6 +23,7 @@ export const buildTables = (): Record<string, object> => ({
   ...skillTables,
   ...growthTables,
   ...ruleTables,
+  ...openingTables,
   Lang: table('key des', Object.entries(readTexts('notices'))),
 });
 

@@ -93,9 +93,4 @@ export const ruleTables = {
   ]),
   FirstEquip: table('id', [[1]]),
   Broadcast: table('entry startWeek time level openday priority interval text', []),
-  // Windows without a row are open.
-  SystemOpenBtnInfo: table(
-    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats',
-    [],
-  ),
 };

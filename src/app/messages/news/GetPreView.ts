@@ -3,6 +3,7 @@ import { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
 import { Tween } from '../../../engine';
 import { GetPreViewBinder, UI_PreView } from '../../../gen/GetPreView';
+import { MovieUIType } from '../../../scene/kinds';
 import type { UIMovie } from '../../../scene/movies/UIMovie';
 import { PoolAnimation } from '../../../scene/PoolAnimation';
 import { neighbours } from '../../../world/neighbours';
@@ -77,9 +78,10 @@ export class GetPreView extends BaseView<UI_PreView> {
     const { view } = this;
     const { m_boxprogress: bar } = view.m_proBar;
     this.movie = PoolAnimation.createUIMovie();
-    view.addChildAt(this.movie, 0);
+    // Before the light of the background, behind everything that is to be read.
+    view.addChildAt(this.movie, view.getChildIndex(view.m_avacom));
     this.movie.moveTo(view.m_effPos.x, view.m_effPos.y + BELOW_ANCHOR);
-    this.movie.play(effId1, undefined, true);
+    this.movie.play(effId1, MovieUIType.EffUI, true);
     bar.max = 100;
     bar.value = 0;
     Tween.to(bar, { value: 100 }, CALL_MS);
@@ -89,7 +91,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   private arrive(): void {
     const { view, movie } = this;
     view.m_proBar.visible = view.m_titleloader.visible = false;
-    movie?.play(this.record?.effId2 ?? 0, undefined, false);
+    movie?.play(this.record?.effId2 ?? 0, MovieUIType.EffUI);
   }
 
   private tick(): void {
