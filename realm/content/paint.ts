@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../tools/layout/files';
 import { auras } from './effects/auras';
+import { callings } from './effects/calling';
 import { groundMarks } from './effects/marks';
 import { skillEffects } from './effects/skills';
 import { figureSheets } from './figures/catalog';
@@ -40,6 +41,12 @@ function writeMap(plan: MapPlan): void {
 if (job === 'icons') writeIcons(root);
 if (job === 'map') for (const plan of mapPlans()) if (plan.id === Number(first)) writeMap(plan);
 if (job === 'figures') {
-  for (const [i, plan] of [...figureSheets(), ...groundMarks(), ...auras(), ...skillEffects()].entries())
+  for (const [i, plan] of [
+    ...figureSheets(),
+    ...groundMarks(),
+    ...auras(),
+    ...skillEffects(),
+    ...callings(),
+  ].entries())
     if (i % Number(parts) === Number(first)) writeSheet(root, plan);
 }

@@ -7,6 +7,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { fitted, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
+import { writeNews } from './news';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { buffIcons, memberBadge, titles, vipBadge } from './titles';
@@ -100,6 +101,7 @@ export function writeIcons(root: string): void {
     write(`boss/${id}`, paint, 180);
   }
   writeSigns(root);
+  writeNews(root);
   for (const [name, paint] of Object.entries(backdrops(weapons)))
     writeIfChanged(`${root}/image/ui/${name}.jpg`, paint().toBuffer('image/jpeg', 88));
 }
