@@ -34,6 +34,7 @@ import type { DropItem } from './drops/DropItem';
 import { GroundEffects } from './GroundEffects';
 import { AnimaType } from './kinds';
 import { PoolAnimation } from './PoolAnimation';
+import './pooled';
 import {
   type BuffEntry,
   type SceneBasePro,

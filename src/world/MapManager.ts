@@ -35,6 +35,7 @@ import { releaseAtlases } from './AtlasRelease';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
 import { BaseSceneManager } from './BaseSceneManager';
+import { Camera } from './Camera';
 import { ClientMovieManager } from './ClientMovieManager';
 import { CopyResult } from './CopyResult';
 import { SceneEvent, SceneObjEvent } from './events';
@@ -76,10 +77,6 @@ declare module '../core/ConfigData' {
   }
 }
 
-/** The player stands this far below the middle of the screen. */
-const BELOW_MIDDLE = 70;
-/** Cells around the camera in which things are placed already. */
-const MARGIN = 2;
 const RELEASE_MS = 1_800_000;
 const TOO_LONG_MS = 8000;
 const TELL_MAP_MS = 100;
@@ -112,12 +109,8 @@ export class MapManager extends BaseClass {
   private isFirstEnter = true;
   private checksSafety = false;
   private loads = 0;
-  private viewRect = NOWHERE;
-  private cells = NOWHERE;
-  private lastPlace = '';
+  private readonly camera = new Camera();
   private lastCells = '';
-  private halfw = 0;
-  private halfh = 0;
   private lastRecorded = -1;
 
   constructor() {
@@ -224,24 +217,16 @@ export class MapManager extends BaseClass {
 
   /** Looks at a place of the map, as far as the map goes. */
   jumpToCenter(x: number, y: number): void {
-    const place = `${x}_${y}`;
-    if (place === this.lastPlace) return;
-    this.lastPlace = place;
-    const { width, height } = this.viewRect;
-    this.viewRect = {
-      x: along(x - this.halfw, width, this.mapWidth),
-      y: along(y - this.halfh, height, this.mapHeight),
-      width,
-      height,
-    };
-    this.tiles.showRect(this.viewRect);
-    this.view.pivot.set(this.viewRect.x, this.viewRect.y);
+    const { camera } = this;
+    if (!camera.look(x, y, this.mapWidth, this.mapHeight)) return;
+    this.tiles.showRect(camera.view);
+    this.view.pivot.set(camera.view.x, camera.view.y);
     this.updateCells();
   }
 
   /** What the camera sees and a little more, in cells. */
   getCurLogicRect(): Rect {
-    return this.cells;
+    return this.camera.cells;
   }
 
   returnHome(): void {
@@ -271,7 +256,8 @@ export class MapManager extends BaseClass {
     BattleManager.ins.reset();
     ConItemNameMgr.ins.reset();
     NewSkillManager.ins.reset();
-    this.lastPlace = this.lastCells = '';
+    this.camera.forget();
+    this.lastCells = '';
     ClientMovieManager.ins().closeWindow();
     ClientMovieManager.ins().delayUp();
     BattleManager.ins.closeTimer();
@@ -335,7 +321,8 @@ export class MapManager extends BaseClass {
     assets.setSafeBorders(mapData.getSafeBorders(mapData.safeAreas));
     // Whatever was placed for another map's view goes first.
     ClientMovieManager.ins().onRectChange(NOWHERE);
-    this.lastPlace = this.lastCells = '';
+    this.camera.forget();
+    this.lastCells = '';
     this.jumpToCenter(myPlayer.x, myPlayer.y);
     myPlayer.checkAlpha();
     myPlayer.playTransferEff();
@@ -378,28 +365,16 @@ export class MapManager extends BaseClass {
   }
 
   private onResize(): void {
-    const even = (size: number) => Math.floor(size) - (Math.floor(size) % 2);
-    this.viewRect = { ...this.viewRect, width: even(Stage.width), height: even(Stage.height) };
-    this.halfw = Math.floor(Stage.width / 2);
-    this.halfh = Math.floor(Stage.height / 2) + BELOW_MIDDLE;
-    this.lastPlace = '';
+    this.camera.resize();
     if (this.isGridLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
   }
 
   private updateCells(): void {
-    const { x, y, width, height } = this.viewRect;
-    const [across, down] = [GConst.gridWidth, GConst.gridHeight];
-    const [left, top] = [Math.floor(x / across), Math.floor(y / down)];
-    this.cells = {
-      x: left - MARGIN,
-      y: top - MARGIN,
-      width: Math.ceil((x + width) / across) - left + 2 * MARGIN,
-      height: Math.ceil((y + height) / down) - top + 2 * MARGIN,
-    };
-    const key = Object.values(this.cells).join();
+    const { cells } = this.camera;
+    const key = Object.values(cells).join();
     if (key === this.lastCells || !this.mapData.data) return;
     this.lastCells = key;
-    ClientMovieManager.ins().onRectChange(this.cells);
+    ClientMovieManager.ins().onRectChange(cells);
   }
 
   private onRevived(scene: number, x: number, y: number): void {
@@ -441,9 +416,4 @@ function pickUpOnTheWay(): void {
   const pickup = ItemPickUpManager.ins;
   const isNew = RoleModel.ins().info.level < pickup.newPlayLV && !neighbours.welfare.checkAutoPick();
   if (isNew && pickup.hasItemCanPick()) pickup.onPosPickAllOnce();
-}
-
-/** Where the camera begins: within the map, or around one that is smaller than the screen. */
-function along(start: number, size: number, whole: number): number {
-  return whole < size ? (whole - size) / 2 : Math.min(Math.max(start, 0), whole - size);
 }

@@ -1,35 +1,28 @@
-import { BattleManager } from '../combat/battle/BattleManager';
 import { SettingDataEvent } from '../combat/settings/SettingDataEvent';
 import { AssectFloorEnum } from '../core/enums';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
-import { DisplayNode, Stage } from '../engine';
-import { Monster } from '../scene/avatar/Monster';
-import { SceneAvatar } from '../scene/avatar/SceneAvatar';
-import type { SceneFightAvatar } from '../scene/avatar/SceneFightAvatar';
-import type { SceneHero } from '../scene/avatar/SceneHero';
+import { DisplayNode } from '../engine';
 import { ScenePlayer } from '../scene/avatar/ScenePlayer';
 import { SkillEffects } from '../scene/avatar/SkillEffects';
 import { ConItemNameMgr } from '../scene/drops/ConItemNameMgr';
 import { DropItem } from '../scene/drops/DropItem';
 import type { DropItemEff } from '../scene/drops/DropItemEff';
 import { AnimaType, MovieUIType } from '../scene/kinds';
-import type { SceneCollect } from '../scene/movies/SceneCollect';
 import type { SceneMovie } from '../scene/movies/SceneMovie';
 import { SkillEffMovie } from '../scene/movies/SkillEffMovie';
 import { PoolAnimation } from '../scene/PoolAnimation';
-import { SceneEffectPro, type SceneMonsterPro, SSceneHeroVO } from '../scene/records';
+import { SceneEffectPro } from '../scene/records';
 import { SceneUnit } from '../scene/SceneUnit';
 import { AddingQueue } from './AddingQueue';
-import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
 import { GroundMarks } from './GroundMarks';
-import { neighbours } from './neighbours';
 import type { Cell } from './path/AStar';
 import { ZelAstar } from './path/ZelAstar';
 import { ZelMapUtil } from './path/ZelMapUtil';
+import { cellKey, FIGHTERS, SceneTables } from './SceneTables';
 
 const SORT_MS = 400;
 /** Mounts that are there when the map opens come without their effect. */
@@ -41,25 +34,7 @@ const SAFE_BORDER_Y = -39;
 const GATE: Cell = { x: 87, y: 107 };
 const GATE_REACH = 3;
 
-const {
-  Player,
-  Monster: MonsterKind,
-  Effect,
-  Pet,
-  Port,
-  NPC,
-  ITEM,
-  IMG,
-  Collection,
-  SceneHero: Hero,
-} = AnimaType;
-const FIGHTERS = [Player, MonsterKind];
-const SKILLED = [...FIGHTERS, Hero];
-const MOVERS = [...FIGHTERS, Pet, Hero];
-const AVATARS = [...MOVERS, NPC];
-const ANIMATED = [...AVATARS, Port, Effect, Collection];
-const ALL = [...ANIMATED, ITEM, IMG];
-const UNDER_POINTER = [NPC, Collection, MonsterKind, Player, Port, ITEM];
+const { Player, Monster: MonsterKind, Pet, Port, NPC, ITEM } = AnimaType;
 const AT_ONCE = [NPC, ITEM, Port];
 
 /** Whom a display setting is about. */
@@ -74,32 +49,17 @@ const SETTING_KINDS: Record<string, readonly AnimaType[]> = {
   showMonsterName: [MonsterKind, Pet],
 };
 
-/** A fighter near the own player, for cycling through them. */
-export interface Near {
-  /** 1 for a monster. */
-  s: 0 | 1;
-  id: number;
-  d: number;
-}
-
-const isDead = (object: SceneUnit) => object instanceof SceneAvatar && object.isDead();
-const isSummoned = (object: SceneUnit) => object instanceof Monster && (object.info?.ownerId ?? 0) > 0;
-const isMine = (object: SceneUnit) => object instanceof Monster && object.info?.isMine === true;
 const isPooled = (node: DisplayNode): node is SceneUnit | SkillEffMovie =>
   node instanceof SceneUnit || node instanceof SkillEffMovie;
-const cellKey = (x: number, y: number) => `${x}_${y}`;
 
 /** Everything that stands on the map: by kind and id to find it, and on floors to see it. */
-export class SceneAssets extends DisplayNode {
+export class SceneAssets extends SceneTables {
   /** Whether mounts come and go with an effect. */
   showMountEff = false;
   canPassPlayer = true;
   canPassMonster = true;
 
   private readonly floors = new Map<AssectFloorEnum, DisplayNode>();
-  /** Keys that are whole numbers are walked in rising order: the lower id wins a tie. */
-  private tables: Partial<Record<AnimaType, Record<number, SceneUnit>>> = {};
-  private readonly drops = new Map<string, DropItem>();
   private readonly dropGlows = new Map<string, DropItemEff>();
   private readonly leaving = new Map<number, object>();
   private readonly queue = new AddingQueue((object, atBottom, floor) => this.put(object, atBottom, floor));
@@ -198,166 +158,6 @@ export class SceneAssets extends DisplayNode {
     this.floor(floor).addChild(movie);
     movie.playUrl(url, loop, done);
     return movie;
-  }
-
-  // Finding
-
-  getObj(id: number, kind: AnimaType): SceneUnit | undefined {
-    return id ? this.tables[kind]?.[id] : undefined;
-  }
-
-  getPlayer(id: number): ScenePlayer | undefined {
-    return this.getObj(id, Player) as ScenePlayer | undefined;
-  }
-
-  getMonster(id: number): Monster | undefined {
-    return this.getObj(id, MonsterKind) as Monster | undefined;
-  }
-
-  getItem(id: number): DropItem | undefined {
-    return this.getObj(id, ITEM) as DropItem | undefined;
-  }
-
-  getCollectObj(id: number): SceneCollect | undefined {
-    return this.getObj(id, Collection) as SceneCollect | undefined;
-  }
-
-  isItemExsit(id: number): boolean {
-    return this.getItem(id) !== undefined;
-  }
-
-  getAvatarFight(id: number): SceneFightAvatar | undefined {
-    return this.first(id, FIGHTERS) as SceneFightAvatar | undefined;
-  }
-
-  getAvatarSkill(id: number): SceneFightAvatar | SceneHero | undefined {
-    return this.first(id, SKILLED) as SceneFightAvatar | SceneHero | undefined;
-  }
-
-  getAvatarCanMove(id: number): SceneAvatar | undefined {
-    return this.first(id, MOVERS) as SceneAvatar | undefined;
-  }
-
-  getAvatarAll(id: number): SceneAvatar | undefined {
-    return this.first(id, AVATARS) as SceneAvatar | undefined;
-  }
-
-  getAllAnimation(id: number): SceneUnit | undefined {
-    return this.first(id, ANIMATED);
-  }
-
-  getUnitAll(id: number): SceneUnit | undefined {
-    return this.first(id, ALL);
-  }
-
-  getHeroByPlayerId(owner: number, look?: number): SceneHero | undefined {
-    return this.all(Hero).find(
-      ({ info }) =>
-        info instanceof SSceneHeroVO && info.ownerId === owner && (look === undefined || info.resID === look),
-    ) as SceneHero | undefined;
-  }
-
-  /** Those who show; `all` false leaves out the dead and the own summons. */
-  getObjsByType(kind: AnimaType, all = true): SceneUnit[] {
-    const shown = this.all(kind).filter(({ parent }) => parent !== null);
-    return all ? shown : shown.filter((object) => !isDead(object) && !isMine(object));
-  }
-
-  getAvatarsByType(kind: AnimaType): SceneAvatar[] {
-    return this.getObjsByType(kind).filter(
-      (object): object is SceneAvatar => object instanceof SceneAvatar && object.info?.type === kind,
-    );
-  }
-
-  getDropIds(): ReadonlyMap<string, DropItem> {
-    return this.drops;
-  }
-
-  /** The pointer's place on the map, in whole pixels. */
-  getMousePos(): Cell {
-    const { x, y } = this.fromStage(Stage.pointerX, Stage.pointerY);
-    return { x: Math.trunc(x), y: Math.trunc(y) };
-  }
-
-  getMouseLogicPos(): Cell {
-    const { x, y } = this.getMousePos();
-    return { ...ZelMapUtil.toLogicByXY(x, y) };
-  }
-
-  getObjectsUnderMouse(): SceneUnit[] {
-    return UNDER_POINTER.flatMap((kind) => this.getOjbsUnderMouseByType(kind));
-  }
-
-  getOjbsUnderMouseByType(kind: AnimaType): SceneUnit[] {
-    const { pointerX, pointerY } = Stage;
-    return this.getObjsByType(kind).filter((object) => object.hitTestPoint(pointerX, pointerY));
-  }
-
-  // Who is nearest
-
-  findNearObj(kind: AnimaType): SceneUnit | null {
-    const { task, forge } = neighbours;
-    const list = this.rivals(kind).filter(
-      (one) => !(one instanceof Monster && forge.isMergeDummy(one.info?.entry ?? 0)),
-    );
-    const boss = task.isWorldBossMap() && list.find(({ info }) => info?.name === task.bossName);
-    return boss || this.nearest(list);
-  }
-
-  findDistanceObj(kind: AnimaType, { x, y }: Readonly<Cell>, range: number): SceneUnit | null {
-    const steps = ({ info }: SceneUnit) =>
-      info ? ZelMapUtil.getDistanceByPos(info.x, info.y, x, y) : Number.POSITIVE_INFINITY;
-    const list = this.rivals(kind).filter(
-      (object) => steps(object) <= range && !Reflect.get(object.info ?? {}, 'isDeadState'),
-    );
-    return least(list, steps);
-  }
-
-  findPointsNearObj(kind: AnimaType, cells: readonly Readonly<Cell>[]): SceneUnit | null {
-    const wanted = new Set(cells.map(({ x, y }) => cellKey(x, y)));
-    return this.nearest(
-      this.rivals(kind).filter(({ logicPos }) => wanted.has(cellKey(logicPos.x, logicPos.y))),
-    );
-  }
-
-  findNearMonsterByEnetry(entry: number): Monster | null {
-    const list = this.rivals(MonsterKind).filter(
-      ({ info }) => (info as SceneMonsterPro | null)?.entry === entry,
-    );
-    return this.nearest(list) as Monster | null;
-  }
-
-  findNearObjs(kind: AnimaType): SceneUnit[] {
-    const list = this.getObjsByType(kind, false).filter((object) => object !== BaseSceneManager.myPlayer);
-    return list.sort((a, b) => pixelsAway(a) - pixelsAway(b));
-  }
-
-  findNearObjsGridNum(
-    kind: AnimaType,
-    range = 1,
-    centre: Readonly<Cell> = BaseSceneManager.myPlayer.logicPos,
-    onlyFoes = true,
-  ): SceneUnit[] {
-    return this.getObjsByType(kind).filter((object) => {
-      if (isDead(object) || (onlyFoes && !isFoe(object))) return false;
-      return ZelMapUtil.getDistance(ZelMapUtil.toLogicByXY(object.x, object.y), centre) <= range;
-    });
-  }
-
-  getDisObjArr(range: number, kind: AnimaType): Near[] {
-    const { myPlayer } = BaseSceneManager;
-    const isPlayer = kind === Player;
-    return this.getObjsByType(isPlayer ? Player : MonsterKind, false)
-      .filter((object) => object !== myPlayer)
-      .map(
-        (object): Near => ({
-          s: isPlayer ? 0 : 1,
-          id: object.id,
-          d: ZelMapUtil.getDistance(object.logicPos, myPlayer.logicPos),
-        }),
-      )
-      .filter(({ d }) => d > 0 && d <= range)
-      .sort((a, b) => a.d - b.d);
   }
 
   // The scene
@@ -470,52 +270,4 @@ export class SceneAssets extends DisplayNode {
       item.onSettingOne();
     }
   }
-
-  private all(kind: AnimaType): SceneUnit[] {
-    return Object.values(this.tables[kind] ?? {});
-  }
-
-  private first(id: number, kinds: readonly AnimaType[]): SceneUnit | undefined {
-    for (const kind of kinds) {
-      const object = this.getObj(id, kind);
-      if (object) return object;
-    }
-    return undefined;
-  }
-
-  /** Whom one may seek: nobody dead, no summons, not oneself. */
-  private rivals(kind: AnimaType): SceneUnit[] {
-    const { myPlayer } = BaseSceneManager;
-    return this.getObjsByType(kind).filter(
-      (object) => object !== myPlayer && !isDead(object) && !isSummoned(object),
-    );
-  }
-
-  private nearest(list: readonly SceneUnit[]): SceneUnit | null {
-    return least(list, pixelsAway);
-  }
-}
-
-function pixelsAway({ x, y }: SceneUnit): number {
-  const { myPlayer } = BaseSceneManager;
-  return ZelMapUtil.getDistanceByPos(x, y, myPlayer.x, myPlayer.y);
-}
-
-function isFoe(object: SceneUnit): boolean {
-  if (object instanceof ScenePlayer) return BattleManager.ins.canAttakPlayerByPKModel(object);
-  if (object instanceof Monster) return BattleManager.ins.canAttakMonsterByPKModel(object);
-  return true;
-}
-
-/** The first of those with the lowest measure. */
-function least<T>(list: readonly T[], measure: (one: T) => number): T | null {
-  let best: T | null = null;
-  let lowest = Number.POSITIVE_INFINITY;
-  for (const one of list) {
-    const value = measure(one);
-    if (value >= lowest) continue;
-    best = one;
-    lowest = value;
-  }
-  return best;
 }

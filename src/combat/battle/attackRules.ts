@@ -64,4 +64,4 @@ export function attackTarget(target: SceneUnit | null): void {
   ActMyseflManager.ins().parseAction(target, true);
 }
 
-around.canAttack = canAttakPlayerByPKModel;
+around.canAttack = canAttackTargetByModel;

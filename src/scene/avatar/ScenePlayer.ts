@@ -1,8 +1,6 @@
 import { SettingModel } from '../../combat/settings/SettingModel';
-import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ResUrl } from '../../core/ResUrl';
-import { TimerManager } from '../../core/TimerManager';
 import { UI_RoleHPBar } from '../../gen/Common1';
 import { RoleModel } from '../../role/RoleModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -11,47 +9,28 @@ import { ZelMapUtil } from '../../world/path/ZelMapUtil';
 import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { PlayerHeadBar } from '../bars/PlayerHeadBar';
-import { AnimaType, Direction, MovieUIType, RenderType, StateInputType } from '../kinds';
-import type { SceneMovie } from '../movies/SceneMovie';
+import { AnimaType, MovieUIType, RenderType, StateInputType } from '../kinds';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { AvatarFilters } from '../parts/AvatarFilters';
 import { PartEnum } from '../parts/AvatarParts';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
-import { FIRST_MIRRORED } from '../parts/EffParts';
-import { ImageSprite } from '../parts/ImageSprite';
 import type { ScenePlayerPro } from '../records';
+import { PlayerMount } from './PlayerMount';
+import { PlayerTitle } from './PlayerTitle';
 import { SceneAvatar } from './SceneAvatar';
 import { type BuffRow, SceneFightAvatar } from './SceneFightAvatar';
-import { GHOST_PAUSE_ROW, type UIAvatar } from './UIAvatar';
+import { SoulGhosts } from './SoulGhosts';
 
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Fashion: Table<{ avatar: number; resourceType: number }>;
-  }
-}
-
-const GHOST_PAUSE_MS = 2000;
 /** The one title that shows while everybody is disguised. */
 const MATCH_TITLE = 302;
-const TITLE_MIDDLE = 30;
 /** Mounts come and go with an effect only this near, in cells. */
 const MOUNT_EFFECT_REACH = 12;
-const MOUNT_ON = 11;
-const MOUNT_OFF = 12;
 const RING = 111;
 const RING_OF_ENEMY = 112;
 const LOGO_WIDTH = 30;
 /** The shape that some buffs give. */
 const OTHER_SHAPE = 80_000;
-
-const GHOST_IN_FRONT = new Set<number>([
-  Direction.top,
-  Direction.rightTop,
-  Direction.leftTop,
-  Direction.left,
-  Direction.right,
-]);
 
 const settings = () => SettingModel.ins.data;
 
@@ -60,12 +39,9 @@ export class ScenePlayer extends SceneFightAvatar {
   declare info: ScenePlayerPro | null;
   declare protected bar: PlayerHeadBar | null;
 
-  private titleEff: UIMovie | null = null;
-  private ghostEff: SceneMovie | null = null;
-  /** The ghost that shows for one pass and then stays away for a while. */
-  private ghostGapEff: UIMovie | null = null;
-  private mountAvatar: UIAvatar | null = null;
-  private rideOnOffEff: SceneMovie | null = null;
+  private readonly title = new PlayerTitle();
+  private readonly ghosts = new SoulGhosts(this.mainBody);
+  private readonly mount = new PlayerMount(this.mainBody, () => this.isMountingSeen());
   private wardribeEff: UIMovie | null = null;
   private hasMorphologyAV = false;
 
@@ -128,7 +104,7 @@ export class ScenePlayer extends SceneFightAvatar {
       this.setHat();
       if (turns) this.setGhost();
       this.updateMorphology();
-    } else if (!isRiding || !this.mountAvatar?.parent) {
+    } else if (!isRiding || !this.mount.isShown) {
       this.showMount(isRiding);
     }
     return plays;
@@ -152,19 +128,11 @@ export class ScenePlayer extends SceneFightAvatar {
   // Title
 
   override updateTitle(): void {
-    const { info } = this;
-    if (!info) return;
-    const isHidden = this.isDisguised() && info.titleId !== MATCH_TITLE;
-    const id = isHidden ? 0 : info.titleId;
-    const isWanted = id > 0 && !neighbours.activity.isFlagFightMode();
-    if (!isWanted || !(this.isMe() || settings().showTitle)) {
-      this.dropTitle();
-      return;
-    }
-    const row = Object.values(ConfigData.ins.Fashion).find(({ avatar }) => avatar === id);
-    if (!row) return;
-    if (row.resourceType === 1) this.playTitle(row.avatar);
-    else this.loadTitle(row.avatar);
+    const { titleId = 0 } = this.info ?? {};
+    const isKnown = !this.isDisguised() || titleId === MATCH_TITLE;
+    const isWanted = isKnown && titleId > 0 && !neighbours.activity.isFlagFightMode();
+    if (isWanted && (this.isMe() || settings().showTitle)) this.title.show(titleId, this.bar?.m_titlePos);
+    else this.title.hide();
   }
 
   /** Titles stand in the head bar, which is placed already. */
@@ -176,33 +144,6 @@ export class ScenePlayer extends SceneFightAvatar {
     this.updateTitle();
   }
 
-  private playTitle(id: number): void {
-    this.imgTitle?.removeSelf();
-    this.titleEff ??= PoolAnimation.createUIMovie();
-    const movie = this.titleEff;
-    movie.playUrl(ResUrl.getSceneTitleEff(id), true, null, false, () => {
-      movie.y = TITLE_MIDDLE - Math.floor(movie.mainBody.reCallSize().height / 2);
-      this.bar?.m_titlePos.addChild(movie);
-    });
-  }
-
-  private loadTitle(id: number): void {
-    this.titleEff?.recycle();
-    this.titleEff = null;
-    this.imgTitle ??= new ImageSprite();
-    this.bar?.m_titlePos.addChild(this.imgTitle);
-    this.imgTitle.load(ResUrl.getPlayerTitleUrl(id), (image) =>
-      image.position.set(Math.floor(-image.width / 2), -image.height),
-    );
-  }
-
-  private dropTitle(): void {
-    this.imgTitle?.clear();
-    this.imgTitle?.removeSelf();
-    this.titleEff?.recycle();
-    this.titleEff = null;
-  }
-
   // Mount
 
   canRide(): boolean {
@@ -212,39 +153,13 @@ export class ScenePlayer extends SceneFightAvatar {
   }
 
   showMount(on: boolean): void {
-    const { info } = this;
+    const { info, current } = this;
     if (!on || !info?.mount) {
-      if (!this.mountAvatar?.parent) return;
-      this.mountAvatar.stop();
-      this.mountAvatar.removeSelf();
-      this.playMountOnOff(false);
+      this.mount.hide();
       return;
     }
-    this.mountAvatar ??= PoolAnimation.createUIAvatar();
-    const mount = this.mountAvatar;
-    if (!mount.parent) {
-      this.mainBody.addChildAt(mount, 0);
-      this.playMountOnOff(true);
-    }
-    const { current } = this;
     const moves = current === StateInputType.walk || current === StateInputType.run;
-    const action = moves ? current : StateInputType.idle;
-    mount.setClothId(info.mount, MovieUIType.MonsterUI, info.dir, action);
-    mount.setShadowId(info.mount, MovieUIType.MonsterUI, info.dir, action);
-    if (!mount.isPlaying()) mount.play();
-  }
-
-  playMountOnOff(on: boolean): void {
-    const { assets, myPlayer } = BaseSceneManager;
-    if (!assets?.showMountEff) return;
-    const isFar = ZelMapUtil.getDistance(myPlayer.logicPos, this.logicPos) > MOUNT_EFFECT_REACH;
-    if (!this.isMe() && isFar) return;
-    this.rideOnOffEff?.recycle();
-    const movie = this.mainBody.addChild(PoolAnimation.createSceneMovie());
-    this.rideOnOffEff = movie;
-    movie.playUrl(ResUrl.getEffByDir(on ? MOUNT_ON : MOUNT_OFF, MovieUIType.SceneEff), false, () => {
-      this.rideOnOffEff = null;
-    });
+    this.mount.show(info.mount, info.dir, moves ? current : StateInputType.idle);
   }
 
   /** The mount has changed, or may be ridden again. */
@@ -263,48 +178,11 @@ export class ScenePlayer extends SceneFightAvatar {
       this.removeGost();
       return;
     }
-    this.ghostEff ??= PoolAnimation.createSceneMovie();
-    this.ghostGapEff ??= PoolAnimation.createUIMovie();
-    this.updateEffZOrder(info, this.ghostEff, this.ghostGapEff);
+    this.ghosts.show(info);
   }
 
   removeGost(): void {
-    TimerManager.clear(this, this.onDelayPlayGhost);
-    this.ghostEff?.recycle();
-    this.ghostGapEff?.recycle();
-    this.ghostEff = this.ghostGapEff = null;
-  }
-
-  /** They fly before a figure that looks away, and behind one that looks here. */
-  private updateEffZOrder(info: ScenePlayerPro, loop: SceneMovie, gap: UIMovie): void {
-    if (GHOST_IN_FRONT.has(info.dir)) {
-      this.mainBody.addChild(loop, gap);
-    } else {
-      this.mainBody.addChildAt(gap, 0);
-      this.mainBody.addChildAt(loop, 0);
-    }
-    loop.scaleX = gap.scaleX = info.dir >= FIRST_MIRRORED ? -1 : 1;
-    const { ins } = AvatarResUtil;
-    const always = ins.getGhostJsonUrl(info.getGostLoopPlayFileName());
-    const sometimes = ins.getGhostJsonUrl(info.getGostGapPlayFileName());
-    if (always) loop.playUrl(always, true);
-    if (sometimes) gap.playUrl(sometimes, true, this.gostPlayOver);
-    this.gostPlayOver();
-  }
-
-  private readonly gostPlayOver = () => {
-    const { ghostGapEff } = this;
-    if (!ghostGapEff) return;
-    ghostGapEff.visible = false;
-    ghostGapEff.stop();
-    const pause = ConfigData.ins.CommonParams[GHOST_PAUSE_ROW]?.Params?.[0] ?? GHOST_PAUSE_MS;
-    TimerManager.once(pause, this, this.onDelayPlayGhost);
-  };
-
-  private onDelayPlayGhost(): void {
-    if (!this.ghostGapEff) return;
-    this.ghostGapEff.visible = true;
-    this.ghostGapEff.startPlay();
+    this.ghosts.remove();
   }
 
   // What else is worn
@@ -437,16 +315,14 @@ export class ScenePlayer extends SceneFightAvatar {
   }
 
   override reset(): void {
-    this.dropTitle();
+    this.title.hide();
     this.showWardrobeEff(false);
     super.reset();
   }
 
   override recycle(): void {
     this.removeGost();
-    this.mountAvatar?.recycle();
-    this.rideOnOffEff?.recycle();
-    this.mountAvatar = this.rideOnOffEff = null;
+    this.mount.recycle();
     this.hideBody(false);
     this.showMorphologyAV(false);
     super.recycle();
@@ -454,6 +330,13 @@ export class ScenePlayer extends SceneFightAvatar {
 
   protected override createHeadBar(): HeadBar | null {
     return this.makeHeadBar(UI_RoleHPBar.URL);
+  }
+
+  /** Not while everybody comes into view, and not from afar. */
+  private isMountingSeen(): boolean {
+    const { assets, myPlayer } = BaseSceneManager;
+    if (!assets?.showMountEff) return false;
+    return this.isMe() || ZelMapUtil.getDistance(myPlayer.logicPos, this.logicPos) <= MOUNT_EFFECT_REACH;
   }
 
   /** Others are nobody in particular on the maps of matches. */

@@ -5,8 +5,7 @@ import { NewSkillManager } from '../../combat/skill/NewSkillManager';
 import { SkillEvent } from '../../combat/skill/SkillEvent';
 import { TargetSelectManager } from '../../combat/target/TargetSelectManager';
 import { BaseClass } from '../../core/BaseClass';
-import { ConfigData, type Table } from '../../core/ConfigData';
-import { AssectFloorEnum, EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
+import { EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
@@ -14,16 +13,13 @@ import { GOperation } from '../../core/GOperation';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ResUrl } from '../../core/ResUrl';
-import { Utils } from '../../core/Utils';
 import { ZelLang } from '../../core/ZelLang';
 import { Tween } from '../../engine';
 import { RoleModel } from '../../role/RoleModel';
 import type { PlayerMyself } from '../../scene/avatar/PlayerMyself';
 import { SceneFightAvatar } from '../../scene/avatar/SceneFightAvatar';
 import { StateInput } from '../../scene/avatar/StateInput';
-import { MovieUIType, StateInputType } from '../../scene/kinds';
-import type { SceneMovie } from '../../scene/movies/SceneMovie';
+import { StateInputType } from '../../scene/kinds';
 import { BaseSceneManager } from '../BaseSceneManager';
 import { ClientMovieManager } from '../ClientMovieManager';
 import { SceneObjEvent } from '../events';
@@ -32,26 +28,20 @@ import { MouseManager } from '../input/MouseManager';
 import { Rocker } from '../input/Rocker';
 import { neighbours } from '../neighbours';
 import type { Cell } from '../path/AStar';
-import { PathUtil } from '../path/PathUtil';
+import { type MoveList, PathUtil } from '../path/PathUtil';
 import { ZelAstar } from '../path/ZelAstar';
 import { ZelMapUtil } from '../path/ZelMapUtil';
-import { SceneService } from '../SceneService';
 import { ActMyseflManager } from './ActMyseflManager';
 import { AttackPlanner } from './AttackPlanner';
+import { ARRIVALS, STANDS_FIRST } from './arrivals';
+import { ClickMark } from './ClickMark';
 import { ExeActionInfo } from './ExeActionInfo';
 import { SafeZone } from './SafeZone';
+import { Steps } from './Steps';
 
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Boss: Table<object>;
-  }
-}
-
-const CLICK_MARK = 21;
 const TALK_REACH = 2;
 /** Moves after which nothing that was planned makes sense. */
 const TRANSFERS = [3, 4, 6, 7];
-const LOOT_DIG = 1;
 
 const {
   EXECUTE_ACTION_CLEAR,
@@ -109,12 +99,10 @@ export class ActExecuter extends BaseClass {
   private readonly cached = new ExeActionInfo();
   private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
   private readonly safeZone = new SafeZone();
-  private isWalking = false;
+  private readonly steps = new Steps(this);
+  private readonly mark = new ClickMark();
   /** Somebody may stand in the way on this map. */
   private checksBlocks = false;
-  private mark: SceneMovie | null = null;
-  /** A step was refused because the last one has no answer yet: it starts with the answer. */
-  private awaitsAnswer = false;
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;
@@ -129,7 +117,7 @@ export class ActExecuter extends BaseClass {
   }
 
   start(): void {
-    this.clearMoveTween();
+    this.steps.clear();
     this.me.lockMove = false;
     this.me.statePlayOverBack = () => this.statePlayOver();
     if (this.sceneAction.isEmpty) this.clearQueueAndTarget();
@@ -139,7 +127,7 @@ export class ActExecuter extends BaseClass {
     bus.register(SceneObjEvent.SECENE_MOVE_ME, this, this.onObjectMove);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onHookChange);
-    bus.register(MyselfEvent.CLEARE_MOVE, this, this.clearMoveTween);
+    bus.register(MyselfEvent.CLEARE_MOVE, this.steps, this.steps.clear);
     bus.register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTaskChange);
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
@@ -153,6 +141,7 @@ export class ActExecuter extends BaseClass {
 
   /** Runs an action and gives the record back. */
   execute(record: ExeActionInfo): void {
+    this.steps.isOffCourse = false;
     const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
     this.checksBlocks = !canPassMonster || !canPassPlayer;
     if (this.runAtOnce(record)) return;
@@ -185,7 +174,8 @@ export class ActExecuter extends BaseClass {
       return;
     }
     if (this.isAttackAction() && this.attack.attackContinueCheck()) return;
-    if (!this.goOnByInput()) this.goOn();
+    if (this.steps.isOffCourse && this.actionLists.length > 0) this.reParseAction();
+    else if (!this.goOnByInput()) this.goOn();
   }
 
   /** The server has placed the player. */
@@ -205,7 +195,7 @@ export class ActExecuter extends BaseClass {
     OnHookManager.ins.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
     else if (!neighbours.task.doCurrTransTask()) this.reParseAction();
-    this.hideMark();
+    this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
 
@@ -215,49 +205,16 @@ export class ActExecuter extends BaseClass {
     this.attack.attackContinueCheck();
   }
 
-  /** One step toward a cell, one or two cells long; around what is in the way. */
   getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
-    const { me } = this;
-    const goal = { x, y };
-    const far = ZelMapUtil.getDistance(me.logicPos, goal);
-    if (far === 0) return null;
-    const direction =
-      pixelX === undefined || pixelY === undefined
-        ? ZelMapUtil.getDirByPoint(me.logicPos, goal)
-        : ZelMapUtil.getDirByXY(me.x, me.y, pixelX, pixelY);
-    let step: Cell | undefined = ZelMapUtil.getPos(me.logicPos, direction, 1);
-    if (ZelAstar.isBlock(step)) {
-      step = this.pathFinder.autoFindPath(me.logicPos, goal, 1, MoveType.Walk, me.canMove())?.paths[0];
-    } else if (far > 2) {
-      const next = ZelMapUtil.getPos(me.logicPos, direction, 2);
-      if (!ZelAstar.isBlock(next)) step = next;
-    }
-    return step ? ExeActionInfo.step(step.x, step.y, MoveType.Run) : null;
+    return this.steps.getAMoveInfoToPoint(x, y, pixelX, pixelY);
   }
 
-  /** Whether a new step may start now. */
   moveCheck(): boolean {
-    const { me } = this;
-    if (me.lockMove) {
-      Logger.log('移动太频繁');
-      this.awaitsAnswer = true;
-      return false;
-    }
-    if (!this.canExtAction()) return false;
-    if (me.notMoveInStates() || neighbours.dungeon.isLock() || NewSkillManager.ins.currSpeciaSkill)
-      return false;
-    if (GConst.curSceneId === GConst.SCENE_GC_W && neighbours.activity.isGuildWarPreShowTime()) {
-      const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
-      if (!ZelAstar.isSafePoint(x, y)) {
-        notices.tip('攻城战未开始，无法自由出入安全区');
-        return false;
-      }
-    }
-    return true;
+    return this.steps.moveCheck();
   }
 
   isMoving(): boolean {
-    return this.isWalking;
+    return this.steps.isMoving;
   }
 
   isPicking(): boolean {
@@ -279,6 +236,15 @@ export class ActExecuter extends BaseClass {
 
   popupSafeTips(): void {
     this.safeZone.check(this.me.logicPos, true);
+  }
+
+  checkSafeTips(): void {
+    this.safeZone.check(this.me.logicPos);
+  }
+
+  /** The mark stays until the player is where it clicked. */
+  onStepTaken(): void {
+    if (this.targetAction.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
   }
 
   useAutoSkill(): void {
@@ -315,7 +281,7 @@ export class ActExecuter extends BaseClass {
   resetIdel(force = true): void {
     const { me } = this;
     OnHookManager.ins.showAutoFind(false);
-    this.clearMoveTween();
+    this.steps.clear();
     Tween.kill(me);
     const hasLock = TargetSelectManager.ins().getLockObj() !== null;
     const fights = OnHookManager.ins.isRunning || this.isAttackAction();
@@ -332,6 +298,19 @@ export class ActExecuter extends BaseClass {
     return true;
   }
 
+  /** The way to within a distance of a cell, or along given points. */
+  findWay(
+    distance: number,
+    goal: Readonly<Cell>,
+    type: MoveType,
+    wayPoints?: readonly Cell[] | null,
+  ): MoveList | null {
+    const { me, pathFinder } = this;
+    return wayPoints
+      ? pathFinder.getAutoFindPaths(me.logicPos, goal, distance, type, me.canMove(), wayPoints)
+      : pathFinder.autoFindPath(me.logicPos, goal, distance, type, me.canMove());
+  }
+
   /** Plans a way and queues its steps. */
   autoFindPaths(
     distance: number,
@@ -339,11 +318,8 @@ export class ActExecuter extends BaseClass {
     shows = true,
     wayPoints?: readonly Cell[] | null,
   ): boolean {
-    const { me, pathFinder } = this;
     const type = neighbours.activity.followsCart() ? MoveType.Walk : MoveType.Run;
-    const way = wayPoints
-      ? pathFinder.getAutoFindPaths(me.logicPos, goal, distance, type, me.canMove(), wayPoints)
-      : pathFinder.autoFindPath(me.logicPos, goal, distance, type, me.canMove());
+    const way = this.findWay(distance, goal, type, wayPoints);
     if (!way) return false;
     if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
     for (const [i, { x, y }] of way.paths.entries())
@@ -385,12 +361,12 @@ export class ActExecuter extends BaseClass {
         this.destoryAll();
         break;
       case EXECUTE_MOVE_ONCE_MOUSE:
-        this.moveToMousePoint();
+        this.steps.moveToMousePoint();
         break;
       case EXECUTE_MOVE_ONECE_DIR:
         if (!this.moveCheck()) break;
         record.action = EXECUTE_MOVE_ONCE_MOUSE;
-        this.doMove(record);
+        this.steps.doMove(record);
         return true;
       case EXECUTE_ACTION_ATTACK_NULL:
         if (this.isToCacheAttack(record)) return true;
@@ -478,7 +454,7 @@ export class ActExecuter extends BaseClass {
         this.clearQueueAndTarget();
         return;
       }
-      if (goal.action === MOUSE_CLICK_TARGET_MOVE) this.showMark(cell);
+      if (goal.action === MOUSE_CLICK_TARGET_MOVE) this.mark.show(cell);
     }
     this.actionLists.push(goal);
     this.doAction();
@@ -505,161 +481,44 @@ export class ActExecuter extends BaseClass {
   /** Does one record of the queue. @returns true when something goes on after it. */
   private perform(record: ExeActionInfo): boolean {
     const { action, targetId, param } = record;
-    const { task, activity } = neighbours;
-    const hook = OnHookManager.ins;
     if (ATTACKS.includes(action)) {
+      if (this.attack.isTooFar(record)) {
+        this.reParseAction();
+        return true;
+      }
       this.attack.strike(record);
-      const goesOn = hook.type !== null || SettingModel.ins.data.continueAttack;
+      const goesOn = OnHookManager.ins.type !== null || SettingModel.ins.data.continueAttack;
       if (!goesOn || !this.lockedFighter) record.recyle();
       return true;
     }
-    switch (action) {
-      case EXECUTE_MOVE_ONCE_MOUSE:
-        if (this.moveCheck()) {
-          this.doMove(record);
-        } else if (!record.isEmpty) {
-          this.actionLists.unshift(record);
-          Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
-        }
-        return true;
-      case TEXTLINK_TRACE_NPC:
-        if (activity.isYaBiaoing() && activity.yaBiaoNpcId === targetId) activity.showBiaoCheReward();
-        else task.clickNpc(targetId, param);
-        break;
-      case EXECUTE_ACTION_SET_PATHS:
-        if (targetId !== 0) task.clickNpc(targetId, param);
-        break;
-      case EXECUTE_ACTION_TRANSIT:
-        SceneService.ins().clickPort(targetId);
-        break;
-      case TEXTLINK_TRACE_COLLECT:
-        this.dig(targetId);
-        record.recyle();
-        this.resetIdel();
-        return true;
-      case EXECUTE_ACTION_PICK:
-        if (BaseSceneManager.assets.isItemExsit(targetId)) ItemPickUpManager.ins.reqPickItem(targetId);
-        break;
-      case TEXTLINK_TRACE_AUTOFIGHT:
-      case TEXTLINK_MONSTER_AUTOFIGHT:
-      case AUTO_RAND_KILL_MONSTER:
-        record.recyle();
-        this.resetIdel();
-        hook.autoKillMonster();
-        return true;
-      case KILL_MONSTER_ENTRYID:
-        record.recyle();
-        this.resetIdel();
-        if (ConfigData.ins.Boss[targetId]) hook.start();
-        hook.autoKillMonsterByEntery(targetId);
-        return true;
-      case MOUSE_CLICK_TARGET_MOVE:
-        this.hideMark();
-        break;
-    }
-    record.recyle();
-    return false;
-  }
-
-  private dig(id: number): void {
-    const thing = BaseSceneManager.assets.getCollectObj(id);
-    const { activity } = neighbours;
-    if (!thing?.info || thing.info.isDeadState) return;
-    const { digtime } = thing.info;
-    if (digtime > 0 && Utils.getTimestat() <= digtime) GOperation.showErrorMsg('其他玩家正在采集中');
-    else if (activity.isPKLootMap()) {
-      if (activity.getHasTimes(LOOT_DIG) > 0) activity.reqCollectTime(id);
-      else notices.tip(ZelLang.getLang('lootTips4'));
-    }
-  }
-
-  // Steps
-
-  private moveToMousePoint(): void {
-    const { assets } = BaseSceneManager;
-    const { x, y } = assets.getMouseLogicPos();
-    const pointer = assets.getMousePos();
-    if (!this.moveCheck()) return;
-    const step = this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
-    if (step) this.doMove(step);
-  }
-
-  private doMove(step: ExeActionInfo): void {
-    const { me, actionLists } = this;
-    const { tx, ty } = step;
-    if (this.isMoving()) {
-      if (ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir()) {
-        if (!actionLists.includes(step)) actionLists.unshift(step);
-        return;
+    if (action === EXECUTE_MOVE_ONCE_MOUSE) {
+      if (this.moveCheck()) {
+        this.steps.doMove(record);
+      } else if (!record.isEmpty) {
+        this.actionLists.unshift(record);
+        Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
       }
-      const [first] = actionLists;
-      if (first && first !== this.targetAction && first.action === EXECUTE_MOVE_ONCE_MOUSE)
-        actionLists.shift()?.recyle();
-    } else if (this.actions.isExecute() && me.getStateInput() !== StateInputType.stuck) {
-      actionLists.unshift(step);
-      return;
+      return true;
     }
-    if (tx !== me.logicPos.x || ty !== me.logicPos.y) {
-      me.lockMove = true;
-      const type = step.moveType || MoveType.Run;
-      SceneService.ins().sendMove(tx, ty, type);
-      Logger.log('移动目标：', me.logicPos.x, me.logicPos.y, tx, ty);
-      this.doMoveTween(tx, ty, type);
-      if (this.targetAction.action !== MOUSE_CLICK_TARGET_MOVE) this.hideMark();
-    }
-    step.recyle();
-  }
-
-  private doMoveTween(x: number, y: number, type: MoveType): void {
-    const { me } = this;
-    const place = { ...ZelMapUtil.toLocalByXY(x, y) };
-    const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(me.x, me.y, place.x, place.y);
-    const cells = pixels / (isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight());
-    const { movespeed } = RoleModel.ins().info;
-    const time = Math.floor(cells * (type === MoveType.Run ? movespeed / 2 : movespeed));
-    const direction = ZelMapUtil.getDirByXY(me.x, me.y, place.x, place.y);
-    this.actions.startExecute(time);
-    me.logicPos.x = x;
-    me.logicPos.y = y;
-    me.handState(
-      StateInput.create(type === MoveType.Run ? StateInputType.run : StateInputType.walk, direction),
-    );
-    this.isWalking = true;
-    Tween.to<PlayerMyself>(me, place, time, { onUpdate: this.onStep, onEnd: this.moveOver });
-  }
-
-  private readonly onStep = () => BaseSceneManager.updateMyLocalPos();
-
-  private readonly moveOver = () => {
-    this.isWalking = false;
-    if (!this.actions.isExecute()) this.onActionDone();
-    Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
-    this.safeZone.check(this.me.logicPos);
-  };
-
-  private clearMoveTween(): void {
-    if (this.isWalking) Tween.kill(this.me);
-    this.isWalking = false;
-  }
-
-  /** The server's answer to a step, or its word on where the player stands. */
-  private onObjectMove(_id: number, x: number, y: number, type: MoveType): void {
-    const { me } = this;
-    me.lockMove = false;
-    if (type > MoveType.Run) {
-      this.getForcePos(x, y, TRANSFERS.includes(type));
-      this.safeZone.check({ x, y });
-    } else if (x !== me.logicPos.x || y !== me.logicPos.y) {
-      Logger.log('onObjectrMove：服务器校正移动', type);
-      this.doMoveTween(x, y, type);
-    } else if (this.awaitsAnswer && !this.actions.isExecute()) {
-      this.awaitsAnswer = false;
-      this.onActionDone();
-    }
-    this.safeZone.tell({ x, y });
+    if (action === MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
+    record.recyle();
+    if (STANDS_FIRST.has(action)) this.resetIdel();
+    return ARRIVALS[action]?.(targetId, param) ?? false;
   }
 
   // After a step
+
+  /** The server's answer to a step, or its word on where the player stands. */
+  private onObjectMove(_id: number, x: number, y: number, type: MoveType): void {
+    this.me.lockMove = false;
+    if (type > MoveType.Run) {
+      this.getForcePos(x, y, TRANSFERS.includes(type));
+      this.checkSafeTips();
+    } else {
+      this.steps.onAnswer(x, y, type);
+    }
+    this.safeZone.tell({ x, y });
+  }
 
   /** What the player's hands say comes first. @returns true when that decided it. */
   private goOnByInput(): boolean {
@@ -682,7 +541,7 @@ export class ActExecuter extends BaseClass {
       this.doCacheNextInfo();
       return true;
     }
-    if (MouseManager.isMouseDownHold) this.moveToMousePoint();
+    if (MouseManager.isMouseDownHold) this.steps.moveToMousePoint();
     return false;
   }
 
@@ -711,7 +570,7 @@ export class ActExecuter extends BaseClass {
     this.cached.reset();
     if (TargetSelectManager.ins().curMouseUnder instanceof SceneFightAvatar) return;
     this.clearQueueAndTarget();
-    if (steps) this.moveToMousePoint();
+    if (steps) this.steps.moveToMousePoint();
   }
 
   private onHookChange(): void {
@@ -726,20 +585,5 @@ export class ActExecuter extends BaseClass {
     if (!OnHookManager.ins.isAutoPath) return;
     OnHookManager.ins.showAutoFind(false);
     Observer.ins().notify(GOperation.NAVIGATION_CLEAR);
-  }
-
-  // The mark where the player clicked
-
-  private showMark(cell: Readonly<Cell>): void {
-    this.hideMark();
-    const { x, y } = ZelMapUtil.toLocal(cell);
-    const url = ResUrl.getAtlasUrl(CLICK_MARK, MovieUIType.SceneEff);
-    this.mark = BaseSceneManager.assets.playEffect(url, x, y, true, null, AssectFloorEnum.Bottom);
-  }
-
-  private hideMark(): void {
-    // Leaving a scene takes it away with everything else.
-    if (this.mark?.parent) this.mark.recycle();
-    this.mark = null;
   }
 }

@@ -109,6 +109,13 @@ export class AttackPlanner {
     return false;
   }
 
+  /** One step was not enough, or the target has moved on: a stroke would hit the air. */
+  isTooFar({ action }: ExeActionInfo): boolean {
+    const { lock, me } = this;
+    if (action === EXECUTE_ACTION_ATTACK_SKILL || !lock) return false;
+    return ZelMapUtil.getDistance(me.logicPos, lock.logicPos) > this.warriAttDis;
+  }
+
   /** The goal is reached: strikes or casts. */
   strike(goal: ExeActionInfo): void {
     const { skills } = this;

@@ -1,0 +1,59 @@
+import { ResUrl } from '../../core/ResUrl';
+import type { DisplayNode } from '../../engine';
+import { type Direction, MovieUIType, type StateInputType } from '../kinds';
+import type { SceneMovie } from '../movies/SceneMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import type { UIAvatar } from './UIAvatar';
+
+const MOUNTING = 11;
+const DISMOUNTING = 12;
+
+/** What a player rides. */
+export class PlayerMount {
+  private figure: UIAvatar | null = null;
+  private effect: SceneMovie | null = null;
+
+  /** `mayShow` says whether mounting and dismounting are seen. */
+  constructor(
+    private readonly body: DisplayNode,
+    private readonly mayShow: () => boolean,
+  ) {}
+
+  get isShown(): boolean {
+    return Boolean(this.figure?.parent);
+  }
+
+  show(id: number, direction: Direction, action: StateInputType): void {
+    this.figure ??= PoolAnimation.createUIAvatar();
+    const { figure } = this;
+    if (!figure.parent) {
+      this.body.addChildAt(figure, 0);
+      this.playMountOnOff(true);
+    }
+    figure.setClothId(id, MovieUIType.MonsterUI, direction, action);
+    figure.setShadowId(id, MovieUIType.MonsterUI, direction, action);
+    if (!figure.isPlaying()) figure.play();
+  }
+
+  hide(): void {
+    if (!this.figure?.parent) return;
+    this.figure.stop();
+    this.figure.removeSelf();
+    this.playMountOnOff(false);
+  }
+
+  recycle(): void {
+    this.figure?.recycle();
+    this.effect?.recycle();
+    this.figure = this.effect = null;
+  }
+
+  private playMountOnOff(on: boolean): void {
+    if (!this.mayShow()) return;
+    this.effect?.recycle();
+    this.effect = this.body.addChild(PoolAnimation.createSceneMovie());
+    this.effect.playUrl(ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff), false, () => {
+      this.effect = null;
+    });
+  }
+}

@@ -1,0 +1,69 @@
+import { ConfigData } from '../../core/ConfigData';
+import { TimerManager } from '../../core/TimerManager';
+import type { DisplayNode } from '../../engine';
+import { Direction } from '../kinds';
+import type { SceneMovie } from '../movies/SceneMovie';
+import type { UIMovie } from '../movies/UIMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import { AvatarResUtil } from '../parts/AvatarResUtil';
+import { FIRST_MIRRORED } from '../parts/EffParts';
+import type { ScenePlayerPro } from '../records';
+import { GHOST_PAUSE_ROW } from './UIAvatar';
+
+const PAUSE_MS = 2000;
+const IN_FRONT = new Set<number>([
+  Direction.top,
+  Direction.rightTop,
+  Direction.leftTop,
+  Direction.left,
+  Direction.right,
+]);
+
+/** The two ghosts of a soul card: one always flies around its player, the other shows for a pass now and then. */
+export class SoulGhosts {
+  private always: SceneMovie | null = null;
+  private sometimes: UIMovie | null = null;
+
+  constructor(private readonly body: DisplayNode) {}
+
+  /** They fly before a figure that looks away, and behind one that looks here. */
+  show(record: ScenePlayerPro): void {
+    this.always ??= PoolAnimation.createSceneMovie();
+    this.sometimes ??= PoolAnimation.createUIMovie();
+    const { body, always, sometimes } = this;
+    if (IN_FRONT.has(record.dir)) {
+      body.addChild(always, sometimes);
+    } else {
+      body.addChildAt(sometimes, 0);
+      body.addChildAt(always, 0);
+    }
+    always.scaleX = sometimes.scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
+    const { ins } = AvatarResUtil;
+    const loop = ins.getGhostJsonUrl(record.getGostLoopPlayFileName());
+    const gap = ins.getGhostJsonUrl(record.getGostGapPlayFileName());
+    if (loop) always.playUrl(loop, true);
+    if (gap) sometimes.playUrl(gap, true, this.gostPlayOver);
+    this.gostPlayOver();
+  }
+
+  remove(): void {
+    TimerManager.clear(this, this.onDelayPlayGhost);
+    this.always?.recycle();
+    this.sometimes?.recycle();
+    this.always = this.sometimes = null;
+  }
+
+  private readonly gostPlayOver = () => {
+    if (!this.sometimes) return;
+    this.sometimes.visible = false;
+    this.sometimes.stop();
+    const pause = ConfigData.ins.CommonParams[GHOST_PAUSE_ROW]?.Params?.[0] ?? PAUSE_MS;
+    TimerManager.once(pause, this, this.onDelayPlayGhost);
+  };
+
+  private onDelayPlayGhost(): void {
+    if (!this.sometimes) return;
+    this.sometimes.visible = true;
+    this.sometimes.startPlay();
+  }
+}

@@ -1,0 +1,150 @@
+import { beforeEach, describe, expect, it } from 'vitest';
+import { addDrop, addMonster, addPlayer, openMap } from '../../tests/scene';
+import { GConst } from '../core/GConst';
+import { Observer } from '../core/Observer';
+import { Clock } from '../engine';
+import { GameByteArray } from '../net/GameByteArray';
+import { AnimaType } from '../scene/kinds';
+import { PoolAnimation } from '../scene/PoolAnimation';
+import { SceneMonsterPro, ScenePlayerPro } from '../scene/records';
+import { BaseSceneManager } from './BaseSceneManager';
+import { SceneObjEvent } from './events';
+import { ZelAstar } from './path/ZelAstar';
+import { readAppear } from './readAppear';
+
+const assets = () => BaseSceneManager.assets;
+const frame = (milliseconds = 16) => Clock.step(milliseconds);
+beforeEach(() => void openMap());
+
+function newPlayer(id: number) {
+  const player = PoolAnimation.createPlayer();
+  player.setInfo(Object.assign(new ScenePlayerPro(), { id, x: 10, y: 10 }));
+  assets().addObj(player);
+  return player;
+}
+
+describe('a crowd', () => {
+  const shown = () => assets().getObjsByType(AnimaType.Player).length - 1;
+
+  it('comes thirty at a time, every third frame', () => {
+    for (let id = 101; id <= 131; id++) newPlayer(id);
+    const seen = Array.from({ length: 6 }, () => {
+      frame();
+      return shown();
+    });
+    expect(seen).toEqual([0, 0, 30, 30, 30, 31]);
+  });
+
+  it('never shows somebody who has gone meanwhile, but tells that it has', () => {
+    const gone: number[][] = [];
+    Observer.ins().register(SceneObjEvent.REMOVE_OBJ, gone, (...what) => gone.push(what));
+    newPlayer(101);
+    assets().removeObj(101);
+    for (let i = 0; i < 6; i++) frame();
+    expect([shown(), gone]).toEqual([0, [[101, AnimaType.Player]]]);
+    Observer.ins().offAllCaller(gone);
+  });
+});
+
+it('the newcomer with an id takes the place of the old one', () => {
+  const old = addMonster(12, 51, 50);
+  const next = addMonster(12, 52, 50);
+  expect([assets().getMonster(12), old.parent]).toEqual([next, null]);
+});
+
+it('takes the light under an item away with it', () => {
+  const drop = addDrop(7, 1, 51, 50);
+  const glow = PoolAnimation.createDropItemEff();
+  assets().addDropItemEff(glow, 51, 50);
+  assets().removeObj(7);
+  expect([drop.parent, glow.parent, assets().getDropIds().size]).toEqual([null, null, 0]);
+});
+
+it.each([
+  [1, true, true],
+  [2, true, false],
+  [4, false, true],
+  [0, false, false],
+])('scene flags %i say who can be walked through', (flags, players, others) => {
+  assets().setSceneFlag(flags);
+  for (const [kind, x] of [
+    [AnimaType.Player, 5],
+    [AnimaType.Monster, 6],
+  ]) {
+    assets().setDynamicBlock2(kind, x, 5, true);
+  }
+  expect([ZelAstar.isBlock({ x: 5, y: 5 }), ZelAstar.isBlock({ x: 6, y: 5 })]).toEqual([!players, !others]);
+});
+
+it('finds the nearest that may be sought', () => {
+  addMonster(12, 51, 50, { state: 2 });
+  addMonster(13, 52, 50, { ownerId: 8 });
+  addMonster(14, 54, 50, { entry: 7 });
+  addMonster(15, 46, 50, { entry: 7 });
+  addPlayer(21, 53, 50);
+  expect(assets().findNearObj(AnimaType.Monster)?.id).toBe(14);
+  expect(assets().findNearMonsterByEnetry(7)?.id).toBe(14);
+  expect(assets().findPointsNearObj(AnimaType.Monster, [{ x: 46, y: 50 }])?.id).toBe(15);
+  expect(assets().findDistanceObj(AnimaType.Monster, { x: 47, y: 50 }, 2)?.id).toBe(15);
+  expect(assets().findNearObj(AnimaType.Player)?.id).toBe(21);
+  expect(
+    assets()
+      .getDisObjArr(9, AnimaType.Monster)
+      .map(({ id, d }) => [id, d]),
+  ).toEqual([
+    [13, 2],
+    [14, 4],
+    [15, 4],
+  ]);
+});
+
+it('a summon that dies is gone a moment later, unless it is called anew', () => {
+  const pet = addMonster(12, 51, 50);
+  assets().delayRemoveMine(12);
+  frame(500);
+  assets().addObj(pet);
+  frame(500);
+  expect(assets().getMonster(12)).toBe(pet);
+  assets().delayRemoveMine(12);
+  frame(900);
+  expect(assets().getMonster(12)).toBeUndefined();
+});
+
+describe('the record of somebody who appears', () => {
+  const head = (kind: AnimaType) =>
+    new GameByteArray().writeUint32(9).writeUint16(3).writeUint16(4).writeByte(2).writeByte(kind);
+  const read = (payload: GameByteArray) => {
+    return readAppear(new GameByteArray(payload.buffer));
+  };
+
+  it('may end before the fields that older servers lack', () => {
+    const payload = head(AnimaType.Player)
+      .writeByte(0)
+      .writeUint32(0)
+      .writeUint32(50)
+      .writeUint32(90)
+      .writeUint16(7);
+    payload.writeByte(1).writeByte(2).writeUTFString('云').writeUint32(1001).writeUint32(310011);
+    for (let i = 0; i < 5; i++) payload.writeUint32(0);
+    payload.writeByte(0).writeUint32(0).writeUTFString('').writeUint32(0).writeByte(3);
+    expect(read(payload)).toMatchObject({
+      id: 9,
+      x: 3,
+      y: 4,
+      dir: 2,
+      name: '云',
+      color: 3,
+      movespeed: 450,
+      viplevel: 0,
+    });
+    payload.writeUint32(5).writeUint32(6);
+    expect(read(payload)).toMatchObject({ mp1: 5, maxmp1: 6, mp: 0, movespeed: GConst.TIME_MOVE_ONCE });
+  });
+
+  it('is nothing for kinds without a body, and a plain one for those that are unknown', () => {
+    expect(read(head(AnimaType.MagicMonster))).toBeNull();
+    const record = read(head(AnimaType.Skill).writeUint16(31).writeUTFString('x'));
+    expect(record).toMatchObject({ type: AnimaType.Skill, resID: 31 });
+    expect(record).not.toBeInstanceOf(SceneMonsterPro);
+  });
+});
