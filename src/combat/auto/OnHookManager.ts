@@ -264,8 +264,10 @@ export class OnHookManager {
     this.starFindMonster();
   }
 
+  /** Also when an attack came to nothing, say because the player was stunned. */
   private searchAgain(): void {
-    if (this.targetId === 0 && !ActExecuter.ins().isMoving()) this.checkContinuDo();
+    const executer = ActExecuter.ins();
+    if (!executer.isMoving() && !executer.isKillTarget(this.targetId)) this.checkContinuDo();
   }
 
   /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */

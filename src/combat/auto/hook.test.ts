@@ -103,6 +103,13 @@ describe('a search', () => {
     expect(target()).toBe(14);
   });
 
+  it('is tried again while nothing comes of the attack', () => {
+    addMonster(13, 51, 50);
+    hook.start();
+    wait(4);
+    expect(attack.mock.calls.map(([object]) => object?.id)).toEqual([13, 13, 13]);
+  });
+
   it('roams between the points of the map when nobody is there', () => {
     hook.onMapLoaded();
     hook.start();
