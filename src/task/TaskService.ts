@@ -1,4 +1,6 @@
+import { operationEvents } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
+import { Observer } from '../core/Observer';
 import { WindowManager } from '../core/WindowManager';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
@@ -13,6 +15,18 @@ export class TaskService extends BaseService {
   constructor() {
     super();
     this.regNetMsg(Commands.C1989, this.onOpenWindow);
+    Observer.ins().register(operationEvents.SEND_M2402, this, this.onSendM2402);
+    Observer.ins().register(operationEvents.SEND_M2409, this, this.sendM2409);
+  }
+
+  /** Chooses one of the things that somebody offers in a talk; links give the numbers as texts. */
+  onSendM2402(npc: string | number, option: string | number): void {
+    this.sendToServer(Commands.C1982, this.getBytes().writeUint32(Number(npc)).writeUint32(Number(option)));
+  }
+
+  /** Asks for a window; the server answers with the one to open. */
+  sendM2409(a: string | number, b: string | number): void {
+    this.sendToServer(Commands.C1989, this.getBytes().writeInt16(Number(a)).writeInt16(Number(b)));
   }
 
   private onOpenWindow(_command: number, payload: GameByteArray): void {

@@ -32,7 +32,7 @@ const SILENT = [
 
 /** An NPC that doesn't take the first three of its options from links. */
 const SHY_NPC = 2001;
-const isRefused = ([npc, option]: readonly string[]) =>
+const isRefused = (npc: string, option: string) =>
   Number(npc) === SHY_NPC && [1, 2, 3].includes(Number(option));
 
 /** Walks to somebody, whom the way to another map may depend on. */
@@ -48,10 +48,10 @@ export function contribute(): void {
     neighbours.task.feiLinkTxt = '';
   };
   const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
-  request(GOperation.M2402, (parts) => {
-    if (!isRefused(parts)) bus.notify(GOperation.SEND_M2402, [...parts]);
+  request(GOperation.M2402, ([npc = '0', option = '0']) => {
+    if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
   });
-  request(GOperation.M2409, (parts) => bus.notify(GOperation.SEND_M2409, [...parts]));
+  request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
   request(GOperation.M2411, (parts) => neighbours.task.send2411(parts));
 
   for (const action of WALKS) linkHeads.add(action, (parts, paths) => walk(action, parts, paths));

@@ -30,7 +30,7 @@ addPackage('Newactivity', {
 addPackage('GetPreView', {
   Bar: '<progress size="99 9"><shape name="bar" size="99 9"/></progress>',
   Loading: '<component size="99 40"><use name="boxprogress" is="Bar"/></component>',
-  PreView: `<component size="640 500"><controller name="type" pages="a b"/><holder name="effPos" at="5 6"/>
+  PreView: `<component size="640 500"><controller name="type" pages="a b"/><holder name="avacom"/><holder name="effPos" at="5 6"/>
     <loader name="titleloader" size="9 9"/><use name="proBar" is="Loading"/><text name="timestxt" size="99 9"/></component>`,
 });
 

@@ -1,0 +1,18 @@
+import { BattleManager } from '../combat/battle/BattleManager';
+import { registries } from '../core/registries';
+import { M2666Server } from '../net/M2666Server';
+
+/** The mark and the letters of what floats up when somebody recovers. */
+const RECOVERED = 26;
+const LETTERS = 12;
+const NOBODY = -1;
+
+/** Replies of the signed channel that features answer which know nothing of it. */
+export function answerSubCommands(): void {
+  registries.services.add(43, 'replies of sub-commands', () => {
+    M2666Server.ins().answer(79, 1, (_text, fields) => {
+      if (!fields?.id || !fields.num) return;
+      BattleManager.ins.recoverText(Number(fields.id), RECOVERED, NOBODY, `+${fields.num}`, LETTERS);
+    });
+  });
+}
