@@ -240,11 +240,12 @@ export class MsgTipManager extends NewsNotices {
 
   private onUnLineHander(): void {
     this.isM1211 = true;
-    this.showRefresh(KICKED, GameGlobal.ins.refresh);
+    this.showRefresh(KICKED);
   }
 
-  private showRefresh(text: string, onCancel: AlertFunction | null = null): void {
+  /** Whichever way the player closes it, the client starts anew: behind it the game is dead. */
+  private showRefresh(text: string): void {
     const game = GameGlobal.ins;
-    this.showAlert(text, 1, game.refresh, onCancel, game, '立即刷新');
+    this.showAlert(text, 1, game.refresh, game.refresh, game, '立即刷新');
   }
 }

@@ -213,15 +213,19 @@ describe('the confirm dialog', () => {
     expect([view().m_frame.text, view().m_frame.icon]).toEqual(['', 'ui://Common1/title_SystemMeg']);
   });
 
-  test('after a login elsewhere every way out reloads, and a lost connection is no news', () => {
+  test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
     const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+    ZelLang.initConfig({ err_serverclose_13: 'lost' });
+    Observer.ins().notify(SOCKET_CLOSE);
+    expect(view().m_msgTxt.text).toBe('lost');
+    close();
+    expect(refresh).toHaveBeenCalledTimes(1);
     Observer.ins().notify(LoginEvent.EVT_UPDATE_UNLINE);
     const { text } = view().m_msgTxt;
-    ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe(text);
     close();
-    expect(refresh).toHaveBeenCalledOnce();
+    expect(refresh).toHaveBeenCalledTimes(2);
   });
 });
 
