@@ -11,17 +11,9 @@ import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
-import { roleHooks } from '../role/roleHooks';
-import { bindHeadBars } from '../scene/bars/bindHeadBars';
-import { PoolAnimation } from '../scene/PoolAnimation';
-import { SceneUnit } from '../scene/SceneUnit';
 import { TaskService } from '../task/TaskService';
 import { UiSettings } from '../toolkit';
-import { ClientMovieManager } from '../world/ClientMovieManager';
-import { KeyboardManager } from '../world/input/KeyboardManager';
-import { MapManager } from '../world/MapManager';
-import { Render } from '../world/Render';
-import { SceneService } from '../world/SceneService';
+import { contribute as contributeWorld } from '../world/contribute';
 import { answerCore } from './coreAnswers';
 import { contribute as contributeLinks } from './links/contribute';
 import { LoadingView } from './login/LoadingView';
@@ -59,21 +51,13 @@ export function contribute(): void {
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
-  services.add(5, 'scene', () => SceneService.ins());
   services.add(10, 'tasks', () => TaskService.ins());
   services.add(16, 'chat', () => ChatService.ins());
   services.add(42, 'sub-commands', () => M2666Server.ins());
-  services.add(50, 'statics', () => ClientMovieManager.ins());
-  // The map is made when the role comes to its first scene: figures need the packages.
-  services.add(51, 'map', () =>
-    roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y)),
-  );
-  services.add(52, 'frames', () => Render.ins);
 
   interfaceReady.add(1, 'common components', () => {
     CommonBinder.bindAll();
     Common1Binder.bindAll();
-    bindHeadBars();
     initGUIConfig();
   });
 
@@ -83,22 +67,17 @@ export function contribute(): void {
   answerCore();
   answerSubCommands();
   contributeMessages();
+  contributeWorld();
   contributeFights();
   contributeSettings();
   contributeSkills();
   contributeLinks();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
-  startGame.add(2, 'pools', () => {
-    SceneUnit.recycleHandler = PoolAnimation.recycle;
-    SceneUnit.checkCreate = PoolAnimation.checkOpen;
-  });
-  startGame.add(7, 'keys', () => KeyboardManager.ins().init());
   startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
   startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 
-  enterGameScene.add(1, 'map', () => MapManager.ins().open());
   enterGameScene.add(10, 'main window', () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN));
 }

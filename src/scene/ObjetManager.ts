@@ -13,6 +13,7 @@ import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
+import { ResUrl } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
 import { Utils } from '../core/Utils';
 import { Tween } from '../engine';
@@ -32,7 +33,7 @@ import { disguise } from './disguise';
 import { ConItemNameMgr } from './drops/ConItemNameMgr';
 import type { DropItem } from './drops/DropItem';
 import { GroundEffects } from './GroundEffects';
-import { AnimaType } from './kinds';
+import { AnimaType, MovieUIType } from './kinds';
 import { PoolAnimation } from './PoolAnimation';
 import './pooled';
 import {
@@ -65,6 +66,8 @@ const FLY_SCALE = 0.5;
 /** What flies from there to the bag is smaller than in it. */
 const TAKEN_SCALE = 0.4;
 /** Things that a guide waits for. */
+const HERO_ARRIVAL = 1592;
+const ARRIVAL_FRAMES = 2;
 const PREVIEW_ITEM = 1_094_001;
 const CARD_ITEM = 1_010_113;
 
@@ -340,7 +343,13 @@ export class ObjetManager extends BaseSceneManager {
   private makeHero(record: SSceneHeroVO): SceneAvatar {
     const hero = PoolAnimation.createHero();
     hero.setInfo(record);
-    if (record.isMine) hero.playCreateEff();
+    if (!record.isMine) return hero;
+    hero.playCreateEff();
+    if (neighbours.companion.firtHeroPos) {
+      neighbours.companion.firtHeroPos = false;
+      hero.visible = false;
+      TimerManager.frameOnce(ARRIVAL_FRAMES, hero, showArrival, [hero]);
+    }
     return hero;
   }
 
@@ -363,6 +372,14 @@ export class ObjetManager extends BaseSceneManager {
     this.lasTaskNpcId = id;
     npc(id)?.updateTaskEffect(TASK_EFFECT);
   }
+}
+
+/** The first companion comes out of a light. */
+function showArrival(hero: SceneAvatar): void {
+  const url = ResUrl.getEffByDir(HERO_ARRIVAL, MovieUIType.ShowCS);
+  BaseSceneManager.assets.playEffect(url, hero.x, hero.y, false, () => {
+    hero.visible = true;
+  });
 }
 
 const buffEntry = (id: number, left: number): BuffEntry => [id, left, left / 1000 + Utils.getTimestat()];

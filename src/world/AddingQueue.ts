@@ -7,6 +7,8 @@ import { RenderEvent, type RenderInfo } from './Render';
 const ADD_STEP = 3;
 const ADD_NUM = 30;
 const LONG_FRAME_MS = 20;
+/** On a slow machine every frame takes long: nobody waits for ever. */
+const LONGEST_WAIT_MS = 300;
 
 type Entry = [object: SceneUnit, atBottom: boolean, floor: AssectFloorEnum];
 
@@ -14,6 +16,7 @@ type Entry = [object: SceneUnit, atBottom: boolean, floor: AssectFloorEnum];
 export class AddingQueue {
   private waiting: Entry[] = [];
   private frames = 0;
+  private waited = 0;
 
   constructor(private readonly put: (...entry: Entry) => void) {}
 
@@ -29,14 +32,17 @@ export class AddingQueue {
   /** @returns those who still waited. */
   clear(): SceneUnit[] {
     Stage.root.unlisten(RenderEvent.onRender, this, this.onRender);
-    this.frames = 0;
+    this.frames = this.waited = 0;
     return this.waiting.splice(0).map(([object]) => object);
   }
 
   private onRender({ delta }: RenderInfo): void {
-    if (delta > LONG_FRAME_MS) return;
+    this.waited += delta;
+    const isLate = this.waited > LONGEST_WAIT_MS;
+    if (delta > LONG_FRAME_MS && !isLate) return;
     this.frames++;
-    if (this.frames % ADD_STEP !== 0) return;
+    if (this.frames % ADD_STEP !== 0 && !isLate) return;
+    this.waited = 0;
     if (this.waiting.length === 0) this.clear();
     for (const entry of this.waiting.splice(0, ADD_NUM)) this.put(...entry);
   }

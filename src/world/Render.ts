@@ -28,7 +28,7 @@ export class Render {
     return single(Render);
   }
 
-  private onFrame(delta: number): void {
+  onFrame(delta: number): void {
     Render.deltaTime = delta;
     Stage.root.raise(RenderEvent.onRender, { delta, now: Clock.now } satisfies RenderInfo);
   }

@@ -16,6 +16,7 @@ import { ZelLang } from '../core/ZelLang';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
+import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { type PropertyUpdate, teamLook } from '../scene/appearance';
@@ -87,8 +88,12 @@ export class SceneService extends BaseService {
       [Commands.C1508, this.onPicked],
       [Commands.C1509, this.onProperties],
       [Commands.C1511, this.onBossDrops],
+      [Commands.C1520, this.onFashion],
+      [Commands.C1522, this.onFashionLost],
       [Commands.C1531, this.onMapMonsters],
       [Commands.C1533, this.onBlocks],
+      // A sight of somebody far away that nothing shows.
+      [Commands.C1540, () => {}],
       [Commands.C1614, this.onRevived],
       [Commands.C1615, this.onPkMode],
       [Commands.C1616, this.onPkAnswer],
@@ -110,6 +115,13 @@ export class SceneService extends BaseService {
     if (this.requests++ > 0) return;
     this.firstRequests.run();
     this.notify(GameEvent.INPUT_GAME_OK);
+  }
+
+  /** What is asked for once, when the game begins. */
+  reqGlobalData(): void {
+    M2666Server.ins().reqCMD2666(31, 1);
+    M2666Server.ins().reqCMD2666(32, 1);
+    neighbours.forge.reqCMD3666();
   }
 
   sendMove(x: number, y: number, type: number): void {
@@ -338,6 +350,17 @@ export class SceneService extends BaseService {
       itemCount: payload.readInt32(),
     }));
     this.notify(GOperation.BOSS_DROP_ITEMS_PREVIEW, id, items);
+  }
+
+  private onFashion(payload: GameByteArray): void {
+    const [id, type, isWorn] = [payload.readUint32(), payload.readUint32(), payload.readByte() === 1];
+    neighbours.fashion.upFashion(id, type, isWorn, payload.readUint32());
+    this.notify(GameEvent.UPDAT_FASHION);
+  }
+
+  private onFashionLost(payload: GameByteArray): void {
+    neighbours.fashion.removeFashion(payload.readUint32(), payload.readUint32());
+    this.notify(GameEvent.UPDAT_FASHION);
   }
 
   private onMapMonsters(payload: GameByteArray): void {

@@ -166,8 +166,14 @@ export const neighbours = {
     /** Whose entrance is still to be shown. */
     zhenEffHeroId: 0,
   },
+  /** Clothes, weapon looks and titles that the role owns. */
+  fashion: {
+    upFashion: (_id: number, _type: number, _isWorn: boolean, _time: number): void => {},
+    removeFashion: (_id: number, _type: number): void => {},
+  },
   /** Things that are worn, forged and merged. */
   forge: {
+    reqCMD3666: (): void => {},
     /** Effects of a branded shield: restored, standing, broken. */
     getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
     updateCd: (): void => {},

@@ -10,6 +10,7 @@ import { SceneMonsterPro, ScenePlayerPro } from '../scene/records';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
 import { ZelAstar } from './path/ZelAstar';
+import { Render } from './Render';
 import { readAppear } from './readAppear';
 
 const assets = () => BaseSceneManager.assets;
@@ -33,6 +34,14 @@ describe('a crowd', () => {
       return shown();
     });
     expect(seen).toEqual([0, 0, 30, 30, 30, 31]);
+  });
+
+  it('waits while frames take long, but not for ever', () => {
+    newPlayer(101);
+    for (let i = 0; i < 11; i++) Render.ins.onFrame(25);
+    expect(shown()).toBe(0);
+    for (let i = 0; i < 2; i++) Render.ins.onFrame(25);
+    expect(shown()).toBe(1);
   });
 
   it('never shows somebody who has gone meanwhile, but tells that it has', () => {

@@ -19,6 +19,7 @@ export const GameEvent = {
   /** The thing to gather within reach; nothing for none. */
   IS_SHOW_OR_HIDE_COLLECT: eventName<[thing: object | null]>('is_show_or_hide_collect'),
   COLLECTION_BOX_UPDATE: eventName('COLLECTION_BOX_UPDATE'),
+  UPDAT_FASHION: eventName('UPDAT_FASHION'),
   SHOW_NEXT_MAP: eventName('show_next_map'),
   TO_KILL_BOSS: eventName('to_kill_boss'),
   XUNLU_KILL_BOSS: eventName<[target: unknown[]]>('xunlu_kill_boss'),

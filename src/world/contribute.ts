@@ -1,0 +1,29 @@
+import { registries } from '../core/registries';
+import { roleHooks } from '../role/roleHooks';
+import { bindHeadBars } from '../scene/bars/bindHeadBars';
+import { PoolAnimation } from '../scene/PoolAnimation';
+import { SceneUnit } from '../scene/SceneUnit';
+import { ClientMovieManager } from './ClientMovieManager';
+import { KeyboardManager } from './input/KeyboardManager';
+import { MapManager } from './MapManager';
+import { Render } from './Render';
+import { SceneService } from './SceneService';
+
+/** Brings the map and everybody on it. */
+export function contribute(): void {
+  const { services, interfaceReady, startGame, enterGameScene } = registries;
+  services.add(5, 'scene', () => SceneService.ins());
+  services.add(50, 'statics', () => ClientMovieManager.ins());
+  services.add(52, 'frames', () => Render.ins);
+  interfaceReady.add(2, 'head bars', bindHeadBars);
+
+  startGame.add(2, 'keys', () => KeyboardManager.ins().init());
+  startGame.add(6, 'pools', () => {
+    SceneUnit.recycleHandler = PoolAnimation.recycle;
+    SceneUnit.checkCreate = PoolAnimation.checkOpen;
+  });
+  startGame.add(13, 'scene', () => SceneService.ins().reqGlobalData());
+  enterGameScene.add(1, 'map', () => MapManager.ins().open());
+  // The map is made when the role comes to its first scene: figures need the packages.
+  roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
+}
