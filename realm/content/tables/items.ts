@@ -47,6 +47,8 @@ const COMMON = {
   displayId2: 0,
   lockTips: 0,
   redpointShow: 0,
+  /** Kind under which the player chooses what it picks up. */
+  setType: 0,
   maxhp: 0,
   minattack: 0,
   maxattack: 0,
@@ -143,7 +145,16 @@ export const items: readonly Item[] = [
   gear(20401, '皮靴', 32, [BOOTS, 0, 1, 1], { maxdefence: 2 }),
 ];
 
+const [GEAR, INGOTS, GOLD, MATERIALS, POTIONS] = [1, 14, 15, 16, 18];
+const MONEY: Record<number, number> = { 1019000: GOLD, 1019095: INGOTS };
+
+function pickKind({ entry, type, subtype }: Item): number {
+  if (type === 1) return GEAR;
+  if (subtype === 1) return POTIONS;
+  return MONEY[entry] ?? MATERIALS;
+}
+
 export const itemTable = tableOf(
   COMMON,
-  items.map((item) => ({ field4: COLORS[item.quality ?? 1], ...item })),
+  items.map((item) => ({ field4: COLORS[item.quality ?? 1], setType: pickKind(item), ...item })),
 );

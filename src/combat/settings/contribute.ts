@@ -1,10 +1,13 @@
+import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { AssistSettingManager } from './AssistSettingManager';
+import { AssistWindowView } from './assist/AssistWindowView';
 import { SettingService } from './SettingService';
 
 /** Brings the player's settings. */
 export function contribute(): void {
-  const { services, startGame } = registries;
+  const { services, startGame, windows } = registries;
+  windows.register(GConst.WINDOW_MODULE_ASSIST, AssistWindowView);
   services.add(28, 'changes of settings', () => AssistSettingManager.ins());
   services.add(41, 'settings', () => SettingService.ins());
   startGame.add(11, 'settings', () => SettingService.ins().reqCookie());

@@ -1,0 +1,7 @@
+import { art } from '../art/paint';
+import { gem } from '../art/panels';
+
+export const pictures = {
+  /** What the player drags on a volume bar. */
+  knob: art(22, 22, (pen, w) => gem(pen, w / 2, w / 2, 8, ['#ffe9a8', '#e0992e', '#8a4c10'])),
+};
