@@ -14,6 +14,7 @@ import { login } from './login';
 import { players } from './players';
 import { Roles } from './roles';
 import { scene } from './scene';
+import { settings } from './settings';
 import { skills } from './skills';
 import { World } from './World';
 
@@ -43,7 +44,8 @@ export class Realm {
     this.gm = options.gm ?? false;
     this.world = new World(this.clients);
     this.combat = new Combat(this.world);
-    for (const feature of [login, players, growth, items, skills, scene, casts, channel, chat]) feature(this);
+    for (const feature of [login, players, growth, items, skills, settings, scene, casts, channel, chat])
+      feature(this);
   }
 
   on(command: Commands, handler: Handler): void {

@@ -188,4 +188,19 @@ describe('the practice realm', () => {
     expect(JSON.parse((await puppet.next(Commands.C1401)).readUTFString())).toMatchObject({ clothtid: 1004 });
     puppet.close();
   });
+
+  it('keeps settings, and tells those that nobody asks for', async () => {
+    const { puppet } = await enter('settler');
+    const recycling = [1, 0, 0, 0, 7, 0, 0, 0, 0, 1, 0, 1];
+    puppet.send(Commands.C1215, (bytes) => bytes.writeUint16(2).writeUint32(41).writeUint32(46));
+    puppet.send(Commands.C1215, (bytes) => bytes.writeUint16(1).writeUint32(40));
+    puppet.send(Commands.C1216, (bytes) => bytes.writeArrayBuffer(new Uint8Array(recycling)));
+    puppet.send(Commands.C1217, (bytes) => bytes.writeInt32(10001).writeInt32(5));
+    const picks = await puppet.send(Commands.C1214).next(Commands.C1214);
+    expect([picks.readUint16(), picks.readUint32(), picks.readUint32()]).toEqual([2, 40, 46]);
+    expect([...(await puppet.next(Commands.C1216)).buffer]).toEqual(recycling);
+    const rest = await puppet.next(Commands.C1217);
+    expect([rest.readInt32(), rest.readUint32(), rest.readUint32()]).toEqual([1, 10001, 5]);
+    puppet.close();
+  });
 });

@@ -9,7 +9,7 @@ export function tellSkills(client: Client): void {
   client.sendJson(Commands.C1410, { list });
 }
 
-/** Learned skills, quick keys, and the settings that the client keeps here. */
+/** Learned skills and quick keys. */
 export function skills(realm: Realm): void {
   realm.on(Commands.C1412, (client) => {
     if (!client.role) return;
@@ -49,30 +49,4 @@ export function skills(realm: Realm): void {
     );
     if (mayLearn) client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
   });
-  // Saved by one command, asked for by another.
-  for (const [save, ask] of [
-    [Commands.C1213, Commands.C1212],
-    [Commands.C1419, Commands.C1420],
-  ]) {
-    realm.on(save, (client, payload) => {
-      if (client.role) client.role.settings[ask] = payload.readUTFString();
-    });
-    realm.on(ask, (client) =>
-      client.send(ask, (bytes) => bytes.writeUTFString(client.role?.settings[ask] ?? '')),
-    );
-  }
-  realm.on(Commands.C1214, (client) => client.send(Commands.C1214, (bytes) => bytes.writeUint16(0)));
-  realm.on(Commands.C1215, (client, payload) => {
-    const count = payload.readUint16();
-    const words = Array.from({ length: count }, () => payload.readUint32());
-    client.send(Commands.C1215, (bytes) => {
-      bytes.writeUint16(count);
-      for (const word of words) bytes.writeUint32(word);
-    });
-  });
-  realm.on(Commands.C1216, (client) =>
-    client.send(Commands.C1216, (bytes) =>
-      bytes.writeInt32(0).writeInt32(0).writeUint8(0).writeUint8(0).writeUint8(0),
-    ),
-  );
 }

@@ -28,8 +28,8 @@ export class SkillRedPoints {
 
   /** Makes the red points once there are skills to learn. */
   checkStarted(): void {
-    const rows = this.skills.getSkillUIByTab();
-    if (this.units.size > 0 || rows.length === 0) return;
+    const rows = this.units.size > 0 ? [] : this.skills.getSkillUIByTab();
+    if (rows.length === 0) return;
     const { redPoints } = neighbours;
     for (const { id, originSkill } of rows) {
       this.units.set(originSkill, { red: redPoints.getNextUnitEnum(), first: id });
