@@ -118,7 +118,9 @@ export class ItemPickUpManager {
       return;
     }
     request(record);
-    this.autoOnHookPick();
+    // The next one is chosen when the executer is done with this one.
+    if (this.isStarted) this.onItemGone(id);
+    else this.autoOnHookPick();
   }
 
   autoPickUnderFeet(x: number, y: number): void {

@@ -66,13 +66,15 @@ describe('on foot', () => {
     addDrop(34, UNWANTED, 51, 50);
     expect(walk).not.toHaveBeenCalled();
     pickup.startAutoPick();
-    const order = [32, 33, 31].map((id) => {
-      const wasNext = goal() === id;
-      gone(id);
+    const order = [0, 1, 2].map(() => {
+      const id = goal() ?? 0;
+      pickup.reqPickItem(id);
       wait(100);
-      return wasNext;
+      gone(id);
+      return id;
     });
-    expect([order, done.mock.calls.length]).toEqual([[true, true, true], 1]);
+    wait(100);
+    expect([order, askedIds(), done.mock.calls.length]).toEqual([[32, 33, 31], [32, 33, 31], 1]);
   });
 
   it('a pet spares it the way', () => {
