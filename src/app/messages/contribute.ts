@@ -16,6 +16,7 @@ export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
   registries.services.add(0, 'floating messages', () => GameMessage.ins);
   roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
   registries.interfaceReady.add(2, 'message tips', () => {
