@@ -1,3 +1,4 @@
+import { BossBloodEvent } from '../../combat/battle/BossBloodEvent';
 import { bindSkillBar, type SkillQuickView } from '../../combat/skill/bar/SkillQuickView';
 import { BaseView } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -45,6 +46,10 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
     scope.on(MyselfEvent.MYPRO_UPDATE, this.showRole);
     scope.on(MyDetailService.UPDATE_EXP, this.showExperience);
+    // Everybody's health is told; the bars are the own player's.
+    scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (id) => {
+      if (id === GConst.MYID) this.showRole();
+    });
     scope.on(M2666Server.GM_OPENED, this.showRole);
     scope.on(GameEvent.CHANGE_MAP, this.showPlace);
     scope.on(SceneObjEvent.MAINPLAYER_UPDATE_POS, this.showPlace);

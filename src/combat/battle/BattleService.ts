@@ -116,9 +116,9 @@ export class BattleService extends BaseService {
     const gain = hp - role.hp;
     BattleManager.ins.updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
     if (id === GConst.MYID && gain > 0) BattleManager.ins.recoverHp(gain, kind);
-    this.notify(BossBloodEvent.UPDATE_MONSTER_HP, id, hp, maxhp, maxmp, mp);
     // The next gain counts from here.
     if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
+    this.notify(BossBloodEvent.UPDATE_MONSTER_HP, id, hp, maxhp, maxmp, mp);
   }
 
   private onDeath(bytes: GameByteArray): void {
