@@ -6,6 +6,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
 import { mapPlans } from './maps/plan';
+import { writeSounds } from './sounds';
 import { buildTables, interfaceTexts } from './tables';
 
 const ROOT = 'res';
@@ -34,6 +35,7 @@ export async function buildContent(port = 5173): Promise<void> {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
     once('image', [`${folder}/icons`, `${folder}/figures`, `${folder}/effects`], () => paint('icons')),
+    once('sound', [`${folder}/sounds`], () => writeSounds(ROOT)),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
 }

@@ -198,7 +198,7 @@ const wings = (color: string) => (pen: Pen, t: number) => {
   for (const side of [-1, 1])
     for (let i = 0; i < 7; i++) {
       const angle = -0.2 - i * 0.24 * open;
-      const long = (92 - i * 7) * (0.5 + open * 0.5);
+      const long = (72 - i * 5) * (0.5 + open * 0.5);
       shine(pen, color, 3.6 - i * 0.25, fade * 0.85, (path) => {
         path.moveTo(side * 7, -74);
         path.quadraticCurveTo(
@@ -295,6 +295,7 @@ const aura = (color: string) => (pen: Pen, t: number) => {
 
 /** A crown of flames that moves: the title of the few. */
 const crownTitle = (pen: Pen, t: number) => {
+  pen.scale(0.74, 0.74);
   glow(pen, 0, 0, 70, GOLD, 0.35 + 0.1 * Math.sin(t * TURN));
   flames(pen, t, [58, 3, 22], FIRE, 40);
   for (const side of [-1, 1])

@@ -28,10 +28,10 @@ const border = (pen: Pen, t: number) => {
   const wave = 0.5 + 0.5 * Math.sin(t * TURN);
   const veil = pen.createLinearGradient(0, GROUND - 34, 0, GROUND + 4);
   veil.addColorStop(0, 'rgba(110,200,255,0)');
-  veil.addColorStop(1, `rgba(130,215,255,${0.2 + wave * 0.1})`);
+  veil.addColorStop(1, `rgba(130,215,255,${0.1 + wave * 0.07})`);
   pen.fillStyle = veil;
   pen.fillRect(-27, GROUND - 34, 54, 36);
-  pool(pen, 0, GROUND, 34, BLUE, 0.5 + wave * 0.15);
+  pool(pen, 0, GROUND, 30, BLUE, 0.3 + wave * 0.12);
   for (let i = 0; i < 5; i++) {
     const age = (t + i * 0.37) % 1;
     glow(pen, Math.sin(i * 9.1) * 24, GROUND - age * 34, 2.6, BLUE, 0.8 * (1 - age));

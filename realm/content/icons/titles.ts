@@ -275,9 +275,10 @@ const leaf: Emblem = (pen) => {
 
 /** A ribbon with an emblem, between two branches. Signs without words are understood by all. */
 function ribbon(color: string, emblem: Emblem, branches = true): Canvas {
-  const canvas = createCanvas(132, 52);
+  const canvas = createCanvas(102, 40);
   const pen = canvas.getContext('2d');
-  pen.translate(66, 26);
+  pen.translate(51, 20);
+  pen.scale(0.77, 0.77);
   glow(pen, 0, 0, 40, 'rgba(255,220,140,A)', 0.55);
   for (const side of [-1, 1]) {
     polygon(

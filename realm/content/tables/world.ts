@@ -11,20 +11,23 @@ export const arrivals: Record<number, { x: number; y: number }> = {
 
 /** Where the townspeople go and stand together. */
 export const meetingPlaces: readonly { x: number; y: number }[] = [
-  [83, 105],
-  [90, 105],
-  [95, 107],
-  [95, 112],
-  [94, 117],
-  [91, 113],
-  [84, 115],
+  [82, 106],
+  [90, 103],
+  [95, 105],
+  [95, 110],
+  [95, 115],
+  [91, 117],
+  [84, 114],
   [79, 110],
   [77, 117],
-  [80, 105],
-  [84, 111],
-  [89, 117],
+  [79, 104],
+  [86, 118],
   [75, 100],
-  [86, 104],
+  [75, 94],
+  [70, 111],
+  [72, 121],
+  [88, 99],
+  [66, 91],
 ].map(([x, y]) => ({ x, y }));
 
 /** Bits of a scene's flags: who may be walked through. */
@@ -111,11 +114,11 @@ export const worldTables = {
   ]),
   // A title is the name of its picture.
   CreatureNpc: table('id map x y name displayId npcDis topY factionId title', [
-    [12001, TOWN, 85, 105, '老村长', 1779, 3, 118, 0, 'elder'],
-    [12012, TOWN, 92, 105, '铁匠老赵', 1780, 3, 118, 0, 'smith'],
-    [12004, TOWN, 92, 114, '仓库管理员', 1781, 3, 112, 0, 'store'],
-    [12005, TOWN, 78, 101, '城门守卫', 1782, 3, 118, 0, ''],
-    [12006, FOREST, 64, 81, '采药人', 1781, 3, 112, 0, ''],
+    [12001, TOWN, 85, 105, '老村长', 1779, 2, 118, 0, 'elder'],
+    [12012, TOWN, 92, 105, '铁匠老赵', 1780, 2, 118, 0, 'smith'],
+    [12004, TOWN, 92, 114, '仓库管理员', 1781, 2, 112, 0, 'store'],
+    [12005, TOWN, 78, 101, '城门守卫', 1782, 2, 118, 0, ''],
+    [12006, FOREST, 64, 81, '采药人', 1781, 2, 112, 0, ''],
   ]),
   // Fountain water, fireflies, drifting petals and a fire.
   SceneEffect: table('uid effid x y mapId', [
