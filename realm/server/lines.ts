@@ -9,7 +9,7 @@ import type { Client } from './Client';
 import { townsman } from './inhabitants';
 import type { Realm } from './Realm';
 import { maxHpOf, type Role } from './roles';
-import { tellSkills } from './skills';
+import { putOnBar, tellSkills } from './skills';
 import { groundEffect, herb, hero, type Kept, Kind, monster, pet, type Thing } from './things';
 
 interface Player {
@@ -61,6 +61,7 @@ export const lines: Record<string, Line> = {
   skills({ client, role }) {
     role.skills = skills.filter(({ job }) => job === role.job * 10 || job === 0).map(({ id }) => id);
     tellSkills(client);
+    for (const id of role.skills) putOnBar(client, id);
   },
 
   entermap: ({ client, realm }, scene, x, y) => realm.world.transfer(client, scene, x, y),
