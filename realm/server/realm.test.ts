@@ -4,7 +4,7 @@ import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { settings } from '../../src/net/settings';
-import { FOREST, TOWN } from '../content/tables/world';
+import { arrivals, FOREST, TOWN } from '../content/tables/world';
 import { Realm } from './Realm';
 
 /** A client without a screen: sends commands and waits for answers. */
@@ -157,6 +157,29 @@ describe('the practice realm', () => {
     expect((await puppet.next(Commands.C1502)).readUint32()).toBeGreaterThan(0);
     puppet.close();
   }, 15_000);
+
+  it('lets a player fall under what lasts on him, and come back at home', async () => {
+    const { puppet, id } = await enter('martyr');
+    puppet.gm(`entermap_${FOREST}_54_72`);
+    await puppet.next(Commands.C1505);
+    puppet.gm('buff_2_1');
+    const added = await puppet.next(Commands.C1619);
+    expect([added.readUint32(), added.readUint32()]).toEqual([id, 2]);
+    const statesOf = async () => {
+      const states = await puppet.next(Commands.C1611);
+      return [states.readUint32(), states.readUint32() > 0];
+    };
+    expect(await statesOf()).toEqual([id, true]);
+    await puppet.next(Commands.C1620);
+    expect(await statesOf()).toEqual([id, false]);
+    puppet.gm('die');
+    await puppet.next(Commands.C1617);
+    puppet.send(Commands.C1614, (bytes) => bytes.writeUint8(0).writeInt32(0).writeUint8(0));
+    const home = await puppet.next(Commands.C1614);
+    expect([home.readUint32(), home.readUint16()]).toEqual([TOWN, arrivals[TOWN].x]);
+    expect(realm.roles.find(id)?.hp).toBeGreaterThan(0);
+    puppet.close();
+  });
 
   it('keeps the bag whole whatever is moved', async () => {
     const { puppet, id } = await enter('packer');
