@@ -27,8 +27,8 @@ function roundFace(size: number, isRed = false): Art {
 function roundGlow(size: number, color: string = tone.gold): Art {
   return art(size, size, (pen, w) => {
     pen.shadowColor = color;
-    pen.shadowBlur = 5;
-    circle(pen, w / 2, w / 2, w / 2 - 4);
+    pen.shadowBlur = 4;
+    circle(pen, w / 2, w / 2, w / 2 - 3);
     fillStroke(pen, null, color, 2);
   });
 }

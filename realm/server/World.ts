@@ -17,6 +17,8 @@ const VIEW = { x: 15, y: 18 };
 /** Everybody takes one step in this many ticks, but not all in the same. */
 const PHASES = 3;
 const DROP_LIES_MS = 120_000;
+/** Drops come to new players from afar, and to those with the privilege. */
+const PICK_REACH = 14;
 /** So long a drop is only its owner's. */
 const OWNED_SECONDS = 20;
 const WALK = 1;
@@ -263,7 +265,7 @@ export class World {
     const mayTake =
       drop !== undefined &&
       drop.scene === role?.sceneid &&
-      ZelMapUtil.getDistance(drop, role) <= 2 &&
+      ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
       ([0, role.id].includes(drop.belong) || seconds() >= drop.belongTime);
     const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
