@@ -19,7 +19,8 @@ export class FillMask {
     const { shape } = this;
     shape.clear();
     if (part === 0) shape.rect(0, 0, 0.001, 0.001);
-    else if (this.kind === 'clock') drawSlice(shape, part, width, height);
+    else if (this.kind === 'clock') drawSlice(shape, 0, part, width, height);
+    else if (this.kind === 'countdown') drawSlice(shape, 1 - part, part, width, height);
     else {
       const across = this.kind === 'left' || this.kind === 'right';
       const w = across ? width * part : width;
@@ -35,8 +36,8 @@ export class FillMask {
   }
 }
 
-/** The part of a box that a hand starting at twelve has passed. */
-function drawSlice(shape: Drawing, part: number, width: number, height: number): void {
+/** The part of a box that a hand passes, from a part of its round on. */
+function drawSlice(shape: Drawing, from: number, part: number, width: number, height: number): void {
   if (part === 1) {
     shape.rect(0, 0, width, height);
     return;
@@ -46,7 +47,7 @@ function drawSlice(shape: Drawing, part: number, width: number, height: number):
   const points = [middle.x, middle.y];
   const steps = Math.max(Math.ceil(part * 16), 1);
   for (let i = 0; i <= steps; i++) {
-    const angle = (i / steps) * part * 2 * Math.PI;
+    const angle = (from + (i / steps) * part) * 2 * Math.PI;
     points.push(middle.x + Math.sin(angle) * reach, middle.y - Math.cos(angle) * reach);
   }
   shape.poly(points);

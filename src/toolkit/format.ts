@@ -135,8 +135,11 @@ export interface ImageChild extends ChildBase {
   tile?: boolean;
 }
 
-/** How a picture is uncovered as its fill amount grows from 0 to 1. */
-export type FillKind = 'left' | 'right' | 'top' | 'bottom' | 'clock';
+/**
+ * How a picture is uncovered as its fill amount grows from 0 to 1. `clock` is what a hand has passed since
+ * twelve, `countdown` what it still has before it.
+ */
+export type FillKind = 'left' | 'right' | 'top' | 'bottom' | 'clock' | 'countdown';
 
 /** Shows a picture or a component by address, or a picture file by path. */
 export interface LoaderChild extends ChildBase {

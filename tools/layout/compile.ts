@@ -32,6 +32,8 @@ const COMMON =
 const TEXT =
   'text style color font-size font bold italic underline align valign outline outline-width shadow leading spacing auto single template prompt restrict max password';
 
+const FILL_KINDS = ['left', 'right', 'top', 'bottom', 'clock', 'countdown'] as const;
+
 /** Attributes beyond the common ones, by element. */
 const ALLOWED: Record<string, string> = {
   image: 'src color flip fillkind amount tile',
@@ -189,7 +191,7 @@ export class Compiler extends AttributeReader {
           src,
           color: this.color(element, 'color'),
           flip: this.choice(element, 'flip', ['x', 'y', 'both']),
-          fill: this.choice(element, 'fillkind', ['left', 'right', 'top', 'bottom', 'clock']),
+          fill: this.choice(element, 'fillkind', FILL_KINDS),
           amount: has('amount') ? this.number(element, 'amount') : undefined,
           tile: say('tile') === 'yes' || undefined,
         });
@@ -209,7 +211,7 @@ export class Compiler extends AttributeReader {
           auto: say('auto') === 'yes' || undefined,
           align: this.choice(element, 'align', ['left', 'center', 'right']),
           valign: this.choice(element, 'valign', ['top', 'middle', 'bottom']),
-          fill: this.choice(element, 'fillkind', ['left', 'right', 'top', 'bottom', 'clock']),
+          fill: this.choice(element, 'fillkind', FILL_KINDS),
           color: this.color(element, 'color'),
         });
         return { def, natural };

@@ -47,7 +47,7 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     scope.on(MyselfEvent.MYPRO_UPDATE, this.showRole);
     scope.on(MyDetailService.UPDATE_EXP, this.showExperience);
     // Everybody's health is told; the bars are the own player's.
-    scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (id) => {
+    scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => {
       if (id === GConst.MYID) this.showRole();
     });
     scope.on(M2666Server.GM_OPENED, this.showRole);
