@@ -141,7 +141,10 @@ export class Combat {
       if (Math.random() < luck)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id);
     if (killer) this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
-    world.after(creature.boss ? BOSS_RETURNS_MS : RETURNS_MS, () => {
+    const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
+    if (creature.boss)
+      thing.fall = { at: seconds(), returnsAt: seconds() + returns / 1000, killer: this.nameOf(by) };
+    world.after(returns, () => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });
     });
   }

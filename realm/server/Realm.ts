@@ -3,10 +3,12 @@ import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { bosses } from './bosses';
 import { Client, type Handler } from './Client';
 import { Combat } from './Combat';
 import { casts } from './casts';
 import { channel } from './channel';
+import { companions } from './companions';
 import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
@@ -44,7 +46,20 @@ export class Realm {
     this.gm = options.gm ?? false;
     this.world = new World(this.clients);
     this.combat = new Combat(this.world);
-    for (const feature of [login, players, growth, items, skills, settings, scene, casts, channel, chat])
+    for (const feature of [
+      login,
+      players,
+      growth,
+      items,
+      skills,
+      settings,
+      scene,
+      casts,
+      bosses,
+      companions,
+      channel,
+      chat,
+    ])
       feature(this);
   }
 

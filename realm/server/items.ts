@@ -17,6 +17,9 @@ import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { maxHpOf } from './roles';
 
+/** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
+const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
+
 /** Puts an item on a slot; what lay there goes where it came from. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
   const { role } = client;
@@ -180,7 +183,22 @@ export function items(realm: Realm): void {
     }
     client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
   });
-  realm.on(Commands.C1714, (client) => client.send(Commands.C1714, (bytes) => bytes.writeInt32(0)));
+  realm.on(Commands.C1714, (client) =>
+    client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0)),
+  );
+  answer(
+    Commands.C1713,
+    (client, _read, role) => {
+      if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
+      role.storage += STORAGE_STEP;
+      role.ingot -= STORAGE_PRICE;
+      client.tellRole(['ingot']);
+      return 0;
+    },
+    [],
+  );
+  // Nothing here offers a choice.
+  realm.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
 }
 
 /** What using an item does; false when it can't be used. */

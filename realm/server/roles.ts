@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { companions as known } from '../content/tables/companions';
 import { fashions } from '../content/tables/growth';
 import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
@@ -37,10 +38,26 @@ export interface Role {
   settings: Record<number, string>;
   /** What game masters dressed it in, over what it wears. */
   looks: Partial<Looks>;
+  /** Its companions; slot 0 for those who stay at home. */
+  companions: { id: number; star: number; slot: number }[];
+  /** Slots in which talismans become things, and the second at which they have. */
+  hatching: { slot: number; readyAt: number }[];
+  /** Bought cells of the storage. */
+  storage: number;
 }
 
 /** What later features added to roles; older files don't have it. */
-const laterFields = () => ({ rank: 0, fashions: [], skills: [], keys: [], settings: {}, looks: {} });
+const laterFields = () => ({
+  rank: 0,
+  fashions: [],
+  skills: [],
+  keys: [],
+  settings: {},
+  looks: {},
+  companions: known.map(({ id }) => ({ id, star: 1, slot: 0 })),
+  hatching: [1, 2].map((slot) => ({ slot, readyAt: 0 })),
+  storage: 0,
+});
 
 export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;

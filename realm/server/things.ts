@@ -24,6 +24,8 @@ export interface Thing extends Appearing, Place {
   foe: number;
   /** Where it is going. */
   goal: Point | null;
+  /** A boss's last end, in seconds. */
+  fall?: { at: number; returnsAt: number; killer: string };
 }
 
 /** What the realm must know to put something on a map; the rest has its usual values. */

@@ -54,6 +54,13 @@ export const companionTables = {
     [2, 1, [0, 40], 8000, []],
     [3, 2, [0, 60], 6000, []],
   ]),
+  // Slots in which talismans become things; the second must be bought.
+  HuanshenPosition: table('index open', [
+    [1, [0, 1]],
+    [2, [0, 20]],
+    [3, [2, 100]],
+  ]),
+  JiangChi: table('id item', [[1, 12_002]]),
   PetCreate: table(
     'index id lv costType costNum icon mod name des desTips',
     pets.flatMap(({ id, name, look }) =>

@@ -124,6 +124,7 @@ export const items: readonly Item[] = [
   thing(15200, '玄铁', 24, 4, '淬炼兵器的材料'),
   thing(15201, '寒铁', 25, 5, '淬炼兵器的材料'),
   thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
+  thing(13001, '幻神符', 15, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
   gear(20001, '新手长剑', 310011, [WEAPON, 1, 1, 1], { minattack: 4, maxattack: 9 }),
   gear(20002, '桃木法杖', 310012, [WEAPON, 2, 1, 1], { minmagic: 4, maxmagic: 9 }),
   gear(20003, '青玉剑', 310013, [WEAPON, 3, 1, 2], { mintao: 4, maxtao: 9 }),

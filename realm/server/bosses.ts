@@ -1,0 +1,61 @@
+import { Commands } from '../../src/net/Commands';
+import { FOREST, TOWN } from '../content/tables/world';
+import type { Realm } from './Realm';
+import type { Thing } from './things';
+
+/** Where bosses live, and when they come back: for maps and lists. */
+export function bosses(realm: Realm): void {
+  const { world } = realm;
+  const all = (): Thing[] => [...world.things.values()].filter(({ bosstype }) => bosstype);
+  const byScene = () =>
+    new Map([TOWN, FOREST].map((scene) => [scene, all().filter((one) => one.scene === scene)]));
+
+  realm.on(Commands.C2128, (client) =>
+    client.send(Commands.C2128, (bytes) => {
+      const scenes = byScene();
+      bytes.writeUint16(scenes.size);
+      for (const [scene, list] of scenes) {
+        bytes.writeUint32(scene).writeUint16(list.length);
+        for (const one of list)
+          bytes
+            .writeUint32(one.entry ?? 0)
+            .writeUint32(one.x)
+            .writeUint32(one.y)
+            .writeUint32(one.fall?.returnsAt ?? 0)
+            .writeUint32(one.id)
+            .writeUTFString(one.fall?.killer ?? '');
+      }
+    }),
+  );
+  realm.on(Commands.C2130, (client) =>
+    client.send(Commands.C2130, (bytes) => {
+      const scenes = byScene();
+      bytes.writeUint16(scenes.size);
+      for (const [scene, list] of scenes) {
+        bytes.writeUint32(scene).writeUint16(list.length);
+        for (const { entry = 0, hp } of list)
+          bytes
+            .writeUint32(entry)
+            .writeUint32(hp > 0 ? 1 : 0)
+            .writeUint32(0);
+      }
+    }),
+  );
+  realm.on(Commands.C2131, (client, payload) => {
+    const entry = payload.readInt32();
+    const fallen = all().filter((one) => one.entry === entry && one.fall);
+    client.send(Commands.C2131, (bytes) => {
+      bytes.writeUint32(entry).writeUint16(fallen.length);
+      for (const { scene, hp, fall } of fallen)
+        bytes
+          .writeUint32(scene)
+          .writeUint32(fall?.at ?? 0)
+          .writeUint32(hp > 0 ? 0 : (fall?.returnsAt ?? 0))
+          .writeUTFString(fall?.killer ?? '');
+    });
+  });
+  // Boxes of the map where players rob each other: this realm has none.
+  realm.on(Commands.C1512, (client) =>
+    client.send(Commands.C2553, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUint32(0).writeInt32(0)),
+  );
+}
