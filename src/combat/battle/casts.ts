@@ -39,7 +39,7 @@ function playCast(caster: Fighter, skill: LSkill, dir: Direction, x: number, y: 
   const { actType } = skill.cfgInfo;
   if (job === JobEnum.Master || job === JobEnum.Taoist || actType === SkillActEnum.Magic)
     handMagicState(caster, skill, dir, x, y);
-  else if (actType === SkillActEnum.Cut) strike(caster, skill, dir, x, y);
+  else if (actType !== SkillActEnum.No) strike(caster, skill, dir, x, y);
 }
 
 /** Somebody strikes where it stands. */
