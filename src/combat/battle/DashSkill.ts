@@ -53,6 +53,7 @@ export class DashSkill extends SpecialSkill {
 
   override onMyActionDone(): void {
     BaseSceneManager.myPlayer.dashStep = 0;
+    this.doings.arrive();
     super.onMyActionDone();
   }
 
@@ -73,10 +74,14 @@ export class DashSkill extends SpecialSkill {
     if (isCharging) battle.showSkillStepAt(SkillStage.start, CHARGE_EFFECT, caster, direction);
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
+    const time = isCharging ? CHARGE_MS : DASH_MS;
     if (!isCharging) move.speedAdd = -FASTER_MS;
+    // However far it goes, it takes no longer than that.
+    const needed = caster.getMoveSpeed(move);
+    const speed = (caster.info?.movespeed ?? 0) + move.speedAdd;
+    if (needed > time) move.speedAdd -= speed * (1 - time / needed);
     moveBlock(caster, x, y);
     if (caster.isMe()) {
-      const time = isCharging ? CHARGE_MS : DASH_MS;
       this.doings.hold(this, time);
       TimerManager.once(time, this, this.onMyActionDone);
     }

@@ -61,6 +61,11 @@ export class SpecialFlySkill extends SpecialSkill {
     Observer.ins().notify(SceneEvent.SPECIAL_FLY, [casterId, skill, a, b, x, y, targetId]);
   }
 
+  override onMyActionDone(): void {
+    this.doings.arrive();
+    super.onMyActionDone();
+  }
+
   override onMapLoading(): void {
     TimerManager.clearAll(this);
     super.onMapLoading();

@@ -34,6 +34,7 @@ export class WindShadowSkill extends SpecialSkill {
   override onMyActionDone(): void {
     const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
+    this.doings.arrive();
     BaseSceneManager.myPlayer.hideBody(false);
     BattleManager.ins.continuAttack = true;
     super.onMyActionDone();

@@ -337,12 +337,13 @@ describe('skills that move people', () => {
     [Commands.C1606, 700, 1],
   ])('hold the own player still: %i for %i ms', (command, time, step) => {
     const { myPlayer } = BaseSceneManager;
-    dash(command, GConst.MYID, 53, 50, 101);
-    expect([isHeld(), myPlayer.dashStep, myPlayer.logicPos.x]).toEqual([true, step, 53]);
+    dash(command, GConst.MYID, 62, 50, 101);
+    expect([isHeld(), myPlayer.dashStep, myPlayer.logicPos.x]).toEqual([true, step, 62]);
     run(time - 20);
     expect(isHeld()).toBe(true);
     run(40);
     expect([isHeld(), myPlayer.dashStep]).toEqual([false, 0]);
+    expect(place(myPlayer)).toEqual({ ...ZelMapUtil.toLocalByXY(62, 50) });
   });
 
   it('hide each mage for its own way only', () => {

@@ -1,5 +1,6 @@
 import { ActExecuter } from '../../world/actions/ActExecuter';
 import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import type { SpecialSkill } from './SpecialSkill';
 
@@ -14,6 +15,14 @@ export const myDoings = {
 
   release(): void {
     NewSkillManager.ins.currSpeciaSkill = null;
+  },
+
+  /** Its time is over, and the last frame of its way may still be due. */
+  arrive(): void {
+    const { myPlayer } = BaseSceneManager;
+    myPlayer.stopTween();
+    myPlayer.updatePos();
+    myPlayer.onUpdatePos();
   },
 
   goOn(): void {
