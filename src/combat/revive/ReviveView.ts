@@ -218,6 +218,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
       return;
     }
     TimerManager.clear(this, this.onSecond);
+    this.view.m_revivebtn1.title = SAFE;
     this.goldTimes = GOLD_TIME;
     this.showPaying(true);
     this.scope.loop(SECOND_MS, this.onPaidSecond);
