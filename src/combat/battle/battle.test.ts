@@ -265,6 +265,20 @@ describe('skills', () => {
     expect(mage.getStateInput()).toBe(StateInputType.magic);
   });
 
+  it('play at most twice at once on the same target', () => {
+    vi.mocked(SkillEffMovie.prototype.showSkill).mockRestore();
+    vi.spyOn(SkillEffMovie.prototype, 'play').mockImplementation(() => {});
+    vi.spyOn(SkillEffMovie.prototype, 'isPlaying').mockReturnValue(true);
+    addPlayer(3, 50, 50, { job: JobEnum.Master });
+    const monster = addMonster(12, 51, 50);
+    const hits = [0, 1, 2, 3].map(() => {
+      battle.beSkillAttack(3, 201, 50, 50, 12, 51, 50);
+      run(350);
+      return monster.children.filter((child) => child instanceof SkillEffMovie).length;
+    });
+    expect(hits).toEqual([1, 2, 2, 2]);
+  });
+
   it('of strangers can be turned off', () => {
     SettingModel.ins.data.showSkillEff = false;
     addPlayer(3, 50, 50);

@@ -47,15 +47,22 @@ function createEff(skill: number, { x, y }: Readonly<Cell>): SkillEffMovie {
   return movie;
 }
 
+/** It lies there once it is started: then its place knows it, and lets no crowd of copies play. */
+function place(movie: SkillEffMovie, owner: Fighter | null, underAll: boolean): void {
+  // One that can't show is in the pool again.
+  if (!movie.info.info) return;
+  if (owner) owner.addSkillEff(movie);
+  else BaseSceneManager.assets.addSkillEff(movie, underAll);
+}
+
 function addSkill({ skill, stage, caster, direction, from, aim, target, delay, costTime }: StagePlay): void {
   if (!stage || stage.isEmpty()) return;
   const isStart = stage.s === SkillStage.start;
   const isBefore = isStart || stage.s === SkillStage.fly;
   const owner = isStart && stage.iar === ON_CASTER ? caster : isBefore ? null : target;
   const movie = createEff(skill, owner ? { x: 0, y: 0 } : isBefore ? from : aim);
-  if (owner) owner.addSkillEff(movie);
-  else BaseSceneManager.assets.addSkillEff(movie, stage.iar === UNDER_ALL);
   movie.showSkill(stage, direction, from.x, from.y, aim.x, aim.y, target, !caster, delay, costTime);
+  place(movie, owner, stage.iar === UNDER_ALL);
 }
 
 /** Plays a skill's effects: the cast, the flight to targets that aren't next to the caster, and the hit. */
@@ -111,10 +118,10 @@ export function showWarning({ magic_targets, magic_id, object_id }: JsonObject):
   if (!skill || !cells) return;
   const mark = (stage: LSkillEffect | undefined, x: number, y: number, delay = 0) => {
     if (!stage || stage.isEmpty()) return;
-    const place = { ...ZelMapUtil.toLocalByXY(x, y) };
-    const movie = createEff(skill.id, place);
-    movie.showSkill(stage, Direction.bottom, 0, 0, place.x, place.y, null, false, delay, stage.time, true);
-    BaseSceneManager.assets.addSkillEff(movie, true);
+    const spot = { ...ZelMapUtil.toLocalByXY(x, y) };
+    const movie = createEff(skill.id, spot);
+    movie.showSkill(stage, Direction.bottom, 0, 0, spot.x, spot.y, null, false, delay, stage.time, true);
+    place(movie, null, true);
   };
   const caster = BaseSceneManager.assets.getAvatarFight(Number(object_id));
   if (caster) mark(skill.res1, caster.logicPos.x, caster.logicPos.y);

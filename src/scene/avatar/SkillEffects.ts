@@ -28,18 +28,14 @@ export class SkillEffects {
     // One that waits joins the filter when it starts.
     if (!effect.info.info || effect.delayTime > 0) return;
     this.filterReapeatSkill(effect);
-    if (!this.list.includes(effect)) this.list.push(effect);
   }
 
   filterReapeatSkill(effect: SkillEffMovie): void {
-    this.list = this.list.filter((one) => one === effect || (this.isHere(one) && !isPooled(one)));
+    this.list = this.list.filter((one) => one !== effect && this.isHere(one) && !isPooled(one));
     const copies = this.list.filter(
-      (one) =>
-        one !== effect &&
-        one.resFileName === effect.resFileName &&
-        one.isPlaying() &&
-        this.isSame(one, effect),
+      (one) => one.resFileName === effect.resFileName && one.isPlaying() && this.isSame(one, effect),
     );
+    this.list.push(effect);
     if (copies.length < MOST_COPIES) return;
     const newest = Math.max(...copies.map(({ bornTime }) => bornTime));
     for (const one of copies) if (one.bornTime !== newest) this.remove(one);
