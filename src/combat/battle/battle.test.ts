@@ -10,6 +10,7 @@ import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { RoleModel } from '../../role/RoleModel';
 import type { SceneFightAvatar } from '../../scene/avatar/SceneFightAvatar';
+import type { SceneHero } from '../../scene/avatar/SceneHero';
 import { AnimaType, SkillStage, StateInputType } from '../../scene/kinds';
 import { SkillEffMovie } from '../../scene/movies/SkillEffMovie';
 import { PoolAnimation } from '../../scene/PoolAnimation';
@@ -61,6 +62,7 @@ const skills: Record<number, LSkill> = Object.fromEntries(
     skill(281, 281),
     skill(351, 351, { hurtKind: 0 }),
     skill(3141, 3141),
+    skill(3061, 3061, { type: 4, actType: SkillActEnum.Magic }),
   ].map((one) => [one.id, one]),
 );
 
@@ -285,6 +287,21 @@ describe('skills', () => {
     expect(cast(201, 3)).toEqual([]);
     expect(cast(201, 3, false, 0)).toHaveLength(3);
     SettingModel.ins.data.showSkillEff = true;
+  });
+
+  it('of a companion are shown by one that is there only for that', () => {
+    vi.spyOn(neighbours.companion, 'getHeroModeBySkillId').mockReturnValue(5);
+    addPlayer(3, 50, 50, { job: JobEnum.Warrior });
+    const heroes = () => BaseSceneManager.assets.getObjsByType(AnimaType.SceneHero);
+    battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
+    battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);
+    run(400);
+    expect(heroes().map((hero) => (hero as SceneHero).getStateInput())).toEqual([
+      StateInputType.magic,
+      StateInputType.magic,
+    ]);
+    run(700);
+    expect(heroes()).toEqual([]);
   });
 
   it('mark the ground that they will strike; a bad text is dropped', () => {

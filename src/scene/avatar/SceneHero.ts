@@ -4,6 +4,7 @@ import { GConst } from '../../core/GConst';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_HeroHPBar } from '../../gen/Common1';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { neighbours } from '../../world/neighbours';
 import type { HeadBar } from '../bars/HeadBar';
 import type { HeroHeadBar } from '../bars/HeroHeadBar';
@@ -121,12 +122,16 @@ export class SceneHero extends SceneAvatar {
 
   /** For copies that only show a skill. */
   removeDelay(milliseconds: number): void {
-    TimerManager.once(milliseconds, this, this.recycle);
+    TimerManager.once(milliseconds, this, this.leave);
   }
 
   override reset(): void {
     this.skillEffects.clear();
     super.reset();
+  }
+
+  private leave(): void {
+    BaseSceneManager.assets.removeObj(this.id, this.type);
   }
 
   protected override createHeadBar(): HeadBar | null {
