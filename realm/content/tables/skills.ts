@@ -323,8 +323,9 @@ const rows = skills.flatMap((skill) =>
     id: skill.id + n,
     initSkill: skill.id,
     originSkill: skill.id,
-    priority: 10 - (skill.index ?? 0),
-    prioritySingle: 10 - (skill.index ?? 0),
+    // Automatic fights begin with what was learned last.
+    priority: skill.index ?? 0,
+    prioritySingle: skill.index ?? 0,
     needLevel: (skill.needLevel ?? 1) + n * 10,
     decParam: [Array.from({ length: LEVELS }, (_x, level) => 10 + level * 15)],
     expression1: skill.actType ? stage(2, 1) : [],

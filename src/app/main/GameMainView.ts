@@ -38,7 +38,7 @@ export class GameMainView extends BaseView<UI_GameMainView> {
     this.skillBar.initPanel();
     this.fight.initPanel();
     this.view.m_gmBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_GM));
-    this.fillStage();
+    this.onResize();
   }
 
   override onShown(): void {
@@ -66,6 +66,9 @@ export class GameMainView extends BaseView<UI_GameMainView> {
 
   override onResize(): void {
     this.fillStage();
+    this.skillBar.updatePlaces();
+    const { m_jianBtn } = this.fight;
+    GConst.DEF_POS = m_jianBtn.toStage(m_jianBtn.width / 2, m_jianBtn.height / 2);
   }
 
   private showSkills(): void {

@@ -5,12 +5,11 @@ import { Utils } from '../../core/Utils';
 import { Clock } from '../../engine';
 import { KeyboardManager } from '../../world/input/KeyboardManager';
 import type { LSkill } from './LSkill';
+import { Held } from './QuickKeys';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 
 const GAP = 20;
-/** `LQuickKey.data` of a slot that holds a skill. */
-const IS_SKILL = 2;
 const HERO_PAUSE_ROW = 90;
 
 /**
@@ -58,7 +57,7 @@ export class SkillCooldowns {
 
     this.show(id, ownPause, milliseconds);
     for (const slot of KeyboardManager.ins().getAllQuick()) {
-      const other = slot.data === IS_SKILL && slot.id !== id ? model.getSkill(slot.id) : undefined;
+      const other = slot.data === Held.skill && slot.id !== id ? model.getSkill(slot.id) : undefined;
       if (!other) continue;
       const least = model.isHeroSkill(other.id) ? heroPause : pause;
       if (other.remainTime < least) this.cool(other, least);

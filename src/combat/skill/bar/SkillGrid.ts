@@ -17,15 +17,10 @@ import { neighbours } from '../../../world/neighbours';
 import type { LQuickKey } from '../LQuickKey';
 import type { LSkill } from '../LSkill';
 import { NewSkillManager } from '../NewSkillManager';
+import { Held } from '../QuickKeys';
 import { SkillEvent } from '../SkillEvent';
 import { SkillModel } from '../SkillModel';
 import { SkillService } from '../SkillService';
-
-/** `LQuickKey.data`. */
-enum Held {
-  item = 1,
-  skill = 2,
-}
 
 /** `skillTypeDes` of skills that work by themselves. */
 const PASSIVE_KIND = 3;

@@ -12,6 +12,7 @@ import { PoolAnimation } from '../../../scene/PoolAnimation';
 import { Packages } from '../../../toolkit';
 import { KeyboardManager } from '../../../world/input/KeyboardManager';
 import { NewSkillManager } from '../NewSkillManager';
+import { Held } from '../QuickKeys';
 import { SkillEvent } from '../SkillEvent';
 import { SkillModel } from '../SkillModel';
 import { SkillService } from '../SkillService';
@@ -25,6 +26,8 @@ declare module '../../../core/ConfigData' {
 }
 
 const LOCKED = 1;
+/** Where icons of new skills fly to. */
+const PLACES = ['QSKILL_POS1', 'QSKILL_POS2', 'QSKILL_POS3', 'QSKILL_POS4', 'QSKILL_POS5'] as const;
 /** Turns around the slot whose skill waits for a place on the ground. */
 const WAITING_EFFECT = 130;
 
@@ -52,6 +55,11 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.setForm(false);
   }
 
+  /** The bar has come to its place on the stage. */
+  updatePlaces(): void {
+    for (const [i, grid] of this.grids.entries()) SkillModel.ins[PLACES[i]] = grid.toStage(0, 0);
+  }
+
   /** Skills or plans have changed. */
   upQuickSkill(): void {
     this.upMainSkill();
@@ -74,7 +82,7 @@ export class SkillQuickView extends UI_SkillQuickView {
       if (!key) continue;
       if (plan) {
         key.id = plan[i] ?? 0;
-        key.data = key.id > 0 ? 2 : 0;
+        key.data = key.id > 0 ? Held.skill : Held.nothing;
       }
       grid.sKey = i;
       grid.setData(key, false);
