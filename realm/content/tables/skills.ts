@@ -244,6 +244,7 @@ export const skills: readonly Skill[] = [
     keyIndex: 5,
     cd: 5000,
     range: 7,
+    isLocked: 9,
     hurtKind: 0,
     dec: '化作清风掠至目标处，距离提高{0}%',
     needLevel: 30,
