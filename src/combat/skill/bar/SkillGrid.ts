@@ -64,7 +64,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
   lSKill: LSkill | null = null;
   /** Energy that the skill of a companion takes. */
   heroSkillNeed = 0;
-  isHeroSkill = false;
   /** Length of the cooldown that shows. */
   cdTime: number = GConst.CD_ITEM_CONST;
   /** What is left of an item's cooldown, taken off every `dingTime`. */
@@ -83,8 +82,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.clear();
     Object.assign(this, { isCompanion, formationIndex, showsTip: tipOnClick, isZhuanSkill: false });
     this.currDataId = key.id > 0 && !SkillModel.ins.noShowSkill.includes(key.id) ? key.id : 0;
-    if (this.currDataId === 0) return;
-    if (key.data === Held.item) this.showItem(key.id);
+    if (this.currDataId === 0) this.showIcon('');
+    else if (key.data === Held.item) this.showItem(key.id);
     else this.showSkill(key.id, true);
   }
 
@@ -125,10 +124,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.moId = -1;
     this.currDataId = this.heroSkillNeed = 0;
     this.lSKill = null;
-    this.isHeroSkill = false;
     this.endPress();
     this.endItemCd();
-    this.showIcon('');
     this.m_icons.grayed = false;
     this.m_hskill.visible = false;
   }
@@ -151,11 +148,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private showSkill(id: number, takesEnergy = false): void {
     const skill = SkillModel.ins.getSkill(id);
+    this.showIcon(skill ? ResUrl.getUiImageUrl(skill.cfgInfo.initSkill, 'skill') : '');
     if (!skill) return;
     this.lSKill = skill;
-    this.isHeroSkill = SkillModel.ins.isHeroSkill(id);
     this.heroSkillNeed = (takesEnergy && skill.cfgInfo.spellWushuang) || 0;
-    this.showIcon(ResUrl.getUiImageUrl(skill.cfgInfo.initSkill, 'skill'));
     this.upSkillCd();
   }
 
