@@ -1,0 +1,49 @@
+import type { Browser, Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openBrowser } from '../../tools/browser';
+import { type Served, serveSources } from '../../tools/serve';
+
+let browser: Browser;
+let served: Served;
+beforeAll(async () => {
+  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
+});
+afterAll(async () => {
+  await browser?.close();
+  await served?.close();
+});
+
+/** Runs in the client's page and shares its modules; as text, because the page itself must import them. */
+const ask = (page: Page, body: string) =>
+  page.evaluate(`(async () => {
+    const play = await import('/tools/gallery/play.ts');
+    const { TargetSelectManager } = await import('/src/combat/target/TargetSelectManager.ts');
+    const { WindowManager } = await import('/src/core/WindowManager.ts');
+    const { GConst } = await import('/src/core/GConst.ts');
+    const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_skillCon;
+    ${body}
+  })()`);
+
+it('casts at the locked monster when a slot of the skill bar is clicked, and shows the cooldown', async () => {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  await page.goto(`${served.address}/`);
+  await ask(page, "await play.enterGame('caster')");
+  for (const line of ['add_level_60', 'skills', 'entermap_101_50_60'])
+    await ask(page, `play.command('${line}')`);
+  await page.waitForTimeout(3000);
+  await ask(page, "play.command('addmonster_2004')");
+  await page.waitForTimeout(1000);
+
+  await page.keyboard.press('Tab');
+  const life = 'TargetSelectManager.ins().getLockObj()?.info.hp ?? 0';
+  const before = await ask(page, `return ${life}`);
+  expect(before).toBeGreaterThan(0);
+  const slot = await ask(page, 'const { x, y } = bar().m_skill2.toStage(29, 29); return { x, y }');
+  const { x, y } = slot as { x: number; y: number };
+  await page.mouse.click(x, y);
+  // Warriors walk up to it first.
+  const soon = { timeout: 15_000 };
+  await expect.poll(() => ask(page, 'return bar().m_skill2.m_cdMask.fillAmount'), soon).toBeGreaterThan(0);
+  await expect.poll(() => ask(page, `return ${life}`), soon).toBeLessThan(before as number);
+  await page.close();
+}, 90_000);
