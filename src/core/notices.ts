@@ -1,3 +1,9 @@
+/** A button of a question. */
+export interface Choice {
+  label: string;
+  run: () => void;
+}
+
 /**
  * How the frame speaks to the player. The notice service of the main interface takes these over; until
  * then nothing is shown.
@@ -5,10 +11,18 @@
 export const notices = {
   /** A line in the middle of the screen. */
   tip(_text: string): void {},
+  /** The same a moment later, so that it isn't taken away by what happens now. */
+  tipSoon(_text: string): void {},
   /** A floating message of one of the kinds that the message window knows. */
   message(_text: string, _kind: number): void {},
   /** Asks the player something; `onSure` is called on its owner. */
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
+  /** Lets the player choose between two ways; closing the dialog takes neither. */
+  choose(_text: string, _owner: object, _sure: Choice, _cancel: Choice): void {},
+  /** Offers an item that has come into the bag. */
+  newItem(_item: { id: number; configId: number; num: number }): void {},
+  /** The bag is full or has room again; `snooze` when the player looks into it. */
+  bagFull(_isFull: boolean, _snooze = false): void {},
   /** An item's picture flies from a place on the stage into the bag. */
   flyItem(_itemId: number, _x: number, _y: number, _scale = 1): void {},
 };

@@ -1,12 +1,10 @@
+import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
-import { featurePopups } from './featurePopups';
+import { neighbours } from '../../world/neighbours';
 
 const SNOOZE_MS = 600_000;
-
-/** What the notice asks of the bag; the item service answers. */
-export const bagState = { isFull: (): boolean => false };
 
 /** Says that the bag is full, and keeps quiet for ten minutes once the player has looked into it. */
 export class BagFullNotice {
@@ -34,7 +32,7 @@ export class BagFullNotice {
 
   private onCheckBag(): void {
     this.endSnooze();
-    this.showBagFull(bagState.isFull(), false);
+    this.showBagFull(!neighbours.bag.hasFreeCell(), false);
   }
 
   private endSnooze(): void {

@@ -5,6 +5,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
+import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
@@ -21,7 +22,6 @@ import { Root } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
 import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
-import { type FeaturePopups, featurePopups } from './featurePopups';
 import { GAME_SCENE, GameMessage, MessageType } from './GameMessage';
 import { type AlertFunction, MessageAlert } from './MessageAlert';
 import { NewsNotices } from './news/NewsNotices';
@@ -40,7 +40,28 @@ export class MsgTipManager extends NewsNotices {
   constructor() {
     super();
     notices.tip = (text) => this.alertTips(text);
+    notices.tipSoon = (text) => this.alertTipsDelay(text);
     notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
+    notices.choose = (text, owner, sure, cancel) =>
+      this.showAlert(
+        text,
+        0,
+        sure.run,
+        cancel.run,
+        owner,
+        sure.label,
+        cancel.label,
+        null,
+        null,
+        0,
+        0,
+        0,
+        false,
+        false,
+        false,
+      );
+    notices.newItem = (item) => this.onAddGood(item);
+    notices.bagFull = (isFull, snooze) => this.showBagFull(isFull, snooze);
     const bus = Observer.ins();
     bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);
     bus.register(SOCKET_CLOSE, this, this.onSocketClose);
@@ -155,16 +176,16 @@ export class MsgTipManager extends NewsNotices {
   }
 
   showBoxAlert(item: unknown): void {
-    this.open('BoxChooseAlert', (alert) => alert.update(item));
+    featurePopups.open('BoxChooseAlert', (alert) => alert.update(item));
   }
 
   showItemUserAlert(item: unknown, mode: number): void {
-    this.open('ItemUseAlert', (alert) => alert.update(item, mode));
+    featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
   }
 
   /** Asks for a new name: of the guild (0) or the role (1). */
   showGuildChange(type = 0): void {
-    this.open('ChangeNameAlert', (alert) => alert.setType(type));
+    featurePopups.open('ChangeNameAlert', (alert) => alert.setType(type));
   }
 
   upGuildAlert(isDone = false): void {
@@ -172,27 +193,27 @@ export class MsgTipManager extends NewsNotices {
   }
 
   showChangeJobAlert(job = -1): void {
-    if (job > 0) this.open('TransferJobOkWin', (alert) => alert.initTran(job));
+    if (job > 0) featurePopups.open('TransferJobOkWin', (alert) => alert.initTran(job));
     else featurePopups.peek('TransferJobOkWin')?.onCloseHander();
   }
 
   showYaoShuangAlert(tier: number): void {
-    if (tier > 0) this.open('RimeglowSuitAlert', (alert) => alert.upSuitData(tier));
+    if (tier > 0) featurePopups.open('RimeglowSuitAlert', (alert) => alert.upSuitData(tier));
     else featurePopups.peek('RimeglowSuitAlert')?.hide();
   }
 
   showSoulAlert(subtype: number): void {
-    if (subtype > 0) this.open('EquipSoulAlert', (alert) => alert.upSoultData(subtype));
+    if (subtype > 0) featurePopups.open('EquipSoulAlert', (alert) => alert.upSoultData(subtype));
     else featurePopups.peek('EquipSoulAlert')?.hide();
   }
 
   showTransferAlert(item: unknown = null): void {
-    if (item) this.open('EquipTransferAlert', (alert) => alert.upTransferData(item));
+    if (item) featurePopups.open('EquipTransferAlert', (alert) => alert.upTransferData(item));
     else featurePopups.peek('EquipTransferAlert')?.hide();
   }
 
   alertTurnNoAlert(value = -1, page = 0, extra = -1): void {
-    if (value > 0) this.open('TurnNoAlert', (alert) => alert.upAlert(value, page, extra));
+    if (value > 0) featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(value, page, extra));
     else featurePopups.peek('TurnNoAlert')?.hideImmediately();
   }
 
@@ -205,16 +226,6 @@ export class MsgTipManager extends NewsNotices {
   onAddFight(_power: number, _difference: number): void {}
   onAddGold(_amount: number): void {}
   showSearchPlayerAlert(): void {}
-
-  private open<K extends Exclude<keyof FeaturePopups, 'BagFullTips'>>(
-    name: K,
-    update: (alert: FeaturePopups[K]) => void,
-  ): void {
-    const alert = featurePopups.get(name);
-    if (!alert) return;
-    update(alert);
-    if (!alert.isShowing) alert.show();
-  }
 
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =

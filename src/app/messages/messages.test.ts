@@ -4,6 +4,7 @@ import { BaseView } from '../../core/BaseView';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
+import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
@@ -25,11 +26,10 @@ import {
   Root,
   UiObject,
 } from '../../toolkit';
-import { bagState } from './BagFullNotice';
+import { neighbours } from '../../world/neighbours';
 import type { BaseTipsAlert } from './BaseTipsAlert';
 import { broadcastShown } from './BroadcastSchedule';
 import { FlyTextView } from './FlyTextView';
-import { featurePopups } from './featurePopups';
 import { GameMessage } from './GameMessage';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
@@ -314,7 +314,7 @@ test('the notice of a full bag is quiet for ten minutes after a look into the ba
   Clock.step(300_000);
   manager.showBagFull();
   expect(isShown()).toBe(false);
-  bagState.isFull = () => true;
+  neighbours.bag.hasFreeCell = () => false;
   Clock.step(300_000);
   expect(isShown()).toBe(true);
 

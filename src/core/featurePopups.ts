@@ -1,7 +1,7 @@
-import type { BaseView } from '../../core/BaseView';
-import type { UiObject } from '../../toolkit';
+import type { UiObject } from '../toolkit';
+import type { BaseView } from './BaseView';
 
-/** Pop-ups that other features make and the notice manager opens. */
+/** Pop-ups that one feature makes and others open. */
 export interface FeaturePopups {
   BoxChooseAlert: BaseView & { update(item: unknown): void };
   ItemUseAlert: BaseView & { update(item: unknown, mode: number): void };
@@ -16,6 +16,8 @@ export interface FeaturePopups {
 }
 
 type Name = keyof FeaturePopups;
+/** Those that are windows of their own. */
+type WindowName = Exclude<Name, 'BagFullTips'>;
 
 /** One object of each pop-up, made when it is first needed. A feature that isn't there has none. */
 class PopupRegistry {
@@ -34,6 +36,14 @@ class PopupRegistry {
   get<K extends Name>(name: K): FeaturePopups[K] | undefined {
     if (!this.made[name]) Object.assign(this.made, { [name]: this.makers[name]?.() ?? undefined });
     return this.made[name];
+  }
+
+  /** Fills a pop-up and shows it; one that shows already is only filled. */
+  open<K extends WindowName>(name: K, fill: (popup: FeaturePopups[K]) => void): void {
+    const popup = this.get(name);
+    if (!popup) return;
+    fill(popup);
+    if (!popup.isShowing) popup.show();
   }
 }
 
