@@ -2,24 +2,11 @@ import type { Art } from '../art';
 import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
+import { hudPictures } from '../art/hud';
 import { newsPictures } from '../art/news';
-import { art, down, fillStroke, metalEdge, plate, rounded, tone } from '../art/paint';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 import { rockerPictures } from '../art/rocker';
 import { slotPictures } from '../art/slots';
-
-/** A dark, see-through plate with a metal edge: what lies on the map stays out of its way. */
-function glass(): Art {
-  return art(
-    80,
-    60,
-    (pen, w, h) => {
-      plate(pen, 1, 1, w - 2, h - 2, 8);
-      fillStroke(pen, down(pen, 0, h, ['rgba(44,36,29,0.86)', 'rgba(20,16,13,0.82)']));
-      metalEdge(pen, (inset) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 8), h, 1.5);
-    },
-    14,
-  );
-}
 
 /** The round frame around the role's face. */
 function ring(size: number): Art {
@@ -42,7 +29,6 @@ function badge(): Art {
 }
 
 export const pictures: Record<string, Art> = {
-  glass: glass(),
   ring: ring(84),
   badge: badge(),
   bar_back: controls.barBack(16),
@@ -55,6 +41,7 @@ export const pictures: Record<string, Art> = {
   btn_stone: controls.buttonFace('stone', 64, 34),
   btn_light: controls.buttonGlow(64, 34),
   ...fightPictures,
+  ...hudPictures,
   ...newsPictures,
   ...rockerPictures,
   ...slotPictures,

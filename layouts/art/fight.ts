@@ -120,7 +120,7 @@ function personIcon(size: number): Art {
 }
 
 /** A tied pouch. */
-function pouchIcon(size: number): Art {
+export function pouchIcon(size: number): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
     pen.moveTo(w * 0.36, w * 0.34);

@@ -6,9 +6,9 @@ import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
-import { WindowManager } from '../core/WindowManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
+import { contribute as contributeHud } from '../hud/contribute';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
 import { TaskService } from '../task/TaskService';
@@ -21,7 +21,6 @@ import { LoginService } from './login/LoginService';
 import { LoginView } from './login/LoginView';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
-import { GameMainView } from './main/GameMainView';
 import { contribute as contributeMessages } from './messages/contribute';
 import { GameScene } from './scenes';
 import { answerSubCommands } from './subCommands';
@@ -40,13 +39,12 @@ function initGUIConfig(): void {
 
 /** Tells the frame of every feature: its windows, its services and when each of its steps comes. */
 export function contribute(): void {
-  const { windows, services, interfaceReady, startGame, enterGameScene } = registries;
+  const { windows, services, interfaceReady, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
   windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
   windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
   windows.register(GConst.WINDOW_MODULE_GM, GMView);
   windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
-  windows.register(GConst.WINDOW_MODULE_MAIN, GameMainView);
 
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());
@@ -69,6 +67,7 @@ export function contribute(): void {
   contributeMessages();
   contributeWorld();
   contributeFights();
+  contributeHud();
   contributeSettings();
   contributeSkills();
   contributeLinks();
@@ -78,6 +77,4 @@ export function contribute(): void {
   startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
-
-  enterGameScene.add(10, 'main window', () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN));
 }

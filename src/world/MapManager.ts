@@ -8,6 +8,7 @@ import { TargetSelectManager } from '../combat/target/TargetSelectManager';
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
 import type { MoveType } from '../core/enums';
+import { CollectEvent } from '../core/events/CollectEvent';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
@@ -407,7 +408,7 @@ export class MapManager extends BaseClass {
   private checkCollect(x = this.myPlayer.logicPos.x, y = this.myPlayer.logicPos.y): void {
     const isHere = neighbours.activity.isPKLootMap();
     const thing = isHere ? this.assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH) : null;
-    Observer.ins().notify(GameEvent.IS_SHOW_OR_HIDE_COLLECT, [thing]);
+    Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [thing]);
   }
 }
 

@@ -57,6 +57,8 @@ export const neighbours = {
     showGuideId: (_guide: 'baghuanshen'): void => {},
   },
   guide: {
+    /** A step holds the player until it is done. */
+    isForceGuide: () => false,
     clearAll: (): void => {},
     showGuide: (_step: number): void => {},
     changeConPos: (_kind: number): void => {},
@@ -145,6 +147,8 @@ export const neighbours = {
     /** Look of the companion that a skill belongs to; −1 for none. */
     getHeroModeBySkillId: (id: number) =>
       Object.values(ConfigData.ins.HeroStar).find(({ skill }) => skill === id)?.heroModel ?? -1,
+    /** What the companions add to a blow. */
+    hurtValue: () => 0,
     /** A pet is out, which picks things up. */
     hasPetNow: () => false,
     /** Who stands in a place of the formation; 0 for nobody. */
@@ -235,6 +239,8 @@ export const neighbours = {
   hud: {
     /** Experience flies from a point of the stage into its bar. */
     showExpEffect1: (_from: { x: number; y: number }): void => {},
+    /** The experience bar flares up. */
+    upLiZhiEffHander: (): void => {},
   },
   report: {
     entered: (): void => {},

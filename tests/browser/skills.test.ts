@@ -20,7 +20,7 @@ const ask = (page: Page, body: string) =>
     const { TargetSelectManager } = await import('/src/combat/target/TargetSelectManager.ts');
     const { WindowManager } = await import('/src/core/WindowManager.ts');
     const { GConst } = await import('/src/core/GConst.ts');
-    const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_skillCon;
+    const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_fight.m_skillCon;
     ${body}
   })()`);
 

@@ -1,4 +1,5 @@
 import { textStyles } from '../../layouts/theme';
+import { Ease, type EaseName } from '../../src/engine/Tween';
 import type {
   ChildBase,
   ChildDef,
@@ -598,7 +599,7 @@ export class Compiler extends AttributeReader {
       }),
       from: [...attributes.keys()].some((name) => name.startsWith('from-')) ? part('from-') : undefined,
       duration: number('duration'),
-      ease: attributes.get('ease') as TransitionStep['ease'],
+      ease: this.choice(element, 'ease', Object.keys(Ease) as EaseName[]),
       repeat: number('repeat'),
       yoyo: attributes.get('yoyo') === 'yes' || undefined,
       label: attributes.get('label'),

@@ -7,13 +7,24 @@ export const functions = [
   { key: 3, level: 20, name: '坐骑', window: 308, style: 'ride', reward: [12002, 2] },
 ] as const;
 
+/** Icons of the function menu: window, name, column and place in it. */
+const menu = [
+  { window: 2, name: '背包', line: 1, place: 1 },
+  { window: 13, name: '设置', line: 1, place: 4 },
+] as const;
+
 /** Windows without a row are open. */
 export const openingTables = {
   SystemOpenBtnInfo: table(
-    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats',
-    functions.map(({ key, level, name, window, style }) => [
-      ...[key, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, ''],
-    ]),
+    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats line pos2',
+    [
+      ...functions.map(({ key, level, name, window, style }) => [
+        ...[key, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
+      ]),
+      ...menu.map(({ window, name, line, place }) => [
+        ...[100 + window, window, 0, 0, `menu${window}`, 0, 0, 1, 0, 0, [], 1, [1], name, 0, '', line, place],
+      ]),
+    ],
   ),
   SystemOpen: table(
     'id keyId openLevel openReincarnation icon reward openWin flyType',

@@ -16,8 +16,6 @@ export const GameEvent = {
   HIDE_COPY_TIP: eventName('hide_copy_tip'),
   EXIT_YAOSHENG_MAP: eventName('exit_yaosheng_map'),
   QUIT_EXP_COPY: eventName<[showsResult: boolean]>('quit_exp_copy'),
-  /** The thing to gather within reach; nothing for none. */
-  IS_SHOW_OR_HIDE_COLLECT: eventName<[thing: object | null]>('is_show_or_hide_collect'),
   COLLECTION_BOX_UPDATE: eventName('COLLECTION_BOX_UPDATE'),
   UPDAT_FASHION: eventName('UPDAT_FASHION'),
   SHOW_NEXT_MAP: eventName('show_next_map'),

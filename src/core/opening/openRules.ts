@@ -15,6 +15,10 @@ export interface SystemOpenBtnRow {
   pos: number;
   /** A second name of the row. */
   style: string | number;
+  /** Column of the function menu, from 1; 0 is not in it. */
+  line: number;
+  /** Place in the column. */
+  pos2: number;
   /** 1 is an activity icon of the main interface. */
   type: number;
   /** 666 is never listed as an icon. */

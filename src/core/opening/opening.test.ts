@@ -24,7 +24,17 @@ let task = 0;
 
 const row = (values: Partial<SystemOpenBtnRow>): SystemOpenBtnRow => ({
   ...{ key: 0, mid: 0, subType: 0, pos: 0, style: 'none', type: 0, isShow: 0, hshow: 1, closeWin: 0 },
-  ...{ midType: 0, upMid: [], openType: 0, needValue: [], name: '坐骑', sysType: 0, plats: '' },
+  ...{
+    line: 0,
+    pos2: 0,
+    midType: 0,
+    upMid: [],
+    openType: 0,
+    needValue: [],
+    name: '坐骑',
+    sysType: 0,
+    plats: '',
+  },
   ...values,
 });
 

@@ -11,6 +11,8 @@ import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
 import '../../../scene/pooled';
+import { UI_SkillQuickBtn } from '../../../gen/Main';
+import { Packages } from '../../../toolkit';
 import { neighbours } from '../../../world/neighbours';
 import { LQuickKey } from '../LQuickKey';
 import { NewSkillManager } from '../NewSkillManager';
@@ -18,7 +20,6 @@ import { Held } from '../QuickKeys';
 import { SkillModel } from '../SkillModel';
 import { SkillService } from '../SkillService';
 import { SkillGrid } from './SkillGrid';
-import { bindSkillBar } from './SkillQuickView';
 
 const skill = (id: number, more: object = {}) => ({
   ...{ id, initSkill: id, originSkill: id, subType: 1, skillTypeDes: 1, ...more },
@@ -51,7 +52,7 @@ beforeEach(() => {
   vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(served);
   const markup = readFileSync('layouts/Main/SkillQuickBtn.xml', 'utf8');
   addPackage('Main', { SkillQuickBtn: markup });
-  bindSkillBar();
+  Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
   openMap().state = 0;
   model.init();
   model.setSkillServerData({ list: [{ id: 201, intensify: 0, level: 1 }] });

@@ -3,20 +3,19 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
-import { UI_SkillQuickBtn, UI_SkillQuickView } from '../../../gen/Main';
+import { UI_SkillQuickView } from '../../../gen/Main';
 import { MergeJobEvent } from '../../../role/MergeJobEvent';
 import { RoleModel } from '../../../role/RoleModel';
 import { MovieUIType } from '../../../scene/kinds';
 import type { UIMovie } from '../../../scene/movies/UIMovie';
 import { PoolAnimation } from '../../../scene/PoolAnimation';
-import { Packages } from '../../../toolkit';
 import { KeyboardManager } from '../../../world/input/KeyboardManager';
 import { NewSkillManager } from '../NewSkillManager';
 import { Held } from '../QuickKeys';
 import { SkillEvent } from '../SkillEvent';
 import { SkillModel } from '../SkillModel';
 import { SkillService } from '../SkillService';
-import { SkillGrid } from './SkillGrid';
+import type { SkillGrid } from './SkillGrid';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
@@ -26,8 +25,6 @@ declare module '../../../core/ConfigData' {
 }
 
 const LOCKED = 1;
-/** Where icons of new skills fly to. */
-const PLACES = ['QSKILL_POS1', 'QSKILL_POS2', 'QSKILL_POS3', 'QSKILL_POS4', 'QSKILL_POS5'] as const;
 /** Turns around the slot whose skill waits for a place on the ground. */
 const WAITING_EFFECT = 130;
 
@@ -53,11 +50,6 @@ export class SkillQuickView extends UI_SkillQuickView {
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.upZhuan);
     this.setForm(false);
-  }
-
-  /** The bar has come to its place on the stage. */
-  updatePlaces(): void {
-    for (const [i, grid] of this.grids.entries()) SkillModel.ins[PLACES[i]] = grid.toStage(0, 0);
   }
 
   /** Skills or plans have changed. */
@@ -156,9 +148,4 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.waitingEffect.moveTo(grid.width / 2, grid.height / 2);
     grid.addChild(this.waitingEffect);
   }
-}
-
-export function bindSkillBar(): void {
-  Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
-  Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
 }

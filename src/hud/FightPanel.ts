@@ -1,0 +1,187 @@
+import { ItemPickUpManager } from '../combat/auto/ItemPickUpManager';
+import { OnHookManager } from '../combat/auto/OnHookManager';
+import { BattleManager } from '../combat/battle/BattleManager';
+import { AssistSettingManager } from '../combat/settings/AssistSettingManager';
+import type { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
+import { SkillEvent } from '../combat/skill/SkillEvent';
+import { TargetSelectManager } from '../combat/target/TargetSelectManager';
+import { GameEvent } from '../core/events/GameEvent';
+import { MyselfEvent } from '../core/events/MyselfEvent';
+import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { notices } from '../core/notices';
+import { Observer } from '../core/Observer';
+import { ViewOpenManager } from '../core/opening/ViewOpenManager';
+import { TimerManager } from '../core/TimerManager';
+import { UI_Fight, type UI_MainBtn } from '../gen/Main';
+import { MyDetailService } from '../role/MyDetailService';
+import { ActExecuter } from '../world/actions/ActExecuter';
+import { neighbours } from '../world/neighbours';
+import { FunctionMenu } from './FunctionMenu';
+import { PlanTabs } from './PlanTabs';
+
+const FOLDED = 0;
+const FOLD_MS = 10_000;
+const RED_MS = 50;
+
+/** The lower right corner: skills, the buttons of the fight, the bag, and the menu of functions. */
+export class FightPanel extends UI_Fight {
+  declare readonly m_skillCon: SkillQuickView;
+  private menu!: FunctionMenu;
+  private plans!: PlanTabs;
+  private hasFolded = false;
+
+  initPanel(): void {
+    this.m_skillCon.initPanel();
+    this.menu = new FunctionMenu(this.m_menuSp, () => this.showFoldRed());
+    this.plans = new PlanTabs(this);
+    this.listenToAll();
+
+    this.m_hangup.onClick(this, this.toggleHangup);
+    this.m_pickBtn.onClick(this, () => ItemPickUpManager.ins.startAutoPick());
+    this.m_jianBtn.onClick(this, this.attack);
+    this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
+    this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
+    this.m_bagBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG));
+    this.m_stateBtn.onClick(this, this.toggleMenu);
+    this.m_c2.listen('change', this, this.onFold);
+    this.listen('click', this, this.foldLater);
+
+    this.onFold();
+    this.upQuickSkill();
+    this.showHangup();
+    this.onBagRed();
+  }
+
+  getMenuBtn(window: number): UI_MainBtn | undefined {
+    return this.menu?.getIcon(window);
+  }
+
+  updateMenuIcon(): void {
+    this.menu.arrange(this.isFolded);
+    this.checkRedSoon();
+  }
+
+  onBagRed(): void {
+    const isFull = !neighbours.bag.hasFreeCell();
+    this.m_bagFullImg.visible = isFull;
+    this.m_bagBtn.m_isRed.selectedIndex = isFull ? 1 : 0;
+  }
+
+  private get isFolded(): boolean {
+    return this.m_c2.selectedIndex === FOLDED;
+  }
+
+  private listenToAll(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GOperation.THE_RED_UPDATE, this, this.checkRedSoon);
+    bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
+    bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
+    bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
+    bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
+    bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.showHangup);
+  }
+
+  private onLevelUp(): void {
+    this.m_skillCon.upGridLock();
+    this.updateMenuIcon();
+    this.showHangup();
+    this.plans.show();
+  }
+
+  private onPlanChange(): void {
+    AssistSettingManager.ins().onSava();
+    this.upQuickSkill();
+  }
+
+  private onPlansKnown(withLocks?: unknown): void {
+    if (withLocks) this.m_skillCon.upGridLock();
+    this.upQuickSkill();
+  }
+
+  private upQuickSkill(): void {
+    this.m_skillCon.upQuickSkill();
+    this.plans.show();
+  }
+
+  // The menu
+
+  private toggleMenu(): void {
+    this.m_c2.selectedIndex = this.isFolded ? 1 : FOLDED;
+  }
+
+  private onFold(): void {
+    if (this.isFolded) {
+      TimerManager.clear(this, this.fold);
+      this.m_t1.play(() => this.afterFirstFold());
+    } else {
+      this.m_t1.playBackwards();
+      this.foldLater();
+    }
+    this.updateMenuIcon();
+    this.showFoldRed();
+  }
+
+  /** The buttons stand still for the first time: icons may fly to them. */
+  private afterFirstFold(): void {
+    if (this.hasFolded) return;
+    this.hasFolded = true;
+    Observer.ins().notify(GameEvent.FIGHT_EFFECTOVER_UP_POS);
+  }
+
+  /** The menu folds by itself when nobody has touched it for a while. */
+  private foldLater(): void {
+    if (!this.isFolded) TimerManager.once(FOLD_MS, this, this.fold);
+  }
+
+  private fold(): void {
+    if (neighbours.guide.isForceGuide()) this.foldLater();
+    else this.m_c2.selectedIndex = FOLDED;
+  }
+
+  private showFoldRed(): void {
+    this.m_stateBtnRed.visible = this.isFolded && this.menu.hasRed;
+  }
+
+  private checkRedSoon(): void {
+    TimerManager.once(RED_MS, this, this.onBagRed);
+  }
+
+  // The fight
+
+  private showHangup(): void {
+    const { m_hangup } = this;
+    m_hangup.visible = OnHookManager.ins.checkCanHook();
+    m_hangup.m_lit.selectedIndex = OnHookManager.ins.isRunning ? 1 : 0;
+  }
+
+  private toggleHangup(): void {
+    if (!OnHookManager.ins.isRunning) {
+      OnHookManager.ins.start();
+      return;
+    }
+    ActExecuter.ins().clearQueueAndTarget();
+    OnHookManager.ins.stop();
+  }
+
+  private select(monsters: boolean, refusal: string): void {
+    if (!TargetSelectManager.ins().autoChangeTarget(monsters)) notices.tipSoon(refusal);
+  }
+
+  /** Attacks the target, or else the nearest monster or player. */
+  private attack(): void {
+    const targets = TargetSelectManager.ins();
+    if (!targets.getLockObj() && !targets.autoChangeTarget(true)) targets.autoChangeTarget(false);
+    const target = targets.getLockObj();
+    if (!target) {
+      notices.tipSoon('范围内没有可攻击目标');
+      return;
+    }
+    OnHookManager.ins.stop();
+    BattleManager.ins.attackTarget(target);
+  }
+}

@@ -1,0 +1,103 @@
+import { BossBloodEvent } from '../combat/battle/BossBloodEvent';
+import { SkillModel } from '../combat/skill/SkillModel';
+import { GameGlobal } from '../core/GameGlobal';
+import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { notices } from '../core/notices';
+import { Observer } from '../core/Observer';
+import { ViewOpenManager } from '../core/opening/ViewOpenManager';
+import { WindowManager } from '../core/WindowManager';
+import { type UI_HealthBar, UI_HpAndShop } from '../gen/Main';
+import { MyDetailService } from '../role/MyDetailService';
+import { RoleModel } from '../role/RoleModel';
+import type { ItemClick, UiObject } from '../toolkit';
+import { KeyboardManager } from '../world/input/KeyboardManager';
+import { neighbours } from '../world/neighbours';
+import type { QuickItemButton } from './QuickItemButton';
+
+/** Pixels of the experience bar for each percent. */
+const PERCENT_WIDTH = 3.88;
+
+type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
+
+/** The strip along the lower edge: health, magic, experience, and two quick items. */
+export class HpAndPanel extends UI_HpAndShop {
+  initPanel(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showBars);
+    bus.register(BossBloodEvent.UPDATE_MONSTER_HP, this, this.onHealth);
+    bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
+    bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
+    bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
+
+    this.m_popList.renderOwner = this;
+    this.m_popList.itemRenderer = this.showQuickItem;
+    this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
+    for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
+    this.m_flyBtn.onClick(this, this.fly);
+    this.showBars();
+    this.upExp();
+    this.showQuickItems();
+  }
+
+  /** Shows the experience, and where more of it lands. */
+  upExp(flag = 0): void {
+    const { exp, level, job } = RoleModel.ins().info;
+    const row = GameGlobal.ins.getLevelVo(level, job);
+    if (!row) return;
+    const needed = Number(row.nextExp);
+    this.m_exBar.max = needed;
+    this.m_exBar.value = exp;
+    const percent = exp >= needed ? 100 : (exp / needed) * 100;
+    const { x, y } = this.m_exBar.toStage(0, 0);
+    GameGlobal.ins.expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
+    if (GameGlobal.ins.theExpChange && flag === 1) neighbours.hud.upLiZhiEffHander();
+  }
+
+  showQuickItems(): void {
+    this.m_popList.numItems = SkillModel.ins.popQuickAry.length;
+  }
+
+  private showBars(): void {
+    const { hp, maxhp, mp, maxmp } = RoleModel.ins().info;
+    showBar(this.m_hpBar, hp, maxhp);
+    showBar(this.m_mpBar, mp, maxmp);
+  }
+
+  private onHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
+    if (id !== GConst.MYID) return;
+    Object.assign(RoleModel.ins().info, { hp, maxhp, mp, maxmp });
+    this.showBars();
+  }
+
+  private showQuickItem(index: number, cell: UiObject): void {
+    const key = KeyboardManager.ins().getQuicKeyByKeyStr(SkillModel.ins.popQuickAry[index].toUpperCase());
+    if (key) (cell as QuickItemButton).setData(key);
+  }
+
+  /** Who has none left is led to the shop. */
+  private onQuickItem({ item }: ItemClick): void {
+    const { currDataId } = item as QuickItemButton;
+    if (currDataId <= 0 || neighbours.bag.getItemCount(currDataId) > 0) return;
+    notices.tip(GameGlobal.ins.getLang('buyTips1'));
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
+  }
+
+  private openSettings(): void {
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
+  }
+
+  private fly(): void {
+    const { feiLinkTxt } = neighbours.task;
+    if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
+  }
+}
+
+function showBar(bar: Bar, value: number, max: number): void {
+  const shown = Math.max(value, 0);
+  const [now, most] = shown === 0 && max === 0 ? [100, 100] : [shown, max];
+  if (bar.value === now && bar.max === most) return;
+  bar.max = most;
+  bar.value = now;
+  bar.m_ani.visible = now !== 0 && now !== most;
+}

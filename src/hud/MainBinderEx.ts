@@ -1,0 +1,27 @@
+import { SkillGrid } from '../combat/skill/bar/SkillGrid';
+import { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
+import {
+  UI_Fight,
+  UI_HpAndShop,
+  UI_PopItemUse1,
+  UI_RoleInfo,
+  UI_SkillQuickBtn,
+  UI_SkillQuickView,
+} from '../gen/Main';
+import { Packages } from '../toolkit';
+import { FightPanel } from './FightPanel';
+import { HpAndPanel } from './HpAndPanel';
+import { QuickItemButton } from './QuickItemButton';
+import { RoleHeadPanel } from './RoleHeadPanel';
+
+/** Says which classes the parts of the main window are made of. */
+export const MainBinderEx = {
+  bindAll(): void {
+    Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);
+    Packages.bind(UI_HpAndShop.URL, HpAndPanel);
+    Packages.bind(UI_Fight.URL, FightPanel);
+    Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
+    Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
+    Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
+  },
+};
