@@ -1,0 +1,26 @@
+import type { Art } from '../art';
+import * as bag from '../art/bag';
+import { cellFrame } from '../art/cells';
+
+/** Pages of equipment go by the turn that opens them; the last one shows everything. */
+const PAGES = [...Array.from({ length: 16 }, (_, i) => i), 99];
+
+export const pictures: Record<string, Art> = {
+  hall: bag.hall(476, 396),
+  sockets: bag.sockets(9, 50, 44),
+  soul: bag.soulFlame(42),
+  frost: bag.jewelButton('frost', 50),
+  ring: bag.jewelButton('ring', 50),
+  side_off: bag.hangingTab(false),
+  side_on: bag.hangingTab(true),
+  wrong_job: bag.forbidden(72),
+  altar: bag.altar(150, 246),
+  pointer: bag.pointer(),
+  lock: bag.padlock(30),
+  put_here: cellFrame(72, '#8fe06a'),
+};
+
+for (const page of PAGES) {
+  pictures[`tab_bb${page}_1`] = bag.pageShield(page, true);
+  pictures[`tab_bb${page}_2`] = bag.pageShield(page, false);
+}
