@@ -2,6 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../tools/layout/files';
 import { auras } from './effects/auras';
 import { callings } from './effects/calling';
+import { hudEffects } from './effects/hud';
 import { groundMarks } from './effects/marks';
 import { skillEffects } from './effects/skills';
 import { figureSheets } from './figures/catalog';
@@ -47,6 +48,7 @@ if (job === 'figures') {
     ...auras(),
     ...skillEffects(),
     ...callings(),
+    ...hudEffects(),
   ].entries())
     if (i % Number(parts) === Number(first)) writeSheet(root, plan);
 }

@@ -24,20 +24,25 @@ export class BuffListTips extends BaseView<UI_BPanel> {
     this.view.m_list.renderOwner = this;
     this.view.m_list.itemRenderer = this.showBuff;
     this.setCloseButton(this.view.m_closeButton);
-    Root.modalLayer.listen('click', this, this.hide);
   }
 
+  /** A click beside it closes it; the map stays bright behind it. */
   override onShown(): void {
+    Root.modalLayer.listen('click', this, this.hide);
+    Root.modalLayer.alpha = 0;
     this.onUpdate();
   }
 
   override onUpdate(): void {
     TimerManager.clear(this, this.count);
     this.view.m_list.numItems = this.data.length;
+    this.view.m_c1.selectedIndex = this.data.length > 0 ? 0 : 1;
     if (this.data.length > 0) TimerManager.loop(TICK_MS, this, this.count);
   }
 
   override onHide(): void {
+    Root.modalLayer.unlisten('click', this, this.hide);
+    Root.modalLayer.alpha = 1;
     TimerManager.clear(this, this.count);
     this.view.m_list.numItems = 0;
   }

@@ -75,12 +75,13 @@ export const ruleTables = {
     [2, 10039, 1, 1, 200],
     [3, 1010056, 2, 2, 5],
   ]),
-  // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15; the last keys walk.
+  // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15. The slots A and S of the bottom
+  // bar are used by the keys 6 and 7: those letters walk.
   KeyCode: table(
     'index keyCode key data tips',
-    [...'12345QER678', '空格', ...'FZXCVGHJ', 'W', 'A', 'S', 'D', 'Tab'].map((key, i) => [
+    [...'12345QERAS8', '空格', ...'FZXCVGHJ', 'Tab'].map((key, i) => [
       i,
-      { 空格: 32, Tab: 9 }[key] ?? key.charCodeAt(0),
+      { 空格: 32, Tab: 9, A: 54, S: 55 }[key] ?? key.charCodeAt(0),
       key,
       '',
       '',

@@ -2,6 +2,7 @@ import type { DisplayNode } from '../../engine';
 import type { Component } from '../Component';
 import type { ItemClick, List } from '../list/List';
 import { Packages } from '../Packages';
+import { TextField } from '../text/TextField';
 import { UiSettings } from '../UiSettings';
 import { type PopupDirection, Root } from './Root';
 
@@ -49,6 +50,24 @@ export class PopupMenu {
     const before = list.height;
     list.resizeToFit();
     view.height += list.height - before;
+    this.widen(list, view);
     Root.showPopup(view, target, direction);
+  }
+
+  /** Gives the longest label the room that it needs. */
+  private widen(list: List, view: Component): void {
+    const titles = this.entries
+      .map((_, i) => list.getItem(i))
+      .map((item) => {
+        const title = (item as Component | null)?.getChild('title');
+        return title instanceof TextField ? title.textWidth - title.width : 0;
+      });
+    const missing = Math.max(0, ...titles);
+    if (missing === 0) return;
+    view.width += missing;
+    for (const i of this.entries.keys()) {
+      const item = list.getItem(i);
+      if (item) item.width = list.width;
+    }
   }
 }
