@@ -1,7 +1,10 @@
 import type { RecycleSettings } from '../combat/settings/RecycleSettings';
 import { ConfigData } from '../core/ConfigData';
-import type { RedConditionType } from '../core/enums';
+import type { CopyType, RedConditionType } from '../core/enums';
+import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
+import { notices } from '../core/notices';
+import type { DisplayNode } from '../engine';
 
 /** Scenes of this kind are flag fights. */
 const FLAG_FIGHT = 17;
@@ -11,6 +14,22 @@ const kept: { other: object; recycling: RecycleSettings } = {
   other: {},
   recycling: { isAuto: false, isPremium: false, isSet: false },
 };
+
+/** A page of equipment: the slots that one turn of the player fills. */
+export interface EquipPageRow {
+  /** The turn that the page asks for; 99 shows all equipment. */
+  index: number;
+  /** The soul that its pieces melt into. */
+  subType: number;
+  tabName: string;
+  /** From which turn the page is listed. */
+  showTurn: number;
+  inventorytypeS: number;
+  inventorytypeE: number;
+  /** How many pieces may be worn; 0 for any number. */
+  wearMax: number;
+  advanceE: number;
+}
 
 /**
  * What the map and the fights on it ask of features that are not there yet, by the names those features give
@@ -54,9 +73,22 @@ export const neighbours = {
     isGetPreView: false,
     /** Offers a look at a later item. */
     showPreview: (): void => {},
-    showGuideId: (_guide: 'baghuanshen'): void => {},
+    showGuideId: (_guide: 'baghuanshen' | 'huanshen'): void => {},
+    /** Goes on with a step of the guide that waits for this window. */
+    openWinNextGuild: (_window: number): void => {},
+    /** Points an arrow at something; the function that comes back takes it away. */
+    showArrow:
+      (_target: DisplayNode, _direction: number): (() => void) =>
+      () => {},
+    /** Walks to somebody in the main city, from wherever the player is. */
+    gotoNpc: (_npc: number): void => {},
+    /** The guide through the summon slots is at its first half. */
+    isSummonGuide: () => false,
   },
   guide: {
+    /** Hangs a guide's bubble on something, unless the player has seen it; takes it away again. */
+    showAt: (_target: DisplayNode, _kind: number): void => {},
+    hideGuide: (_kind: number): void => {},
     /** A step holds the player until it is done. */
     isForceGuide: () => false,
     clearAll: (): void => {},
@@ -65,6 +97,8 @@ export const neighbours = {
   },
   /** Dungeons and bosses. */
   dungeon: {
+    isInCopy: () => false,
+    isInSpecifyCopy: (_type: CopyType) => false,
     OnWorldBossMap: false,
     isWorldBossMap: (_scene: number) => false,
     /** Whether the stage's exit shows. */
@@ -104,6 +138,9 @@ export const neighbours = {
   },
   /** Activities and cross-server events. */
   activity: {
+    /** What escorts and the timed realm cost. */
+    isYaBiaoCostItem: (_itemId: number) => false,
+    isMultiTreasureItem: (_itemId: number) => false,
     isFlagFightMode: () => ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.subType === FLAG_FIGHT,
     isPKLootMap: () =>
       GConst.curSceneId === GConst.SCENE_LOOT_MAP || GConst.curSceneId === GConst.SCENE_TIANDI_MAP,
@@ -133,6 +170,34 @@ export const neighbours = {
   },
   /** Teams, guilds and friends. */
   social: {
+    reqFriendAdd: (_name: string, _id: number): void => {},
+    reqEnemyAdd: (_name: string): void => {},
+    reqFriendAddBlackName: (_name: string, _id: number): void => {},
+    reqFriendDelete: (_id: number): void => {},
+    reqEnemyDelete: (_id: number): void => {},
+    reqFriendDeleteBlackName: (_id: number): void => {},
+    /** Reports a player. */
+    sendLaren: (_id: number): void => {},
+    sendTeamJoinReq: (_team: number): void => {},
+    sendTeamInviteReq: (_id: number): void => {},
+    sendTeamChangeCaptain: (_id: number): void => {},
+    sendTeamKickedOut: (_id: number): void => {},
+    sendTeamCaptainCall: (_value: number): void => {},
+    sendTeamLeave: (): void => {},
+    /** Asks for the lead of the team. */
+    sendC1859: (): void => {},
+    /** The own team as the team list has it; 0 for none. */
+    myTeamId: () => 0,
+    /** The guild: gives a member a post, turns members out, answers applications (0 accepts), takes a new name. */
+    send2216: (_member: number, _post: number): void => {},
+    send2207: (_members: number[]): void => {},
+    send1874: (_id: number, _answer: number): void => {},
+    send1910: (_name: string): void => {},
+    /** Whether the player may rename the guild; says so when not. */
+    isCanUseGuildCard: () => {
+      notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));
+      return false;
+    },
     sendTeamList: (): void => {},
     isGatherScene: (_scene: number) => false,
     getTeamCfg: (): unknown => null,
@@ -140,6 +205,9 @@ export const neighbours = {
   },
   /** Pets and companions. */
   companion: {
+    hasPet: (_pet: number) => false,
+    /** Tells about the companion that a talisman calls. */
+    alertHuanTips: (_companion: number): void => {},
     getPetName: (_cloth: number) => '宝宝',
     getHeroSkillList: (): number[] => [],
     /** Slots of the bar for the skills of companions that stand beside the player. */
@@ -172,11 +240,35 @@ export const neighbours = {
   },
   /** Clothes, weapon looks and titles that the role owns. */
   fashion: {
+    hasFashion: (_id: number) => false,
     upFashion: (_id: number, _type: number, _isWorn: boolean, _time: number): void => {},
     removeFashion: (_id: number, _type: number): void => {},
   },
   /** Things that are worn, forged and merged. */
   forge: {
+    /** Pages of equipment that can melt into a soul: those still worn, the souls, and how many are lit. */
+    equipTabAry: (): EquipPageRow[] => [],
+    rongList: (): { subtype: number }[] => [],
+    isActAllRong: () => false,
+    isRongByIdx: (_subtype: number) => false,
+    rongEuipNum: () => 0,
+    /** The soul that can be lit now; 0 for none. */
+    hasRongRed: () => 0,
+    isCanWearEquip: (_itemId: number) => true,
+    /** Something of the branded set can be made. */
+    hasYaoShuangRed: () => false,
+    /** The next branded piece to be made, and the request for it. */
+    composeYaoShuang: (_itemId: number): void => {},
+    /** What was melted into a piece. */
+    getMeargeData: (_text: string): { entry: number } | null => null,
+    /** Takes it out again. */
+    reqCMD3674: (_id: number): void => {},
+    /** The figures of a worn soul card. */
+    getSoulLook: (card: number) =>
+      Object.values(ConfigData.ins.SoulLevel).find(({ soul, soulLevel }) => soul === card && soulLevel === 1),
+    /** Crystals that souls are made of, and the window for them. */
+    isHecheng: (_itemId: number) => false,
+    openSoulWin: (_itemId: number): void => {},
     reqCMD3666: (): void => {},
     /** Effects of a branded shield: restored, standing, broken. */
     getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
@@ -211,7 +303,12 @@ export const neighbours = {
       kept.recycling = recycling;
     },
   },
+  trade: {
+    /** Players may sell it to each other. */
+    onGoodCanSell: (itemId: number) => itemId in ConfigData.ins.Market,
+  },
   welfare: {
+    firstRechargeDone: () => false,
     /** Where the publisher sells ingots. */
     openRecharge: (): void => {},
     /** The privilege of having things picked up by themselves. */
@@ -249,6 +346,8 @@ export const neighbours = {
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
+    EquipPage: import('../core/ConfigData').Table<EquipPageRow>;
+    Market: import('../core/ConfigData').Table<unknown>;
     HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;
     Rimeglowsuit: import('../core/ConfigData').Table<{ eff: number[] }>;
   }
