@@ -9,7 +9,7 @@ import type { Client } from './Client';
 import { Ground } from './Ground';
 import { populate } from './inhabitants';
 import { minds } from './minds';
-import { figureOf, looksOf, maxHpOf } from './roles';
+import { figureOf, looksOf, maxHpOf, maxMpOf } from './roles';
 import { type Kept, Kind, type Place, STEP_MS, type Thing } from './things';
 
 /** Cells around a player within which things are told to the client. */
@@ -203,8 +203,10 @@ export class World {
 
   /** Hit points; the kind says how healing is shown. */
   tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
+    const role = this.clientOf(id)?.role;
+    const mp = role ? maxMpOf(role) : 100;
     this.tell(id, Commands.C1612, (bytes) => {
-      bytes.writeUint32(id).writeUint32(hp).writeUint32(100).writeUint32(maxhp).writeUint32(100);
+      bytes.writeUint32(id).writeUint32(hp).writeUint32(mp).writeUint32(maxhp).writeUint32(mp);
       bytes.writeUint32(0).writeUint32(0).writeUint32(kind);
     });
   }
@@ -216,7 +218,13 @@ export class World {
   }
 
   tellLooks({ role }: Client): void {
-    if (role) this.tellProperties(role.id, { ...looksOf(role), maxhp: maxHpOf(role), level: role.level });
+    if (role)
+      this.tellProperties(role.id, {
+        ...looksOf(role),
+        maxhp: maxHpOf(role),
+        hp: role.hp,
+        level: role.level,
+      });
   }
 
   /** Cells of the player's map that are blocked for a while. */

@@ -142,6 +142,8 @@ export class Roles {
   }
 }
 
+export const maxMpOf = (role: { level: number }): number => 100 + role.level * 10;
+
 export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'maxhp');
 
 /** What others see a role in; the looks of women are ten higher. */
@@ -211,7 +213,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     ...looksOf(role),
     maxHp: maxHpOf(role),
     mp: 100 + level * 10,
-    maxMp: 100 + level * 10,
+    maxMp: maxMpOf(role),
     [`min${own}`]: attack + bonusOf(role, `min${stat}`),
     [`max${own}`]: attack * 2 + bonusOf(role, `max${stat}`),
     minDefence: level + bonusOf(role, 'mindefence'),
