@@ -76,7 +76,9 @@ export class GroundEffects {
     unit.updatePos();
     unit.x += PICTURE_X;
     unit.y += PICTURE_Y;
-    unit.addChild(new ImageSprite()).load(ResUrl.getSceneImgUrl(FIRE_WALL));
+    // Units from the pool bring the picture along.
+    const picture = unit.children.find((child) => child instanceof ImageSprite) ?? new ImageSprite();
+    unit.addChild(picture).load(ResUrl.getSceneImgUrl(FIRE_WALL));
     this.add(record, unit, AssectFloorEnum.Avatar);
   }
 
@@ -90,7 +92,9 @@ export class GroundEffects {
     const { assets } = BaseSceneManager;
     const old = this.shown.get(keyOf(record));
     this.shown.delete(keyOf(record));
-    if (old && assets.getObj(old.id, AnimaType.Effect) === old) assets.removeObj(old.id, AnimaType.Effect);
+    if (!old || assets.getObj(old.id, AnimaType.Effect) !== old) return;
+    if (old.id !== record.id) this.fireWalls.delete(old.id);
+    assets.removeObj(old.id, AnimaType.Effect);
   }
 }
 

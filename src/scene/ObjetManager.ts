@@ -97,19 +97,19 @@ export class ObjetManager extends BaseSceneManager {
     if (!record) return;
     const { assets } = BaseSceneManager;
     const { id, type, x, y, state } = record;
-    if (type === AnimaType.Effect) {
-      this.effects.show(record);
-      return;
-    }
     const isAlive = state === 0 || state > 3;
     if (record instanceof SceneCreaturePro && isAlive) assets.setDynamicBlock2(type, x, y, true);
     const there = assets.getObj(id, type);
+    if (!there && type === AnimaType.Effect) {
+      this.effects.show(record);
+      return;
+    }
     const object = there ?? this.make(record);
     if (object instanceof SceneAvatar) {
       const place = ZelMapUtil.toLocalByXY(x, y);
       object.position.set(place.x, place.y);
     }
-    if (object) assets.addObj(object, record instanceof SceneCollectPro);
+    if (object) assets.addObj(object, !there && record instanceof SceneCollectPro);
   }
 
   getObjDisAppear([, id]: readonly [kind: number, id: number]): void {

@@ -133,6 +133,7 @@ const REACTIONS: Record<string, Reaction> = {
     const look = teamLook(value);
     if (look) wear(avatar, look);
     if (!teamOf(value)) paintName(avatar);
+    if (teamOf(value) === RED && avatar.info) avatar.info.color = value;
     nameByTeam(avatar);
   }),
   movestate: (avatar, value: number) => avatar.setSkillState(value),

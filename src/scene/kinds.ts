@@ -97,20 +97,45 @@ export enum SkillStage {
   holdOn = 4,
 }
 
-/** Folders of the sheets, below the resource root. */
+/** Layers of a drawn character, deepest first. */
+export enum CharMcOrder {
+  BODY = 1,
+  WEAPON = 2,
+  SHIELD = 3,
+  SOUL = 4,
+}
+
+/** Ways in which a table may be written. */
+export enum Config2 {
+  CSV = 0,
+  JSON = 1,
+}
+
+/** Folders below the resource root. */
 export const ResPathConst = {
+  RES_ATLAS: 'atlas/',
   RES_ATLAS_BODY: 'atlas/body/',
   RES_ATLAS_EFFECT: 'atlas/effect/',
   RES_ATLAS_MONSTER: 'atlas/monster/',
   RES_ATLAS_NPC: 'atlas/npc/',
+  RES_ATLAS_SCENE_EFF: 'atlas/sceneeffect/',
   RES_ATLAS_SHOWC: 'atlas/showc/',
   RES_ATLAS_SHOWH: 'atlas/showh/',
   RES_ATLAS_SHOWS: 'atlas/shows/',
   RES_ATLAS_SHOWW: 'atlas/showw/',
   RES_ATLAS_SKILL: 'atlas/skill/',
   RES_ATLAS_WEAPON: 'atlas/weapon/',
+  RES_ATLAS_WING: 'atlas/wing/',
   RES_ATLAS_SHIELD: 'atlas/shield/',
   RES_ATLAS_HAT: 'atlas/hat/',
+  RES_CONF: 'config/',
+  RES_IMAGE: 'image/',
+  RES_IMAGE_TITLE_PLAYER: 'image/title/player/',
+  RES_IMAGE_TITLE_NPC: 'image/title/npc/',
+  RES_IMAGE_TITLE_MONSTER: 'image/title/monster/',
+  RES_SCENE: 'scene/',
+  RES_SOUND: 'sound/',
+  RES_EFFECT_TITLE_PLAYER: 'atlas/title/',
   RES_ATKAS_A: 'atlas/showa/',
   RES_ATKAS_GHOST: 'atlas/ghost/',
   RES_ATKAS_GHOST_SHOW: 'atlas/showg/',

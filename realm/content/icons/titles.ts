@@ -335,6 +335,13 @@ function ribbon(color: string, emblem: Emblem, branches = true): Canvas {
   return canvas;
 }
 
+/** Signs that hang between a title and a name. */
+function small(sign: Canvas): Canvas {
+  const canvas = createCanvas(56, 22);
+  canvas.getContext('2d').drawImage(sign, 0, 0, 56, 22);
+  return canvas;
+}
+
 /** Signs that hang over heads, by their path below `res/image/`. */
 export const titles: Record<string, () => Canvas> = {
   'title/player/301': () => ribbon('#4a7a3a', leaf),
@@ -343,7 +350,7 @@ export const titles: Record<string, () => Canvas> = {
   'title/player/304': () => ribbon('#8a2f2f', swords),
   'title/monster/2007': () => ribbon('#6a1414', horns),
   'title/monster/2008': () => ribbon('#3c4658', paw),
-  'title/monster/title_zhansha': () => ribbon('#5a1c1c', brokenSword, false),
+  'title/monster/title_zhansha': () => small(ribbon('#5a1c1c', brokenSword, false)),
   'title/npc/elder': () => ribbon('#5c3c74', scroll),
   'title/npc/smith': () => ribbon('#7a4a2a', hammer),
   'title/npc/store': () => ribbon('#8a6a24', chest),

@@ -37,6 +37,24 @@ const DEMON_GODS = { first: 37_000, last: 37_003, scale: 1.2 };
 /** Bosses whose bar stays when the pointer leaves them. */
 const isGreatBoss = (type: number) => type >= 2 && type <= 14;
 
+/** Where titles and marks end, below the top of the head bar: its upper part is empty. */
+const TITLE_BOTTOM = 25;
+const MARK_TOP = 10;
+
+const titledEntries = new WeakMap<object, Set<number>>();
+
+/** Bosses that have a title picture; the table is long and asked for everyone who comes. */
+function isTitled(entry: number): boolean {
+  const { CreatureSpawns } = ConfigData.ins;
+  let entries = titledEntries.get(CreatureSpawns);
+  if (!entries) {
+    const rows = Object.values(CreatureSpawns).filter(({ title = 0 }) => title > 0);
+    entries = new Set(rows.map((row) => row.entry));
+    titledEntries.set(CreatureSpawns, entries);
+  }
+  return entries.has(entry);
+}
+
 /** Which of a branded shield's effects plays when. */
 enum Shield {
   restored = 0,
@@ -165,8 +183,7 @@ export class Monster extends SceneFightAvatar {
 
   override updateTitle(): void {
     const { entry = 0 } = this.info ?? {};
-    const spawn = Object.values(ConfigData.ins.CreatureSpawns).find((row) => row.entry === entry);
-    if (!entry || !spawn?.title) return;
+    if (!isTitled(entry)) return;
     this.imgTitle ??= this.addChild(new ImageSprite());
     this.imgTitle.load(ResUrl.getMonTitleUrl(entry), (image) => {
       image.x = Math.floor(-image.width / 2);
@@ -176,8 +193,7 @@ export class Monster extends SceneFightAvatar {
 
   /** From the head up: the bar, the title, the mark and the drops. */
   override onUpdateTopPos(): void {
-    const { imgTitle } = this;
-    if (this.hasTitle(imgTitle)) imgTitle.y = this.barTop() - imgTitle.height + 25;
+    this.placeTitle(TITLE_BOTTOM);
     this.checkBosdDropListTopPos();
     this.checkShowAntiDecapitation();
   }
@@ -195,13 +211,14 @@ export class Monster extends SceneFightAvatar {
     const { antiDecapitationImgTitle: mark, imgTitle, bossDropList } = this;
     if (!mark) return;
     if (this.hasTitle(imgTitle)) {
-      imgTitle.y -= 15;
+      this.placeTitle(MARK_TOP);
       mark.y = imgTitle.y + imgTitle.height;
+      this.checkBosdDropListTopPos();
     } else if (bossDropList) {
       bossDropList.y = this.barTop() - 50;
       mark.y = bossDropList.y + bossDropList.height;
     } else {
-      mark.y = this.barTop() + 10;
+      mark.y = this.barTop() + MARK_TOP;
     }
   }
 
@@ -224,6 +241,11 @@ export class Monster extends SceneFightAvatar {
     const row = UI_BossDropList.createInstance() as BossDropList | null;
     if (row) row.y = this.getTopY() - row.height;
     return row;
+  }
+
+  private placeTitle(bottom: number): void {
+    const { imgTitle } = this;
+    if (this.hasTitle(imgTitle)) imgTitle.y = this.barTop() + bottom - imgTitle.height;
   }
 
   private hasTitle(image: ImageSprite | null): image is ImageSprite {

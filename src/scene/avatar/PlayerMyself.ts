@@ -5,12 +5,14 @@ import { SkillModel } from '../../combat/skill/SkillModel';
 import { SingletonError, single } from '../../core/BaseClass';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { VipEvent } from '../../core/events/VipEvent';
 import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
 import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock } from '../../engine';
+import { RoleModel } from '../../role/RoleModel';
 import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { neighbours } from '../../world/neighbours';
@@ -29,6 +31,8 @@ const LEVEL_UP = 600;
 const LEVEL_UP_Y = -10;
 const HUI_CHENG_ITEM = 1010056;
 const RANDOM_ITEM = 1010055;
+/** Per cent below which the scene warns. */
+const LOW_HEALTH = 10;
 /** Between two strikes the figure rests on this frame. */
 const GUARD_FRAME = 2;
 /** A walk whose passes end this often on one cell has lost its way. */
@@ -56,6 +60,7 @@ export class PlayerMyself extends ScenePlayer {
     made = true;
     // The record is refilled, never replaced.
     this.info = SceneService.ins().mySceneInfo;
+    Observer.ins().register(VipEvent.GET_VIP_INFO, this, this.onVip);
   }
 
   static get ins(): PlayerMyself {
@@ -155,6 +160,7 @@ export class PlayerMyself extends ScenePlayer {
   override updateHp(hp = 0, maxhp = 0): void {
     const fell = hp < (this.info?.hp ?? 0);
     super.updateHp(hp, maxhp);
+    if (this.getHpPer() < LOW_HEALTH) BaseSceneManager.assets.showLastBlood();
     const { hpAuto, hpValue, hpTime } = SettingModel.ins.data;
     const rose = this.lastMaxHp !== 0 && this.lastMaxHp < maxhp;
     this.lastMaxHp = maxhp;
@@ -252,6 +258,11 @@ export class PlayerMyself extends ScenePlayer {
       this.handState(StateInput.create(StateInputType.idle, -1, null, true));
       this.checkMoveState = null;
     }
+  }
+
+  private onVip(): void {
+    if (this.info) this.info.viplevel = RoleModel.ins().info.viplevel;
+    this.showVip();
   }
 
   private disarmHeal(): void {

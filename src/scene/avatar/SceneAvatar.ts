@@ -88,6 +88,7 @@ export class SceneAvatar extends SceneUnit {
     super.setInfo(record);
     this.updateHead();
     this.updatePos();
+    this.checkAlpha();
     this.updateTitle();
     this.updateTopPos();
     this.updateState(record.state);

@@ -93,6 +93,8 @@ export class ScenePlayer extends SceneFightAvatar {
     const { info, parts } = this;
     if (!info?.isPlayer || info.clothtid < 0) return false;
     const isRiding = this.canRide();
+    const goesOn = repeat && !mustPlay && type === info.actionValue && direction === info.dir;
+    if (isRiding && goesOn && this.mount.isShown) return false;
     const turns = direction !== -1 && direction !== info.dir;
     const isStrike = type === StateInputType.attack || type === StateInputType.magic;
     parts.speed = isStrike ? (info.speedAtt ?? 0) : GConst.defPlayerSpeed;
@@ -165,7 +167,11 @@ export class ScenePlayer extends SceneFightAvatar {
   /** The mount has changed, or may be ridden again. */
   setMount(): void {
     const { info, parts, actionCallback } = this;
-    if (info) this.playAction(info.actionValue, this.getDir(), parts.isRepeat, actionCallback);
+    if (!info) return;
+    this.playAction(info.actionValue, this.getDir(), parts.isRepeat, actionCallback);
+    // Who stands goes on standing, but on something else.
+    this.showMount(this.canRide());
+    this.setShadow();
   }
 
   // The ghosts of a soul card

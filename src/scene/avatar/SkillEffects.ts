@@ -25,9 +25,10 @@ export class SkillEffects {
   }
 
   add(effect: SkillEffMovie): void {
-    // One that waits joins the filter when it starts.
-    if (!effect.info.info || effect.delayTime > 0) return;
-    this.filterReapeatSkill(effect);
+    if (!effect.info.info) return;
+    // One that waits makes no others go before it starts.
+    if (effect.delayTime > 0) this.list.push(effect);
+    else this.filterReapeatSkill(effect);
   }
 
   filterReapeatSkill(effect: SkillEffMovie): void {

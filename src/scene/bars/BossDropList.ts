@@ -13,6 +13,8 @@ export class BossDropList extends UI_BossDropList {
     this.m_list.itemRenderer = (index, cell) => showItem(cell as UI_ItemSkin, items[index]);
     this.m_list.numItems = items.length;
     this.width = CELL_WIDTH * items.length;
+    // The list is drawn smaller than the row.
+    this.m_list.width = this.width / this.m_list.scaleX;
   }
 }
 

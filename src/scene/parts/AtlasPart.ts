@@ -57,6 +57,11 @@ export class AtlasPart extends SheetMovie {
     this.urlLoading = this.urlLoaded = '';
   }
 
+  /** Address of the sheet whose frames it holds. */
+  get actionName(): string {
+    return this.count > 0 ? this.urlLoaded : '';
+  }
+
   getCurrFrameTexture(): Texture | undefined {
     return this.frame;
   }

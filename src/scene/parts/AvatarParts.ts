@@ -30,7 +30,7 @@ const DEPTH_BY_FACING: Partial<Record<number, readonly PartEnum[]>> = {
   [Direction.leftBottom]: PART_DEPTH_BOTTOM,
 };
 
-/** A figure of several layers that move in step. A layer keeps its old frames until its new ones are there. */
+/** A figure of several layers that move in step. While a layer waits for its sheet, its last picture stands still. */
 export class AvatarParts extends EffParts {
   /** Frames of the body's sheet; an action with as many goes on where the last one was. */
   bodyFrameNum = 0;
@@ -79,7 +79,10 @@ export class AvatarParts extends EffParts {
     if (part === this.body) this.onBody = loaded ?? null;
     part.request(url, (ok) => {
       if (ok) this.showPart(part);
+      else if (part === this.body) this.playOld();
     });
+    // What it shows is of another action, whose end would be taken for this one's.
+    if (part.urlLoading) part.gotoAndStop(0);
   }
 
   /** Playing speed of all layers that show now; 1 is the sheets' own. */
@@ -101,13 +104,13 @@ export class AvatarParts extends EffParts {
   }
 
   playAtFirst(): void {
-    this.body.play(0, this.isRepeat);
+    if (!this.body.urlLoading) this.body.play(0, this.isRepeat);
     this.syncPlayAvatar();
   }
 
   override play(repeat = true): void {
     this.isRepeat = repeat;
-    for (const part of this.layers.values()) if (isSeen(part)) part.resume(repeat);
+    for (const part of this.layers.values()) if (isSeen(part) && !part.urlLoading) part.resume(repeat);
   }
 
   override stop(): void {
@@ -156,6 +159,13 @@ export class AvatarParts extends EffParts {
     this.pace = 1;
     this.isShown = true;
     this.bodyFrameNum = 0;
+  }
+
+  /** An action whose sheet can't be had still has to end. */
+  private playOld(): void {
+    const { body, isRepeat } = this;
+    if (body.count > 0) body.play(0, isRepeat);
+    else if (!isRepeat) body.raise('complete');
   }
 
   private showPart(part: AtlasPart): void {
