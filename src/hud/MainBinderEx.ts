@@ -1,6 +1,7 @@
 import { SkillGrid } from '../combat/skill/bar/SkillGrid';
 import { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
 import {
+  UI_ExpEffect,
   UI_Fight,
   UI_HpAndShop,
   UI_PopItemUse1,
@@ -9,6 +10,7 @@ import {
   UI_SkillQuickView,
 } from '../gen/Main';
 import { Packages } from '../toolkit';
+import { ExpEffectTip } from './ExpEffectTip';
 import { FightPanel } from './FightPanel';
 import { HpAndPanel } from './HpAndPanel';
 import { QuickItemButton } from './QuickItemButton';
@@ -23,5 +25,6 @@ export const MainBinderEx = {
     Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
+    Packages.bind(UI_ExpEffect.URL, ExpEffectTip);
   },
 };

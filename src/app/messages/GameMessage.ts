@@ -9,6 +9,7 @@ import { UI_flyText } from '../../gen/Main';
 import { BroadcastSchedule } from './BroadcastSchedule';
 import { FlyLayer } from './FlyLayer';
 import type { FlyTextView } from './FlyTextView';
+import { GainTips } from './gains/GainTips';
 import { LeftTipLine } from './LeftTipLine';
 import { MarqueeBar } from './MarqueeBar';
 import { MessageTips } from './MessageTips';
@@ -43,6 +44,7 @@ export class GameMessage extends FlyLayer {
     entryY: 10,
     onRemove: (line) => this.rightPool.push(line),
   });
+  readonly gains = new GainTips();
   private readonly rightPool: LeftTipLine[] = [];
   private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
@@ -62,7 +64,7 @@ export class GameMessage extends FlyLayer {
   constructor() {
     super();
     this.touchable = false;
-    this.addChild(this.marquee, this.centerMidd, this.middUpper, this.middLower, this.rightLower);
+    this.addChild(this.marquee, this.centerMidd, this.middUpper, this.middLower, this.rightLower, this.gains);
     LayerManager.LAYER_NOTIFY.addChild(this);
     Stage.root.listen('resize', this, this.onResize);
     Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
@@ -96,6 +98,7 @@ export class GameMessage extends FlyLayer {
     this.centerMidd.position.set(Math.trunc(width / 2), Math.trunc(0.15 * height));
     this.middUpper.y = this.middLower.y = Math.trunc(0.35 * height);
     this.rightLower.position.set(5, height - 20);
+    this.gains.onResize();
     Object.assign(GConst.GOLD_POS, { x: width / 2, y: height / 2 });
   }
 

@@ -16,6 +16,12 @@ export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
   registries.services.add(0, 'floating messages', () => GameMessage.ins);
   roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  roleHooks.powerChanged.add((_power, difference) => {
+    if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
+  });
+  roleHooks.cutDamageGained.add((amount) => GameMessage.ins.gains.showQiegeHarmTips(amount));
+  roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
+  registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
