@@ -210,10 +210,10 @@ export class ObjetManager extends BaseSceneManager {
 
   /** Updates of one object that come before the next pass are merged; the newer value wins. */
   getUpdatePlayerPro(update: PropertyUpdate): void {
+    if (this.mapUpdate.size === 0) TimerManager.frameLoop(UPDATE_FRAMES, this, this.applyUpdates);
     const waiting = this.mapUpdate.get(update.id);
     if (waiting) Object.assign(waiting, update);
     else this.mapUpdate.set(update.id, { ...update });
-    TimerManager.frameLoop(UPDATE_FRAMES, this, this.applyUpdates, [], false);
   }
 
   /** How others' names look depends on whom the own player may fight. */

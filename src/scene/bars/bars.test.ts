@@ -1,0 +1,92 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { ConfigData } from '../../core/ConfigData';
+import { Clock } from '../../engine';
+import { UI_BossDropList, UI_MonsterHPBar, UI_RoleHPBar } from '../../gen/Common1';
+import { Packages } from '../../toolkit';
+import type { BossDropList } from './BossDropList';
+import { bindHeadBars } from './bindHeadBars';
+import type { MonsterHeadBar } from './MonsterHeadBar';
+import type { PlayerHeadBar } from './PlayerHeadBar';
+
+const folder = join(import.meta.dirname, '../../../layouts/Common1');
+const names = ['RoleHPBar', 'MonsterHPBar', 'GreenBar', 'RedBar', 'BossDropList', 'ItemSkin'];
+const markup = names.map((name) => [name, readFileSync(join(folder, `${name}.xml`), 'utf8')]);
+addPackage('Common1', Object.fromEntries(markup));
+bindHeadBars();
+
+const create = <T>(url: string) => Packages.create(url) as T;
+const drawn = () => Clock.step(120);
+
+beforeEach(() => {
+  ConfigData.reset();
+  ConfigData.setConfig({
+    Meritorious: { Index: { id: 0, name: 1, nameColor: 2 }, Data: { 1: [12, '百夫长', '#ffcc00'] } },
+  });
+});
+
+describe("a player's bar", () => {
+  it('shows medal, guild and name, each on its line, and none of them to the next owner', () => {
+    const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
+    bar.updateName('<b>青锋');
+    bar.updateFaction('雾岭盟');
+    bar.meritorious = 12;
+    expect(bar.m_nameLab.text).toBe('');
+    drawn();
+    expect(bar.m_nameLab.text.split('<br>')).toEqual([
+      "<span color='#ffcc00'>【百夫长】</span>",
+      '雾岭盟',
+      '&lt;b&gt;青锋',
+    ]);
+    bar.clear();
+    bar.updateName('白露');
+    drawn();
+    expect(bar.m_nameLab.text).toBe('白露');
+  });
+
+  it('draws changes in quick succession once', () => {
+    const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
+    bar.updateHp(100, 100);
+    drawn();
+    for (let hp = 90; hp > 0; hp -= 10) {
+      bar.updateHp(hp);
+      Clock.step(20);
+      expect(bar.m_hpbar.value).toBe(100);
+    }
+    drawn();
+    expect([bar.m_hpbar.value, bar.m_hpbar.max, bar.m_hpbar.m_title.text]).toEqual([10, 100, '10/100']);
+  });
+
+  it.each([
+    [1, 3, 2],
+    [3, 2, 6],
+    [2, 0, 0],
+    [1, 1, 0],
+  ])('shows the sign of the merged jobs %i and %i', (job, merged, icon) => {
+    const bar = create<PlayerHeadBar>(UI_RoleHPBar.URL);
+    bar.updateMergeJob(1, 2);
+    bar.updateMergeJob(job, merged);
+    expect(bar.m_mergeJob.visible).toBe(icon > 0);
+    if (icon > 0) expect(bar.m_mergeJob.url).toBe(`ui://Common1/img_zyrh_${icon}`);
+  });
+});
+
+it("a monster's bar takes the colours of its kind and keeps its maximum", () => {
+  const bar = create<MonsterHeadBar>(UI_MonsterHPBar.URL);
+  bar.init({ entry: 1, name: '', colorId: 4 });
+  bar.updateHp(50, 60);
+  drawn();
+  bar.updateHp(40, 0);
+  drawn();
+  expect([bar.m_c1.selectedIndex, bar.m_hpbar.m_hpTxt.text]).toEqual([4, '40/60']);
+});
+
+it('what a boss may drop has room for all of it', () => {
+  const row = create<BossDropList>(UI_BossDropList.URL);
+  row.setData(Array.from({ length: 9 }, (_, i) => ({ itemId: i, itemCount: 1 })));
+  const last = row.m_list.getItem(8);
+  expect(row.width).toBe(9 * 55);
+  expect(((last?.x ?? 0) + (last?.width ?? 0)) * row.m_list.scaleX).toBeLessThanOrEqual(row.width);
+});
