@@ -28,9 +28,11 @@ class PointerService {
   /** Held modifier keys, kept by the page's events. */
   ctrl = false;
   shift = false;
+  /** Whose event comes in: each finger's press is one of its own. */
+  finger = 0;
 
   private over: Container[] = [];
-  private pressed: Press | null = null;
+  private readonly held = new Map<number, Press>();
   private lastClick: { target: Container; at: number } | null = null;
   /** The node that gets every move until the release. */
   captor: Container | null = null;
@@ -47,7 +49,8 @@ class PointerService {
     this.place(x, y);
     const target = this.nodeAt(x, y);
     this.pressId = ++this.presses;
-    this.pressed = { path: pathOf(target), x, y, button, moved: false, longAt: Clock.now + LONG_PRESS_MS };
+    const longAt = Clock.now + LONG_PRESS_MS;
+    this.held.set(this.finger, { path: pathOf(target), x, y, button, moved: false, longAt });
     Clock.onFrame(this, this.watchLongPress);
     this.travel('down', target, button);
   }
@@ -67,7 +70,7 @@ class PointerService {
     const target = this.nodeAt(x, y);
     const { captor, pressed } = this;
     this.captor = null;
-    this.pressed = null;
+    this.held.delete(this.finger);
     this.pressId = 0;
     Clock.offFrame(this, this.watchLongPress);
     if (captor) captor.raise('up', this.info('up', target, button));
@@ -104,11 +107,16 @@ class PointerService {
   /** The pointer left the page or the page lost it. */
   cancel(): void {
     if (this.captor) this.captor.raise('up', this.info('up', this.captor, 0));
+    else if (this.pressed) stageRoot.raise('up', this.info('up', stageRoot, 0));
     this.captor = null;
-    this.pressed = null;
+    this.held.delete(this.finger);
     this.pressId = 0;
     Clock.offFrame(this, this.watchLongPress);
     this.updateOver(stageRoot);
+  }
+
+  private get pressed(): Press | undefined {
+    return this.held.get(this.finger);
   }
 
   private clicked(target: Container, button: number): void {
@@ -152,7 +160,8 @@ class PointerService {
   }
 
   private info(type: string, target: Container, button: number, deltaY = 0): PointerInfo {
-    return new PointerInfo(type, target, this.x, this.y, button, deltaY, this.ctrl, this.shift);
+    const { x, y, ctrl, shift, finger } = this;
+    return new PointerInfo(type, target, x, y, button, deltaY, ctrl, shift, finger);
   }
 
   private updateOver(target: Container): void {

@@ -16,6 +16,8 @@ export class PointerInfo {
     readonly deltaY = 0,
     readonly ctrl = false,
     readonly shift = false,
+    /** Which finger it was; the mouse has a number of its own. */
+    readonly finger = 0,
   ) {
     this.current = target;
   }

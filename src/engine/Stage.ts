@@ -124,6 +124,7 @@ class StageService {
 
   private hearPage(canvas: HTMLCanvasElement): void {
     const at = (event: MouseEvent): [number, number] => {
+      if (event instanceof PointerEvent) Pointer.finger = event.pointerId;
       Pointer.ctrl = event.ctrlKey;
       Pointer.shift = event.shiftKey;
       const frame = canvas.getBoundingClientRect();
@@ -137,7 +138,10 @@ class StageService {
     });
     canvas.addEventListener('pointermove', (event) => Pointer.move(...at(event)));
     canvas.addEventListener('pointerup', (event) => Pointer.release(...at(event), event.button));
-    canvas.addEventListener('pointercancel', () => Pointer.cancel());
+    canvas.addEventListener('pointercancel', (event) => {
+      at(event);
+      Pointer.cancel();
+    });
     canvas.addEventListener('contextmenu', (event) => event.preventDefault());
     canvas.addEventListener('wheel', (event) => {
       event.preventDefault();

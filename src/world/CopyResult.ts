@@ -20,7 +20,9 @@ const TYPES: Record<number, number> = {
   [GConst.SCENE_TEAM_TOWER]: TEAM_TOWER,
   [GConst.SCENE_GUILD_BOSS]: GUILD_BOSS,
 };
-const WON = 2;
+/** Results that the player hears of as a victory. */
+const VICTORY = 3;
+const [WON, LOST] = [1, 2];
 
 /** How a dungeon ended: some results wait until the player is back in the main city. */
 export class CopyResult {
@@ -30,8 +32,8 @@ export class CopyResult {
     const isHome = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
     const type = TYPES[isHome ? entry : GConst.curSceneId];
     if (!type || (type === EXPERIENCE && !isHome)) return;
-    const end: CopyEnd = { type, isSuccess: result === 3 ? 1 : WON };
-    if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.isTowerTeamFirst() ? 1 : WON;
+    const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };
+    if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.isTowerTeamFirst() ? WON : LOST;
     if (isHome || type === GUILD_BOSS) show(end);
     else this.waiting = end;
   }

@@ -1,3 +1,4 @@
+import { AREA_H, AREA_W } from '../combat/auto/HookArea';
 import { OnHookManager } from '../combat/auto/OnHookManager';
 import { SettingModel } from '../combat/settings/SettingModel';
 import { ConfigData, type Table } from '../core/ConfigData';
@@ -18,8 +19,6 @@ declare module '../core/ConfigData' {
 
 const FLAG_FIGHT = 'FlagFight';
 const { gridWidth, gridHeight } = GConst;
-/** Half width and half height of the hunting area, in cells; seen from above it lies half as high. */
-const AREA = 12;
 
 /** What is drawn on the ground: the hunting area, the field of a flag fight, and the cells for testers. */
 export class GroundMarks {
@@ -115,8 +114,8 @@ export class GroundMarks {
 }
 
 function drawArea(): Drawing {
-  const across = AREA * gridWidth;
-  const down = across / 2;
+  const across = AREA_W * gridWidth;
+  const down = AREA_H * gridHeight;
   const area = new Drawing()
     .ellipse(0, 0, across, down)
     .stroke({ width: 2, color: 0x000000, alpha: 0.3 })

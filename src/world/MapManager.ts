@@ -17,11 +17,12 @@ import { LayerManager } from '../core/LayerManager';
 import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
 import { Observer } from '../core/Observer';
+import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { ResUrl } from '../core/ResUrl';
 import { SoundUtil } from '../core/SoundUtil';
 import { TimerManager } from '../core/TimerManager';
-import { WindowManager } from '../core/WindowManager';
 import { DisplayNode, type Rect, Stage } from '../engine';
+import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { around } from '../scene/around';
 import { PlayerMyself } from '../scene/avatar/PlayerMyself';
@@ -191,7 +192,7 @@ export class MapManager extends BaseClass {
     TargetSelectManager.ins().reset();
     if (GConst.isFirstGame) {
       GConst.isFirstGame = false;
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WELCOME);
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_WELCOME);
     }
     Observer.ins().notify(GameEvent.CHANGE_MAP);
     TimerManager.loop(RELEASE_MS, this, this.clearRes);
@@ -211,6 +212,7 @@ export class MapManager extends BaseClass {
       BaseSceneManager.isWorking = true;
       Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
       Observer.ins().notify(GameEvent.SDK_SUB_USER);
+      MyDetailService.ins().reqFcm();
       neighbours.report.entered();
     }
     this.checkEntered();

@@ -328,9 +328,9 @@ export class SceneService extends BaseService {
     const isMine = update.id === me.id;
     const isFlagFight = neighbours.activity.isFlagFightMode();
     const team = Number(update.flagTeam ?? 0) || (isFlagFight ? me.flagteam : 0);
-    const look = teamLook(team);
-    if (look && !BaseSceneManager.assets.getMonster(update.id)) {
-      [update.clothtid, update.swordid] = look;
+    if (team !== 0) {
+      const look = teamLook(team);
+      if (look && !BaseSceneManager.assets.getMonster(update.id)) [update.clothtid, update.swordid] = look;
       update.faction = '';
     } else if (!isFlagFight) {
       me.flagteam = 0;

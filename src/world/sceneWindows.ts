@@ -1,6 +1,7 @@
 import { CopyType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { KillDemonEvent } from '../core/events/KillDemonEvent';
+import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Observer } from '../core/Observer';
@@ -40,7 +41,9 @@ const SCENES: Record<number, Enter> = {
     result.showWaiting();
     if (neighbours.social.isGatherScene(GConst.oldSceneId)) tell(GameEvent.CHECK_TASK_TAB, [1]);
     close(GConst.WINDOW_MODULE_REVIVEVIEW);
-    if (GConst.oldSceneId === BOUNTY_SCENE) tell(GOperation.GAME_MODE_CHANGE_PK);
+    if (GConst.oldSceneId !== BOUNTY_SCENE) return;
+    GameGlobal.ins.theGameMode = true;
+    tell(GOperation.GAME_MODE_CHANGE_PK);
   },
   [GConst.SCENE_GC_W]: () => {
     panel(CopyType.GuildWar);
@@ -58,7 +61,10 @@ const SCENES: Record<number, Enter> = {
   52: disguiseAll,
   53: disguiseAll,
   59: () => openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [3]),
-  [BOUNTY_SCENE]: () => tell(GOperation.GAME_MODE_CHANGE_PK, [{ type: 1 }]),
+  [BOUNTY_SCENE]: () => {
+    GameGlobal.ins.theGameMode = false;
+    tell(GOperation.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
+  },
   [GConst.SCENE_TEAM_TOWER_JIJIE]: () => {
     tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 1 }]);
     tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [null, 1]);

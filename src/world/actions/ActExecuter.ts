@@ -376,7 +376,8 @@ export class ActExecuter extends BaseClass {
         else this.attack.preSkillSendHand(record);
         break;
       case MOUSE_CLICK_TARGET_MOVE:
-        if (this.moveCheck() && !this.me.isChangeDirAtMyPos()) return false;
+        // A click that comes while a step has no answer yet isn't lost: its way begins after that step.
+        if (this.steps.mayWalk() && !this.me.isChangeDirAtMyPos()) return false;
         break;
       default:
         return false;

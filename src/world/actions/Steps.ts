@@ -4,7 +4,7 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { Tween } from '../../engine';
+import { Clock, Tween } from '../../engine';
 import { RoleModel } from '../../role/RoleModel';
 import type { PlayerMyself } from '../../scene/avatar/PlayerMyself';
 import { StateInput } from '../../scene/avatar/StateInput';
@@ -27,6 +27,10 @@ export class Steps {
   private awaitsAnswer = false;
   /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
   isOffCourse = false;
+  /** When the step that is under way is over. */
+  private endsAt = 0;
+  /** Milliseconds of this frame that came after the end of the last step: the next one has used them. */
+  private late = 0;
 
   constructor(private readonly executer: ActExecuter) {}
 
@@ -36,12 +40,17 @@ export class Steps {
 
   /** Whether a new step may start now. */
   moveCheck(): boolean {
-    const { me } = this;
-    if (me.lockMove) {
+    if (this.me.lockMove) {
       Logger.log('移动太频繁');
       this.awaitsAnswer = true;
       return false;
     }
+    return this.mayWalk();
+  }
+
+  /** Whether the player may go anywhere, be it after the step that has no answer yet. */
+  mayWalk(): boolean {
+    const { me } = this;
     if (!this.executer.canExtAction()) return false;
     if (me.notMoveInStates() || neighbours.dungeon.isLock() || NewSkillManager.ins.currSpeciaSkill)
       return false;
@@ -143,13 +152,21 @@ export class Steps {
     const { movespeed } = RoleModel.ins().info;
     const time = Math.floor(cells * (type === MoveType.Run ? movespeed / 2 : movespeed));
     const direction = ZelMapUtil.getDirByXY(me.x, me.y, place.x, place.y);
-    ActMyseflManager.ins().startExecute(time);
+    const used = Math.min(this.late, time);
+    const left = time - used;
+    ActMyseflManager.ins().startExecute(left);
     me.logicPos.x = x;
     me.logicPos.y = y;
     const action = type === MoveType.Run ? StateInputType.run : StateInputType.walk;
     me.handState(StateInput.create(action, direction));
     this.isMoving = true;
-    Tween.to<PlayerMyself>(me, place, time, {
+    this.endsAt = Clock.now + left;
+    if (used > 0) {
+      const part = used / time;
+      me.position.set(me.x + (place.x - me.x) * part, me.y + (place.y - me.y) * part);
+      BaseSceneManager.updateMyLocalPos();
+    }
+    Tween.to<PlayerMyself>(me, place, left, {
       onUpdate: BaseSceneManager.updateMyLocalPos,
       onEnd: this.moveOver,
     });
@@ -157,7 +174,9 @@ export class Steps {
 
   private readonly moveOver = () => {
     this.isMoving = false;
+    this.late = Math.max(Clock.now - this.endsAt, 0);
     if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
+    this.late = 0;
     Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
     this.executer.checkSafeTips();
   };

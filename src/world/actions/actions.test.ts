@@ -97,6 +97,27 @@ describe('walking', () => {
     expect([me.getStateInput(), me.x]).toEqual([StateInputType.idle, 55.5 * 56]);
   });
 
+  it('moves evenly from step to step, however long the frames are', () => {
+    walkTo(62, 50);
+    const speeds = Array.from({ length: 100 }, (_, frame) => {
+      for (const reply of answers.splice(0)) reply();
+      const [before, milliseconds] = [me.x, [16, 11, 15, 9][frame % 4]];
+      Clock.step(milliseconds);
+      return (me.x - before) / milliseconds;
+    });
+    expect(moves.length).toBeGreaterThan(2);
+    for (const speed of speeds) expect(speed).toBeCloseTo(speeds[0]);
+  });
+
+  it('follows a click that comes before the last step was answered', () => {
+    walkTo(58, 50);
+    Clock.step(10);
+    vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
+    actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
+    run(2500);
+    expect(me.logicPos).toEqual({ x: 52, y: 56 });
+  });
+
   it('takes no step before the last one was answered, and goes on with the answer', () => {
     answer = () => {};
     walkTo(54, 50);

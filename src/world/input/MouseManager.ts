@@ -18,6 +18,7 @@ const TIMEMOUSEDOWNHOLD = 100;
 const TIME_CLICK_GAP = 250;
 /** Of many moves in a row only the last is looked at. */
 const HOVER_MS = 20;
+const RIGHT = 2;
 
 /** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
 export class MouseManager extends BaseClass {
@@ -34,7 +35,7 @@ export class MouseManager extends BaseClass {
     const { root } = Stage;
     root.listen<PointerInfo>('down', this, (info) => {
       if (info.button === 0) this.onLeftDown(info);
-      else this.onRightDown(info);
+      else if (info.button === RIGHT) this.onRightDown(info);
     });
     root.listen('up', this, this.onUp);
     root.listen('blur', this, this.onUp);

@@ -25,6 +25,8 @@ export class Rocker extends UI_Rocker {
   static current: Rocker | null = null;
   static isRocker = false;
 
+  /** The finger that holds the knob; others may use skills meanwhile. */
+  private finger = 0;
   private direction: Direction | null = null;
   private distance = 0;
   private readonly home = { x: 0, y: 0 };
@@ -53,7 +55,10 @@ export class Rocker extends UI_Rocker {
   }
 
   private onPress(info: PointerInfo): void {
-    Stage.root.listen('up', this, this.onRelease);
+    if (Rocker.isRocker) return;
+    this.finger = info.finger;
+    Stage.root.listen<PointerInfo>('up', this, this.onUp);
+    Stage.root.listen('blur', this, this.onRelease);
     TimerManager.once(START_MS, this, this.begin, [info.stageX, info.stageY]);
   }
 
@@ -70,7 +75,12 @@ export class Rocker extends UI_Rocker {
     Stage.root.listen<PointerInfo>('move', this, this.onDrag);
   }
 
+  private onUp({ finger }: PointerInfo): void {
+    if (finger === this.finger) this.onRelease();
+  }
+
   private onDrag(info: PointerInfo): void {
+    if (info.finger !== this.finger) return;
     const { m_main: base, knobHome } = this;
     const { x, y } = base.fromStage(info.stageX, info.stageY);
     const far = Math.hypot(x, y);
