@@ -214,6 +214,57 @@ function collectRing(): Art {
   });
 }
 
+/** Speech bubbles: what others say, and what the player says. */
+function bubble(colours: readonly string[]): Art {
+  return art(
+    60,
+    30,
+    (pen, w, h) => {
+      rounded(pen, 1, 1, w - 2, h - 2, 8);
+      fillStroke(pen, down(pen, 0, h, colours), 'rgba(214,166,94,0.5)', 1);
+    },
+    10,
+  );
+}
+
+/** Darkens the map a little behind the last lines of the chat. */
+function chatBack(): Art {
+  return art(
+    60,
+    40,
+    (pen, w, h) => {
+      rounded(pen, 0, 0, w, h, 6);
+      fillStroke(pen, 'rgba(10,8,6,0.42)');
+    },
+    10,
+  );
+}
+
+function face(): Art {
+  return art(34, 34, (pen, w) => {
+    const circle = (x: number, y: number, radius: number) => {
+      pen.beginPath();
+      pen.arc(w * x, w * y, w * radius, 0, Math.PI * 2);
+    };
+    circle(0.5, 0.5, 0.42);
+    fillStroke(pen, down(pen, 0, w, ['#fff0a8', '#ffcf4a', '#d9902a']), tone.edge, 1.5);
+    for (const x of [0.36, 0.64]) {
+      circle(x, 0.42, 0.055);
+      fillStroke(pen, '#3a2008');
+    }
+    pen.beginPath();
+    pen.arc(w / 2, w * 0.5, w * 0.2, 0.3, Math.PI - 0.3);
+    fillStroke(pen, null, '#3a2008', 2);
+  });
+}
+
+function thinRing(): Art {
+  return art(42, 42, (pen, w) => {
+    const shape = (inset: number) => rounded(pen, inset, inset, w - inset * 2, w - inset * 2, 5);
+    metalEdge(pen, shape, w, 2);
+  });
+}
+
 const rebirths = Object.fromEntries(
   Array.from({ length: 13 }, (_, level) => [
     `bg_zhuan_${level}`,
@@ -228,6 +279,11 @@ export const hudPictures: Record<string, Art> = {
   strip: strip(),
   shine: shine(),
   exp_Effect_1: experience(),
+  chat_other: bubble(['#3b4657', '#29313f']),
+  chat_own: bubble(['#4d6136', '#35452a']),
+  chat_back: chatBack(),
+  chat_ring: thinRing(),
+  face: face(),
   menu: bars(),
   hand: hand(),
   collect_ring: collectRing(),

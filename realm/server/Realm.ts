@@ -8,6 +8,7 @@ import { Client, type Handler } from './Client';
 import { Combat } from './Combat';
 import { casts } from './casts';
 import { channel } from './channel';
+import { chatter } from './chatter';
 import { companions } from './companions';
 import { chat } from './gm';
 import { growth } from './growth';
@@ -59,6 +60,7 @@ export class Realm {
       companions,
       channel,
       chat,
+      chatter,
     ])
       feature(this);
   }

@@ -38,8 +38,14 @@ function whisper(realm: Realm, client: Client, targetId: number, text: string): 
     });
 }
 
+type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'>;
+
 /** A chat line as every channel brings it. */
-function writeLine(bytes: GameByteArray, { id, name, job, sex, level }: Role, text: string): GameByteArray {
+export function writeLine(
+  bytes: GameByteArray,
+  { id, name, job, sex, level }: Speaker,
+  text: string,
+): GameByteArray {
   bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
   return bytes.writeUTFString(text).writeByte(0).writeUTFString('').writeByte(0).writeUint16(level);
 }

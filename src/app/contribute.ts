@@ -1,4 +1,6 @@
-import { CHAT_CHANNEL_WORLD, ChatService } from '../chat/ChatService';
+import { Chat } from '../chat/Chat';
+import { ChatService } from '../chat/ChatService';
+import { contribute as contributeChat } from '../chat/contribute';
 import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
 import { contribute as contributeSkills } from '../combat/skill/contribute';
@@ -50,7 +52,6 @@ export function contribute(): void {
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
   services.add(10, 'tasks', () => TaskService.ins());
-  services.add(16, 'chat', () => ChatService.ins());
   services.add(42, 'sub-commands', () => M2666Server.ins());
 
   interfaceReady.add(1, 'common components', () => {
@@ -60,7 +61,7 @@ export function contribute(): void {
   });
 
   gmTools.sendLine = (line) => {
-    if (!runNoticeLine(line)) ChatService.ins().sendPublicChat(CHAT_CHANNEL_WORLD, line);
+    if (!runNoticeLine(line)) ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
   };
   answerCore();
   answerSubCommands();
@@ -70,6 +71,7 @@ export function contribute(): void {
   contributeHud();
   contributeSettings();
   contributeSkills();
+  contributeChat();
   contributeLinks();
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));

@@ -15,6 +15,10 @@ export const notices = {
   tipSoon(_text: string): void {},
   /** A floating message of one of the kinds that the message window knows. */
   message(_text: string, _kind: number): void {},
+  /** A text that runs along the upper edge. */
+  marquee(_text: string): void {},
+  /** Starts (0) or ends a broadcast of the table. */
+  broadcast(_entry: number, _action: number): void {},
   /** Asks the player something; `onSure` is called on its owner. */
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
   /** Lets the player choose between two ways; closing the dialog takes neither. */

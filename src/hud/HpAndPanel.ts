@@ -1,3 +1,5 @@
+import { ChatEvent } from '../chat/ChatEvent';
+import { ChatModel } from '../chat/ChatModel';
 import { BossBloodEvent } from '../combat/battle/BossBloodEvent';
 import { SkillModel } from '../combat/skill/SkillModel';
 import { GameGlobal } from '../core/GameGlobal';
@@ -6,6 +8,7 @@ import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
+import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import { type UI_HealthBar, UI_HpAndShop } from '../gen/Main';
 import { MyDetailService } from '../role/MyDetailService';
@@ -17,6 +20,9 @@ import type { QuickItemButton } from './QuickItemButton';
 
 /** Pixels of the experience bar for each percent. */
 const PERCENT_WIDTH = 3.88;
+
+const CHAT_FRAMES = 4;
+const CHAT_LINES = 3;
 
 type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
@@ -30,6 +36,9 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
 
+    bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
+
+    this.m_chatTF.onClick(this, this.openChat);
     this.m_popList.renderOwner = this;
     this.m_popList.itemRenderer = this.showQuickItem;
     this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
@@ -38,6 +47,7 @@ export class HpAndPanel extends UI_HpAndShop {
     this.showBars();
     this.upExp();
     this.showQuickItems();
+    this.showChatSoon();
   }
 
   /** Shows the experience, and where more of it lands. */
@@ -81,6 +91,23 @@ export class HpAndPanel extends UI_HpAndShop {
     if (currDataId <= 0 || neighbours.bag.getItemCount(currDataId) > 0) return;
     notices.tip(GameGlobal.ins.getLang('buyTips1'));
     ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
+  }
+
+  private showChatSoon(): void {
+    TimerManager.frameOnce(CHAT_FRAMES, this, this.showChat);
+  }
+
+  /** The newest lines of the channel that the chat window shows. */
+  private showChat(): void {
+    const model = ChatModel.ins();
+    const lines = model.getChatList(model.showChatTab).slice(-CHAT_LINES);
+    if (lines.length === 0) return;
+    this.m_chatTF.m_chatMsg.text = lines.map((line) => `${model.makeLineText(line)}<br>`).join('');
+    this.m_chatTF.scroll?.scrollToEnd();
+  }
+
+  private openChat(): void {
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT);
   }
 
   private openSettings(): void {

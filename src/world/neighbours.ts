@@ -5,6 +5,7 @@ import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
 import type { DisplayNode } from '../engine';
+import type { FriendVo } from '../role/records/FriendVo';
 
 /** Scenes of this kind are flag fights. */
 const FLAG_FIGHT = 17;
@@ -138,6 +139,8 @@ export const neighbours = {
   },
   /** Activities and cross-server events. */
   activity: {
+    /** The own server plays together with others. */
+    hasKuaFu: () => false,
     /** What escorts and the timed realm cost. */
     isYaBiaoCostItem: (_itemId: number) => false,
     isMultiTreasureItem: (_itemId: number) => false,
@@ -170,6 +173,13 @@ export const neighbours = {
   },
   /** Teams, guilds and friends. */
   social: {
+    /** A player whose words the own player doesn't want to hear. */
+    hasBlack: (_player: number) => false,
+    /** The private chat with a player, and keeping one. */
+    chatInfo: (_player: number): FriendVo | undefined => undefined,
+    addChat: (_chat: FriendVo): void => {},
+    /** Offers to join a team that somebody praised. */
+    askToJoin: (_offer: { leader: number; name: string; type: number; team: number }): void => {},
     reqFriendAdd: (_name: string, _id: number): void => {},
     reqEnemyAdd: (_name: string): void => {},
     reqFriendAddBlackName: (_name: string, _id: number): void => {},
@@ -277,6 +287,9 @@ export const neighbours = {
     isMergeDummy: (_entry: number) => false,
   },
   bag: {
+    /** What the player can show in the chat, and how it travels there. */
+    shownItems: (): { configId: number; name: string }[] => [],
+    itemMarker: (_configId: number) => '',
     /** Uses one item of that kind; false when there is none or it is refused. */
     useItem: (_itemId: number) => false,
     hasItem: (_itemId: number) => false,
@@ -323,7 +336,11 @@ export const neighbours = {
     /** Shows that a skill has awakened. */
     alertSkillAlert: (_skill: number, _awakened: number): void => {},
     showSkillTip: (_skill: number): void => {},
-    showPopItemTip: (_itemId: number): void => {},
+    /** Hides the tips of skills and companions. */
+    hideOthers: (): void => {},
+    showPopItemTip: (_itemId: number, _strength = 0): void => {},
+    /** What can be done with somebody whose name was clicked in the chat. */
+    showPlayerMenu: (_player: number, _name: string): void => {},
   },
   /** Red points on buttons: units, each with a condition, in groups. */
   redPoints: {
@@ -346,6 +363,8 @@ export const neighbours = {
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
+    /** What teams are made for. */
+    TeamCfg: import('../core/ConfigData').Table<{ type: number; name: string }>;
     EquipPage: import('../core/ConfigData').Table<EquipPageRow>;
     Market: import('../core/ConfigData').Table<unknown>;
     HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;

@@ -5,6 +5,7 @@ import { drawBeast } from '../figures/beast';
 import { armed, cloths, monsters, weapons } from '../figures/catalog';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
+import { faces } from './faces';
 import { fitted, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { writeNews } from './news';
@@ -77,6 +78,7 @@ export function writeIcons(root: string): void {
     // As it lies on the ground.
     write(`item/stone/${id}`, paint, 24);
   }
+  for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);

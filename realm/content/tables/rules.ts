@@ -92,6 +92,14 @@ export const ruleTables = {
     [1, [1002, 310012]],
     [2, [1001, 310011]],
   ]),
+  // Who may speak where, and how often.
+  ChatOpen: table('id chatId other openLevel failTip intervalTime intervalTip', [
+    [1, 1, 1, 1, '级开放聊天', 1, '秒后可再次发言'],
+    [2, 2, 1, 1, '级开放世界聊天', 5, '秒后可再次发言'],
+    [3, 3, 3, 1, '您还没有队伍', 1, '秒后可再次发言'],
+    [4, 4, 2, 1, '您还没有加入公会', 1, '秒后可再次发言'],
+    [5, 8, 1, 1, '级开放私聊', 1, '秒后可再次发言'],
+  ]),
   FirstEquip: table('id', [[1]]),
   Broadcast: table('entry startWeek time level openday priority interval text', []),
 };

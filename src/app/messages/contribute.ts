@@ -23,6 +23,10 @@ export function contribute(): void {
   roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
   registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
+  notices.marquee = (text) => {
+    if (text) GameMessage.ins.showMIddle(text);
+  };
+  notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
   registries.interfaceReady.add(2, 'message tips', () => {
