@@ -1,5 +1,6 @@
 // Loads the classes of the scene in the order in which they build on each other.
 
+import '../src/combat/skill/jobs/known';
 import { TargetSelectManager } from '../src/combat/target/TargetSelectManager';
 import { GConst } from '../src/core/GConst';
 import { Observer } from '../src/core/Observer';

@@ -5,7 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 beforeEach(() => vi.resetModules());
 
 const root = join(import.meta.dirname, '..');
-const modules = ['scene', 'world'].flatMap((folder) =>
+const modules = ['scene', 'world', 'combat'].flatMap((folder) =>
   readdirSync(join(root, folder), { recursive: true, encoding: 'utf8' })
     .filter((name) => name.endsWith('.ts') && !name.endsWith('.test.ts'))
     .map((name) => `${folder}/${name}`),

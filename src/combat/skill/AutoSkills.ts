@@ -9,7 +9,6 @@ import { ActExecuter } from '../../world/actions/ActExecuter';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { OnHookManager } from '../auto/OnHookManager';
-import { TaoistJobMgr } from './jobs/TaoistJobMgr';
 import { NewSkillManager } from './NewSkillManager';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
@@ -42,7 +41,7 @@ export class AutoSkills {
 
   start(): void {
     const isTaoist = RoleModel.ins().info.job === JobEnum.Taoist;
-    if (isTaoist && GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) TaoistJobMgr.ins().clearCallMonster();
+    if (GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) NewSkillManager.ins.jobMGR.clearCallMonster();
     this.groups = isTaoist ? [TaoistCallTherion, TaoistCallTiger] : [];
     this.listenerAutoSkillillAboutEvent(true);
     this.useAutoSkill();
@@ -88,7 +87,8 @@ export class AutoSkills {
   /** Summons that died come again unless the player doesn't want them. */
   private onMonsterDead(id: number): void {
     const info = BaseSceneManager.assets.getMonster(id)?.info;
-    const group = info?.isMine ? TaoistJobMgr.ins().getCallGroup(info.entry) : 0;
-    if (group && NewSkillManager.ins.skillIsSetingUse(group)) this.addActionToList(group);
+    const manager = NewSkillManager.ins;
+    const group = info?.isMine ? manager.jobMGR.getCallGroup(info.entry) : 0;
+    if (group && manager.skillIsSetingUse(group)) this.addActionToList(group);
   }
 }

@@ -1,7 +1,7 @@
+import { Hook } from '../../core/Hook';
 import { type JsonObject, parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { LSkillEffect } from './LSkillEffect';
-import { NewSkillManager } from './NewSkillManager';
 import type { SkillsRow } from './skillTables';
 
 const IN_SILENCE = 1;
@@ -12,6 +12,9 @@ const stage = (number: number, values?: readonly number[]) =>
 
 /** A skill at one of its levels, learned or not, with what is left of its cooldown. */
 export class LSkill {
+  /** A skill that somebody wanted to cast too early is ready now. */
+  static readonly ready = new Hook<[skill: number]>();
+
   readonly id: number;
   readonly groupId: number;
   readonly level: number;
@@ -72,6 +75,6 @@ export class LSkill {
   }
 
   private reportReady(): void {
-    NewSkillManager.ins.skillCDOver(this.id);
+    LSkill.ready.run(this.id);
   }
 }

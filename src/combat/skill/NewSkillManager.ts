@@ -1,5 +1,5 @@
 import { single } from '../../core/BaseClass';
-import { EnumPlayerAction, JobEnum, SkillGroupEnum, SkillLockType } from '../../core/enums';
+import { EnumPlayerAction, SkillGroupEnum, SkillLockType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
@@ -18,10 +18,9 @@ import { OnHookManager } from '../auto/OnHookManager';
 import type { SpecialSkill } from '../battle/SpecialSkill';
 import { SettingModel } from '../settings/SettingModel';
 import { AutoSkills } from './AutoSkills';
-import { BaseJobMgr } from './jobs/BaseJobMgr';
-import { MasterJobMgr } from './jobs/MasterJobMgr';
-import { TaoistJobMgr } from './jobs/TaoistJobMgr';
-import { WarriorJobMgr } from './jobs/WarriorJobMgr';
+import type { BaseJobMgr } from './jobs/BaseJobMgr';
+import { choosers } from './jobs/choosers';
+import { LSkill } from './LSkill';
 import { SkillCooldowns } from './SkillCooldowns';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
@@ -314,10 +313,12 @@ export class NewSkillManager {
 }
 
 function chooserOf(job: number): BaseJobMgr {
-  if (job === JobEnum.Warrior) return WarriorJobMgr.ins();
-  if (job === JobEnum.Master) return MasterJobMgr.ins();
-  return job === JobEnum.Taoist ? TaoistJobMgr.ins() : BaseJobMgr.ins();
+  const choose = choosers[job] ?? choosers[0];
+  if (!choose) throw new Error('nobody chooses skills');
+  return choose();
 }
+
+LSkill.ready.add((skill) => NewSkillManager.ins.skillCDOver(skill));
 
 const lacksMp = (cost: number): boolean => cost > RoleModel.ins().info.mp;
 

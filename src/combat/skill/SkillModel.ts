@@ -1,8 +1,10 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
+import { Logger } from '../../core/Logger';
 import { RoleModel } from '../../role/RoleModel';
 import { KeyboardManager } from '../../world/input/KeyboardManager';
+import { NewSkillManager } from './NewSkillManager';
 import { type OwnBuff, OwnBuffs } from './OwnBuffs';
 import { SkillPlans } from './SkillPlans';
 import { SkillRedPoints } from './SkillRedPoints';
@@ -132,6 +134,22 @@ export class SkillModel extends SkillPlans {
     const keys = KeyboardManager.ins();
     const free = this.quickAry1.findIndex((key) => keys.getQuicKeyByKeyStr(key)?.data !== IS_SKILL);
     return free === slot;
+  }
+
+  /** Until there are plans, the first one is what lies on the quick keys. */
+  initQuickSkill(): void {
+    if (this.hasSkillSetData) return;
+    this.makeFirstPlan((index) => {
+      const key = KeyboardManager.ins().getQuickKeyByIndex(index);
+      return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
+    });
+  }
+
+  /** A skill that has just come into the plan in use is not ready. */
+  changeSkillCd(id: number): void {
+    const cd = this.getSkillNewById(id)?.cd ?? 0;
+    Logger.log(id, cd);
+    NewSkillManager.ins.startCD(id, cd);
   }
 
   /** Whether a plan's page, from 0, is open. */

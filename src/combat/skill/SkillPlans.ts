@@ -1,10 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { Logger } from '../../core/Logger';
 import type { JsonObject } from '../../core/parseJson';
-import { KeyboardManager } from '../../world/input/KeyboardManager';
 import { neighbours } from '../../world/neighbours';
 import { LearnedSkills } from './LearnedSkills';
-import { NewSkillManager } from './NewSkillManager';
 
 export interface AssemblyRow {
   id: number;
@@ -22,8 +19,6 @@ declare module '../../core/ConfigData' {
 const SKILLS = 5;
 const HERO_SKILLS = 3;
 const FIRST_PLAN = 1;
-/** `LQuickKey.data` of a slot that holds a skill. */
-const IS_SKILL = 2;
 
 /** Skill ids by plan, 0 for an empty place. */
 export type PlanLists = Record<number, number[]>;
@@ -110,20 +105,8 @@ export abstract class SkillPlans extends LearnedSkills {
     }
   }
 
-  /** A skill that has just come into the plan in use is not ready. */
-  changeSkillCd(id: number): void {
-    const cd = this.getSkillNewById(id)?.cd ?? 0;
-    Logger.log(id, cd);
-    NewSkillManager.ins.startCD(id, cd);
-  }
-
-  /** Until there are plans, the first one is what lies on the quick keys. */
-  initQuickSkill(): void {
-    if (this.hasSkillSetData) return;
-    const skillAt = (index: number) => {
-      const key = KeyboardManager.ins().getQuickKeyByIndex(index);
-      return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
-    };
+  /** Fills the first plan with what lies on the quick keys. */
+  protected makeFirstPlan(skillAt: (index: number) => number): void {
     this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
     this.heroSkillSetDic[FIRST_PLAN] = neighbours.companion.heroSkillPos.map(skillAt);
     this.initScenePlan();

@@ -1,5 +1,6 @@
 import { registries } from '../../core/registries';
 import { roleHooks } from '../../role/roleHooks';
+import './jobs/known';
 import { NewSkillManager } from './NewSkillManager';
 import { SkillModel } from './SkillModel';
 import { SkillService } from './SkillService';

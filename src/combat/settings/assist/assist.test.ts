@@ -8,6 +8,7 @@ import { Clock } from '../../../engine';
 import { UI_BasicView, UI_Component2, UI_FightView, UI_PickView } from '../../../gen/AssistWindow';
 import { RoleModel } from '../../../role/RoleModel';
 import { type Button, Packages } from '../../../toolkit';
+import '../../skill/jobs/known';
 import { SkillModel } from '../../skill/SkillModel';
 import { AssistSettingManager } from '../AssistSettingManager';
 import { SettingModel } from '../SettingModel';

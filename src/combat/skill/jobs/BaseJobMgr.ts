@@ -10,6 +10,7 @@ import { OnHookManager } from '../../auto/OnHookManager';
 import { TargetSelectManager } from '../../target/TargetSelectManager';
 import { NewSkillManager } from '../NewSkillManager';
 import { SkillModel } from '../SkillModel';
+import { choosers } from './choosers';
 
 const lockedTarget = () => TargetSelectManager.ins().getLockObj();
 
@@ -81,6 +82,14 @@ export class BaseJobMgr extends BaseClass {
   /** One of the own summons has come (with its entry) or gone (0). */
   setSkillMonster(_id: number, _entry: number): void {}
 
+  /** Group of the skill that summons such creatures; 0 for others. */
+  getCallGroup(_entry: number): number {
+    return 0;
+  }
+
+  /** Summons don't follow between servers. */
+  clearCallMonster(): void {}
+
   getSingleSkills(): readonly number[] {
     return this.singleSkills;
   }
@@ -130,3 +139,5 @@ export class BaseJobMgr extends BaseClass {
     return this.singleSkills.includes(group) || NewSkillManager.ins.skillIsSetingUse(group);
   }
 }
+
+choosers[0] = () => BaseJobMgr.ins();

@@ -6,6 +6,7 @@ import { RoleModel } from '../../../role/RoleModel';
 import { SkillModel } from '../SkillModel';
 import { SINGLE_SKILLS } from '../singleSkills';
 import { BaseJobMgr } from './BaseJobMgr';
+import { choosers } from './choosers';
 
 const { TaoistCallTiger, TaoistCallTherion } = SkillGroupEnum;
 
@@ -58,8 +59,7 @@ export class TaoistJobMgr extends BaseJobMgr {
     return this.entryOf(TaoistCallTherion);
   }
 
-  /** Group of the skill that summons such creatures; 0 for others. */
-  getCallGroup(entry: number): number {
+  override getCallGroup(entry: number): number {
     if (entry <= 0) return 0;
     if (entry === this.getTigerEntry()) return TaoistCallTiger;
     return entry === this.getTherionEntry() ? TaoistCallTherion : 0;
@@ -78,8 +78,7 @@ export class TaoistJobMgr extends BaseJobMgr {
     if (this.callAgain.length === 0) this.monsterCallState = CallState.normal;
   }
 
-  /** Summons don't follow between servers. */
-  clearCallMonster(): void {
+  override clearCallMonster(): void {
     this.called.clear();
   }
 
@@ -118,3 +117,5 @@ export class TaoistJobMgr extends BaseJobMgr {
     if (this.monsterCallState === CallState.againSoon) this.monsterCallState = CallState.again;
   }
 }
+
+choosers[JobEnum.Taoist] = () => TaoistJobMgr.ins();

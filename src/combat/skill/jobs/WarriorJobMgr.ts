@@ -7,6 +7,7 @@ import { NewSkillManager } from '../NewSkillManager';
 import { SkillModel } from '../SkillModel';
 import { SINGLE_SKILLS } from '../singleSkills';
 import { BaseJobMgr } from './BaseJobMgr';
+import { choosers } from './choosers';
 
 /** Two of the warrior's skills are switched attacks: they are struck on and on, not cast. */
 export class WarriorJobMgr extends BaseJobMgr {
@@ -46,3 +47,5 @@ export class WarriorJobMgr extends BaseJobMgr {
     return NewSkillManager.ins.isCanChangSwitchSkill(skill) || super.handDoSkill(skill);
   }
 }
+
+choosers[JobEnum.Warrior] = () => WarriorJobMgr.ins();
