@@ -185,10 +185,11 @@ describe('the practice realm', () => {
     const { puppet, id } = await enter('packer');
     const role = realm.roles.find(id);
     const [sword] = role?.items ?? [];
+    const free = (role?.items.filter(({ container }) => container === 1).length ?? 0) + 1;
     const ask = async (command: Commands, write: (bytes: GameByteArray) => void) =>
       (await puppet.send(command, write).next(command)).readByte();
     expect(await ask(Commands.C1702, (bytes) => bytes.writeUint32(sword.id))).toBe(0);
-    expect(sword).toMatchObject({ container: 1, slot: 3 });
+    expect(sword).toMatchObject({ container: 1, slot: free });
     expect(await ask(Commands.C1700, (bytes) => bytes.writeInt32(sword.id))).toBe(0);
     expect(sword).toMatchObject({ container: 0, slot: 1 });
     expect(await ask(Commands.C1708, (bytes) => bytes.writeUint8(1).writeInt16(1).writeUint32(5))).toBe(0);
