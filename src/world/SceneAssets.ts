@@ -5,6 +5,7 @@ import { Observer } from '../core/Observer';
 import { ResUrl } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
 import { DisplayNode } from '../engine';
+import { SceneAvatar } from '../scene/avatar/SceneAvatar';
 import { ScenePlayer } from '../scene/avatar/ScenePlayer';
 import { SkillEffects } from '../scene/avatar/SkillEffects';
 import { ConItemNameMgr } from '../scene/drops/ConItemNameMgr';
@@ -22,7 +23,7 @@ import { GroundMarks } from './GroundMarks';
 import type { Cell } from './path/AStar';
 import { ZelAstar } from './path/ZelAstar';
 import { ZelMapUtil } from './path/ZelMapUtil';
-import { cellKey, FIGHTERS, SceneTables } from './SceneTables';
+import { AVATARS, cellKey, FIGHTERS, SceneTables } from './SceneTables';
 
 const SORT_MS = 400;
 /** Mounts that are there when the map opens come without their effect. */
@@ -185,6 +186,9 @@ export class SceneAssets extends SceneTables {
 
   mapLoadOver(): void {
     for (const player of this.all(Player)) if (player instanceof ScenePlayer) player.setMount();
+    // Those who came before the map knew nothing of what hides them.
+    for (const kind of AVATARS)
+      for (const avatar of this.all(kind)) if (avatar instanceof SceneAvatar) avatar.checkAlpha();
     TimerManager.once(MOUNT_EFFECT_MS, this, this.allowMountEffects);
   }
 

@@ -30,7 +30,7 @@ const {
 export const FIGHTERS: readonly AnimaType[] = [Player, MonsterKind];
 const SKILLED = [...FIGHTERS, Hero];
 const MOVERS = [...FIGHTERS, Pet, Hero];
-const AVATARS = [...MOVERS, NPC];
+export const AVATARS = [...MOVERS, NPC];
 const ANIMATED = [...AVATARS, Port, Effect, Collection];
 const ALL = [...ANIMATED, ITEM, IMG];
 const UNDER_POINTER = [NPC, Collection, MonsterKind, Player, Port, ITEM];
