@@ -1,5 +1,5 @@
 import { Commands } from '../../src/net/Commands';
-import { companions as known } from '../content/tables/companions';
+import { companions as known, summonSlots } from '../content/tables/companions';
 import { give, take } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
@@ -71,7 +71,14 @@ export function companions(realm: Realm): void {
     if (client.role) gather(client.role);
   });
 
-  const tellHatching = (client: Client) =>
+  /** Slots that open by themselves join those that were bought. */
+  const openSlots = ({ hatching, level }: Role) => {
+    for (const { slot, kind, value } of summonSlots)
+      if (kind === 0 && level >= value && !hatching.some((one) => one.slot === slot))
+        hatching.push({ slot, readyAt: 0 });
+  };
+  const tellHatching = (client: Client) => {
+    if (client.role) openSlots(client.role);
     client.send(Commands.C2650, (bytes) => {
       const slots = client.role?.hatching ?? [];
       bytes.writeInt32(slots.length);
@@ -81,6 +88,7 @@ export function companions(realm: Realm): void {
           .writeInt32(readyAt > 0 ? HATCHED.pool : 0)
           .writeInt32(readyAt);
     });
+  };
   realm.on(Commands.C2650, tellHatching);
   realm.on(Commands.C2651, (client, payload) => {
     const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
@@ -95,8 +103,13 @@ export function companions(realm: Realm): void {
   });
   realm.on(Commands.C2652, (client, payload) => {
     const slot = payload.readInt32();
-    const slots = client.role?.hatching;
-    if (slots && !slots.some((one) => one.slot === slot)) slots.push({ slot, readyAt: 0 });
+    const price = summonSlots.find((one) => one.slot === slot && one.kind === 2)?.value;
+    const { role } = client;
+    if (role && price && role.ingot >= price && !role.hatching.some((one) => one.slot === slot)) {
+      role.ingot -= price;
+      role.hatching.push({ slot, readyAt: 0 });
+      client.tellRole(['ingot']);
+    }
     tellHatching(client);
   });
   realm.on(Commands.C2655, (client, payload) => {

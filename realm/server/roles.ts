@@ -55,7 +55,7 @@ const laterFields = () => ({
   settings: {},
   looks: {},
   companions: known.map(({ id }) => ({ id, star: 1, slot: 0 })),
-  hatching: [1, 2].map((slot) => ({ slot, readyAt: 0 })),
+  hatching: [] as Role['hatching'],
   storage: 0,
 });
 
@@ -115,6 +115,7 @@ export class Roles {
         item(3, 10038, Container.Pack, 1, 20),
         item(4, 1010056, Container.Pack, 2, 5),
         item(5, 1010055, Container.Pack, 3, 5),
+        item(6, 12101, Container.Pack, 4, 10),
       ],
       ...laterFields(),
       skills: [skill],

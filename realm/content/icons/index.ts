@@ -11,6 +11,7 @@ import { itemIcons } from './items';
 import { writeNews } from './news';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
+import { tipCard, wayIcons } from './tips';
 import { buffIcons, memberBadge, titles, vipBadge } from './titles';
 
 const QUALITY = [
@@ -25,7 +26,11 @@ const QUALITY = [
   '#e8c030',
 ];
 /** What an empty equipment slot shows, by slot. */
-const SLOTS = [310011, 1001, 31, 33, 33, 33, 33, 32, 32, 21, 22, 3];
+const SLOTS: Record<number, number> = {
+  ...{ 1: 310011, 2: 1001, 3: 31, 4: 41, 5: 42, 6: 43, 7: 33, 8: 44, 9: 45, 10: 32, 11: 21, 12: 22 },
+  // Decorations.
+  ...{ 22: 51, 23: 52, 24: 53, 25: 54, 26: 55, 27: 56 },
+};
 
 /** A head before its job's colour. */
 function head(job: number, sex: number): Painter {
@@ -83,10 +88,13 @@ export function writeIcons(root: string): void {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);
   }
-  for (const [i, id] of SLOTS.entries()) {
-    write(`ui/role/equip_${i + 1}`, faded(itemIcons[id]), 90);
-    write(`ui/role/s_equip_${i + 1}`, faded(itemIcons[id]), 60);
+  for (const [slot, id] of Object.entries(SLOTS)) {
+    write(`ui/role/equip_${slot}`, faded(itemIcons[id]), 90);
+    write(`ui/role/s_equip_${slot}`, faded(itemIcons[id]), 60);
   }
+  for (const [i, color] of QUALITY.entries())
+    writeIfChanged(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color).toBuffer('image/png'));
+  for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
   for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
   for (const job of [1, 2, 3]) {
     for (const sex of [1, 2]) {

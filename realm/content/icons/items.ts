@@ -4,6 +4,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
 import { fitted, type Painter } from './fit';
+import { gearIcons } from './gear';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
@@ -172,6 +173,7 @@ export const itemIcons: Record<string, Painter> = {
     pen.fillStyle = '#d9c7a0';
     pen.fillText('?', 20, 42);
   },
+  ...gearIcons,
   1: coins,
   2: ingot,
   3: gem('#5cc8f5', '#eaffff'),

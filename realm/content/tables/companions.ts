@@ -12,6 +12,16 @@ export const pets = [
   { id: 2, name: '雪豹', look: 2202 },
 ];
 
+/** Slots in which talismans become things: open by level (0), turn (1), for ingots (2), by rank (3) or privilege (4). */
+export const summonSlots = [
+  { slot: 1, kind: 0, value: 1 },
+  { slot: 2, kind: 0, value: 20 },
+  { slot: 3, kind: 2, value: 100 },
+  { slot: 4, kind: 2, value: 300 },
+  { slot: 5, kind: 1, value: 2 },
+  { slot: 6, kind: 4, value: 1 },
+];
+
 export const companionTables = {
   HeroInfo: table(
     'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes',
@@ -54,12 +64,10 @@ export const companionTables = {
     [2, 1, [0, 40], 8000, []],
     [3, 2, [0, 60], 6000, []],
   ]),
-  // Slots in which talismans become things; the second must be bought.
-  HuanshenPosition: table('index open', [
-    [1, [0, 1]],
-    [2, [0, 20]],
-    [3, [2, 100]],
-  ]),
+  HuanshenPosition: table(
+    'index open',
+    summonSlots.map(({ slot, kind, value }) => [slot, [kind, value]]),
+  ),
   JiangChi: table('id item', [[1, 12_002]]),
   PetCreate: table(
     'index id lv costType costNum icon mod name des desTips',

@@ -6,6 +6,13 @@ export const JOBS = [1, 2, 3];
 /** Experience that a level asks for. */
 export const expOf = (level: number): number => Math.round(80 * level ** 1.9);
 
+/** Windows to which the ways to get things lead, with their tabs. */
+const [SHOP, BOSSES, FURNACE] = [
+  [623, 0],
+  [320, 0],
+  [9, 0],
+];
+
 export const ruleTables = {
   PlayerLevelUpInfo: table(
     'key exp level',
@@ -68,8 +75,38 @@ export const ruleTables = {
   ]),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
     [0, 0, '装备', 1, 10, 0, 10, 0],
+    // Everything that is worn.
+    [99, 0, '全部', 1, 10, 0, 0, 0],
   ]),
-  ItemWay: table('id way des icon priority equipId', []),
+  // Ways to get a thing; those with small numbers are of equipment slots, with what is typical there by job.
+  ItemWay: table('id way des icon priority equipId', [
+    [1, [BOSSES, SHOP], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], [20005, 20004, 20002, 20003]],
+    [2, [BOSSES], '首领掉落', ['boss'], [0], [20104, 20101, 20102, 20103]],
+    [3, [BOSSES], '首领掉落', ['boss'], [0], [20201]],
+    [7, [BOSSES, FURNACE], '首领掉落|熔炉打造', ['boss', 'furnace'], [0, 3], [20301]],
+    [10, [SHOP], '商店购买', ['shop'], [0], [20401]],
+    [10038, [SHOP], '商店购买', ['shop'], [0], []],
+    [12001, [BOSSES, SHOP], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], []],
+    [1018173, [SHOP], '商店购买', ['shop'], [0], []],
+    [1019000, [BOSSES], '首领掉落', ['boss'], [0], []],
+    [1010080, [SHOP], '商店购买', ['shop'], [0], []],
+  ]),
+  Gift: table('id type Rewards', [
+    [
+      10201,
+      2,
+      [
+        [20004, 1, 0, 0, 1],
+        [20002, 1, 0, 0, 2],
+        [20003, 1, 0, 0, 3],
+        [20301, 1, 0, 0, 0],
+        [12001, 5, 0, 0, 0],
+        [15200, 3, 0, 0, 0],
+      ],
+    ],
+  ]),
+  // What players may sell to each other.
+  Market: table('id', [[12001], [12002], [15200], [15201], [20005], [20006], [20007]]),
   ShopItem: table('id entry shopType costType cost', [
     [1, 10038, 1, 1, 50],
     [2, 10039, 1, 1, 200],
