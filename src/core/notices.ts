@@ -23,10 +23,14 @@ export const notices = {
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
   /** Lets the player choose between two ways; closing the dialog takes neither. */
   choose(_text: string, _owner: object, _sure: Choice, _cancel: Choice): void {},
+  /** Offers the player one thing to do. */
+  offer(_text: string, _owner: object, _choice: Choice): void {},
   /** Offers an item that has come into the bag. */
   newItem(_item: { id: number; configId: number; num: number }): void {},
   /** The bag is full or has room again; `snooze` when the player looks into it. */
   bagFull(_isFull: boolean, _snooze = false): void {},
+  /** A picture flies to its place; without one nothing does. */
+  flyPicture(_url: string, _x: number, _y: number, _to: { x: number; y: number } | null): void {},
   /** An item's picture flies from a place on the stage into the bag. */
   flyItem(_itemId: number, _x: number, _y: number, _scale = 1): void {},
 };

@@ -5,6 +5,8 @@ import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
 import type { DisplayNode } from '../engine';
+import type { UI_ItemBigSkin } from '../gen/Common1';
+import type { SItem } from '../item/SItem';
 import type { FriendVo } from '../role/records/FriendVo';
 
 /** Scenes of this kind are flag fights. */
@@ -77,6 +79,10 @@ export const neighbours = {
     showGuideId: (_guide: 'baghuanshen' | 'huanshen'): void => {},
     /** Goes on with a step of the guide that waits for this window. */
     openWinNextGuild: (_window: number): void => {},
+    /** An item was picked up from the ground. */
+    checkPickItem: (_itemId: number): void => {},
+    /** Tells the server that the player looked into a panel. */
+    sendOpenPanel: (_panel: number, _value: number): void => {},
     /** Points an arrow at something; the function that comes back takes it away. */
     showArrow:
       (_target: DisplayNode, _direction: number): (() => void) =>
@@ -117,12 +123,20 @@ export const neighbours = {
     /** The reward of a first drop is on the screen. */
     isFirstExplodeAlertShowing: () => false,
     reqFirstDrop: (): void => {},
-    isTowerTeamFirst: () => false,
+    /** The own team has come past the first floor of its tower. */
+    hasTowerTeamWon: () => false,
     isWuShuang: false,
     isExit: false,
     towerFloor: 0,
     isTreasureTimed: () => false,
     setTowerMap: (_isOnMap: boolean): void => {},
+    /** Asks where the branded bosses are, and when the dead ones of an entry return. */
+    reqCMD2128: (): void => {},
+    reqCMD2131: (_entry: number): void => {},
+    getBrandedBosses: (_scene: number): readonly BrandedBoss[] => [],
+    getBossKills: (_entry: number): readonly BossKill[] => [],
+    getBossDataByBossID: (entry: number) =>
+      Object.values(ConfigData.ins.Boss).find(({ breatureRelation }) => breatureRelation.includes(entry)),
     /** The world boss that has this map. */
     getWorldBossInfo: (_map: number): { index: number } | undefined => undefined,
     /** Asks which members of the guild want help; goes to help one with a boss. */
@@ -135,6 +149,8 @@ export const neighbours = {
     reliveTime: 0,
     /** The player has asked to leave that tower. */
     isClose: false,
+    /** How the fight with the own boss ended: 0 when it was won. */
+    perBossResult: undefined as number | undefined,
     reqCMD2282: (): void => {},
   },
   /** Activities and cross-server events. */
@@ -147,6 +163,11 @@ export const neighbours = {
     isFlagFightMode: () => ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.subType === FLAG_FIGHT,
     isPKLootMap: () =>
       GConst.curSceneId === GConst.SCENE_LOOT_MAP || GConst.curSceneId === GConst.SCENE_TIANDI_MAP,
+    /** The loot map: its boxes, how many of each kind there are, and the nearest of a kind. */
+    getBoxes: (): readonly LootBox[] => [],
+    lootMapAry: [] as readonly { type: number; name: string; num: number }[],
+    getNearbyByType: (_kind: number, _cell: { x: number; y: number }): LootBox | undefined => undefined,
+    repLootData: (): void => {},
     /** Dug boxes that will come back. */
     getRefreshBoxes: (): { id: number; time: number; x: number; y: number }[] => [],
     /** On a treasury map whose layer isn't passed nobody else is there. */
@@ -196,6 +217,10 @@ export const neighbours = {
     sendTeamLeave: (): void => {},
     /** Asks for the lead of the team. */
     sendC1859: (): void => {},
+    /** Asks where the members of the team are. */
+    reqCMD2127: (): void => {},
+    /** Asks how many letters there are. */
+    reqMailCount: (): void => {},
     /** The own team as the team list has it; 0 for none. */
     myTeamId: () => 0,
     /** The guild: gives a member a post, turns members out, answers applications (0 accepts), takes a new name. */
@@ -216,6 +241,17 @@ export const neighbours = {
   /** Pets and companions. */
   companion: {
     hasPet: (_pet: number) => false,
+    /** The next pet that comes is shown to the player. */
+    isActivationPet: false,
+    reqHeroInfo: (): void => {},
+    /** Mount equipment is better than what is worn in its place. */
+    toMountEquip: (_item: SItem) => false,
+    /** Lines about the random attributes of a mount or its equipment. */
+    getMountTip: (_entries: readonly unknown[]) => '',
+    getMountBasePinFen: (_itemId: number) => 0,
+    /** How fast a mount is, in hundredths of a percent. */
+    getMountCfg: (_itemId: number): { moveSpeedPeace: number; moveSpeedFight: number } | undefined =>
+      undefined,
     /** Tells about the companion that a talisman calls. */
     alertHuanTips: (_companion: number): void => {},
     getPetName: (_cloth: number) => '宝宝',
@@ -233,6 +269,11 @@ export const neighbours = {
     getZhengId: (_place: number) => 0,
     /** The first companion that the player has. */
     getFirstHero: (): { id: number; skill: number } | undefined => undefined,
+    /** Skills that the companions bring, the best first. */
+    ownedSkills: (): readonly number[] => [],
+    isPlaceOpen: (_place: number) => false,
+    /** Lets two places of the formation change their companions. */
+    onChanageHeroZhen: (_one: number, _other: number): void => {},
     /** Puts a companion into a place of the formation. */
     onReqShangZheng: (_place: number, _hero: number): void => {},
     /** Where it stands; 0 for nowhere. */
@@ -253,6 +294,8 @@ export const neighbours = {
     hasFashion: (_id: number) => false,
     upFashion: (_id: number, _type: number, _isWorn: boolean, _time: number): void => {},
     removeFashion: (_id: number, _type: number): void => {},
+    /** A slot of the pack changed: something may now be worn. */
+    checkRed: (_itemId: number, _before: number): void => {},
   },
   /** Things that are worn, forged and merged. */
   forge: {
@@ -270,7 +313,7 @@ export const neighbours = {
     /** The next branded piece to be made, and the request for it. */
     composeYaoShuang: (_itemId: number): void => {},
     /** What was melted into a piece. */
-    getMeargeData: (_text: string): { entry: number } | null => null,
+    getMeargeData: (_text: string): FusedData | null => null,
     /** Takes it out again. */
     reqCMD3674: (_id: number): void => {},
     /** The figures of a worn soul card. */
@@ -285,8 +328,44 @@ export const neighbours = {
     updateCd: (): void => {},
     /** A stand-in of the job-merge task. */
     isMergeDummy: (_entry: number) => false,
+    /** The branded set: a piece beats the worn one, the player's level in it, its list of worn equipment came. */
+    toYaoShuangEquip: (_item: SItem) => false,
+    getYaoshuangSuitMax: (): void => {},
+    hasYaoShuangData: false,
+    /** What tips tell of it: the title, each piece, the effects of six and of four. */
+    getRimeTile: (_advance: number) => '',
+    getYaoShuangTitlStr: (_item: SItem): string[] => [],
+    getTaoZAttStr: (_item: SItem) => '',
+    getYaoShuang4AttStr: (_item: SItem) => '',
+    /** The special set: milliseconds before a piece can be worn, the longest such time, and its holy stages. */
+    getCdById: (_slot: number) => 0,
+    getMaxCdTime: () => 0,
+    isPlayingCd: false,
+    isHoloy: (_advance: number) => false,
+    getHoloyAdv: (advance: number) => advance,
+    /** The stage of an own piece of god equipment. */
+    godStage: (_itemId: number): number | undefined => undefined,
+    getConfigByEquipId: (itemId: number): GodEquipLevelRow[] =>
+      Object.values(ConfigData.ins.GodEquipLevel).filter(({ equipment }) => equipment === itemId),
+    /** Strengthening: whether a slot has that level, and what it adds. */
+    getEnchatDataByIdAndLv: (_slot: number, _level: number): object | undefined => undefined,
+    getStrenTipStr: (_slot: number, _level: number, _container: number, _job: number) => '',
+    /** What quenching added to a slot of the player. */
+    getQuechCfg: (_slot: number, _level: number): object | undefined => undefined,
+    /** Rows of the extra attributes of a piece. */
+    getAllAttrString: (_entries: readonly unknown[], _key: string, _value: string): string[][] => [],
+    getMingyunTipsById: (_itemId: number) => '',
+    getMergeTip: (_entries: readonly unknown[]) => '',
+    /** Kinds of the jewels in a worn piece, of the own player or another. */
+    getJewels: (_slot: number, _player: number): number[] => [],
+    /** The piece whose powers are being handed on. */
+    longEquipId: 0,
+    addNewAddJewel: (_jewel: SItem): void => {},
+    onAutoDecompose: (_items: readonly SItem[]): void => {},
   },
   bag: {
+    /** Shows an item in a big cell. */
+    fillCell: (_cell: UI_ItemBigSkin, _itemId: number): void => {},
     /** What the player can show in the chat, and how it travels there. */
     shownItems: (): { configId: number; name: string }[] => [],
     itemMarker: (_configId: number) => '',
@@ -319,6 +398,9 @@ export const neighbours = {
   trade: {
     /** Players may sell it to each other. */
     onGoodCanSell: (itemId: number) => itemId in ConfigData.ins.Market,
+    getShopByItemID: (itemId: number): ShopItemRow | undefined =>
+      Object.values(ConfigData.ins.ShopItem).find(({ entry }) => entry === itemId),
+    onsendBuyItem: (_row: number, _count: number): void => {},
   },
   welfare: {
     firstRechargeDone: () => false,
@@ -333,17 +415,23 @@ export const neighbours = {
   },
   /** What explains things to the player. */
   tips: {
+    /** Explains an item and where it can be had. */
+    showObtainAlert: (_itemId: number): void => {},
     /** Shows that a skill has awakened. */
     alertSkillAlert: (_skill: number, _awakened: number): void => {},
-    showSkillTip: (_skill: number): void => {},
+    /** A level of −1 is the own player's; `forCompanions` offers to put the skill into their slots. */
+    showSkillTip: (_skill: number, _level = -1, _place = 'center', _forCompanions = false): void => {},
     /** Hides the tips of skills and companions. */
     hideOthers: (): void => {},
+    /** A piece beats what is worn in its place. */
+    isBetterForEquip: (_item: SItem) => false,
     showPopItemTip: (_itemId: number, _strength = 0): void => {},
     /** What can be done with somebody whose name was clicked in the chat. */
     showPlayerMenu: (_player: number, _name: string): void => {},
   },
   /** Red points on buttons: units, each with a condition, in groups. */
   redPoints: {
+    start: (): void => {},
     getNextUnitEnum: () => 0,
     createCondition: (_unit: number, _kind: RedConditionType, _target: number | number[]): void => {},
     removeCondition: (_unit: number): void => {},
@@ -355,14 +443,82 @@ export const neighbours = {
     showExpEffect1: (_from: { x: number; y: number }): void => {},
     /** The experience bar flares up. */
     upLiZhiEffHander: (): void => {},
+    /** Shows the worn pieces around a slot that was just filled. */
+    showEquipAlert: (_slot: number): void => {},
+  },
+  /** The native shell around the page. */
+  platform: {
+    /** Asks for the strength of the network, from 0 to 100. */
+    getWifiSSI: (heard: (strength: number) => void): void => heard(0),
   },
   report: {
     entered: (): void => {},
   },
 };
 
+/** What was melted into a piece: its kind, and by their columns the attributes that it adds. */
+export interface FusedData {
+  entry: number;
+  /** The player wants its power to be seen. */
+  show?: boolean;
+  [column: string]: number | boolean | undefined;
+}
+
+/** A level of a piece of god equipment, with the attributes that it adds. */
+export interface GodEquipLevelRow {
+  equipment: number;
+  order: number;
+  star: number;
+}
+
+/** A boss that wears a brand, where it lives. */
+export interface BrandedBoss {
+  /** Its own number, and that of its kind. */
+  id: number;
+  entryId: number;
+  px: number;
+  py: number;
+  /** Server seconds; 0 while it lives. */
+  revivalTime: number;
+  owner: string;
+}
+
+/** A boss's last death on a map, and when it lives again. */
+export interface BossKill {
+  map: number;
+  time: number;
+  birth: number;
+  killer: string;
+}
+
+export interface LootBox {
+  uid: number;
+  entry: number;
+  x: number;
+  y: number;
+}
+
+export interface BossRow {
+  type: number;
+  listName: string;
+  /** Kinds of monsters that are this boss. */
+  breatureRelation: readonly number[];
+}
+
+export interface ShopItemRow {
+  id: number;
+  entry: number;
+  shopType: number;
+  /** 1 gold, 2 ingots. */
+  costType: number;
+  cost: number;
+}
+
 declare module '../core/ConfigData' {
   interface ConfigTables {
+    GodEquipLevel: import('../core/ConfigData').Table<GodEquipLevelRow>;
+    ShopItem: import('../core/ConfigData').Table<ShopItemRow>;
+    Boss: import('../core/ConfigData').Table<BossRow>;
     /** What teams are made for. */
     TeamCfg: import('../core/ConfigData').Table<{ type: number; name: string }>;
     EquipPage: import('../core/ConfigData').Table<EquipPageRow>;

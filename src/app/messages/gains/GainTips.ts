@@ -1,23 +1,10 @@
-import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ConfigData } from '../../../core/ConfigData';
 import { DisplayNode, Stage } from '../../../engine';
 import { AttributeBinder, UI_HuanshenHarmTip, UI_PowerTip, UI_QieGeHarmTip } from '../../../gen/Attribute';
 import { type AttributeGain, gainPictures } from '../../../role/roleHooks';
 import { Packages } from '../../../toolkit';
 import { AttributeColumn } from './AttributeColumn';
 import { CountUpTip } from './CountUpTip';
-
-declare module '../../../core/ConfigData' {
-  interface ConfigTables {
-    PlayerBattleNum: Table<{
-      /** Name of the attribute in the role's record. */
-      name2: string;
-      /** 1 shows gains of it. */
-      AttributeTip: number;
-      /** 1 counts in hundredths of a percent. */
-      isPer2: number;
-    }>;
-  }
-}
 
 const HALF_WIDTH = 110;
 const POWER_Y = 250;

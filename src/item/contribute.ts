@@ -1,0 +1,54 @@
+import { GameEvent } from '../core/events/GameEvent';
+import { Observer } from '../core/Observer';
+import { registries } from '../core/registries';
+import { roleHooks } from '../role/roleHooks';
+import { neighbours } from '../world/neighbours';
+import { BagModel } from './BagModel';
+import { ItemManager } from './ItemManager';
+import { ItemService } from './ItemService';
+
+/** Brings the player's items: what he has, wears and stores, and what he can do with it. */
+export function contribute(): void {
+  const { services, startGame } = registries;
+  services.add(4, 'items', () => ItemService.ins());
+  startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
+  startGame.add(21, 'kinds of items', () => ItemManager.ins.initCfg());
+  roleHooks.findBetterEquipment.add(() => BagModel.ins.checkHasNewEquip());
+  Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.bag, readPrivileges);
+  answer();
+}
+
+/** From which rank on the townspeople who deal with items serve anywhere. */
+function readPrivileges(): void {
+  const { ins: manager } = ItemManager;
+  manager.initEquipRey();
+  neighbours.bag.tq1Vip = manager.tq1Vip;
+  neighbours.bag.quickStorageVip = manager.quickStorageVip;
+}
+
+function answer(): void {
+  const bag = () => BagModel.ins;
+  const service = () => ItemService.ins();
+  Object.assign(neighbours.bag, {
+    useItem(itemId) {
+      const item = bag().getUnzippedItem(itemId);
+      return item !== undefined && service().reqUseItem(item.id);
+    },
+    hasItem: (itemId) => bag().getItemCount(itemId) > 0,
+    checkAutoBuyItem: (itemId) => {
+      service().checkAutoBuyItem(itemId);
+    },
+    hasFreeCell: () => bag().residueGridNum() > 0,
+    getItemCount: (itemId) => bag().getItemCount(itemId),
+    getItemListByCfgId: (itemId) => [...(bag().getItemListByCfgId(itemId) ?? [])],
+    reqItemEquipProp: (item) => service().reqItemEquipProp(item),
+    reqUseItem: (id, count) => {
+      service().reqUseItem(id, count);
+    },
+    getItemCd: (itemId) => bag().getItemCd(itemId),
+    getOtherLocal: () => ItemManager.ins.getOtherLocal(),
+    initLocalStorage: (other) => ItemManager.ins.initLocalStorage(other),
+    getLogcal: () => ItemManager.ins.getLogcal(),
+    initLocal: (settings) => ItemManager.ins.initLocal(settings),
+  } satisfies Partial<typeof neighbours.bag>);
+}
