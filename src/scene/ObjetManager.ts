@@ -24,7 +24,7 @@ import { SceneObjEvent } from '../world/events';
 import { neighbours } from '../world/neighbours';
 import { ZelMapUtil } from '../world/path/ZelMapUtil';
 import { SceneService } from '../world/SceneService';
-import { applyProperties, nameByTeam, type PropertyUpdate, paintName } from './appearance';
+import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { Monster } from './avatar/Monster';
 import { SceneAvatar } from './avatar/SceneAvatar';
 import { type SceneNpc, TASK_EFFECT } from './avatar/SceneNpc';
@@ -239,7 +239,7 @@ export class ObjetManager extends BaseSceneManager {
     for (const [id, update] of this.mapUpdate) {
       if (left-- === 0) return;
       this.mapUpdate.delete(id);
-      applyProperties(update);
+      onUpdatePro(update);
     }
     TimerManager.clear(this, this.applyUpdates);
   }
@@ -328,7 +328,7 @@ export class ObjetManager extends BaseSceneManager {
     const player = PoolAnimation.createPlayer();
     player.setInfo(record);
     paintName(player);
-    nameByTeam(player);
+    updateFlagFightPlayerAttr(player);
     return player;
   }
 

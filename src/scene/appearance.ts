@@ -47,7 +47,7 @@ export function paintName(avatar: SceneAvatar, team?: number): void {
 }
 
 /** In a flag fight players are named after their team. */
-export function nameByTeam(player: ScenePlayer): void {
+export function updateFlagFightPlayerAttr(player: ScenePlayer): void {
   const team = teamOf(player.info?.flagteam);
   player.upBarMode(team ? 1 : 0);
   if (!team) return;
@@ -85,7 +85,7 @@ const REACTIONS: Record<string, Reaction> = {
     if (value === before || isNameless() || isDisguised(avatar)) return;
     avatar.updateName(value);
     paintName(avatar);
-    if (avatar instanceof ScenePlayer) nameByTeam(avatar);
+    if (avatar instanceof ScenePlayer) updateFlagFightPlayerAttr(avatar);
   },
   color: paintOutside,
   state: (avatar, value: number) => avatar.updateState(value),
@@ -134,7 +134,7 @@ const REACTIONS: Record<string, Reaction> = {
     if (look) wear(avatar, look);
     if (!teamOf(value)) paintName(avatar);
     if (teamOf(value) === RED && avatar.info) avatar.info.color = value;
-    nameByTeam(avatar);
+    updateFlagFightPlayerAttr(avatar);
   }),
   movestate: (avatar, value: number) => avatar.setSkillState(value),
   meritorious: player((avatar, value: number) => avatar.updateMeritorious(value)),
@@ -147,7 +147,7 @@ function wear(avatar: SceneFightAvatar, [cloth, weapon]: [number, number]): void
 }
 
 /** Stores what has changed, and shows it. */
-export function applyProperties(update: PropertyUpdate): void {
+export function onUpdatePro(update: PropertyUpdate): void {
   const object = BaseSceneManager.assets.getAllAnimation(update.id);
   if (!object?.info) return;
   const record = object.info as SceneBasePro;

@@ -34,6 +34,7 @@ const SHIELD_DEPTH = 3;
 /** Summoned beasts that the player may hide when they are others'. */
 const BEASTS = [4019, 4135];
 const DEMON_GODS = { first: 37_000, last: 37_003, scale: 1.2 };
+const isYaoBoss = (entry: number) => entry >= DEMON_GODS.first && entry <= DEMON_GODS.last;
 /** Bosses whose bar stays when the pointer leaves them. */
 const isGreatBoss = (type: number) => type >= 2 && type <= 14;
 
@@ -44,7 +45,7 @@ const MARK_TOP = 10;
 const titledEntries = new WeakMap<object, Set<number>>();
 
 /** Bosses that have a title picture; the table is long and asked for everyone who comes. */
-function isTitled(entry: number): boolean {
+function checkBossHaveTitle(entry: number): boolean {
   const { CreatureSpawns } = ConfigData.ins;
   let entries = titledEntries.get(CreatureSpawns);
   if (!entries) {
@@ -91,8 +92,7 @@ export class Monster extends SceneFightAvatar {
     this.onSettingOne('showCallMonster', showCallMonster);
     this.onSettingOne('showMonsterName', showMonsterName);
     this.checkDisplayShow();
-    const isGod = record.entry >= DEMON_GODS.first && record.entry <= DEMON_GODS.last;
-    this.scale.set(isGod ? DEMON_GODS.scale : 1);
+    this.scale.set(isYaoBoss(record.entry) ? DEMON_GODS.scale : 1);
     this.bar?.init(record.cfg);
   }
 
@@ -183,7 +183,7 @@ export class Monster extends SceneFightAvatar {
 
   override updateTitle(): void {
     const { entry = 0 } = this.info ?? {};
-    if (!isTitled(entry)) return;
+    if (!checkBossHaveTitle(entry)) return;
     this.imgTitle ??= this.addChild(new ImageSprite());
     this.imgTitle.load(ResUrl.getMonTitleUrl(entry), (image) => {
       image.x = Math.floor(-image.width / 2);
@@ -292,6 +292,10 @@ export class Monster extends SceneFightAvatar {
 
   override mouseOut(): void {
     super.mouseOut();
+    this.updateMouseOutHp();
+  }
+
+  updateMouseOutHp(): void {
     if (!isGreatBoss(this.info?.bosstype ?? 0)) this.checkHeadBarShow();
   }
 

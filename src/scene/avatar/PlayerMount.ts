@@ -11,7 +11,7 @@ const DISMOUNTING = 12;
 /** What a player rides. */
 export class PlayerMount {
   private figure: UIAvatar | null = null;
-  private effect: SceneMovie | null = null;
+  private rideOnOffEff: SceneMovie | null = null;
 
   /** `mayShow` says whether mounting and dismounting are seen. */
   constructor(
@@ -44,16 +44,20 @@ export class PlayerMount {
 
   recycle(): void {
     this.figure?.recycle();
-    this.effect?.recycle();
-    this.figure = this.effect = null;
+    this.rideOnOffEff?.recycle();
+    this.figure = this.rideOnOffEff = null;
   }
 
   private playMountOnOff(on: boolean): void {
     if (!this.mayShow()) return;
-    this.effect?.recycle();
-    this.effect = this.body.addChild(PoolAnimation.createSceneMovie());
-    this.effect.playUrl(ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff), false, () => {
-      this.effect = null;
-    });
+    this.rideOnOffEff?.recycle();
+    this.rideOnOffEff = this.body.addChild(PoolAnimation.createSceneMovie());
+    this.rideOnOffEff.playUrl(
+      ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff),
+      false,
+      () => {
+        this.rideOnOffEff = null;
+      },
+    );
   }
 }

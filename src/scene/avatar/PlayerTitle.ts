@@ -14,14 +14,18 @@ declare module '../../core/ConfigData' {
 const ANIMATED = 1;
 const MIDDLE = 30;
 
+/** The fashion that shows as this title. */
+const getTileVoById = (id: number) =>
+  Object.values(ConfigData.ins.Fashion).find(({ avatar }) => avatar === id);
+
 /** The title above a player's name: a picture, or one that moves. */
 export class PlayerTitle {
-  private movie: UIMovie | null = null;
+  private titleEff: UIMovie | null = null;
   private image: ImageSprite | null = null;
 
   /** A title that the table doesn't know changes nothing. */
   show(id: number, place: DisplayNode | undefined): void {
-    const row = Object.values(ConfigData.ins.Fashion).find(({ avatar }) => avatar === id);
+    const row = getTileVoById(id);
     if (!row || !place) return;
     if (row.resourceType === ANIMATED) this.play(row.avatar, place);
     else this.load(row.avatar, place);
@@ -30,23 +34,24 @@ export class PlayerTitle {
   hide(): void {
     this.image?.clear();
     this.image?.removeSelf();
-    this.movie?.recycle();
-    this.movie = null;
+    this.titleEff?.recycle();
+    this.titleEff = null;
   }
 
   private play(id: number, place: DisplayNode): void {
     this.image?.removeSelf();
-    this.movie ??= PoolAnimation.createUIMovie();
-    const { movie } = this;
-    movie.playUrl(ResUrl.getSceneTitleEff(id), true, null, false, () => {
-      movie.y = MIDDLE - Math.floor(movie.mainBody.reCallSize().height / 2);
-      place.addChild(movie);
-    });
+    this.titleEff ??= PoolAnimation.createUIMovie();
+    const { titleEff } = this;
+    const onEffTitleBack = () => {
+      titleEff.y = MIDDLE - Math.floor(titleEff.mainBody.reCallSize().height / 2);
+      place.addChild(titleEff);
+    };
+    titleEff.playUrl(ResUrl.getSceneTitleEff(id), true, null, false, onEffTitleBack);
   }
 
   private load(id: number, place: DisplayNode): void {
-    this.movie?.recycle();
-    this.movie = null;
+    this.titleEff?.recycle();
+    this.titleEff = null;
     this.image ??= new ImageSprite();
     place.addChild(this.image);
     this.image.load(ResUrl.getPlayerTitleUrl(id), (image) =>

@@ -184,7 +184,7 @@ export class ScenePlayer extends SceneFightAvatar {
       this.removeGost();
       return;
     }
-    this.ghosts.show(info);
+    this.ghosts.updateEffZOrder(info);
   }
 
   removeGost(): void {

@@ -12,7 +12,7 @@ const isPooled = (effect: SkillEffMovie) => Reflect.get(effect, ObjectPool.POOLS
  * older two make room but for the newest.
  */
 export class SkillEffects {
-  private list: SkillEffMovie[] = [];
+  private onceEffArr: SkillEffMovie[] = [];
 
   constructor(
     private readonly isHere: (effect: SkillEffMovie) => boolean,
@@ -27,23 +27,23 @@ export class SkillEffects {
   add(effect: SkillEffMovie): void {
     if (!effect.info.info) return;
     // One that waits makes no others go before it starts.
-    if (effect.delayTime > 0) this.list.push(effect);
+    if (effect.delayTime > 0) this.onceEffArr.push(effect);
     else this.filterReapeatSkill(effect);
   }
 
   filterReapeatSkill(effect: SkillEffMovie): void {
-    this.list = this.list.filter((one) => one !== effect && this.isHere(one) && !isPooled(one));
-    const copies = this.list.filter(
+    this.onceEffArr = this.onceEffArr.filter((one) => one !== effect && this.isHere(one) && !isPooled(one));
+    const copies = this.onceEffArr.filter(
       (one) => one.resFileName === effect.resFileName && one.isPlaying() && this.isSame(one, effect),
     );
-    this.list.push(effect);
+    this.onceEffArr.push(effect);
     if (copies.length < MOST_COPIES) return;
     const newest = Math.max(...copies.map(({ bornTime }) => bornTime));
     for (const one of copies) if (one.bornTime !== newest) this.remove(one);
   }
 
   forget(effect: SkillEffMovie): void {
-    this.list = this.list.filter((one) => one !== effect);
+    this.onceEffArr = this.onceEffArr.filter((one) => one !== effect);
   }
 
   remove(effect: SkillEffMovie): void {
@@ -52,6 +52,6 @@ export class SkillEffects {
   }
 
   clear(): void {
-    for (const effect of this.list.splice(0)) if (this.isHere(effect)) effect.recycle();
+    for (const effect of this.onceEffArr.splice(0)) if (this.isHere(effect)) effect.recycle();
   }
 }

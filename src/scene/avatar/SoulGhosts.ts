@@ -21,49 +21,49 @@ const IN_FRONT = new Set<number>([
 
 /** The two ghosts of a soul card: one always flies around its player, the other shows for a pass now and then. */
 export class SoulGhosts {
-  private always: SceneMovie | null = null;
-  private sometimes: UIMovie | null = null;
+  private ghostEff: SceneMovie | null = null;
+  private ghostGapEff: UIMovie | null = null;
 
   constructor(private readonly body: DisplayNode) {}
 
   /** They fly before a figure that looks away, and behind one that looks here. */
-  show(record: ScenePlayerPro): void {
-    this.always ??= PoolAnimation.createSceneMovie();
-    this.sometimes ??= PoolAnimation.createUIMovie();
-    const { body, always, sometimes } = this;
+  updateEffZOrder(record: ScenePlayerPro): void {
+    this.ghostEff ??= PoolAnimation.createSceneMovie();
+    this.ghostGapEff ??= PoolAnimation.createUIMovie();
+    const { body, ghostEff, ghostGapEff } = this;
     if (IN_FRONT.has(record.dir)) {
-      body.addChild(always, sometimes);
+      body.addChild(ghostEff, ghostGapEff);
     } else {
-      body.addChildAt(sometimes, 0);
-      body.addChildAt(always, 0);
+      body.addChildAt(ghostGapEff, 0);
+      body.addChildAt(ghostEff, 0);
     }
-    always.scaleX = sometimes.scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
+    ghostEff.scaleX = ghostGapEff.scaleX = record.dir >= FIRST_MIRRORED ? -1 : 1;
     const { ins } = AvatarResUtil;
     const loop = ins.getGhostJsonUrl(record.getGostLoopPlayFileName());
     const gap = ins.getGhostJsonUrl(record.getGostGapPlayFileName());
-    if (loop) always.playUrl(loop, true);
-    if (gap) sometimes.playUrl(gap, true, this.gostPlayOver);
+    if (loop) ghostEff.playUrl(loop, true);
+    if (gap) ghostGapEff.playUrl(gap, true, this.gostPlayOver);
     this.gostPlayOver();
   }
 
   remove(): void {
     TimerManager.clear(this, this.onDelayPlayGhost);
-    this.always?.recycle();
-    this.sometimes?.recycle();
-    this.always = this.sometimes = null;
+    this.ghostEff?.recycle();
+    this.ghostGapEff?.recycle();
+    this.ghostEff = this.ghostGapEff = null;
   }
 
   private readonly gostPlayOver = () => {
-    if (!this.sometimes) return;
-    this.sometimes.visible = false;
-    this.sometimes.stop();
+    if (!this.ghostGapEff) return;
+    this.ghostGapEff.visible = false;
+    this.ghostGapEff.stop();
     const pause = ConfigData.ins.CommonParams[GHOST_PAUSE_ROW]?.Params?.[0] ?? PAUSE_MS;
     TimerManager.once(pause, this, this.onDelayPlayGhost);
   };
 
   private onDelayPlayGhost(): void {
-    if (!this.sometimes) return;
-    this.sometimes.visible = true;
-    this.sometimes.startPlay();
+    if (!this.ghostGapEff) return;
+    this.ghostGapEff.visible = true;
+    this.ghostGapEff.startPlay();
   }
 }

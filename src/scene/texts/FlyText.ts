@@ -139,8 +139,8 @@ export class FlyText extends DisplayNode {
     mc.m_c2.selectedIndex = label;
     (mc.getChild(child) as TextField).text = text;
     const width = text.length * each;
-    if (labelWidth === width) return 0;
-    return labelWidth > width ? width / 2 : (labelWidth - width) / 2;
+    const xueWidth = labelWidth > width ? width / 2 : (labelWidth - width) / 2;
+    return labelWidth === width ? 0 : xueWidth;
   }
 
   private begin(motion: StateMotion): void {
