@@ -113,12 +113,12 @@ export const ruleTables = {
     [3, 1010056, 2, 2, 5],
   ]),
   // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15. The slots A and S of the bottom
-  // bar are used by the keys 6 and 7: those letters walk.
+  // bar are used by the keys 6 and 7: those letters walk, as the last four slots say.
   KeyCode: table(
     'index keyCode key data tips',
-    [...'12345QERAS8', '空格', ...'FZXCVGHJ', 'Tab'].map((key, i) => [
+    [...'12345QERAS8', '空格', ...'FZXCVGHJ', 'Tab', ...'↑←↓→'].map((key, i) => [
       i,
-      { 空格: 32, Tab: 9, A: 54, S: 55 }[key] ?? key.charCodeAt(0),
+      { 空格: 32, Tab: 9, A: 54, S: 55, '↑': 87, '←': 65, '↓': 83, '→': 68 }[key] ?? key.charCodeAt(0),
       key,
       '',
       '',
