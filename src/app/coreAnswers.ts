@@ -3,12 +3,22 @@ import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
 import { openFacts } from '../core/opening/openFacts';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
+import { registries } from '../core/registries';
 import { markerNames } from '../core/texts/GameTextLink';
+import { ownPace } from '../core/Utils';
+import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
-import { turnSources } from '../role/TurnModel';
+import { TurnRewardType, turnSources } from '../role/TurnModel';
+import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent } from '../world/events';
 
-/** Tells the core what it asks of features: for the rules of windows, and for names in texts. */
+/** Turn tasks that ask for an official rank. */
+const RANK_TASK = 3;
+
+const mapName = (id: number) => ConfigData.ins.WorldMapInfo[id]?.areaName ?? '';
+const skillName = (id: number) => ConfigData.ins.Skills[id]?.name ?? '';
+
+/** Tells the core and the role's data what they ask of features: facts for rules, and names for texts. */
 export function answerCore(): void {
   openFacts.level = () => RoleModel.ins().info.level;
   openFacts.zslevel = () => RoleModel.ins().info.zslevel;
@@ -16,6 +26,12 @@ export function answerCore(): void {
   openFacts.plat = () => GConst.loginParams.platform.toLowerCase();
   // Some windows belong to the scene that is left.
   Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins.changeSceneCloseWin());
-  markerNames.scene = (id) => ConfigData.ins.WorldMapInfo[id]?.areaName ?? '';
-  markerNames.skill = (id) => ConfigData.ins.Skills[id]?.name ?? '';
+  markerNames.scene = mapName;
+  markerNames.skill = skillName;
+  registries.startGame.add(7, 'turn levels', () => RoleModel.ins().initCfg());
+  ownPace.attackSpeed = () => BaseSceneManager.myPlayer?.info?.speedAtt ?? 0;
+  turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);
+  turnSources.names.set(TurnRewardType.Map, mapName);
+  turnSources.names.set(TurnRewardType.Skill, skillName);
+  turnSources.names.set(TurnRewardType.Equipment, (id) => ConfigData.ins.ItemCfg[id]?.name1 ?? '');
 }

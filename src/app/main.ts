@@ -45,9 +45,6 @@ async function loadServers(): Promise<void> {
 configure();
 await Stage.start(document.querySelector('canvas'));
 Stage.root.addChild(Root);
-Stage.root.listen('visibility', GConst, () => {
-  GConst.isBackStage = Stage.hidden;
-});
 await loadServers();
 if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 contribute();

@@ -1,4 +1,5 @@
 import { BaseScene } from '../core/BaseScene';
+import { SceneStep } from '../core/enums';
 import { GConst } from '../core/GConst';
 import { LayerManager } from '../core/LayerManager';
 import { registries } from '../core/registries';
@@ -7,7 +8,7 @@ import { Host } from '../engine';
 
 export class LoginScene extends BaseScene {
   override onEnter(): void {
-    GConst.sceneStep = 0;
+    GConst.sceneStep = SceneStep.Login;
     this.addLayer(LayerManager.LAYER_MAIN);
     // The native shell names a server when it logs in by itself.
     if (Host.globals.currSeverName) Host.globals.currSeverName = undefined;
@@ -17,7 +18,7 @@ export class LoginScene extends BaseScene {
 
 export class CreateRoleScene extends BaseScene {
   override onEnter(): void {
-    GConst.sceneStep = 1;
+    GConst.sceneStep = SceneStep.CreateRole;
     this.addLayer(LayerManager.LAYER_MAIN);
     this.addLayer(LayerManager.LAYER_UI);
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CREATEROLE);
@@ -26,7 +27,7 @@ export class CreateRoleScene extends BaseScene {
 
 export class LoadingScene extends BaseScene {
   override onEnter(): void {
-    GConst.sceneStep = 2;
+    GConst.sceneStep = SceneStep.Loading;
     this.addLayer(LayerManager.LAYER_MAIN);
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_LOADING);
   }
@@ -35,7 +36,7 @@ export class LoadingScene extends BaseScene {
 /** The game itself: the map below every window, four layers above them. */
 export class GameScene extends BaseScene {
   override onEnter(): void {
-    GConst.sceneStep = 3;
+    GConst.sceneStep = SceneStep.Game;
     this.addLayerAt(LayerManager.LAYER_MAP, 0);
     this.addLayer(LayerManager.LAYER_MAIN);
     this.addLayer(LayerManager.LAYER_UI);

@@ -81,8 +81,16 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     name: EventName<Args>,
     owner: object,
     handler: (...args: NoInfer<Args>) => void,
+  ): void;
+  /** With bound arguments: they come before those of the event. */
+  observe(name: string, owner: object, handler: (...args: never[]) => void, bound: readonly unknown[]): void;
+  observe(
+    name: string,
+    owner: object,
+    handler: (...args: never[]) => void,
+    bound: readonly unknown[] = [],
   ): void {
-    Observer.ins().register(name, owner, handler);
+    Observer.ins().register(name, owner, handler, bound);
   }
 
   notify<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {

@@ -72,6 +72,9 @@ export const GOperation = {
     notices.tip(isKey ? ZelLang.getLang(`${text}`) : `${text}`);
   },
 
+  /** For refusals that the player needn't hear of. */
+  showCmdError(_command: number, _code: number): void {},
+
   /** Follows the target of a clicked link. */
   opLinkText(link: string, paths: readonly unknown[] = [], keepFallback = false): void {
     linkHeads.follow(link, paths, keepFallback);

@@ -27,13 +27,14 @@ export class ZelLang {
 
   /** Colours letter by letter from one colour to the other. */
   static toMultiColor(text: string, start = 0xff0000, end = 0xffff00): string {
-    const steps = Math.max(text.length - 1, 1);
+    const letters = [...text];
+    const steps = Math.max(letters.length - 1, 1);
     const mix = (i: number, shift: number) => {
       const from = (start >> shift) & 255;
       const to = (end >> shift) & 255;
       return Math.trunc(from + (i * (to - from)) / steps);
     };
-    return [...text]
+    return letters
       .map((letter, i) => ZelLang.toColor(letter, (mix(i, 16) << 16) | (mix(i, 8) << 8) | mix(i, 0)))
       .join('');
   }

@@ -1,3 +1,11 @@
+/** Where the client is on its way, as `GConst.sceneStep` says. */
+export enum SceneStep {
+  Login = 0,
+  CreateRole = 1,
+  Loading = 2,
+  Game = 3,
+}
+
 /** Kinds of money as costs name them. */
 export enum MoneyType {
   GOLD = 0,

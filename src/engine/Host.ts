@@ -29,6 +29,11 @@ class HostService {
     return !this.isAndroid && !this.isIOS;
   }
 
+  /** Fingers, not a mouse, are what the player has. */
+  get isTouch(): boolean {
+    return globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;
+  }
+
   /** The room that the client fills, in the page's pixels. */
   get screenSize(): { width: number; height: number } {
     return { width: globalThis.innerWidth ?? 1280, height: globalThis.innerHeight ?? 720 };
@@ -41,6 +46,14 @@ class HostService {
 
   reload(): void {
     globalThis.location?.reload();
+  }
+
+  /** A line of the page itself, for as long as the stage can't speak; nothing takes it away. */
+  say(text: string | null): void {
+    const notice = globalThis.document?.getElementById('notice');
+    if (!notice) return;
+    notice.hidden = text === null;
+    if (text && notice.firstElementChild) notice.firstElementChild.textContent = text;
   }
 
   /** Opens an address in a new page; anything but http and https is refused. */

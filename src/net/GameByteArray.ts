@@ -123,6 +123,13 @@ export class GameByteArray {
     return decoder.decode(this.bytes.subarray(at, at + length));
   }
 
+  /** As many things as a count says. The list grows as they are read: a broken count costs no memory. */
+  readList<T>(count: number, read: () => T): T[] {
+    const list: T[] = [];
+    while (list.length < count) list.push(read());
+    return list;
+  }
+
   /** The next bytes as a block of their own. */
   readArrayBuffer(length: number): Uint8Array<ArrayBuffer> {
     const at = this.take(length);

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { Logger, LogLevel } from '../core/Logger';
 import { Observer } from '../core/Observer';
 import { setSocketMaker } from '../engine';
@@ -40,7 +40,13 @@ const frameOf = (command: number, text?: string) =>
     .slice();
 
 function join(...parts: Uint8Array[]): Uint8Array {
-  return Uint8Array.from(parts.flatMap((part) => [...part]));
+  const whole = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let at = 0;
+  for (const part of parts) {
+    whole.set(part, at);
+    at += part.length;
+  }
+  return whole;
 }
 
 test('the buffer writes and reads every kind of field, and never past its end', () => {
@@ -92,38 +98,50 @@ test('frames come out whole wherever the stream is cut', () => {
   }
 });
 
-test('no nonsense leaves the socket’s handler, and the next good frame arrives', () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  Logger.Level = LogLevel.Error;
+test('100,000 broken frames, cut anywhere, leave the handler quietly and cost none of the good ones', () => {
+  Logger.Level = LogLevel.Error + 1;
   const socket = CSSocket.ins();
   let good = 0;
   CSSocket.regist(4001, (_command, payload) => (good += payload.readUint8()), {});
+  // A handler like any other: it reads what should be there.
   CSSocket.regist(
     4002,
-    () => {
-      throw new Error('broken handler');
-    },
+    (_command, payload) => payload.readList(payload.readInt32(), () => payload.readUTFString()),
     {},
   );
   const probe = new FrameWriter().write(4001, new GameByteArray().writeUint8(1))!.slice();
   let seed = 1;
   const random = (below: number) => (seed = (seed * 48271) % 2147483647) % below;
-  for (let round = 0; round < 20_000; round++) {
-    if (!socket.connected) {
-      socket.connect('h', round);
-      FakeSocket.last.onopen();
-    }
-    const bytes = join(frameOf(4002, 'x'.repeat(random(20))), probe);
-    // Only the first frame's body is damaged, or its head: then the connection is given up.
-    bytes[random(bytes.length - probe.length)] ^= 1 << random(8);
-    FakeSocket.last.onmessage({ data: bytes.buffer });
-    socket.close();
+  const connect = () => {
     socket.connect('h', 1);
     FakeSocket.last.onopen();
+  };
+  const body = new GameByteArray();
+  let lost = 0;
+  for (let round = 0; round < 100_000; round++) {
+    if (!socket.connected) connect();
+    body.clear();
+    for (let left = random(24); left > 0; left--) body.writeUint8(random(4) === 0 ? random(256) : 0);
+    const frame = new FrameWriter().write(4002, body)!;
+    const bytes = join(frame, probe);
+    const isHeadHit = round % 8 === 0;
+    if (isHeadHit) bytes[random(6)] ^= 1 + random(255);
+    const cut = round % (bytes.length + 1);
     const before = good;
-    FakeSocket.last.onmessage({ data: join(frameOf(4002), probe).buffer });
-    expect(good).toBe(before + 1);
+    const line = FakeSocket.last;
+    for (const part of [bytes.slice(0, cut), bytes.slice(cut)]) line.onmessage({ data: part.buffer });
+    if (!isHeadHit) {
+      lost += before + 1 - good;
+      continue;
+    }
+    // With a wrong length the stream has lost its way: only a new connection finds it again.
+    socket.close();
+    connect();
+    const again = good;
+    FakeSocket.last.onmessage({ data: probe.slice().buffer });
+    lost += again + 1 - good;
   }
+  expect(lost).toBe(0);
   socket.close();
   Logger.Level = LogLevel.Debug;
 });

@@ -219,7 +219,7 @@ export class MyDetailService extends BaseService {
 
   private onZhuanShengRe(_command: number, payload: GameByteArray): void {
     const turn = RoleModel.ins();
-    turn.turnReward = Array.from({ length: payload.readInt32() }, () => payload.readInt32());
+    turn.turnReward = payload.readList(payload.readInt32(), () => payload.readInt32());
     this.notify(GameEvent.UPDATE_ZS_REWARD_BACK);
     TimerManager.once(REWARD_LOCK_MS, turn, turn.unlockReward);
   }

@@ -108,6 +108,7 @@ export class RoleUpdate {
   private noteRange(key: string, gain: number): boolean {
     const range = RANGES.find(({ low, high }) => key === low || key === high);
     if (!range) return false;
+    if (range.job !== 0 && range.job !== this.role.job) return true;
     const noted = this.ranges.get(range.gain) ?? { min: 0, max: 0 };
     noted[key === range.low ? 'min' : 'max'] = gain;
     this.ranges.set(range.gain, noted);

@@ -36,7 +36,7 @@ export interface Container {
 export function readContainer(payload: GameByteArray): Container {
   const ownerId = payload.readUint32();
   const containerId = payload.readUint8();
-  const items = Array.from({ length: payload.readUint16() }, () => readItem(payload, ownerId, containerId));
+  const items = payload.readList(payload.readUint16(), () => readItem(payload, ownerId, containerId));
   return { ownerId, containerId, items };
 }
 

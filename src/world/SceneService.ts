@@ -345,7 +345,7 @@ export class SceneService extends BaseService {
 
   private onBossDrops(payload: GameByteArray): void {
     const id = payload.readInt32();
-    const items = Array.from({ length: payload.readInt32() }, () => ({
+    const items = payload.readList(payload.readInt32(), () => ({
       itemId: payload.readInt32(),
       itemCount: payload.readInt32(),
     }));
@@ -365,7 +365,7 @@ export class SceneService extends BaseService {
 
   private onMapMonsters(payload: GameByteArray): void {
     const map = payload.readUint16();
-    const monsters = Array.from({ length: payload.readUint16() }, (): SMiniMapMonster => {
+    const monsters = payload.readList(payload.readUint16(), (): SMiniMapMonster => {
       const [x, y, Level] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
       return { x, y, Level, Name: `${payload.readUTFString()} (Lv: ${Level})` };
     });
@@ -374,7 +374,7 @@ export class SceneService extends BaseService {
   }
 
   private onBlocks(payload: GameByteArray): void {
-    const blocks = Array.from({ length: payload.readUint16() }, () => ({
+    const blocks = payload.readList(payload.readUint16(), () => ({
       mapId: payload.readUint32(),
       x: payload.readUint16(),
       y: payload.readUint16(),

@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -10,9 +9,10 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Loader } from '../../engine';
 import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
-import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { Packages } from '../../toolkit';
 import { shell } from '../shell';
+import { EntranceView } from './EntranceView';
 import { ENTER_REFUSED, RoleEnterService } from './RoleEnterService';
 import { readTables } from './readTables';
 
@@ -32,11 +32,9 @@ const BAR_MS = 50;
 const BAR_STEP = 7;
 
 /** Loads what the game needs first, and asks to enter. */
-export class LoadingView extends BaseView<UI_LoadingView> {
+export class LoadingView extends EntranceView<UI_LoadingView> {
   constructor() {
     super(UI_LoadingView);
-    this.isEsc = false;
-    this.isClearPackRes = true;
     LoadingBinder.bindAll();
   }
 
@@ -45,21 +43,25 @@ export class LoadingView extends BaseView<UI_LoadingView> {
     m_tips.selectedIndex = Math.ceil(Math.random() * (m_tips.pageCount - 1));
     m_bar.value = 0;
     m_refreshTxt.listen('link', this, () => GameGlobal.ins.refresh());
-    this.fillStage();
   }
 
   override onShown(): void {
-    this.scope.on(SOCKET_CLOSE, () => this.fail(Step.Entering));
-    this.scope.on(LoginEvent.EVT_ERR_SERVER_MESS, () => this.fail(Step.Entering));
-    this.scope.on(ENTER_REFUSED, () => this.fail(Step.Entering));
+    for (const event of [SOCKET_CLOSE, SOCKET_ERROR]) this.scope.on(event, this.onSilence);
+    for (const event of [LoginEvent.EVT_ERR_SERVER_MESS, ENTER_REFUSED]) this.scope.on(event, this.onSilence);
     Loader.onError(this, () => this.fail(this.view.m_type.selectedIndex));
     this.scope.own(() => Loader.offError(this));
     this.scope.loop(BAR_MS, this.moveBar);
     void this.load();
   }
 
-  override onResize(): void {
-    this.fillStage();
+  /** Refused, lost or not heard: there is no way into the game. */
+  protected override onSilence(): void {
+    this.fail(Step.Entering);
+  }
+
+  /** The game has begun, or never will. */
+  private get isOver(): boolean {
+    return !this.isShowing || this.view.m_type.selectedIndex >= Step.Failures;
   }
 
   private async load(): Promise<void> {
@@ -67,9 +69,10 @@ export class LoadingView extends BaseView<UI_LoadingView> {
       LoaderRes.loadAsync<ArrayBuffer>([{ url: CFG_DATA_PATH, type: 'bytes' }]),
       LoaderRes.loadAsync<Record<string, string>>([{ url: LANG_DATA_PATH, type: 'json' }]),
     ]);
+    if (this.isOver) return;
     if (texts) ZelLang.initConfig(texts);
-    if (!archive || !this.isShowing) return;
     try {
+      if (!archive || !texts) throw new Error('not loaded');
       if (!ConfigData.isReady) ConfigData.setConfig(readTables(archive));
     } catch (error) {
       Logger.error('the tables can’t be read', error);
@@ -81,7 +84,9 @@ export class LoadingView extends BaseView<UI_LoadingView> {
     Logger.info('配置解析完成，准备加载通用UI');
     this.reach(Step.Interface);
     Packages.load(GUI_DATA_PATH, (ok) => {
-      if (ok && this.isShowing) this.enter();
+      if (this.isOver) return;
+      if (ok) this.enter();
+      else this.fail(Step.Interface);
     });
   }
 
@@ -89,11 +94,12 @@ export class LoadingView extends BaseView<UI_LoadingView> {
     this.reach(Step.Entering);
     registries.interfaceReady.run();
     GConst.configLoadingOk = true;
+    this.awaitReply();
     RoleEnterService.ins().reqM1303(GConst.MYID);
   }
 
   private reach(step: Step): void {
-    if (this.view.m_type.selectedIndex < Step.Failures) this.view.m_type.selectedIndex = step;
+    this.view.m_type.selectedIndex = step;
     this.view.m_bar.value = 100;
   }
 
@@ -104,9 +110,8 @@ export class LoadingView extends BaseView<UI_LoadingView> {
 
   /** Shows what failed, once; the link to start anew is the only way on. */
   private fail(step: Step): void {
-    const { m_type } = this.view;
-    if (m_type.selectedIndex >= Step.Failures) return;
-    m_type.selectedIndex = step + Step.Failures;
+    if (this.isOver) return;
+    this.view.m_type.selectedIndex = step + Step.Failures;
     if (step === Step.Entering) shell.unNetWork();
     TimerManager.pause();
   }

@@ -1,7 +1,7 @@
-import { BaseView } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
+import { TimerManager } from '../../core/TimerManager';
 import { Host, Storage } from '../../engine';
 import {
   LoginBinder,
@@ -10,10 +10,11 @@ import {
   UI_SeleServerView,
   type UI_ServerItem,
 } from '../../gen/Login';
-import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
+import { CSSocket, SOCKET_CLOSE, SOCKET_ERROR, SOCKET_OPEN } from '../../net/CSSocket';
 import { RoleModel } from '../../role/RoleModel';
 import { type ItemClick, Packages, type UiObject } from '../../toolkit';
 import { shell } from '../shell';
+import { EntranceView } from './EntranceView';
 import { LoginModel, ServerState } from './LoginModel';
 import { LOGIN_REFUSED } from './LoginService';
 
@@ -63,7 +64,7 @@ class NoticePanel extends UI_NoticeView {
 }
 
 /** The first window: account and server, and the button that leads on. */
-export class LoginView extends BaseView<UI_LoginView> {
+export class LoginView extends EntranceView<UI_LoginView> {
   private platform = DEFAULT_PLATFORM;
   private fcm: string | undefined;
   private isLocked = false;
@@ -71,8 +72,6 @@ export class LoginView extends BaseView<UI_LoginView> {
 
   constructor() {
     super(UI_LoginView);
-    this.isEsc = false;
-    this.isClearPackRes = true;
     LoginBinder.bindAll();
     Packages.bind(UI_SeleServerView.URL, SeleServerPanel);
     Packages.bind(UI_NoticeView.URL, NoticePanel);
@@ -101,13 +100,13 @@ export class LoginView extends BaseView<UI_LoginView> {
     this.servers.onSelect = (name) => this.onSelectHandler(name);
     view.m_debug.visible = GConst.isDebug;
     view.m_account.child('title').listen('submit', this, this.onClickLogin);
-    this.onResize();
   }
 
   override onShown(): void {
     this.scope.on(LOGIN_REFUSED, (command, code) =>
       this.showFailure(`登录被拒绝（${command}-${code}），请检查后重试`),
     );
+    this.scope.on(SOCKET_OPEN, () => this.awaitReply());
     this.scope.on(SOCKET_ERROR, () => this.showFailure('无法连接服务器，请稍后重试'));
     this.scope.on(SOCKET_CLOSE, () => this.showFailure('与服务器的连接已断开，请重试'));
     if (shell.isNative) {
@@ -118,8 +117,9 @@ export class LoginView extends BaseView<UI_LoginView> {
     this.initServer();
   }
 
-  override onResize(): void {
-    this.fillStage();
+  protected override onSilence(): void {
+    CSSocket.ins().close();
+    this.showFailure('服务器没有响应，请稍后重试');
   }
 
   /** Offers the last login again, or the first server of the list. */
@@ -196,7 +196,9 @@ export class LoginView extends BaseView<UI_LoginView> {
       zoneName: view.m_seleServer.title,
     };
     Logger.info(Host.globals.isOnline ? '外网登录参数====>: ' : '登录参数====>:', JSON.stringify(params));
-    this.showFailure('');
+    this.view.m_failure.text = '';
+    this.view.m_c3.selectedIndex = 1;
+    this.awaitReply();
     LoginModel.ins().setParamInfo({ ...params, lgPsw: LoginModel.lgPsw });
     LoginModel.ins().loginHandler();
   }
@@ -204,6 +206,8 @@ export class LoginView extends BaseView<UI_LoginView> {
   /** Says what went wrong; the player may try again. */
   private showFailure(text: string): void {
     this.view.m_failure.text = text;
-    if (text) LoginModel.ins().serverState = ServerState.None;
+    this.view.m_c3.selectedIndex = 0;
+    LoginModel.ins().serverState = ServerState.None;
+    TimerManager.clear(this, this.onSilence);
   }
 }

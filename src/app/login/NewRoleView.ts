@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -9,6 +8,7 @@ import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { MovieUIType } from '../../scene/kinds';
 import type { UIMovie } from '../../scene/movies/UIMovie';
 import { PoolAnimation } from '../../scene/PoolAnimation';
+import { EntranceView } from './EntranceView';
 import { RoleEnterService } from './RoleEnterService';
 
 const COOLDOWN = 30;
@@ -33,7 +33,7 @@ const ELSEWHERE =
   "<font color='#ddccaa'>请及时修改登陆密码，以免账号被盗</font>";
 
 /** Choice of job, sex and name. Without a choice the role is created by itself after 30 seconds. */
-export class NewRoleView extends BaseView<UI_NewRoleView> {
+export class NewRoleView extends EntranceView<UI_NewRoleView> {
   times = COOLDOWN;
   isStopTimer = false;
   currJob = RandomUtils.randint(1, 3);
@@ -45,8 +45,6 @@ export class NewRoleView extends BaseView<UI_NewRoleView> {
 
   constructor() {
     super(UI_NewRoleView);
-    this.isEsc = false;
-    this.isClearPackRes = true;
     NewRoleBinder.bindAll();
   }
 
@@ -74,13 +72,15 @@ export class NewRoleView extends BaseView<UI_NewRoleView> {
     const { view, scope } = this;
     view.m_tips.visible = false;
     this.isStopTimer = false;
-    this.fillStage();
     view.m_c1.setSilently(this.currSex - 1);
     view.m_c2.setSilently(this.currJob - 1);
     scope.on(LoginGameEvent.GET_ROLE_NAME, (name) => {
       view.m_nameTxt.text = name;
     });
-    scope.on(LoginGameEvent.CREATE_ROLE_RESULT, (code) => this.resetCountdown(code));
+    scope.on(LoginGameEvent.CREATE_ROLE_RESULT, (code) => {
+      TimerManager.clear(this, this.onSilence);
+      this.resetCountdown(code);
+    });
     scope.on(SOCKET_CLOSE, () => this.showAlert('<br><br>服务器连接断开'));
     scope.on(SOCKET_ERROR, () => this.showAlert('<br><br>连接出现问题'));
     scope.on(LoginEvent.EVT_UPDATE_UNLINE, () => this.showAlert(ELSEWHERE));
@@ -95,8 +95,8 @@ export class NewRoleView extends BaseView<UI_NewRoleView> {
     this.roleMode = this.roleEff = null;
   }
 
-  override onResize(): void {
-    this.fillStage();
+  protected override onSilence(): void {
+    this.showAlert('<br><br>服务器没有响应');
   }
 
   private askName(): void {
@@ -131,7 +131,9 @@ export class NewRoleView extends BaseView<UI_NewRoleView> {
     this.currName = name;
     this.currSex = view.m_c1.selectedIndex + 1;
     this.currJob = view.m_c2.selectedIndex + 1;
-    RoleEnterService.ins().createRole(this.currJob, this.currSex, name);
+    const service = RoleEnterService.ins();
+    if (!service.isSendM1302) this.awaitReply();
+    service.createRole(this.currJob, this.currSex, name);
   }
 
   private tick(): void {
@@ -170,8 +172,11 @@ export class NewRoleView extends BaseView<UI_NewRoleView> {
   }
 
   private showAlert(text: string): void {
+    const { view } = this;
     TimerManager.clear(this, this.tick);
-    this.view.m_c3.selectedIndex = 1;
-    this.view.m_alert.m_msgTxt.text = text;
+    view.m_timeTxt.text = '';
+    view.m_tips.visible = false;
+    view.m_c3.selectedIndex = 1;
+    view.m_alert.m_msgTxt.text = text;
   }
 }

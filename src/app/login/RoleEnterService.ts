@@ -1,3 +1,4 @@
+import { SceneStep } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { GConst } from '../../core/GConst';
@@ -53,6 +54,8 @@ export class RoleEnterService extends BaseService {
   }
 
   private onRoleList(_command: number, payload: GameByteArray): void {
+    // The way leads forward only: what comes late changes nothing.
+    if (GConst.sceneStep !== SceneStep.Login) return;
     const count = payload.readUint16();
     if (count > 0) GConst.MYID = payload.readUint32();
     SceneManager.ins().runScene(count > 0 ? LoadingScene : CreateRoleScene);
@@ -65,6 +68,7 @@ export class RoleEnterService extends BaseService {
   private onRoleCreated(_command: number, payload: GameByteArray): void {
     const code = payload.readByte();
     this.isSendM1302 = false;
+    if (GConst.sceneStep !== SceneStep.CreateRole) return;
     if (code === 0) {
       GConst.MYID = payload.readUint32();
       SceneManager.ins().runScene(LoadingScene);
@@ -76,12 +80,12 @@ export class RoleEnterService extends BaseService {
   private onEntered(_command: number, payload: GameByteArray): void {
     const code = payload.readByte();
     Logger.info(`有角色登录返回    ${code}`);
+    if (GConst.sceneStep !== SceneStep.Loading) return;
     if (code !== 0) {
       this.notify(ENTER_REFUSED, code);
       return;
     }
     MyDetailService.ins().reqServerOnEnter();
-    Logger.info('AppManager.startGame');
     registries.startGame.run();
     this.notify(LoginGameEvent.INPUT_GAME_OK);
     this.notify(GameEvent.SDK_SUB_USER);

@@ -1,3 +1,4 @@
+import { SceneStep } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
@@ -19,9 +20,6 @@ import { TimedStack } from './TimedStack';
 
 /** Where a message shows. */
 export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, upperMiddle: 20 } as const;
-
-/** The step of the client's run from which messages show. */
-export const GAME_SCENE = 3;
 
 /** Short texts over everything else that need no answer and go by themselves. */
 export class GameMessage extends FlyLayer {
@@ -74,13 +72,14 @@ export class GameMessage extends FlyLayer {
 
   /** Shows a text; before the game scene, and for types without a place, nothing happens. */
   showMessage(type: number, text: string, _flag = false, ..._more: unknown[]): void {
-    if (GConst.sceneStep < GAME_SCENE || !text) return;
+    if (GConst.sceneStep < SceneStep.Game || !text) return;
     this.shows[type]?.(GameTextLink.convertLuaStr(text));
   }
 
   /** Scrolls a broadcast along the top edge. */
   showMIddle(text: string, toFront = false): void {
-    if (GConst.sceneStep >= GAME_SCENE) this.marquee.showMarquee(GameTextLink.convertLuaStr(text), toFront);
+    if (GConst.sceneStep >= SceneStep.Game)
+      this.marquee.showMarquee(GameTextLink.convertLuaStr(text), toFront);
   }
 
   /** The server adds (flag 0) or removes a repeated broadcast. */

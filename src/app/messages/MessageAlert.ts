@@ -31,6 +31,8 @@ export interface AlertContent {
 
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
 const LINK_PREFIX = 'event:';
+/** Breaks that once pushed a text down; it stands in the middle by itself. */
+const FIRST_BREAKS = /^(?:<br\s*\/?>)+/;
 
 /** Types that don't simply name their page. */
 const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
@@ -126,7 +128,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     const { page, frameStyle } = layoutOf(content.type);
     this.showTitle();
     view.m_c1.selectedIndex = page;
-    view.m_msgTxt.text = content.text;
+    view.m_msgTxt.text = content.text.replace(FIRST_BREAKS, '');
     view.m_sureBtn.text = content.sureLabel;
     view.m_cancelBtn.text = content.cancelLabel;
     view.m_c2.selectedIndex = content.checkPage;

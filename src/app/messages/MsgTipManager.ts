@@ -1,5 +1,6 @@
 import { SkillEvent } from '../../combat/skill/SkillEvent';
 import { ConfigData } from '../../core/ConfigData';
+import { SceneStep } from '../../core/enums';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
@@ -22,12 +23,15 @@ import { Root } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
 import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
-import { GAME_SCENE, GameMessage, MessageType } from './GameMessage';
+import { GameMessage, MessageType } from './GameMessage';
 import { type AlertFunction, MessageAlert } from './MessageAlert';
 import { NewsNotices } from './news/NewsNotices';
 
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
+
+/** For clients whose texts don't say it. */
+const LOST = '连接断开，请确定网络状况后点击立即刷新';
 
 /** The one place through which features show a short text or ask the player something. */
 export class MsgTipManager extends NewsNotices {
@@ -110,7 +114,7 @@ export class MsgTipManager extends NewsNotices {
     updatable = false,
     closeIsCancel = true,
   ): void {
-    if (GConst.sceneStep < GAME_SCENE) return;
+    if (GConst.sceneStep < SceneStep.Game) return;
     if (!text) {
       Logger.info('内容为空，不做弹窗处理');
       return;
@@ -245,7 +249,7 @@ export class MsgTipManager extends NewsNotices {
 
   private showLostConnection(key: string): void {
     if (this.isM1211) return;
-    this.showRefresh(ZelLang.getLang(key));
+    this.showRefresh(ZelLang.getLang(key) || LOST);
     Root.closeModalWait();
   }
 

@@ -105,11 +105,12 @@ export class GMView extends BaseView<UI_GMView> {
   }
 
   private onAnyClick(info: PointerInfo): void {
+    // What is clicked in this window stays in it.
+    info.stop();
     const { actions } = this;
     let node: PointerInfo['target'] | null = info.target;
     while (node && node !== this.view && !(node.name in actions)) node = node.parent;
     if (!node || node === this.view) return;
-    info.stop();
     const line = actions[node.name]();
     if (line) this.send(line);
   }

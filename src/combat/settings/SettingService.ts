@@ -60,9 +60,9 @@ export class SettingService extends BaseService {
   private analysisRecData(_command: number, payload: GameByteArray): void {
     if (payload.bytesAvailable === 0) return;
     const flag = () => payload.bytesAvailable > 0 && payload.readUint8() === 1;
-    const types = Array.from({ length: payload.readInt32() }, () => payload.readUint8());
-    const items = Array.from(
-      { length: payload.readInt32() },
+    const types = payload.readList(payload.readInt32(), () => payload.readUint8());
+    const items = payload.readList(
+      payload.readInt32(),
       () => [payload.readInt32(), payload.readUint8()] as const,
     );
     neighbours.bag.initLocal({
@@ -75,10 +75,7 @@ export class SettingService extends BaseService {
   }
 
   private onOtherSettings(_command: number, payload: GameByteArray): void {
-    const pairs = Array.from({ length: payload.readInt32() }, () => [
-      payload.readUint32(),
-      payload.readUint32(),
-    ]);
+    const pairs = payload.readList(payload.readInt32(), () => [payload.readUint32(), payload.readUint32()]);
     SettingModel.ins.otherSettingData = Object.fromEntries(pairs);
     this.notify(SettingDataEvent.OTHER_SETTING_DATA);
   }

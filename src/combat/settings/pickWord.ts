@@ -9,7 +9,7 @@ export const packPick = (itemId: number, [show, pick]: PickPair): number =>
 
 /** Reads a counted list of such words. */
 export function readPicks(payload: GameByteArray): [itemId: number, pair: PickPair][] {
-  return Array.from({ length: payload.readUint16() }, () => {
+  return payload.readList(payload.readUint16(), () => {
     const word = payload.readUint32();
     return [word >>> 2, [(word >>> 1) & 1, word & 1]];
   });

@@ -1,0 +1,44 @@
+import { BaseView, type BinderClass } from '../../core/BaseView';
+import { Host } from '../../engine';
+import type { Component } from '../../toolkit';
+
+/** A server that says nothing for so long says nothing at all. */
+const SILENCE_MS = 10_000;
+
+/**
+ * Base of the windows on the way into the game. Each fills the screen and is gone for good once it is left.
+ * None may ever leave the player with nothing to read or to do: until it stands, the page itself speaks.
+ */
+export abstract class EntranceView<View extends Component> extends BaseView<View> {
+  constructor(binder: BinderClass<View>) {
+    super(binder);
+    this.isEsc = false;
+    this.isClearPackRes = true;
+  }
+
+  override show(): void {
+    if (!this.initedOk) Host.say('正在加载…');
+    super.show();
+  }
+
+  override onShowAnimation(): void {
+    Host.say(null);
+    this.fillStage();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  /** Something was asked of the server; every call starts the wait anew. */
+  protected awaitReply(): void {
+    this.scope.once(SILENCE_MS, this.onSilence);
+  }
+
+  /** The server doesn't answer: say so, and offer a way on. */
+  protected abstract onSilence(): void;
+
+  protected override onLoadFailed(): void {
+    Host.say('加载失败，请检查网络');
+  }
+}

@@ -1,0 +1,272 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { strToU8, zipSync } from 'fflate';
+import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { ConfigData } from '../../core/ConfigData';
+import { SceneStep } from '../../core/enums';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { LoaderRes } from '../../core/LoaderRes';
+import { registries } from '../../core/registries';
+import { SceneManager } from '../../core/SceneManager';
+import { TimerManager } from '../../core/TimerManager';
+import { WindowManager } from '../../core/WindowManager';
+import { Clock, Stage, Storage, setFetching, setSocketMaker } from '../../engine';
+import type { UI_LoadingView } from '../../gen/Loading';
+import type { UI_LoginView } from '../../gen/Login';
+import type { UI_NewRoleView } from '../../gen/NewRole';
+import { FrameReader, FrameWriter } from '../../net/Codec';
+import { CSSocket } from '../../net/CSSocket';
+import { GameByteArray } from '../../net/GameByteArray';
+import { Root } from '../../toolkit';
+import { LoginScene } from '../scenes';
+import { LoadingView } from './LoadingView';
+import { LoginModel, ServerState } from './LoginModel';
+import { LoginService } from './LoginService';
+import { LoginView } from './LoginView';
+import { NewRoleView } from './NewRoleView';
+import { RoleEnterService } from './RoleEnterService';
+
+/** What goes wrong, and at which request; 0 is the connection itself. */
+type Fault = [at: number, kind: 'refused' | 'closed' | 'reset' | 'silent' | 'cut'];
+
+let fault: Fault | null = null;
+let hasRole = true;
+let asked: number[] = [];
+let waiting: (() => void)[] = [];
+
+const bytes = () => new GameByteArray();
+const REPLIES: Record<number, () => GameByteArray> = {
+  1200: () => bytes().writeByte(0),
+  1201: () => bytes().writeByte(0).writeUTFString('game:8').writeUint32(5),
+  1300: () => bytes().writeByte(0),
+  1301: () => (hasRole ? bytes().writeUint16(1).writeUint32(77) : bytes().writeUint16(0)),
+  1302: () => bytes().writeByte(0).writeUint32(78),
+  1303: () => bytes().writeByte(0),
+  1305: () => bytes().writeUTFString('云游客'),
+};
+
+/** The server's end of a connection. */
+class Line {
+  onopen = () => {};
+  onclose = () => {};
+  onerror = () => {};
+  onmessage: (event: { data: ArrayBuffer }) => void = () => {};
+
+  constructor() {
+    if (!this.fails(0)) waiting.push(() => this.onopen());
+  }
+
+  send(frame: Uint8Array): void {
+    new FrameReader().push(frame.slice(), (command) => {
+      asked.push(command);
+      const reply = REPLIES[command];
+      if (reply && !this.fails(command)) this.answer(command, reply());
+    });
+  }
+
+  close(): void {}
+
+  private answer(command: number, reply: GameByteArray): void {
+    const data = (new FrameWriter().write(command, reply) as Uint8Array<ArrayBuffer>).slice().buffer;
+    waiting.push(() => this.onmessage({ data }));
+  }
+
+  private fails(at: number): boolean {
+    if (fault?.[0] !== at) return false;
+    const [, kind] = fault;
+    if (kind === 'refused') this.answer(at, bytes().writeByte(3));
+    if (kind === 'cut') this.answer(at, bytes());
+    if (kind === 'closed') waiting.push(() => this.onclose());
+    if (kind === 'reset') waiting.push(() => this.onerror());
+    return true;
+  }
+}
+
+/** Lets the server answer, and loads and timers finish, until both have nothing more to say. */
+async function settle(milliseconds = 100): Promise<void> {
+  for (let quiet = 0; quiet < 5; quiet++) {
+    if (waiting.length > 0) quiet = 0;
+    for (const event of waiting.splice(0)) event();
+    await new Promise((done) => setImmediate(done));
+  }
+  for (let passed = 0; passed < milliseconds; passed += 100) Clock.step(100);
+}
+
+const view = <View>(id: number) => (WindowManager.ins().getView(id) as unknown as { view: View }).view;
+const login = () => view<UI_LoginView>(GConst.WINDOW_MODULE_LOGIN);
+const creation = () => view<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
+const loading = () => view<UI_LoadingView>(GConst.WINDOW_MODULE_LOADING);
+
+async function clickLogin(): Promise<void> {
+  login().m_account.text = 'ann';
+  login().m_btnLogin.click();
+  await settle();
+}
+
+/** The real layouts; each window takes its package away with it. */
+const packages = ['Login', 'NewRole', 'Loading'].map((name) => {
+  const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
+  const read = (file: string) => [file.slice(0, -4), readFileSync(`layouts/${name}/${file}`, 'utf8')];
+  return [name, Object.fromEntries(files.map(read))] as const;
+});
+for (const name of ['Common', 'Main', 'Welcome', 'Common1']) addPackage(name, {});
+const tables = zipSync({ 'tables.json': strToU8('{}') }).buffer as ArrayBuffer;
+const nothing = () => Promise.reject(new Error('not there'));
+
+/** Serves the tables and the texts, unless one is missing. */
+const serveFiles = (missing?: string) =>
+  setFetching({
+    async bytes(address) {
+      if (missing && address.includes(missing)) return nothing();
+      return address.includes('.cfg') ? tables : (strToU8('{}').buffer as ArrayBuffer);
+    },
+    image: nothing,
+  });
+
+for (const method of ['info', 'error', 'warn'] as const)
+  vi.spyOn(console, method).mockImplementation(() => {});
+const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+// For good it would stop the tests that follow too.
+const pause = vi.spyOn(TimerManager, 'pause').mockImplementation(() => {});
+// Figures have no part in this.
+vi.spyOn(NewRoleView.prototype as unknown as { showJob(): void }, 'showJob').mockImplementation(() => {});
+afterAll(() => {
+  vi.restoreAllMocks();
+  setFetching(null);
+});
+
+setSocketMaker(() => new Line() as unknown as WebSocket);
+Stage.root.addChild(Root);
+registries.windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
+registries.windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
+registries.windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
+let started = 0;
+registries.startGame.add(1, 'the game', () => started++);
+LoginService.ins();
+RoleEnterService.ins();
+
+beforeEach(() => {
+  serveFiles();
+  WindowManager.ins().closeAll(true);
+  for (const [name, layouts] of packages) addPackage(name, layouts);
+  fault = null;
+  hasRole = true;
+  asked = [];
+  waiting = [];
+  started = 0;
+  refresh.mockClear();
+  pause.mockClear();
+  CSSocket.ins().close();
+  ConfigData.reset();
+  for (const url of ['res/config/lang.json', 'res/config/GlobalConfig.cfg']) LoaderRes.unLoadAll(url);
+  LoginModel.ins().serverState = ServerState.None;
+  LoginModel.ins().serverList = [['雾岭', 'login,7,s1']];
+  RoleEnterService.ins().isSendM1302 = false;
+  SceneManager.ins().runScene(LoginScene);
+});
+
+test('a new account creates a role and enters; the heart beats from then on', async () => {
+  hasRole = false;
+  await clickLogin();
+  expect([GConst.sceneStep, creation().m_nameTxt.text]).toEqual([SceneStep.CreateRole, '云游客']);
+  creation().m_newBtn.click();
+  creation().m_newBtn.click();
+  await settle();
+  expect([GConst.sceneStep, GConst.MYID, started]).toEqual([SceneStep.Loading, 78, 1]);
+  await settle(19_000);
+  expect(asked).toEqual([1200, 1201, 1300, 1301, 1305, 1302, 1303, 1307, 1306, 1306]);
+  expect(['account', 'ip', 'port', 'sid'].map((key) => Storage.get(key))).toEqual([
+    'ann',
+    'login',
+    '7',
+    's1',
+  ]);
+});
+
+describe('the login window says what went wrong, and the next click leads on', () => {
+  test.each<Fault>([
+    [0, 'reset'],
+    [0, 'silent'],
+    ...[1200, 1201, 1300].flatMap((at): Fault[] => [
+      [at, 'refused'],
+      [at, 'closed'],
+      [at, 'reset'],
+      [at, 'silent'],
+      [at, 'cut'],
+    ]),
+    [1301, 'closed'],
+    [1301, 'silent'],
+    [1301, 'cut'],
+  ])('%i %s', async (at, kind) => {
+    fault = [at, kind];
+    await clickLogin();
+    await settle(10_100);
+    expect(login().m_failure.text).not.toBe('');
+    expect([login().m_c3.selectedIndex, GConst.sceneStep]).toEqual([0, SceneStep.Login]);
+    fault = null;
+    await clickLogin();
+    expect(GConst.sceneStep).toBe(SceneStep.Loading);
+  });
+});
+
+test.each<Fault>([
+  [1302, 'closed'],
+  [1302, 'reset'],
+  [1302, 'silent'],
+  [1302, 'cut'],
+])('without an answer to the new role (%i %s) only a new start helps', async (at, kind) => {
+  hasRole = false;
+  await clickLogin();
+  fault = [at, kind];
+  creation().m_newBtn.click();
+  await settle(10_100);
+  expect(creation().m_c3.selectedIndex).toBe(1);
+  creation().m_alert.m_sureBtn.click();
+  expect(refresh).toHaveBeenCalledTimes(1);
+});
+
+test('a refused role says why, and the player tries again', async () => {
+  hasRole = false;
+  await clickLogin();
+  fault = [1302, 'refused'];
+  creation().m_newBtn.click();
+  await settle(10_100);
+  expect([creation().m_tips.m_tipsTxt.text, creation().m_c3.selectedIndex]).toEqual(['最多创建6个角色', 0]);
+  fault = null;
+  creation().m_newBtn.click();
+  await settle();
+  expect(GConst.sceneStep).toBe(SceneStep.Loading);
+});
+
+describe('the loading window', () => {
+  test.each<Fault>([
+    [1303, 'refused'],
+    [1303, 'closed'],
+    [1303, 'reset'],
+    [1303, 'silent'],
+    [1303, 'cut'],
+  ])('says that there is no way in: %i %s', async (at, kind) => {
+    fault = [at, kind];
+    await clickLogin();
+    await settle(10_100);
+    expect([loading().m_type.selectedIndex, started, pause.mock.calls.length]).toEqual([5, 0, 1]);
+    loading().m_refreshTxt.raise('link', { href: 'refresh' });
+    expect(refresh).toHaveBeenCalledTimes(1);
+  });
+
+  test.each([
+    ['no tables', '.cfg'],
+    ['no texts', 'lang.json'],
+  ])('fails once with %s, and asks for nothing more', async (_name, missing) => {
+    serveFiles(missing);
+    await clickLogin();
+    expect([loading().m_type.selectedIndex, asked.includes(1303)]).toEqual([3, false]);
+  });
+
+  test('can’t read a broken archive', async () => {
+    setFetching({ bytes: async () => strToU8('{}').buffer as ArrayBuffer, image: nothing });
+    await clickLogin();
+    expect(loading().m_type.selectedIndex).toBe(3);
+  });
+});
