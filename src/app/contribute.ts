@@ -4,6 +4,7 @@ import { contribute as contributeChat } from '../chat/contribute';
 import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
 import { contribute as contributeSkills } from '../combat/skill/contribute';
+import { contribute as contributeSkillWindows } from '../combat/skill/window/contribute';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
@@ -11,6 +12,7 @@ import { SceneManager } from '../core/SceneManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { contribute as contributeHud } from '../hud/contribute';
+import { contribute as contributeItems } from '../item/contribute';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
 import { TaskService } from '../task/TaskService';
@@ -68,9 +70,11 @@ export function contribute(): void {
   contributeMessages();
   contributeWorld();
   contributeFights();
+  contributeItems();
   contributeHud();
   contributeSettings();
   contributeSkills();
+  contributeSkillWindows();
   contributeChat();
   contributeLinks();
 

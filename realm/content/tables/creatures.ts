@@ -40,7 +40,7 @@ export const creatures: readonly Creature[] = [
     hp: 60,
     attack: 3,
     height: 92,
-    drops: [1019000, 10038],
+    drops: [1019000, 10038, 12101],
   },
   {
     entry: 2002,
@@ -50,7 +50,7 @@ export const creatures: readonly Creature[] = [
     hp: 160,
     attack: 8,
     height: 70,
-    drops: [1019000, 11002, 20401],
+    drops: [1019000, 11002, 12101, 20401],
   },
   {
     entry: 2006,
@@ -171,7 +171,7 @@ export const creatureTables = {
     ]),
   ),
   Boss: table(
-    'id tab subTab subTab2 creatureId mapId item breatureRelation name level',
+    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level',
     bosses.map(({ entry, name, level, drops, boss }, i) => [
       entry,
       boss?.shield ? 2 : 1,
@@ -182,6 +182,9 @@ export const creatureTables = {
       [...new Set(drops)].map((id) => [id, 1]),
       [entry],
       name,
+      name,
+      // From 3 on they wear a brand.
+      boss?.shield ? 3 : 1,
       level,
     ]),
   ),

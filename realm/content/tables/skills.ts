@@ -335,13 +335,27 @@ const rows = skills.flatMap((skill) =>
   })),
 );
 
+/** What skills are learned from: none for the first attack, and more with each level. */
+export const SKILL_BOOK = 12101;
+export function booksOf(id: number): [item: number, count: number][] {
+  const level = ((id - 1) % 10) + 1;
+  const isFirst = skills.find((skill) => skill.id === id - level + 1)?.generalAttack === 1;
+  if (level === 1) return isFirst ? [] : [[SKILL_BOOK, 1]];
+  return [[SKILL_BOOK, level]];
+}
+
 export const skillTables = {
   Skills: tableOf(COMMON, rows),
   SkillLevel: tableOf(
     { key: 0, magID: 0, skillBook: [], skillLevelDes: '', buffId: 0, castInterval: 670, callNum: 0 },
-    rows.map(({ id, buffId = 0, calls }) => ({
+    rows.map(({ id, buffId = 0, calls, subType = 1, hurtKind = 1 }) => ({
       key: id * 100 + 1,
       magID: id,
+      skillBook: booksOf(id),
+      skillLevelDes:
+        subType === 0 || hurtKind === 0
+          ? '0'
+          : `伤害提高<font color='{0}'>${10 + ((id - 1) % 10) * 15}%</font>`,
       buffId,
       callNum: calls ? 1 : 0,
     })),
@@ -359,7 +373,7 @@ export const skillTables = {
       job,
       1,
       '练级',
-      [1, 11, 21, 31, 51].map((n, i) => [job * 100 + n, 5 - i]),
+      [1, 11, 21, 31, [91, 81, 51][job - 1]].map((n, i) => [job * 100 + n, 5 - i]),
       [
         [3061, 2],
         [3081, 1],

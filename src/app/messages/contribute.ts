@@ -9,7 +9,10 @@ import { FlyTextView } from './FlyTextView';
 import { GameMessage, MessageType } from './GameMessage';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
+import { fillCell } from './news/fillCell';
 import { FIRST_COMPANION } from './news/GetPreView';
+
+const ONE_BUTTON = 1;
 
 /** Brings the floating messages and the confirm dialog. */
 export function contribute(): void {
@@ -23,11 +26,15 @@ export function contribute(): void {
   roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
   registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
+  notices.offer = (text, owner, { label, run }) =>
+    MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
   notices.marquee = (text) => {
     if (text) GameMessage.ins.showMIddle(text);
   };
   notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
+  notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
+  neighbours.bag.fillCell = (cell, itemId) => fillCell(cell, itemId, 1);
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);

@@ -13,8 +13,9 @@ export interface RecommendRow {
   type: number;
   type2: number;
   name: string;
-  skillid: number[];
-  heroskillid: number[];
+  /** Skills, and how important each is. */
+  skillid: (readonly [skill: number, weight: number])[];
+  heroskillid: (readonly [skill: number, weight: number])[];
 }
 
 declare module '../../core/ConfigData' {
