@@ -33,7 +33,7 @@ export class CopyResult {
     const type = TYPES[isHome ? entry : GConst.curSceneId];
     if (!type || (type === EXPERIENCE && !isHome)) return;
     const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };
-    if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.isTowerTeamFirst() ? WON : LOST;
+    if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.hasTowerTeamWon() ? WON : LOST;
     if (isHome || type === GUILD_BOSS) show(end);
     else this.waiting = end;
   }

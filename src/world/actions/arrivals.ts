@@ -1,6 +1,6 @@
 import { ItemPickUpManager } from '../../combat/auto/ItemPickUpManager';
 import { OnHookManager } from '../../combat/auto/OnHookManager';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
@@ -9,12 +9,6 @@ import { ZelLang } from '../../core/ZelLang';
 import { BaseSceneManager } from '../BaseSceneManager';
 import { neighbours } from '../neighbours';
 import { SceneService } from '../SceneService';
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Boss: Table<object>;
-  }
-}
 
 const LOOT_DIG = 1;
 
