@@ -34,19 +34,19 @@ function configure(): void {
   WindowManager.ins().isToggle = false;
 }
 
-/** The servers on offer; without the list the built-in one stays. */
-async function loadServers(): Promise<void> {
+/** The servers on offer, without whose list the built-in one stays, and the versions of all resources. */
+async function loadLists(): Promise<void> {
   const url = Host.isDesktop ? `${SERVER_LIST}?v=${CDN_VERSION}` : SERVER_LIST;
   const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json' }]);
   if (Array.isArray(servers)) LoginModel.ins().serverList = servers;
   else Logger.error('the server list can’t be had; the built-in one is offered');
+  if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 }
 
 configure();
-await Stage.start(document.querySelector('canvas'));
+// The lists are on their way while the picture is set up.
+await Promise.all([loadLists(), Stage.start(document.querySelector('canvas'))]);
 Stage.root.addChild(Root);
-await loadServers();
-if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 contribute();
 registries.services.run();
 SceneManager.ins().runScene(LoginScene);
