@@ -1,4 +1,5 @@
 import { readdirSync } from 'node:fs';
+import { measureStart } from './bench/start';
 import { openBrowser } from './browser';
 import { serveSources } from './serve';
 
@@ -33,6 +34,7 @@ try {
     console.log(`${name}  ${ratio.toFixed(2)}  (target ≤ ${target})${ratio > target ? '  MISSED' : ''}`);
     await page.close();
   }
+  if ('start'.includes(only)) await measureStart(browser);
 } finally {
   await browser.close();
   await close();
