@@ -4,6 +4,7 @@ import { BattleManager } from '../combat/battle/BattleManager';
 import { AssistSettingManager } from '../combat/settings/AssistSettingManager';
 import type { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
 import { SkillEvent } from '../combat/skill/SkillEvent';
+import { SkillModel } from '../combat/skill/SkillModel';
 import { TargetSelectManager } from '../combat/target/TargetSelectManager';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
@@ -15,10 +16,13 @@ import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { TimerManager } from '../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../gen/Main';
 import { MyDetailService } from '../role/MyDetailService';
+import { RoleModel } from '../role/RoleModel';
 import { ActExecuter } from '../world/actions/ActExecuter';
 import { neighbours } from '../world/neighbours';
 import { FunctionMenu } from './FunctionMenu';
 import { PlanTabs } from './PlanTabs';
+import { RedPointManager } from './red/RedPointManager';
+import { RedGroupEnum } from './red/redIds';
 
 const FOLDED = 0;
 const FOLD_MS = 10_000;
@@ -148,7 +152,15 @@ export class FightPanel extends UI_Fight {
   }
 
   private checkRedSoon(): void {
-    TimerManager.once(RED_MS, this, this.onBagRed);
+    TimerManager.once(RED_MS, this, this.checkRed);
+  }
+
+  private checkRed(): void {
+    if (RoleModel.ins().info.job === 0) return;
+    this.onBagRed();
+    const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
+    if (SkillModel.ins.start())
+      RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
   }
 
   // The fight

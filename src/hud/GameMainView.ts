@@ -9,13 +9,11 @@ import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Observer } from '../core/Observer';
-import { WindowManager } from '../core/WindowManager';
 import type { DisplayNode } from '../engine';
 import { MainBinder, UI_MainView } from '../gen/Main';
-import { M2666Server } from '../net/M2666Server';
 import { RoleModel } from '../role/RoleModel';
-import { SceneObjEvent } from '../world/events';
 import { KeyboardManager } from '../world/input/KeyboardManager';
+import type { Rocker } from '../world/input/Rocker';
 import { AttributeStrip } from './AttributeStrip';
 import { ExperienceSigns } from './ExperienceSigns';
 import type { FightPanel } from './FightPanel';
@@ -75,7 +73,6 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.signs = new FightSigns(this.fight, this.menu);
     this.experience = new ExperienceSigns(this.view, this.menu);
     this.attributes = new AttributeStrip(this.view);
-    this.view.m_gmBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_GM));
     KeyboardManager.ins().initQuickData();
     this.fillStage();
     this.checkInit();
@@ -90,13 +87,10 @@ export class GameMainView extends BaseView<UI_MainView> {
     scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
     scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
     scope.on(GOperation.USER_DEATH, () => this.showCollect(null));
-    scope.on(M2666Server.GM_OPENED, this.showPlace);
-    scope.on(SceneObjEvent.MAINPLAYER_UPDATE_POS, this.showPlace);
     this.signs.follow(scope);
     this.attributes.follow(scope);
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
-    this.showPlace();
     this.upPos();
   }
 
@@ -164,14 +158,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   }
 
   private onChangeMap(): void {
-    this.showPlace();
     if (this.view.m_midProBar.visible) Observer.ins().notify(CollectEvent.STOP_COLLECT);
-  }
-
-  private showPlace(): void {
-    this.view.m_mapTxt.text = GConst.curSceneName;
-    this.view.m_posTxt.text = `${GConst.curSceneX}，${GConst.curSceneY}`;
-    this.view.m_gmBtn.visible = GConst.opengm;
   }
 
   // Places that others aim at
@@ -179,6 +166,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   private upPos(): void {
     this.publishPlaces();
     this.menu.upExp();
+    (this.view.m_rocker as Rocker).resetPos(this.menu.x);
   }
 
   private publishPlaces(): void {

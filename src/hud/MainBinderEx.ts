@@ -4,12 +4,16 @@ import {
   UI_ExpEffect,
   UI_Fight,
   UI_HpAndShop,
+  UI_MapInfo,
   UI_PopItemUse1,
+  UI_Rocker,
   UI_RoleInfo,
   UI_SkillQuickBtn,
   UI_SkillQuickView,
 } from '../gen/Main';
 import { Packages } from '../toolkit';
+import { Rocker } from '../world/input/Rocker';
+import { RaderMiniView } from '../world/minimap/RaderMiniView';
 import { ExpEffectTip } from './ExpEffectTip';
 import { FightPanel } from './FightPanel';
 import { HpAndPanel } from './HpAndPanel';
@@ -22,6 +26,8 @@ export const MainBinderEx = {
     Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);
     Packages.bind(UI_HpAndShop.URL, HpAndPanel);
     Packages.bind(UI_Fight.URL, FightPanel);
+    Packages.bind(UI_MapInfo.URL, RaderMiniView);
+    Packages.bind(UI_Rocker.URL, Rocker);
     Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);

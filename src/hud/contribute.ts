@@ -4,12 +4,14 @@ import { WindowManager } from '../core/WindowManager';
 import { roleHooks } from '../role/roleHooks';
 import { neighbours } from '../world/neighbours';
 import { GameMainView } from './GameMainView';
+import { RedPointManager } from './red/RedPointManager';
 
 const mainWindow = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN) as GameMainView | null;
 
 /** Brings the main window, which frames the map. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_MAIN, GameMainView);
+  registries.services.add(0, 'red points', () => RedPointManager.ins());
   registries.enterGameScene.add(10, 'main window', () =>
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN),
   );

@@ -7,7 +7,6 @@ import { GameGlobal } from '../core/GameGlobal';
 import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
 import { eventName } from '../core/Observer';
-import { TimerManager } from '../core/TimerManager';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
@@ -24,7 +23,6 @@ import { isListedByTurn, showWorn } from './wearing';
 
 /** Why a slot changed, where that matters. */
 const Reason = { offered: 95, pickedUp: 85 } as const;
-const RED_POINTS_MS = 300;
 /** Its use counts as a look into a panel. */
 const [PANEL_ITEM, PANEL] = [10057, 5];
 const POTION = 1;
@@ -101,7 +99,6 @@ export abstract class ItemReplies extends BaseService {
     payload.readUint16();
     const items = Array.from({ length: payload.readUint16() }, () => readItem(payload, container));
     BagModel.ins.saveContainerList(container, items);
-    TimerManager.once(RED_POINTS_MS, this, this.startRedPoints);
     this.notify(ItemReplies.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {
       this.notify(GOperation.THE_RED_UPDATE);
@@ -111,10 +108,6 @@ export abstract class ItemReplies extends BaseService {
       neighbours.forge.hasYaoShuangData = true;
       this.notify(MyDetailService.UPDATE_ROLE_EQUIP);
     }
-  }
-
-  private startRedPoints(): void {
-    neighbours.redPoints.start();
   }
 
   // One slot

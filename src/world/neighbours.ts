@@ -1,6 +1,6 @@
 import type { RecycleSettings } from '../combat/settings/RecycleSettings';
 import { ConfigData } from '../core/ConfigData';
-import type { CopyType, RedConditionType } from '../core/enums';
+import type { CopyType } from '../core/enums';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
@@ -119,6 +119,17 @@ export const neighbours = {
     isCanHook: () => false,
     /** The list of bosses was opened from a townsman. */
     clickTab: false,
+    /** The map of boss fights that it leads to, those that belong to a townsperson, and his pop-up. */
+    targetMap: 0,
+    getMapList: (_npc: number): readonly number[] => [],
+    showBossNpc: (_npc: number): void => {},
+    /** The world boss that a main task is about. */
+    getWorldBossData: (_task: number): { mapId: number } | undefined => undefined,
+    /** Summons a boss of the demon hunts. */
+    reqCMD3686: (): void => {},
+    /** Reward for a first killing: −1 not earned, 0 to be taken, 1 taken; and who of its bosses has fallen. */
+    getAwardBossRewardState: (_reward: number) => -1,
+    isBossKilled: (_reward: number, _entry: number) => false,
     hasFirstDrop: () => true,
     /** The reward of a first drop is on the screen. */
     isFirstExplodeAlertShowing: () => false,
@@ -168,6 +179,13 @@ export const neighbours = {
     lootMapAry: [] as readonly { type: number; name: string; num: number }[],
     getNearbyByType: (_kind: number, _cell: { x: number; y: number }): LootBox | undefined => undefined,
     repLootData: (): void => {},
+    /** Counts the unfinished tasks of the loot map anew. */
+    upActTaskListData: (): void => {},
+    /** The treasury: the layer where the player is, coming in, going out and further down. */
+    treasuryLayer: 0,
+    sendC2750: (): void => {},
+    sendC2751: (): void => {},
+    sendC2752: (): void => {},
     /** Dug boxes that will come back. */
     getRefreshBoxes: (): { id: number; time: number; x: number; y: number }[] => [],
     /** On a treasury map whose layer isn't passed nobody else is there. */
@@ -223,6 +241,10 @@ export const neighbours = {
     reqMailCount: (): void => {},
     /** The own team as the team list has it; 0 for none. */
     myTeamId: () => 0,
+    /** The own team, with what it was made for. */
+    myTeam: () => ({ teamId: 0, type: 0 }),
+    /** Enters the demon hunt with the whole team. */
+    sendTeamEnterCopy: (): void => {},
     /** The guild: gives a member a post, turns members out, answers applications (0 accepts), takes a new name. */
     send2216: (_member: number, _post: number): void => {},
     send2207: (_members: number[]): void => {},
@@ -328,6 +350,9 @@ export const neighbours = {
     updateCd: (): void => {},
     /** A stand-in of the job-merge task. */
     isMergeDummy: (_entry: number) => false,
+    /** The task of merged jobs has begun; its last question. */
+    startMergeDummy: (): void => {},
+    showMergeTask: (): void => {},
     /** The branded set: a piece beats the worn one, the player's level in it, its list of worn equipment came. */
     toYaoShuangEquip: (_item: SItem) => false,
     getYaoshuangSuitMax: (): void => {},
@@ -429,14 +454,6 @@ export const neighbours = {
     /** What can be done with somebody whose name was clicked in the chat. */
     showPlayerMenu: (_player: number, _name: string): void => {},
   },
-  /** Red points on buttons: units, each with a condition, in groups. */
-  redPoints: {
-    start: (): void => {},
-    getNextUnitEnum: () => 0,
-    createCondition: (_unit: number, _kind: RedConditionType, _target: number | number[]): void => {},
-    removeCondition: (_unit: number): void => {},
-    setNodeChildren: (_group: number, _children: number | number[]): void => {},
-  },
   /** The main window. */
   hud: {
     /** Experience flies from a point of the stage into its bar. */
@@ -500,7 +517,13 @@ export interface LootBox {
 
 export interface BossRow {
   type: number;
+  name: string;
   listName: string;
+  /** Where the window of boss fights shows it. */
+  tab: number;
+  subTab: number;
+  /** Look of its figure. */
+  mod: number;
   /** Kinds of monsters that are this boss. */
   breatureRelation: readonly number[];
 }

@@ -1,9 +1,8 @@
 import { RedConditionType } from '../../core/enums';
+import { RedPointManager } from '../../hud/red/RedPointManager';
+import { RedGroupEnum } from '../../hud/red/redIds';
 import { neighbours } from '../../world/neighbours';
 import type { LearnedSkills } from './LearnedSkills';
-
-/** Groups of red points: the button of the skills, and in it the skills that can be learned or raised. */
-const RedGroup = { SkillEntrance: 1009, SkillUpgrade: 1010 } as const;
 
 interface Unit {
   red: number;
@@ -30,14 +29,14 @@ export class SkillRedPoints {
   checkStarted(): void {
     const rows = this.units.size > 0 ? [] : this.skills.getSkillUIByTab();
     if (rows.length === 0) return;
-    const { redPoints } = neighbours;
+    const redPoints = RedPointManager.ins();
     for (const { id, originSkill } of rows) {
       this.units.set(originSkill, { red: redPoints.getNextUnitEnum(), first: id });
       this.update(id);
     }
-    redPoints.setNodeChildren(RedGroup.SkillEntrance, RedGroup.SkillUpgrade);
+    redPoints.setNodeChildren(RedGroupEnum.SkillEntrance, RedGroupEnum.SkillUpgrade);
     redPoints.setNodeChildren(
-      RedGroup.SkillUpgrade,
+      RedGroupEnum.SkillUpgrade,
       [...this.units.values()].map(({ red }) => red),
     );
   }
@@ -48,8 +47,8 @@ export class SkillRedPoints {
     if (!unit) return;
     const shown = this.skills.getUISkillId(group);
     const books = this.getBooks(shown > 0 ? shown : unit.first);
-    if (books) neighbours.redPoints.createCondition(unit.red, RedConditionType.item, books.flat());
-    else neighbours.redPoints.removeCondition(unit.red);
+    if (books) RedPointManager.ins().createCondition(unit.red, RedConditionType.item, books.flat());
+    else RedPointManager.ins().removeCondition(unit.red);
   }
 
   /** Whether the bag holds the books for the skill's next level, or for that of any skill. */

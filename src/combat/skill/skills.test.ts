@@ -4,6 +4,7 @@ import { HarmSkill, RedConditionType } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
+import { RedPointManager } from '../../hud/red/RedPointManager';
 import { RoleModel } from '../../role/RoleModel';
 import { neighbours } from '../../world/neighbours';
 import { SkillEvent } from './SkillEvent';
@@ -254,10 +255,10 @@ test('maps use the plan of their scene', () => {
 
 test('a red point tells that the books for the next level are there', () => {
   let next = 0;
-  vi.spyOn(neighbours.redPoints, 'getNextUnitEnum').mockImplementation(() => ++next);
-  const create = vi.spyOn(neighbours.redPoints, 'createCondition');
-  const remove = vi.spyOn(neighbours.redPoints, 'removeCondition');
-  const group = vi.spyOn(neighbours.redPoints, 'setNodeChildren');
+  vi.spyOn(RedPointManager.ins(), 'getNextUnitEnum').mockImplementation(() => ++next);
+  const create = vi.spyOn(RedPointManager.ins(), 'createCondition');
+  const remove = vi.spyOn(RedPointManager.ins(), 'removeCondition');
+  const group = vi.spyOn(RedPointManager.ins(), 'setNodeChildren');
   learn([101, 0]);
   expect([model.start(), model.start()]).toEqual([true, false]);
   model.checkSkillRedStarted();

@@ -2,6 +2,8 @@ import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
 import { UI_SkillAllView } from '../../../gen/Skill';
+import { RedPointManager } from '../../../hud/red/RedPointManager';
+import { RedGroupEnum } from '../../../hud/red/redIds';
 import { BagEvent } from '../../../item/events';
 import { MyDetailService } from '../../../role/MyDetailService';
 import { SkillEvent } from '../SkillEvent';
@@ -56,9 +58,11 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
     this.view.m_c1.selectedIndex = this.showIdx;
     this.onTab();
     this.showTabs();
+    RedPointManager.ins().registCaller(RedGroupEnum.SkillUpgrade, this.showRed, this);
   }
 
   override onHide(): void {
+    RedPointManager.ins().removeCaller(RedGroupEnum.SkillUpgrade, this.showRed);
     this.closePanel();
     this.showIdx = Tab.learn;
     this.skillId = 0;
@@ -85,7 +89,10 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
 
   private showTabs(): void {
     this.view.m_tab2.visible = SkillModel.ins.hasSkillNum >= SkillModel.ins.totlnum;
-    this.view.m_tab1.m_isred.selectedIndex = SkillModel.ins.hasRed() ? 1 : 0;
+  }
+
+  private showRed(isRed: boolean): void {
+    this.view.m_tab1.m_isred.selectedIndex = isRed ? 1 : 0;
   }
 
   private onSkills(): void {

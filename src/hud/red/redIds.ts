@@ -1,0 +1,24 @@
+/** Red points that are known by number; others get the numbers after them. */
+export enum RedUnitEnum {
+  RoleRankUpgrade = 1,
+  TradeMyAuctionRecord = 2,
+  FashionNode = 3,
+}
+
+/** Red points that stand for several others. */
+export enum RedGroupEnum {
+  RoleRank = 1001,
+  Role = 1002,
+  Forging = 1003,
+  Strength = 1004,
+  Quench = 1005,
+  Grow = 1006,
+  Artifact = 1007,
+  Soul = 1008,
+  SkillEntrance = 1009,
+  SkillUpgrade = 1010,
+  TradeEntrance = 1011,
+  Fashion = 1012,
+  Recharge = 1013,
+  FirstReCharge = 1014,
+}
