@@ -69,7 +69,7 @@ export class ItemManager {
   tq1Vip = 0;
   quickStorageVip = 0;
   /** What the last recycling brings. */
-  recEquipAry: readonly (readonly [itemId: number, count: number])[] | null = null;
+  recEquipAry: readonly [itemId: number, count: number][] | null = null;
 
   static get ins(): ItemManager {
     return single(ItemManager);

@@ -2,6 +2,8 @@ import { GameEvent } from '../core/events/GameEvent';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
 import { roleHooks } from '../role/roleHooks';
+import { ItemBinderEx } from '../ui/ItemBinderEx';
+import { TipManager } from '../ui/TipManager';
 import { neighbours } from '../world/neighbours';
 import { BagModel } from './BagModel';
 import { ItemManager } from './ItemManager';
@@ -9,12 +11,14 @@ import { ItemService } from './ItemService';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
 export function contribute(): void {
-  const { services, startGame } = registries;
+  const { services, interfaceReady, startGame } = registries;
   services.add(4, 'items', () => ItemService.ins());
+  interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
   startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
   startGame.add(21, 'kinds of items', () => ItemManager.ins.initCfg());
   roleHooks.findBetterEquipment.add(() => BagModel.ins.checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.bag, readPrivileges);
+  neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   answer();
 }
 

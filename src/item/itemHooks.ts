@@ -8,5 +8,5 @@ export const itemHooks = {
   /** The piece is worn: its icon starts, and the window that shows its slot opens. */
   worn: new Hook<[row: ItemCfgRow, window: number]>(),
   /** A recycling has brought something. */
-  recycled: new Hook<[rewards: readonly (readonly [itemId: number, count: number])[]]>(),
+  recycled: new Hook<[rewards: readonly [itemId: number, count: number][]]>(),
 };

@@ -18,6 +18,12 @@ export function godStep(level: number): { order: number; star: number } {
 
 export const isGodSlot = (slot: number) => slot >= FIRST_GOD_SLOT && slot <= LAST_GOD_SLOT;
 
+/** The stage of an item; that of god equipment is the player's own, whatever the table says. */
+export function advanceOf(item: SItem): number {
+  const { inventorytype = 0, type, advance = 0 } = item.getLocalInfo ?? {};
+  return type === 1 && isGodSlot(inventorytype) ? (neighbours.forge.godStage(item.configId) ?? 1) : advance;
+}
+
 /** What the levels of a piece of god equipment add to one of its columns. */
 function godBonus(item: SItem, column: string): number {
   const { order, star } = godStep(item.sLevel);

@@ -4,8 +4,9 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
 import { Clock } from '../../engine';
-import { UI_BossDropList, UI_MonsterHPBar, UI_RoleHPBar } from '../../gen/Common1';
+import { UI_BossDropList, UI_ItemSkin, UI_MonsterHPBar, UI_RoleHPBar } from '../../gen/Common1';
 import { Packages } from '../../toolkit';
+import { ItemGrid } from '../../ui/ItemGrid';
 import type { BossDropList } from './BossDropList';
 import { bindHeadBars } from './bindHeadBars';
 import type { MonsterHeadBar } from './MonsterHeadBar';
@@ -16,6 +17,7 @@ const names = ['RoleHPBar', 'MonsterHPBar', 'GreenBar', 'RedBar', 'BossDropList'
 const markup = names.map((name) => [name, readFileSync(join(folder, `${name}.xml`), 'utf8')]);
 addPackage('Common1', Object.fromEntries(markup));
 bindHeadBars();
+Packages.bind(UI_ItemSkin.URL, ItemGrid);
 
 const create = <T>(url: string) => Packages.create(url) as T;
 const drawn = () => Clock.step(120);
@@ -85,6 +87,7 @@ it("a monster's bar takes the colours of its kind and keeps its maximum", () => 
 
 it('what a boss may drop has room for all of it', () => {
   const row = create<BossDropList>(UI_BossDropList.URL);
+  row.init();
   row.setData(Array.from({ length: 9 }, (_, i) => ({ itemId: i, itemCount: 1 })));
   const last = row.m_list.getItem(8);
   expect(row.width).toBe(9 * 55);

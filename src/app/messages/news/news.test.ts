@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../../tests/markup';
 import { SkillModel } from '../../../combat/skill/SkillModel';
@@ -6,17 +8,18 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Loader, Stage } from '../../../engine';
-import { type Component, Root } from '../../../toolkit';
+import { UI_ItemBigSkin } from '../../../gen/Common1';
+import { type Component, Packages, Root } from '../../../toolkit';
+import { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { SceneEvent } from '../../../world/events';
 import { neighbours } from '../../../world/neighbours';
 import { GameMessage } from '../GameMessage';
 import { MsgTipManager } from '../MsgTipManager';
 
 const BUTTON = '<button size="80 30"><text name="title" size="80 30"/></button>';
-addPackage('Common1', {
-  ItemBigSkin: `<component size="72 72"><loader name="gradeBg" size="9 9"/><holder name="iconImg" size="9 9"/>
-    <text name="num" size="60 16"/></component>`,
-});
+const cell = join(import.meta.dirname, '../../../../layouts/Common1/ItemBigSkin.xml');
+addPackage('Common1', { ItemBigSkin: readFileSync(cell, 'utf8') });
+Packages.bind(UI_ItemBigSkin.URL, ItemBigGrid);
 addPackage('Main', {
   Press: BUTTON,
   NameBox: '<component size="200 22"><text name="txt" auto="both" single="yes"/></component>',

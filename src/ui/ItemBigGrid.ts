@@ -1,0 +1,200 @@
+import { ItemConst } from '../core/constants/ItemConst';
+import { Logger } from '../core/Logger';
+import type { ItemCfgRow } from '../core/ResUrl';
+import { UI_ItemBigSkin } from '../gen/Common1';
+import type { SItem } from '../item/SItem';
+import { RoleModel } from '../role/RoleModel';
+import { MovieUIType } from '../scene/kinds';
+import type { UIMovie } from '../scene/movies/UIMovie';
+import { PoolAnimation } from '../scene/PoolAnimation';
+import { neighbours } from '../world/neighbours';
+import { CellFace } from './CellFace';
+import { CooldownMask } from './CooldownMask';
+import { fitsPlayer, isCompared } from './ItemGrid';
+import { TipManager } from './TipManager';
+
+const LOCK = 'ui://Common1/img_013';
+/** Marks an upgrade; it stands in the middle of the cell. */
+const UPGRADE = 17;
+const MIDDLE = 35;
+
+/** The big cell of an item, which also shows how long it can't be used. */
+export class ItemBigGrid extends UI_ItemBigSkin {
+  declare data: SItem | null;
+  info: SItem | null = null;
+  slot = 0;
+  containId = -1;
+  isLock = false;
+  /** A click tells about the item. */
+  isShowClickTips = true;
+  isUpIconShow = true;
+  isBagItem = false;
+  /** For whoever uses the cell. */
+  invenSolt = 0;
+  isShowCd = false;
+  showDisplayId2 = false;
+
+  private face!: CellFace;
+  private mask_!: CooldownMask;
+  private upgrade: UIMovie | null = null;
+
+  get iconUrl(): string {
+    return this.face.iconUrl;
+  }
+
+  get isCding(): boolean {
+    return this.mask_.isCding;
+  }
+
+  setData(
+    item: SItem | null | undefined,
+    slot = 0,
+    container = -1,
+    isLocked = false,
+    showsUse = false,
+    isForSale = false,
+    showsCooldown = false,
+    showsSecond = false,
+  ): void {
+    this.clear(item);
+    this.info = this.data = item ?? null;
+    this.slot = slot;
+    this.containId = container;
+    this.isLock = isLocked;
+    this.isShowCd = showsCooldown;
+    this.showDisplayId2 = showsSecond;
+    this.m_redIcon.visible = this.m_holoyFlag.visible = false;
+    this.m_c4.selectedIndex = isForSale ? 1 : 0;
+    const row = item?.getLocalInfo;
+    if (!item || !row) {
+      this.face.showEmpty(container, slot, isLocked ? LOCK : '');
+      this.m_num.visible = false;
+      return;
+    }
+    if (showsCooldown && !this.mask_.covers(item)) this.mask_.start(item, row);
+    this.face.showItem(item, row, showsSecond ? row.displayId2 : row.displayId);
+    this.m_num.visible = item.num > 1;
+    this.m_holoyFlag.visible = isSuitSlot(row) && neighbours.forge.isHoloy(row.advance);
+    this.m_redIcon.visible = showsUse && row.redpointShow === 1;
+    if (this.isShowClickTips) this.onRoleEvt();
+    this.compareAtk(item, row);
+  }
+
+  /** Empties the cell; a cooldown goes on when the next item waits with this one. */
+  clear(next?: SItem | null): void {
+    if (this.destroyed) return;
+    this.isShowCd = false;
+    this.clearCd(next);
+    this.info = this.data = null;
+    this.onRemoveRoll();
+    this.m_ani.visible = false;
+    this.m_gradeBg.grayed = false;
+    this.face.clear();
+  }
+
+  clearCd(next?: SItem | null): void {
+    this.isShowCd = next ? this.mask_.covers(next) : false;
+    if (!this.isShowCd) this.mask_.stop();
+  }
+
+  getItemData(): SItem | null {
+    return this.info;
+  }
+
+  setGetedImg(isGot: boolean): void {
+    this.m_getIcon.visible = isGot;
+  }
+
+  /** From the next item on. */
+  setUpIcon(isShown: boolean): void {
+    this.isUpIconShow = isShown;
+  }
+
+  setBg(url: string): void {
+    this.m_framebg.url = url;
+  }
+
+  setNumLab(text: unknown, color?: string): void {
+    if (typeof text === 'string') {
+      this.m_num.text = text;
+      this.m_num.visible = true;
+    }
+    if (color) this.m_num.color = color;
+  }
+
+  grayedGradeBg(isGray: boolean): void {
+    this.m_gradeBg.grayed = isGray;
+  }
+
+  set iconVis(isShown: boolean) {
+    if (this.m_iconImg) this.m_iconImg.visible = isShown;
+    else Logger.log('---setIconVis -m_iconImg不存在了--');
+  }
+
+  /** Plays an effect on the cell; none takes it off. */
+  showGridEff(id = -1): void {
+    if (id < 0) {
+      this.dropUpgrade();
+      return;
+    }
+    this.upgrade ??= PoolAnimation.createUIMovie();
+    const at = id === UPGRADE ? MIDDLE : 0;
+    this.upgrade.moveTo(at, at);
+    this.upgrade.play(id, MovieUIType.EffUI);
+    if (this.upgrade.parent !== this.m_modelEff) this.m_modelEff.addChild(this.upgrade);
+  }
+
+  disableDrag(): void {
+    this.draggable = false;
+  }
+
+  onRoleEvt(): void {
+    this.onClick(this, this.tellAbout);
+  }
+
+  onRemoveRoll(): void {
+    this.offClick(this, this.tellAbout);
+  }
+
+  override dispose(): void {
+    if (!this.destroyed) {
+      this.mask_.stop();
+      this.dropUpgrade();
+    }
+    super.dispose();
+  }
+
+  protected override onConstruct(): void {
+    this.data = null;
+    this.face = new CellFace(this, true);
+    this.mask_ = new CooldownMask(this.m_cdMask, this.m_cdtxt);
+    this.face.clear();
+    this.listen('hidden', this, this.dropUpgrade);
+  }
+
+  private dropUpgrade(): void {
+    this.upgrade?.recycle();
+    this.upgrade = null;
+  }
+
+  private tellAbout(): void {
+    if (this.info && this.isShowClickTips)
+      TipManager.ins.showPopItemTip(this.info, -1, false, this.isBagItem);
+  }
+
+  private compareAtk(item: SItem, row: ItemCfgRow): void {
+    if (row.type !== ItemConst.BIG_TYPE_1 || !isCompared(this.containId) || !fitsPlayer(row)) return;
+    const { level, zslevel } = RoleModel.ins().info;
+    const canWear = row.spquiredlevel > 0 ? zslevel >= row.spquiredlevel : level >= row.requiredlevel;
+    this.face.showArrow(this.isUpIconShow && isBest(item, row), canWear);
+  }
+}
+
+const isSuitSlot = ({ type, inventorytype }: ItemCfgRow) =>
+  type === ItemConst.BIG_TYPE_1 && inventorytype >= 68 && inventorytype <= 79;
+
+function isBest(item: SItem, { subtype }: ItemCfgRow): boolean {
+  const { forge } = neighbours;
+  if (subtype === ItemConst.SUBTYPE_1_8) return forge.toYaoShuangEquip(item);
+  return forge.isCanWearEquip(item.configId) && TipManager.ins.isTheMaxHight(item);
+}

@@ -1,0 +1,43 @@
+import { ColorConst } from '../core/ColorConst';
+import { UI_ItemCostSkin } from '../gen/Common1';
+import { BagModel } from '../item/BagModel';
+import { itemOf, type SItem } from '../item/SItem';
+import type { ItemBigGrid } from './ItemBigGrid';
+import type { TipsToReturnTo } from './TipManager';
+
+/** An item that something costs: how many the player has, and how many it takes. */
+export class ItemCostGrid extends UI_ItemCostSkin {
+  girdData: SItem | null = null;
+  hasEnough = false;
+  isShowTips = true;
+  otherData: TipsToReturnTo | null = null;
+
+  setData(
+    item: SItem | number,
+    need: number,
+    showsTips = true,
+    otherData: TipsToReturnTo | null = null,
+  ): void {
+    this.clear();
+    const shown = typeof item === 'number' ? itemOf(item, 0) : item;
+    this.girdData = shown;
+    this.isShowTips = showsTips;
+    this.otherData = otherData;
+    this.cell.setData(shown, 0, -1);
+    const have = BagModel.ins.getItemCount(shown.configId);
+    this.hasEnough = have >= need;
+    this.m_numTxt.text = `${have}/${need}`;
+    this.m_numTxt.color = this.hasEnough ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  }
+
+  clear(): void {
+    this.girdData = null;
+    this.hasEnough = false;
+    this.cell.clear();
+    this.m_numTxt.text = '';
+  }
+
+  private get cell(): ItemBigGrid {
+    return this.m_item as ItemBigGrid;
+  }
+}

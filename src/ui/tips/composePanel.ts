@@ -1,0 +1,51 @@
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import type { UI_YaoShuangUp } from '../../gen/Common1';
+import { BagModel } from '../../item/BagModel';
+import { itemOf } from '../../item/SItem';
+import { RoleModel } from '../../role/RoleModel';
+import type { ItemBigGrid } from '../ItemBigGrid';
+import type { ItemsComposeRow } from '../menus/PopItemTips';
+import { TipManager, type TipsToReturnTo } from '../TipManager';
+
+/** What a branded piece is made into, and where the pop-up of what is missing comes back to. */
+export interface Compose {
+  /** The piece that is made; −1 for none. */
+  made: number;
+  returnTo: TipsToReturnTo | null;
+}
+
+const [THIS, NEXT] = [0, 1];
+const [TURN, FREE] = [0, 1];
+
+const isEnough = (have: number, need: number) => (have >= need ? ColorConst.UI_GREEN : ColorConst.UI_RED);
+
+export const composeRow = (made: number): ItemsComposeRow | undefined => ConfigData.ins.ItemsCompose[made];
+
+/** Shows what it takes to make the piece: a turn of the player, and money or a material. */
+export function fillCompose(
+  panel: UI_YaoShuangUp,
+  row: ItemsComposeRow,
+  shown: number,
+  { made, returnTo }: Compose,
+  cost: readonly [itemId: number, count: number],
+): void {
+  const { zslevel, diamond } = RoleModel.ins().info;
+  const [id, need] = cost;
+  const have = id === ItemConst.DIAMOND ? diamond : BagModel.ins.getItemCount(id);
+  panel.m_c1.selectedIndex = made === shown ? THIS : NEXT;
+  panel.m_c2.selectedIndex = row.needTurn > 0 ? TURN : FREE;
+  panel.m_turnTxt.text = row.needTurn > 0 ? `角色${row.needTurn}转` : '';
+  panel.m_turnTxt.color = isEnough(zslevel, row.needTurn);
+  panel.m_numTxt.text = `${have}/${need}`;
+  panel.m_numTxt.color = isEnough(have, need);
+  const cell = panel.m_item as ItemBigGrid;
+  cell.isShowClickTips = false;
+  cell.setData(itemOf(id, 0));
+  cell.setClick(panel, () => TipManager.ins.showObtainAlert(id, true, returnTo));
+}
+
+/** What a piece of the branded four is paid with: the first thing that is no equipment. */
+export const materialOf = ({ item }: ItemsComposeRow): readonly [itemId: number, count: number] | undefined =>
+  item.find(([id]) => !BagModel.ins.isItemEquip(id));
