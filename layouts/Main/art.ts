@@ -3,6 +3,7 @@ import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
 import { hudPictures } from '../art/hud';
+import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 import { rockerPictures } from '../art/rocker';
@@ -42,6 +43,7 @@ export const pictures: Record<string, Art> = {
   btn_light: controls.buttonGlow(64, 34),
   ...fightPictures,
   ...hudPictures,
+  ...minimapPictures,
   ...newsPictures,
   ...rockerPictures,
   ...slotPictures,

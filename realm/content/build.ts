@@ -31,7 +31,7 @@ export async function buildContent(port = 5173): Promise<void> {
         Array.from({ length: workers }, (_, part) => paint('figures', `${part}`, `${workers}`)),
       );
     }),
-    once('scene', [`${folder}/maps`, `${folder}/figures/solid.ts`], async () => {
+    once('scene', [`${folder}/maps`, `${folder}/figures/solid.ts`, `${folder}/paint.ts`], async () => {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
     once('image', [`${folder}/icons`, `${folder}/figures`, `${folder}/effects`], () => paint('icons')),

@@ -16,6 +16,8 @@ import { writeSheet } from './sheets';
  * `… icons`.
  */
 const [root, job, first, parts] = process.argv.slice(2);
+/** As wide as the window of the map has room for, magnified. */
+const MINI_WIDTH = 560;
 const TILE = 512;
 
 function writeMap(plan: MapPlan): void {
@@ -34,9 +36,9 @@ function writeMap(plan: MapPlan): void {
       writeIfChanged(`${path}/tiles/${row}_${column}.jpg`, tile.toBuffer('image/jpeg', 86));
     }
   }
-  const small = createCanvas(Math.round(ground.width / 8), Math.round(ground.height / 8));
+  const small = createCanvas(MINI_WIDTH, Math.round((ground.height * MINI_WIDTH) / ground.width));
   small.getContext('2d').drawImage(ground, 0, 0, small.width, small.height);
-  writeIfChanged(`${path}/mini.jpg`, small.toBuffer('image/jpeg', 80));
+  writeIfChanged(`${path}/mini.jpg`, small.toBuffer('image/jpeg', 92));
 }
 
 if (job === 'icons') writeIcons(root);

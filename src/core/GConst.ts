@@ -118,6 +118,9 @@ const state = {
   loginParams: new LoginParamsInfo(),
   MY_LOGIN_INFO: new ServerParamsInfo(),
   curAutoTraceNpcId: -1,
+  /** Guides that the server has opened, and the arrow of the last. */
+  guidesOpen: {} as Record<number, boolean>,
+  arrowIndex: 0,
   NewPlayerLevelProtected: 80,
   /** The server has opened the GM tools for this player. */
   opengm: false,
@@ -142,4 +145,13 @@ const state = {
 };
 
 /** Constants and state of the whole client, by the names that every feature uses. */
-export const GConst = { ...shared, ...windowIds, ...sceneIds, ...knownIds, ...state };
+export const GConst = {
+  ...shared,
+  ...windowIds,
+  ...sceneIds,
+  ...knownIds,
+  ...state,
+  setGuideOpen(guide: number, isOpen: boolean): void {
+    GConst.guidesOpen[guide] = isOpen;
+  },
+};

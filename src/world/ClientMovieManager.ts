@@ -28,7 +28,14 @@ import { SceneService } from './SceneService';
 declare module '../core/ConfigData' {
   interface ConfigTables {
     SceneEffect: Table<{ uid: number; effid: number; x: number; y: number; mapId: number }>;
-    PkActivity: Table<{ clientType: number; monsterId: number; name: string }>;
+    PkActivity: Table<{
+      type: number;
+      clientType: number;
+      monsterId: number;
+      name: string;
+      x: number;
+      y: number;
+    }>;
   }
 }
 

@@ -43,6 +43,7 @@ import { CopyResult } from './CopyResult';
 import { SceneEvent, SceneObjEvent } from './events';
 import { MouseManager } from './input/MouseManager';
 import { MapTileLayer } from './MapTileLayer';
+import { ClickType, MiniMap2 } from './minimap/MiniMap2';
 import { neighbours } from './neighbours';
 import { MapGridData } from './path/MapGridData';
 import { ZelAstar } from './path/ZelAstar';
@@ -55,12 +56,18 @@ interface WorldMapInfoRow {
   /** Number of the map's files. */
   screenId: number;
   areaName: string;
+  /** Number by which the scene is entered, and the cell where one arrives. */
+  entry: number;
+  repopX: number;
+  repopY: number;
   /** Other than 0 for cross-server scenes. */
   minLevelHeroic?: number;
   flags?: number;
   size?: [width: number, height: number];
   type?: number;
   subType?: number;
+  /** Scrolls that don't work here: 16 the random one, 32 the one that leads home. */
+  flagsMap?: number[];
   pkMode?: number[];
   /** Players can look at each other. */
   isLookInfo?: number;
@@ -71,6 +78,9 @@ interface WorldMapInfoRow {
   hangUpTime?: number;
   /** Cells between which one roams while fighting by itself. */
   hangUpLsit?: [x: number, y: number][];
+  /** 2: the side panel lists the bosses of the map; and whether it does so at once. */
+  specialList?: number;
+  specialListOpen?: number;
 }
 
 declare module '../core/ConfigData' {
@@ -99,6 +109,9 @@ export class MapManager extends BaseClass {
   readonly objMgr: ObjetManager;
   readonly mgActC = ActMyseflManager.ins();
   readonly copyResult = new CopyResult();
+  /** The small map in the main window, and the one that the map's window shows. */
+  readonly miniMap = new MiniMap2(GConst.RANDER_MINI_MAP_KEY);
+  readonly curMap = new MiniMap2();
   mapWidth = 10_000;
   mapHeight = 10_000;
 
@@ -128,6 +141,10 @@ export class MapManager extends BaseClass {
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
+    MiniMap2.curMap = this.curMap;
+    this.curMap.visible = false;
+    this.miniMap.start();
+    this.curMap.start(ClickType.walks);
     this.onResize();
     Stage.root.listen('resize', this, this.onResize);
     around.moved.add(pickUpOnTheWay);
@@ -165,6 +182,7 @@ export class MapManager extends BaseClass {
   /** Enters a scene with the own player on a cell. */
   loadScene(scene: number, x: number, y: number): void {
     this.reset();
+    for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
     const { activity, dungeon, social } = neighbours;
     if (!activity.isYaBiaoChanging() && !dungeon.isTreasureTimed())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
@@ -244,6 +262,10 @@ export class MapManager extends BaseClass {
   clearRes(): void {
     this.tiles.checkClearRes();
     releaseAtlases();
+  }
+
+  getMiniMapIns(): MiniMap2 {
+    return this.miniMap;
   }
 
   getMap(): MapTileLayer {

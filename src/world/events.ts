@@ -19,7 +19,7 @@ export const SceneEvent = {
       'specialFly',
     ),
   LOADING: eventName<[map: number]>('loading'),
-  CROSS_GUAJI_DATA: eventName<[data: unknown]>('cross_guaji_data'),
+  CROSS_GUAJI_DATA: eventName<[text: string]>('cross_guaji_data'),
   PLAY_SHOCK_SCENE: eventName('play_shock_scene'),
   OTHER_PLAYER_UPDATE: eventName('other_player_update'),
   /** Id of the target that is attacked now; 0 for none. */

@@ -120,6 +120,12 @@ export const worldTables = {
     [12005, TOWN, 78, 101, '城门守卫', 1782, 2, 118, 0, ''],
     [12006, FOREST, 64, 81, '采药人', 1781, 2, 112, 0, ''],
   ]),
+  // On the map: the wolf king (1), and where one fights well by itself (2).
+  BossMark: table('id mapid type entry x y', [
+    [1, TOWN, 1, 2008, 40, 66],
+    [2, FOREST, 2, 1, 54, 72],
+    [3, FOREST, 2, 2, 60, 36],
+  ]),
   // Fountain water, fireflies, drifting petals and a fire.
   SceneEffect: table('uid effid x y mapId', [
     [1, 801, 86, 101, TOWN],

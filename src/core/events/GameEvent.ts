@@ -17,6 +17,8 @@ export const GameEvent = {
   EXIT_YAOSHENG_MAP: eventName('exit_yaosheng_map'),
   QUIT_EXP_COPY: eventName<[showsResult: boolean]>('quit_exp_copy'),
   COLLECTION_BOX_UPDATE: eventName('COLLECTION_BOX_UPDATE'),
+  /** Which bosses of the boss home live. */
+  BOSS_HOME_DATA: eventName<[text: string]>('boss_home_data'),
   UPDAT_FASHION: eventName('UPDAT_FASHION'),
   SHOW_NEXT_MAP: eventName('show_next_map'),
   TO_KILL_BOSS: eventName('to_kill_boss'),

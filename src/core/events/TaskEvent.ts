@@ -1,9 +1,23 @@
 import { eventName } from '../Observer';
 import { UNIQUEID } from '../UNIQUEID';
 
+/** A task that the server has the client show. */
+export interface TaskTrace {
+  task_type: number;
+  task_state: number;
+  /** How far it is. */
+  task_param: number;
+}
+
 /** Tasks. */
 export const TaskEvent = {
-  MAIN_TASK_CHANGE: eventName(UNIQUEID.TASK_NOTIFY_NEXT),
-  /** The task leads to this townsperson now. */
+  MAIN_TASK_CHANGE: eventName<[task?: number]>(UNIQUEID.TASK_NOTIFY_NEXT),
+  /** The task leads to this townsperson now; 0 for nobody. */
   TASK_NPC_ID_EFFECT: eventName<[npc: number]>('task_npc_id_effect'),
+  /** The tracked tasks, each an argument. */
+  TASK_TRACK_2001: eventName<TaskTrace[]>('task_track_2001'),
+  /** The panel has turned to another main task. */
+  TASK_UPDATE: eventName('task_update'),
+  TASK_CAN_SUBMIT: eventName('task_can_submit'),
+  UPDATE_ZHILIAO_DATA: eventName('update_zhiliao_data'),
 };

@@ -44,7 +44,7 @@ export const operationEvents = {
   UPDATE_MY_TITLE: eventName('UPDATE_MY_TITLE'),
   ONLINEBENEFITSRECHARGE: eventName('ONLINEBENEFITSRECHARGE'),
   GET_ONLINEBENEFITS_RECHARGE: eventName<[value: number]>('GET_ONLINEBENEFITS_RECHARGE'),
-  SHOW_TEAMMATE_POS: eventName('SHOW_TEAMMATE_POS'),
+  SHOW_TEAMMATE_POS: eventName<[text: string]>('SHOW_TEAMMATE_POS'),
   SIEGEWAR_RED_BAG_UPDATE: eventName('SIEGEWAR_RED_BAG_UPDATE'),
   WORLD_BOSS_DIE_UPDATE: eventName<[boss: number]>('WORLD_BOSS_DIE_UPDATE'),
   REDBAGRAIN_DOWNTIME: eventName<[state: number, time: number, kind?: number]>('REDBAGRAIN_DOWNTIME'),

@@ -1,8 +1,9 @@
 import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { type PointerInfo, Stage } from '../../engine';
+import { Host, type PointerInfo, Stage } from '../../engine';
 import { UI_Rocker } from '../../gen/Main';
 import type { Direction } from '../../scene/kinds';
 import { ActExecuter } from '../actions/ActExecuter';
@@ -33,13 +34,11 @@ export class Rocker extends UI_Rocker {
   private readonly knobHome = { x: 0, y: 0 };
   private firstX = 0;
 
+  /** Players with a mouse have no use for it. */
   initPanel(): void {
+    if (!GConst.isMoble && !Host.isTouch) return;
     Rocker.current = this;
-    const { m_main: base } = this;
-    Object.assign(this.home, { x: base.x, y: base.y });
-    Object.assign(this.knobHome, { x: base.m_rockerImg.x, y: base.m_rockerImg.y });
-    this.firstX = base.x;
-    base.m_arrow.visible = false;
+    this.visible = true;
     this.listen<PointerInfo>('down', this, this.onPress);
   }
 
@@ -52,6 +51,14 @@ export class Rocker extends UI_Rocker {
   /** The step after the one that is done. */
   nextMove(): void {
     if (this.direction !== null) this.step();
+  }
+
+  protected override onConstruct(): void {
+    const { m_main: base } = this;
+    Object.assign(this.home, { x: base.x, y: base.y });
+    Object.assign(this.knobHome, { x: base.m_rockerImg.x, y: base.m_rockerImg.y });
+    this.firstX = base.x;
+    base.m_arrow.visible = false;
   }
 
   private onPress(info: PointerInfo): void {

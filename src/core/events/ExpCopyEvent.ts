@@ -1,0 +1,6 @@
+import { eventName } from '../Observer';
+
+/** Daily activity. */
+export const ExpCopyEvent = {
+  GET_LIVELY_DATA: eventName('getLivelyData'),
+};

@@ -1,0 +1,6 @@
+import { eventName } from '../Observer';
+
+/** Soul cards. */
+export const ZhanHunEvent = {
+  DATA_REFRESH: eventName('DATA_REFRESH'),
+};
