@@ -12,6 +12,7 @@ import { SceneManager } from '../core/SceneManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { contribute as contributeHud } from '../hud/contribute';
+import { contribute as contributeBag } from '../item/bag/contribute';
 import { contribute as contributeItems } from '../item/contribute';
 import { M2666Server } from '../net/M2666Server';
 import { MyDetailService } from '../role/MyDetailService';
@@ -71,6 +72,7 @@ export function contribute(): void {
   contributeWorld();
   contributeFights();
   contributeItems();
+  contributeBag();
   contributeHud();
   contributeSettings();
   contributeSkills();

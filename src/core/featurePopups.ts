@@ -11,6 +11,8 @@ export interface FeaturePopups {
   EquipSoulAlert: BaseView & { upSoultData(subtype: number): void };
   EquipTransferAlert: BaseView & { upTransferData(item: unknown): void };
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
+  /** What a recycling brought: items and how many. */
+  RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };
   /** Stands on the main window while the bag is full. */
   BagFullTips: UiObject;
 }

@@ -39,6 +39,11 @@ export class PopupMenu {
     this.entries = [];
   }
 
+  /** How wide the menu is, unless a label needs more. */
+  set width(value: number) {
+    if (this.view) this.view.width = value;
+  }
+
   addItem(label: string, run: () => void): void {
     this.entries.push({ label, run });
   }

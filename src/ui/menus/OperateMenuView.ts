@@ -1,0 +1,54 @@
+import { BaseView } from '../../core/BaseView';
+import { GConst } from '../../core/GConst';
+import { UI_OperateView } from '../../gen/OtherRole';
+import type { ItemClick } from '../../toolkit';
+import type { MenuEntry } from './menuKeys';
+import { PopMenuManager } from './PopMenuManager';
+
+const ROW = 50;
+
+/** A column of buttons with what can be done with a player; whoever opens it says where and which. */
+export class OperateMenuView extends BaseView<UI_OperateView> {
+  private entries: readonly MenuEntry[] = [];
+  private at = { x: 0, y: 0 };
+
+  constructor() {
+    super(UI_OperateView);
+    this.name = GConst.POPKEY;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.fillStage();
+    view.m_btnlist.itemRenderer = (i, button) => {
+      button.text = this.entries[i].label;
+    };
+    view.m_btnlist.listen<ItemClick>('clickItem', this, ({ index }) => {
+      PopMenuManager.ins.onMenuHander(this.entries[index].data);
+      this.hideImmediately();
+    });
+    view.onClick(this, this.hideImmediately);
+    this.fill();
+  }
+
+  setPos(x: number, y: number): void {
+    this.at = { x, y };
+    if (this.view) this.view.m_gruop.setXY(x, y);
+  }
+
+  onSetList(entries: readonly MenuEntry[]): void {
+    this.entries = entries;
+    if (this.view) this.fill();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  private fill(): void {
+    const { m_btnlist, m_gruop } = this.view;
+    m_btnlist.numItems = this.entries.length;
+    m_btnlist.height = ROW * this.entries.length;
+    m_gruop.setXY(this.at.x, this.at.y);
+  }
+}

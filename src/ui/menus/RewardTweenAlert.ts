@@ -1,0 +1,69 @@
+import { BaseView } from '../../core/BaseView';
+import { GConst } from '../../core/GConst';
+import { UI_RewardTweenAlert } from '../../gen/Common1';
+import type { SItem } from '../../item/SItem';
+import { Root } from '../../toolkit';
+import type { ItemHasNameGrid } from '../ItemHasNameGrid';
+
+const NEXT_MS = 300;
+
+/** Reveals what the player has been given, one thing after the other. */
+export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
+  private rewards: readonly SItem[] = [];
+  private shown = 0;
+
+  constructor() {
+    super(UI_RewardTweenAlert);
+    this.name = GConst.ALERT_KEY;
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { m_rewardList1, m_getBtn, m_frame1 } = this.view;
+    m_rewardList1.itemRenderer = (i, cell) => (cell as ItemHasNameGrid).setData(this.rewards[i]);
+    m_getBtn.onClick(this, this.onClose);
+    // The frame closes like the button: not before everything has been seen.
+    this.setCloseButton(null);
+    m_frame1.m_closeButton.onClick(this, this.onClose);
+  }
+
+  upData(rewards: readonly SItem[]): void {
+    this.rewards = [...rewards];
+    if (this.isShowing && this.view) this.start();
+  }
+
+  override onShown(): void {
+    this.scope.listen(Root.modalLayer, 'click', this.onClose);
+    this.start();
+  }
+
+  override onHide(): void {
+    this.rewards = [];
+    this.reveal(0);
+  }
+
+  private get isComplete(): boolean {
+    return this.shown >= this.rewards.length;
+  }
+
+  private start(): void {
+    this.reveal(1);
+    this.scope.loop(NEXT_MS, this.showNext);
+  }
+
+  private showNext(): void {
+    if (!this.isComplete) this.reveal(this.shown + 1);
+  }
+
+  private reveal(count: number): void {
+    this.shown = Math.min(count, this.rewards.length);
+    this.view.m_rewardList1.numItems = this.shown;
+  }
+
+  private onClose(): void {
+    if (this.isComplete) this.hideImmediately();
+    else this.reveal(this.rewards.length);
+  }
+}
