@@ -139,7 +139,7 @@ export class Combat {
     const luck = creature.boss ? 1 : 0.45;
     for (const itemId of creature.drops)
       if (Math.random() < luck)
-        world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id);
+        world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)

@@ -251,7 +251,7 @@ export class World {
   }
 
   /** Lays an item down; it flies there from the given place. */
-  drop(from: Place, itemId: number, num: number, owner = 0): void {
+  drop(from: Place, itemId: number, num: number, owner = 0, monster?: string): void {
     const id = this.nextId++;
     this.drops.set(id, {
       id,
@@ -263,6 +263,7 @@ export class World {
       ty: from.y,
       belong: owner,
       belongTime: owner ? seconds() + OWNED_SECONDS : 0,
+      monster,
     });
     this.after(DROP_LIES_MS, () => this.removeDrop(id));
   }
@@ -275,7 +276,10 @@ export class World {
       drop.scene === role?.sceneid &&
       ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
       ([0, role.id].includes(drop.belong) || seconds() >= drop.belongTime);
-    const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked);
+    const origin = drop?.monster
+      ? { time: seconds(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
+      : undefined;
+    const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
     if (isTaken) this.removeDrop(id);
   }

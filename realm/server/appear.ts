@@ -119,6 +119,8 @@ export interface Drop {
   /** Whose it is, and the second from which it is everybody's. */
   belong: number;
   belongTime: number;
+  /** Who left it; nobody for what was laid down. */
+  monster?: string;
 }
 
 export const writeDrop = (bytes: GameByteArray, drop: Drop): void =>

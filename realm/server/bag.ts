@@ -17,6 +17,13 @@ export interface BagItem {
   /** Counted from 1. */
   slot: number;
   num: number;
+  /** Strengthened so far; bound to the role. */
+  level?: number;
+  bind?: number;
+  /** Seconds that a timed thing lasts. */
+  left?: number;
+  /** Where and from whom it dropped, and who won it. */
+  origin?: { time: number; map: number; monster: string; owner: string };
 }
 
 /** Why a slot changed, where the client cares. */
@@ -26,8 +33,8 @@ export enum Reason {
 }
 
 const SIZES: Record<number, number> = {
-  [Container.Worn]: 20,
-  [Container.Pack]: 100,
+  [Container.Worn]: 80,
+  [Container.Pack]: 50,
   [Container.Storage]: 120,
 };
 const rows = new Map(items.map((row) => [row.entry, row]));
@@ -66,8 +73,10 @@ export function freeSlot(role: Role, container: number): number {
 export function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
   if (withSlot) bytes.writeUint16(item.slot);
-  bytes.writeInt32(item.num).writeUint16(0).writeUint8(0).writeUint8(0).writeUint32(0);
-  bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeUTFString('');
+  const { num, level = 0, bind = 0, left = 0 } = item;
+  const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
+  bytes.writeInt32(num).writeUint16(level).writeUint8(0).writeUint8(bind).writeUint32(left);
+  bytes.writeUint32(time).writeUint32(map).writeUTFString(monster).writeUTFString(owner);
   bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeInt32(0);
   bytes.writeUTFString('').writeUTFString('').writeInt32(0);
 }
@@ -92,7 +101,13 @@ export function tellSlot(client: Client, container: number, slot: number, reason
 }
 
 /** Puts something into a player's pack; false when it is full. */
-export function give(client: Client, configId: number, num: number, reason = Reason.None): boolean {
+export function give(
+  client: Client,
+  configId: number,
+  num: number,
+  reason = Reason.None,
+  origin?: BagItem['origin'],
+): boolean {
   const { role } = client;
   const row = rowOf(configId);
   if (!role || !row) return false;
@@ -111,7 +126,14 @@ export function give(client: Client, configId: number, num: number, reason = Rea
   if (slot === 0) return false;
   if (!pile) {
     const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
-    role.items.push({ id, configId, container: Container.Pack, slot, num });
+    role.items.push({
+      id,
+      configId,
+      container: Container.Pack,
+      slot,
+      num,
+      origin: row.type === 1 ? origin : undefined,
+    });
   }
   tellSlot(client, Container.Pack, slot, reason);
   return true;

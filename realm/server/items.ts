@@ -1,4 +1,5 @@
 import { Commands } from '../../src/net/Commands';
+import { boxes } from '../content/tables/items';
 import { arrivals, TOWN } from '../content/tables/world';
 import {
   type BagItem,
@@ -15,10 +16,14 @@ import {
 } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
-import { maxHpOf } from './roles';
+import { maxHpOf, raise } from './roles';
 
 /** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
+
+const PACK_CELLS = 50;
+/** Kinds of things that turn into money or experience. */
+const [COINS, EXPERIENCE] = [8, 12];
 
 /** Puts an item on a slot; what lay there goes where it came from. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
@@ -60,7 +65,7 @@ export function items(realm: Realm): void {
   realm.on(Commands.C1710, (client, payload) => {
     const item = client.role && itemById(client.role, payload.readUint32());
     const num = payload.readUint32();
-    const isUsed = item ? use(realm, client, item) : false;
+    const isUsed = item ? use(realm, client, item, Math.min(Math.max(num, 1), item.num)) : false;
     if (item && isUsed) take(client, item, Math.min(Math.max(num, 1), item.num));
     client.send(Commands.C1710, (bytes) =>
       bytes
@@ -177,7 +182,7 @@ export function items(realm: Realm): void {
       const item = client.role && itemById(client.role, payload.readUint32());
       payload.readUint32();
       if (item?.container !== Container.Pack) continue;
-      const worth = Number(rowOf(item.configId)?.level ?? 1) * 20 * item.num;
+      const worth = Number(rowOf(item.configId)?.requiredlevel ?? 1) * 20 * item.num;
       take(client, item, item.num);
       give(client, 1019000, worth);
     }
@@ -202,17 +207,31 @@ export function items(realm: Realm): void {
 }
 
 /** What using an item does; false when it can't be used. */
-function use(realm: Realm, client: Client, item: BagItem): boolean {
+function use(realm: Realm, client: Client, item: BagItem, count: number): boolean {
   const { role } = client;
   const row = rowOf(item.configId);
   if (!role || !row || role.hp <= 0) return false;
-  const [life = 0] = (row.useParams ?? []) as number[];
+  const [amount = 0] = (row.useParams ?? []) as number[];
+  const box = boxes[item.configId];
+  if (box) return open(client, box.rewards);
   if (item.configId === 1010056) realm.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
   else if (item.configId === 1010055) realm.world.scatter(client);
   else if (row.subtype === 1) {
-    role.hp = Math.min(role.hp + life, maxHpOf(role));
+    role.hp = Math.min(role.hp + amount, maxHpOf(role));
     realm.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
+  } else if (row.subtype === COINS) give(client, 1019000, amount * count);
+  else if (row.subtype === EXPERIENCE) {
+    raise(role, amount * count);
+    client.tellWholeRole();
   } else return false;
+  return true;
+}
+
+/** Gives what a box holds; it stays shut when there is no room for all of it. */
+function open(client: Client, rewards: readonly (readonly [item: number, count: number])[]): boolean {
+  const carried = client.role?.items.filter(({ container }) => container === Container.Pack).length ?? 0;
+  if (carried + rewards.length > PACK_CELLS) return false;
+  for (const [id, count] of rewards) give(client, id, count);
   return true;
 }
 

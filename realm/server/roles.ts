@@ -59,6 +59,46 @@ const laterFields = () => ({
   storage: 0,
 });
 
+/** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
+const FIRST_WORN = [22_105, 22_106, 22_109];
+/** What they carry and store, something of every kind and quality. */
+const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
+  [10038, 20],
+  [1010056, 5],
+  [1010055, 5],
+  [12101, 10],
+  [10037, 20],
+  [10039, 10],
+  [10202, 1],
+  [10203, 1],
+  [10201, 1],
+  [10301, 3],
+  [22_103, 1],
+  [22_110, 1],
+  [22_204, 1],
+  [22_207, 1],
+  [22_308, 1],
+  [22_403, 1],
+  [22_509, 1],
+  [22_607, 1],
+  [20_004, 1],
+  [20_005, 1],
+  [20_006, 1],
+  [20_007, 1],
+  [23_122, 1],
+  [23_225, 1],
+  [12_003, 5],
+  [12_004, 3],
+  [15_200, 8],
+  [13_001, 2],
+  [1_018_173, 2],
+];
+const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
+  [15_201, 12],
+  [20_104, 1],
+  [11_001, 30],
+];
+
 export const MOST_ROLES = 6;
 export const LONGEST_NAME = 12;
 
@@ -112,10 +152,9 @@ export class Roles {
       items: [
         item(1, 20_000 + job, Container.Worn, 1),
         item(2, 20_100 + job, Container.Worn, 2),
-        item(3, 10038, Container.Pack, 1, 20),
-        item(4, 1010056, Container.Pack, 2, 5),
-        item(5, 1010055, Container.Pack, 3, 5),
-        item(6, 12101, Container.Pack, 4, 10),
+        ...FIRST_WORN.map((configId, i) => item(3 + i, configId, Container.Worn, configId % 100)),
+        ...FIRST_THINGS.map(([configId, num], i) => item(20 + i, configId, Container.Pack, i + 1, num)),
+        ...FIRST_STORED.map(([configId, num], i) => item(80 + i, configId, Container.Storage, i + 1, num)),
       ],
       ...laterFields(),
       skills: [skill],
@@ -145,7 +184,7 @@ export class Roles {
 
 export const maxMpOf = (role: { level: number }): number => 100 + role.level * 10;
 
-export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'maxhp');
+export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'hp');
 
 /** What others see a role in; the looks of women are ten higher. */
 export function looksOf(role: Role): Partial<Looks> {
@@ -195,7 +234,6 @@ export function recordOf(role: Role): Record<string, unknown> {
   const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y, hp } = role;
   const attack = 10 + level * 3;
   const own = ['', 'Attack', 'MagicAttack', 'Tao'][job];
-  const stat = ['', 'attack', 'magic', 'tao'][job];
   return {
     id,
     name,
@@ -215,11 +253,11 @@ export function recordOf(role: Role): Record<string, unknown> {
     maxHp: maxHpOf(role),
     mp: 100 + level * 10,
     maxMp: maxMpOf(role),
-    [`min${own}`]: attack + bonusOf(role, `min${stat}`),
-    [`max${own}`]: attack * 2 + bonusOf(role, `max${stat}`),
-    minDefence: level + bonusOf(role, 'mindefence'),
-    maxDefence: level * 2 + bonusOf(role, 'maxdefence'),
-    power: level * 120 + bonusOf(role, `max${stat}`) * 20,
+    [`min${own}`]: attack + bonusOf(role, `min${own}`),
+    [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),
+    minDefence: level + bonusOf(role, 'minDefence'),
+    maxDefence: level * 2 + bonusOf(role, 'maxDefence'),
+    power: level * 120 + bonusOf(role, `max${own}`) * 20,
     movespeed: 450,
   };
 }

@@ -11,6 +11,7 @@ import { itemIcons } from './items';
 import { writeNews } from './news';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
+import { tierIcons } from './tiers';
 import { tipCard, wayIcons } from './tips';
 import { buffIcons, memberBadge, titles, vipBadge } from './titles';
 
@@ -77,7 +78,7 @@ const faded =
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
     writeIfChanged(`${root}/image/${path}.png`, picture(paint, size).toBuffer('image/png'));
-  for (const [id, paint] of Object.entries(itemIcons)) {
+  for (const [id, paint] of Object.entries({ ...itemIcons, ...tierIcons(itemIcons) })) {
     write(`item/small/${id}`, paint, 60);
     write(`item/big/${id}`, paint, 90);
     // As it lies on the ground.

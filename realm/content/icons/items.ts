@@ -204,6 +204,8 @@ export const itemIcons: Record<string, Painter> = {
   24: ore('#7c8494'),
   25: ore('#6aa8d8'),
   26: pill,
+  28: gem('#a86cf0', '#f0e0ff'),
+  29: gem('#f0a83c', '#fff0d0'),
   31: helmet,
   32: boots,
   33: ring,

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs';
+import { attributes } from './attributes';
 import { buffTables } from './buffs';
 import { companionTables } from './companions';
 import { creatureTables } from './creatures';
@@ -24,7 +25,10 @@ export const buildTables = (): Record<string, object> => ({
   ...growthTables,
   ...ruleTables,
   ...openingTables,
-  Lang: table('key des', Object.entries(readTexts('notices'))),
+  Lang: table('key des', [
+    ...Object.entries(readTexts('notices')),
+    ...attributes.map(([column, name]) => [`att_${column}`, name]),
+  ]),
 });
 
 /** The interface's own texts. */

@@ -1,7 +1,6 @@
+import { equipment, gear, Slot } from './equipment';
 import { type Cell, tableOf } from './table';
 
-/** Equipment slots. */
-const [WEAPON, DRESS, HELMET, RING, BOOTS] = [1, 2, 3, 5, 8];
 const COLORS = [
   '#d9c7a0',
   '#ffffff',
@@ -26,7 +25,7 @@ const COMMON = {
   requiredlevel: 1,
   spquiredlevel: 0,
   itemlevel: 1,
-  level: 1,
+  level: 0,
   advance: 0,
   flags: 0,
   quality: 1,
@@ -49,23 +48,34 @@ const COMMON = {
   redpointShow: 0,
   /** Kind under which the player chooses what it picks up. */
   setType: 0,
-  maxhp: 0,
-  minattack: 0,
-  maxattack: 0,
-  minmagic: 0,
-  maxmagic: 0,
-  mintao: 0,
-  maxtao: 0,
-  mindefence: 0,
-  maxdefence: 0,
+  hp: 0,
+  minAttack: 0,
+  maxAttack: 0,
+  minMagicAttack: 0,
+  maxMagicAttack: 0,
+  minTao: 0,
+  maxTao: 0,
+  minDefence: 0,
+  maxDefence: 0,
+  minMagicDefence: 0,
+  maxMagicDefence: 0,
+  crit: 0,
+  critHurt: 0,
+  luck: 0,
+  attackSpeed: 0,
+  monsterDamageAdd: 0,
+  monsterParalysis: 0,
+  monsterSubRecovery: 0,
+  zhansha: 0,
 };
 
-type Item = Partial<Record<keyof typeof COMMON, Cell>> & {
+interface Item {
+  [column: string]: Cell | undefined;
   entry: number;
   name1: string;
   displayId: number;
   quality?: number;
-};
+}
 
 const thing = (
   entry: number,
@@ -85,28 +95,6 @@ const thing = (
   ...more,
 });
 
-const gear = (
-  entry: number,
-  name1: string,
-  displayId: number,
-  [slot, job, level, quality]: [number, number, number, number],
-  stats: Partial<Item>,
-): Item => ({
-  entry,
-  name1,
-  displayId,
-  quality,
-  type: 1,
-  inventorytype: slot,
-  allowableclass: job,
-  requiredlevel: level,
-  itemlevel: level,
-  level,
-  displayId2: slot === WEAPON || slot === DRESS ? displayId : 0,
-  isStrengthen: 1,
-  ...stats,
-});
-
 export const items: readonly Item[] = [
   thing(1019000, '金币', 1, 1, '通行的货币'),
   thing(1019095, '元宝', 2, 4, '贵重的货币'),
@@ -122,6 +110,8 @@ export const items: readonly Item[] = [
   thing(11002, '狼皮', 16, 1, '还带着余温'),
   thing(12001, '赤焰石', 21, 3, '镶嵌材料'),
   thing(12002, '翠玉石', 22, 3, '镶嵌材料'),
+  thing(12003, '紫晶石', 28, 4, '镶嵌材料'),
+  thing(12004, '琥珀石', 29, 5, '镶嵌材料'),
   thing(15200, '玄铁', 24, 4, '淬炼兵器的材料'),
   thing(15201, '寒铁', 25, 5, '淬炼兵器的材料'),
   thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
@@ -129,26 +119,54 @@ export const items: readonly Item[] = [
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
   thing(13001, '幻神符', 15, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
-  gear(20001, '新手长剑', 310011, [WEAPON, 1, 1, 1], { minattack: 4, maxattack: 9 }),
-  gear(20002, '桃木法杖', 310012, [WEAPON, 2, 1, 1], { minmagic: 4, maxmagic: 9 }),
-  gear(20003, '青玉剑', 310013, [WEAPON, 3, 1, 2], { mintao: 4, maxtao: 9 }),
-  gear(20004, '碎骨战斧', 310014, [WEAPON, 1, 15, 3], { minattack: 12, maxattack: 24 }),
-  gear(20005, '熔岩大刀', 310015, [WEAPON, 0, 30, 5], { minattack: 30, maxattack: 62 }),
-  gear(20006, '惊鸿', 310013, [WEAPON, 0, 40, 6], { minattack: 44, maxattack: 90, maxmagic: 90, maxtao: 90 }),
-  gear(20007, '焚天', 310015, [WEAPON, 0, 50, 7], {
-    minattack: 60,
-    maxattack: 130,
-    maxmagic: 130,
-    maxtao: 130,
+  thing(1019004, '小袋金币', 1, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),
+  thing(1019006, '大袋金币', 1, 3, '打开即得1000金币', { subtype: 8, useParams: [1000] }),
+  thing(10301, '经验丹', 26, 3, '服用后获得5000点经验', { subtype: 12, useParams: [5000], redpointShow: 1 }),
+  thing(10202, '新手礼盒', 27, 3, '内有闯荡江湖的必备之物', {
+    subtype: 3,
+    itemstatscount: 0,
+    redpointShow: 1,
   }),
-  gear(20101, '赤甲', 1001, [DRESS, 1, 1, 2], { maxhp: 40, mindefence: 3, maxdefence: 6 }),
-  gear(20102, '蓝袍', 1002, [DRESS, 2, 1, 2], { maxhp: 20, mindefence: 1, maxdefence: 3 }),
-  gear(20103, '道袍', 1003, [DRESS, 3, 1, 2], { maxhp: 30, mindefence: 2, maxdefence: 4 }),
-  gear(20104, '鎏金战甲', 1004, [DRESS, 0, 30, 5], { maxhp: 200, mindefence: 15, maxdefence: 30 }),
-  gear(20201, '铁盔', 31, [HELMET, 0, 5, 2], { mindefence: 1, maxdefence: 3 }),
-  gear(20301, '红玉戒指', 33, [RING, 0, 10, 4], { maxattack: 6, maxmagic: 6, maxtao: 6 }),
-  gear(20401, '皮靴', 32, [BOOTS, 0, 1, 1], { maxdefence: 2 }),
+  thing(10203, '首领宝匣', 27, 6, '首领珍藏的宝匣', { subtype: 3, itemstatscount: 0, requiredlevel: 20 }),
+  gear(20201, '铁盔', 31, [Slot.helmet, 0, 5, 2], { minDefence: 1, maxDefence: 3 }),
+  gear(20301, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
+    maxAttack: 6,
+    maxMagicAttack: 6,
+    maxTao: 6,
+    crit: 150,
+  }),
+  gear(20401, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
+  ...equipment,
 ];
+
+/** What a box holds: its row tells the player, and the realm gives it. */
+export const boxes: Record<
+  number,
+  { text: string; rewards: readonly (readonly [item: number, count: number])[] }
+> = {
+  10202: {
+    text: '打开后可获得以下物品',
+    rewards: [
+      [22103, 1],
+      [22110, 1],
+      [10037, 20],
+      [1010055, 5],
+      [1019000, 500],
+    ],
+  },
+  10203: {
+    text: '打开后可获得以下物品',
+    rewards: [
+      [22307, 1],
+      [22404, 1],
+      [23223, 1],
+      [15200, 5],
+      [15201, 2],
+      [10301, 3],
+      [1019095, 50],
+    ],
+  },
+};
 
 const [GEAR, INGOTS, GOLD, MATERIALS, POTIONS] = [1, 14, 15, 16, 18];
 const MONEY: Record<number, number> = { 1019000: GOLD, 1019095: INGOTS };

@@ -1,3 +1,6 @@
+import { attributes } from './attributes';
+import { equipment, suits, TIERS } from './equipment';
+import { boxes } from './items';
 import { table } from './table';
 
 const HIGHEST_LEVEL = 150;
@@ -21,7 +24,7 @@ export const ruleTables = {
     ),
   ),
   CommonParams: table('id Params Params2', [
-    [2, [1000], []],
+    [2, [3000], []],
     [3, [40, 120, 100], []],
     [20, [0], []],
     [51, [10038, 10039, 10040], []],
@@ -38,7 +41,8 @@ export const ruleTables = {
     // From which level on each slot of the skill bar is open.
     [92, [1, 1, 5, 12, 25], []],
     [97, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
-    [99, [], ['普通', '优秀', '精良', '史诗']],
+    // Kinds of equipment that are recycled unless the player says otherwise.
+    [99, [1, 2], []],
     [100, [80], []],
     [101, [2, 20], []],
     [107, [0, 1], []],
@@ -66,13 +70,43 @@ export const ruleTables = {
     [9, 2, 'damageadd', '伤害加成', 0, 1, '伤害按比例提高'],
     [10, 2, 'damagedec', '伤害减免', 0, 1, '受到的伤害按比例降低'],
   ]),
-  PlayerBattleNum: table('id name name2 sign AttributeShow special isPer2 colour', [
-    [1, 'maxhp', '生命', 'maxhp', 1, 0, 0, '#d9c7a0'],
-    [2, 'maxattack', '攻击', 'maxattack', 1, 0, 0, '#d9c7a0'],
-    [3, 'maxmagic', '魔法', 'maxmagic', 1, 0, 0, '#d9c7a0'],
-    [4, 'maxtao', '道术', 'maxtao', 1, 0, 0, '#d9c7a0'],
-    [5, 'maxdefence', '防御', 'maxdefence', 1, 0, 0, '#d9c7a0'],
-  ]),
+  PlayerBattleNum: table(
+    'id name2 sign AttributeShow special isPer2 colour value AttributeTip',
+    attributes.map(([name2, , special, isPer2, value], i) => [
+      i + 1,
+      name2,
+      `att_${name2}`,
+      1,
+      special,
+      isPer2,
+      'ddccaa',
+      value,
+      0,
+    ]),
+  ),
+  EquipSuit: table(suits.turn.columns, suits.turn.rows),
+  EquipSuitInfo: table(suits.decoration.columns, suits.decoration.rows),
+  // What the things of a box are, for its tip.
+  show: table(
+    'entry Text reward',
+    Object.entries(boxes).map(([entry, { text, rewards }]) => [Number(entry), text, rewards]),
+  ),
+  // What can be recycled, a kind for each set of equipment.
+  equipRecover: table(
+    'id type name allChoose item bindings defaultBindings reward',
+    equipment
+      .filter(({ entry }) => entry >= 22_000 && entry < 23_000)
+      .map(({ entry, quality }) => [
+        entry,
+        quality,
+        `${TIERS[quality - 1].name}装备`,
+        quality < 5 ? 1 : 0,
+        entry,
+        0,
+        1,
+        [[1019000, quality * 100]],
+      ]),
+  ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
     [0, 0, '装备', 1, 10, 0, 10, 0],
     // Everything that is worn.

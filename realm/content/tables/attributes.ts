@@ -1,0 +1,26 @@
+/** Attributes in the order in which tips list them: column, name, whether special, in percent, and its worth. */
+export const attributes: readonly [
+  column: string,
+  name: string,
+  special: number,
+  isPer2: number,
+  value: number,
+][] = [
+  ['minAttack', '攻击下限', 0, 0, 2],
+  ['maxAttack', '攻击', 0, 0, 2],
+  ['minMagicAttack', '魔法下限', 0, 0, 2],
+  ['maxMagicAttack', '魔法', 0, 0, 2],
+  ['minTao', '道术下限', 0, 0, 2],
+  ['maxTao', '道术', 0, 0, 2],
+  ['minDefence', '物防下限', 0, 0, 2],
+  ['maxDefence', '物防', 0, 0, 2],
+  ['minMagicDefence', '魔防下限', 0, 0, 2],
+  ['maxMagicDefence', '魔防', 0, 0, 2],
+  ['hp', '生命', 0, 0, 0.2],
+  ['crit', '暴击率', 0, 1, 1],
+  ['critHurt', '暴击伤害', 0, 1, 1],
+  ['luck', '幸运', 0, 0, 50],
+  ['attackSpeed', '攻速', 0, 0, 20],
+  ['monsterDamageAdd', '对怪增伤', 1, 1, 1],
+  ['zhansha', '攻击生命低于{0}%的敌人时有几率将其斩杀', 1, 1, 1],
+];

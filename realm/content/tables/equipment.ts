@@ -1,0 +1,215 @@
+import type { Cell } from './table';
+
+/** Slots of ordinary equipment and of decorations, by inventory type. */
+export const Slot = {
+  weapon: 1,
+  dress: 2,
+  helmet: 3,
+  necklace: 4,
+  bracelet: 5,
+  gauntlet: 6,
+  ring: 7,
+  fingerRing: 8,
+  belt: 9,
+  boots: 10,
+} as const;
+
+/** Attributes of a piece: a range by its ends, anything else by its number. */
+export type Stats = Record<string, number>;
+
+export interface Gear {
+  [column: string]: Cell | undefined;
+  entry: number;
+  name1: string;
+  displayId: number;
+  quality: number;
+}
+
+const DECORATION = 7;
+
+const range = (name: string, from: number, to: number): Stats => ({
+  [`min${name}`]: from,
+  [`max${name}`]: to,
+});
+/** Something that each job hits with in its own way. */
+const strikes = (from: number, to: number): Stats => ({
+  ...range('Attack', from, to),
+  ...range('MagicAttack', from, to),
+  ...range('Tao', from, to),
+});
+const guards = (from: number, to: number): Stats => ({
+  ...range('Defence', from, to),
+  ...range('MagicDefence', from, to),
+});
+
+/** A piece for somebody of a job (0 for all) and a level. */
+export const gear = (
+  entry: number,
+  name1: string,
+  displayId: number,
+  [slot, job, level, quality]: readonly [slot: number, job: number, level: number, quality: number],
+  stats: Partial<Gear>,
+): Gear => ({
+  entry,
+  name1,
+  displayId,
+  quality,
+  type: 1,
+  inventorytype: slot,
+  allowableclass: job,
+  requiredlevel: level,
+  itemlevel: level,
+  displayId2: slot === Slot.weapon || slot === Slot.dress ? displayId : 0,
+  isStrengthen: 1,
+  ...stats,
+});
+
+/** Sets of equipment for everybody: what they are made of, from which level on, and how strong. */
+export const TIERS = [
+  { name: '青铜', level: 1, quality: 1, power: 1, turn: 0 },
+  { name: '精铁', level: 10, quality: 2, power: 2.2, turn: 0 },
+  { name: '玄冥', level: 20, quality: 3, power: 4, turn: 0 },
+  { name: '紫霄', level: 35, quality: 4, power: 7, turn: 0 },
+  { name: '赤焰', level: 50, quality: 5, power: 11, turn: 0 },
+  { name: '天神', level: 80, quality: 6, power: 17, turn: 1 },
+] as const;
+
+/** Pieces of a set: their name and picture, and what they add by the power of the set. */
+const PIECES: Record<number, { name: string; icon: number; stats: (power: number) => Stats }> = {
+  [Slot.helmet]: { name: '战盔', icon: 31, stats: (by) => ({ ...guards(1 * by, 3 * by), hp: 12 * by }) },
+  [Slot.necklace]: {
+    name: '项链',
+    icon: 41,
+    stats: (by) => ({ ...strikes(1 * by, 4 * by), luck: by > 6 ? 1 : 0 }),
+  },
+  [Slot.bracelet]: {
+    name: '手镯',
+    icon: 42,
+    stats: (by) => ({ ...strikes(0, 2 * by), ...guards(1 * by, 2 * by) }),
+  },
+  [Slot.gauntlet]: { name: '护手', icon: 43, stats: (by) => ({ ...guards(1 * by, 2 * by), crit: 20 * by }) },
+  [Slot.ring]: { name: '戒指', icon: 33, stats: (by) => ({ ...strikes(1 * by, 3 * by), crit: 30 * by }) },
+  [Slot.fingerRing]: {
+    name: '指环',
+    icon: 44,
+    stats: (by) => ({ ...strikes(1 * by, 3 * by), critHurt: 50 * by }),
+  },
+  [Slot.belt]: { name: '腰带', icon: 45, stats: (by) => ({ ...guards(1 * by, 2 * by), hp: 20 * by }) },
+  [Slot.boots]: { name: '战靴', icon: 32, stats: (by) => ({ ...guards(0, 2 * by), hp: 10 * by }) },
+};
+
+const whole = (stats: Stats): Stats =>
+  Object.fromEntries(Object.entries(stats).map(([name, value]) => [name, Math.round(value)]));
+
+/** What the strongest sets can do besides. */
+const special = (quality: number): Stats => (quality >= 5 ? { monsterDamageAdd: quality * 50 } : {});
+
+/** The picture of a piece in the metal of its set. */
+export const tierIcon = (tier: number, icon: number): number => (tier + 1) * 100 + icon;
+export const tierEntry = (tier: number, slot: number): number => 22_000 + (tier + 1) * 100 + slot;
+
+const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
+  Object.entries(PIECES).map(([slot, piece]) =>
+    gear(
+      tierEntry(tier, Number(slot)),
+      `${name}${piece.name}`,
+      tierIcon(tier, piece.icon),
+      [Number(slot), 0, level, quality],
+      {
+        ...whole({ ...piece.stats(power), ...special(quality) }),
+        spquiredlevel: turn,
+        flags: turn > 0 ? 2 : 0,
+      },
+    ),
+  ),
+);
+
+const DECORATIONS: Record<number, { name: string; icon: number; stats: (stage: number) => Stats }> = {
+  22: { name: '斗笠', icon: 51, stats: (stage) => ({ hp: 60 * stage, ...guards(2 * stage, 4 * stage) }) },
+  23: { name: '盾牌', icon: 52, stats: (stage) => guards(4 * stage, 9 * stage) },
+  24: { name: '灵镜', icon: 53, stats: (stage) => ({ ...strikes(2 * stage, 5 * stage), crit: 60 * stage }) },
+  25: { name: '玉佩', icon: 54, stats: (stage) => ({ hp: 120 * stage, luck: 1 }) },
+  26: { name: '斩杀令', icon: 55, stats: (stage) => ({ critHurt: 200 * stage, zhansha: 100 * stage }) },
+  27: { name: '神石', icon: 56, stats: (stage) => ({ ...strikes(3 * stage, 8 * stage), hp: 50 * stage }) },
+};
+const STAGE_NAMES = ['', '灵木', '寒玉', '龙纹'];
+
+const decorations = [1, 2, 3].flatMap((stage) =>
+  Object.entries(DECORATIONS).map(([slot, { name, icon, stats }]) =>
+    gear(
+      23_000 + stage * 100 + Number(slot),
+      `${STAGE_NAMES[stage]}${name}`,
+      icon,
+      [Number(slot), 0, stage * 10, stage + 2],
+      {
+        ...stats(stage),
+        subtype: DECORATION,
+        advance: stage,
+        suitType: Number(slot) < 24 ? 1 : 2,
+        isStrengthen: 0,
+      },
+    ),
+  ),
+);
+
+const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
+const SUIT_COLUMNS = Object.keys(suitStats(1));
+
+/** What pieces of one suit give together. */
+export const suits = {
+  /** By job and turn, for so many pairs of pieces. */
+  turn: {
+    columns: `id career reincarnation suitCpNum ${SUIT_COLUMNS.join(' ')}`,
+    rows: [1, 2, 3].flatMap((job) =>
+      [2, 3, 5].map((pairs) => [job * 10 + pairs, job, 1, pairs, ...Object.values(suitStats(pairs))]),
+    ),
+  },
+  decoration: {
+    columns: `id suitType suitAdvance ${SUIT_COLUMNS.join(' ')}`,
+    rows: [1, 2].flatMap((type) =>
+      [1, 2, 3].map((stage) => [type * 10 + stage, type, stage, ...Object.values(suitStats(stage))]),
+    ),
+  },
+};
+
+/** Weapons and dresses have figures of their own. */
+const worn: readonly Gear[] = [
+  gear(20001, '新手长剑', 310011, [Slot.weapon, 1, 1, 1], range('Attack', 4, 9)),
+  gear(20002, '桃木法杖', 310012, [Slot.weapon, 2, 1, 1], range('MagicAttack', 4, 9)),
+  gear(20003, '青玉剑', 310013, [Slot.weapon, 3, 1, 2], range('Tao', 4, 9)),
+  gear(20004, '碎骨战斧', 310014, [Slot.weapon, 1, 15, 3], { ...range('Attack', 12, 24), crit: 100 }),
+  gear(20005, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
+  gear(20006, '惊鸿', 310013, [Slot.weapon, 0, 40, 6], {
+    ...strikes(44, 90),
+    crit: 400,
+    attackSpeed: 5,
+    monsterDamageAdd: 300,
+    description: '剑出如惊鸿照影，见者只觉寒光一闪。',
+  }),
+  gear(20007, '焚天', 310015, [Slot.weapon, 0, 50, 7], {
+    ...strikes(60, 130),
+    crit: 600,
+    critHurt: 1500,
+    monsterDamageAdd: 800,
+    equipDes: '刀身封着一缕不灭的天火',
+    description: '上古凶兵，持之者心神常为烈焰所扰。',
+  }),
+  gear(20008, '天神之怒', 310013, [Slot.weapon, 0, 80, 6], {
+    ...strikes(110, 210),
+    crit: 800,
+    spquiredlevel: 1,
+    flags: 2,
+  }),
+  gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...guards(3, 6) }),
+  gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...guards(1, 3) }),
+  gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...guards(2, 4) }),
+  gear(20104, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], { hp: 200, ...guards(15, 30) }),
+  gear(20105, '天神战甲', 1004, [Slot.dress, 0, 80, 6], {
+    hp: 600,
+    ...guards(40, 80),
+    spquiredlevel: 1,
+    flags: 2,
+  }),
+];
+
+export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations];
