@@ -272,7 +272,7 @@ export abstract class ItemReplies extends BaseService {
   private onRenamed(payload: GameByteArray): undefined {
     const result = payload.readByte();
     if (result !== 0) {
-      notices.tip(`${GameGlobal.ins.getLang('player_chanage_err')}${result}`);
+      notices.tip(GameGlobal.ins.getLang(`player_chanage_err${result}`));
       return;
     }
     notices.tip(GameGlobal.ins.getLang('player_chanage_ok'));

@@ -29,6 +29,8 @@ declare module '../../core/ConfigData' {
   }
 }
 
+/** The panel is as long as its ways, up to so many. */
+const [HEAD, ROW, MOST_ROWS] = [66, 70, 5];
 /** A way to somebody instead of a window. */
 const TO_NPC = -1;
 
@@ -63,6 +65,7 @@ export class ObtainChannels {
 
   show(): void {
     this.view.m_list.numItems = this.chanAry.length;
+    this.view.height = HEAD + ROW * Math.min(this.chanAry.length, MOST_ROWS);
   }
 
   clear(): void {

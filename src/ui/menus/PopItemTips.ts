@@ -15,7 +15,7 @@ import type { TipsToReturnTo } from '../TipManager';
 import { composeBranded } from './brandedCompose';
 import { itemActions } from './itemActions';
 import { getMenuList, getYaoShuangMenu } from './itemMenus';
-import type { MenuEntry } from './menuKeys';
+import { ItemKey, type MenuEntry } from './menuKeys';
 import { ObtainChannels } from './ObtainChannels';
 
 /** The kind of menu that a window asks for. */
@@ -45,7 +45,7 @@ const ROW = 52;
 const Side = { none: 0, actions: 1, channels: 2 } as const;
 /** Rows of `CommonParams` with the first pieces of the branded sets. */
 const [SIX_PIECES, FOUR_PIECES] = [110, 111];
-const [FORGE, RANK_UP] = [53, 54];
+const { menuKey53: FORGE, menuKey54: RANK_UP } = ItemKey;
 /** The main task that teaches to forge. */
 const FORGING_TASK = 250;
 const FROM_BELOW = 2;

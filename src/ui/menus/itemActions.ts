@@ -10,6 +10,7 @@ import { ItemService } from '../../item/ItemService';
 import { useFromMenu, wearFromBag } from '../../item/itemUses';
 import type { SItem } from '../../item/SItem';
 import { neighbours } from '../../world/neighbours';
+import { ItemKey } from './menuKeys';
 
 /** Modes of the dialog that asks how many. */
 const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
@@ -41,17 +42,17 @@ function sell(): void {
 
 /** What each choice of an item's menu does. */
 export const itemActions: Readonly<Record<number, (item: SItem) => void>> = {
-  30: useFromMenu,
-  31: askCount(SOME_TO_USE),
-  32: askCount(SOME_TO_SPLIT),
-  33: showInChat,
-  34: wearFromBag,
-  36: (item) => ItemService.ins().reqDestroyItem(item.containerId, item.id),
-  37: (item) => ItemService.ins().reqItemUnloadEquip(item),
-  50: (item) =>
+  [ItemKey.menuKey30]: useFromMenu,
+  [ItemKey.menuKey31]: askCount(SOME_TO_USE),
+  [ItemKey.menuKey32]: askCount(SOME_TO_SPLIT),
+  [ItemKey.menuKey33]: showInChat,
+  [ItemKey.menuKey34]: wearFromBag,
+  [ItemKey.menuKey36]: (item) => ItemService.ins().reqDestroyItem(item.containerId, item.id),
+  [ItemKey.menuKey37]: (item) => ItemService.ins().reqItemUnloadEquip(item),
+  [ItemKey.menuKey50]: (item) =>
     ItemService.ins().reqSwapItemInDifferentContainer(BagModel.ID_PACK, item.index, BagModel.ID_STORE),
-  51: (item) =>
+  [ItemKey.menuKey51]: (item) =>
     ItemService.ins().reqSwapItemInDifferentContainer(item.containerId, item.index, BagModel.ID_PACK),
-  52: splitFused,
-  55: sell,
+  [ItemKey.menuKey52]: splitFused,
+  [ItemKey.menuKey55]: sell,
 };

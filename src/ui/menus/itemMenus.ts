@@ -5,15 +5,16 @@ import { ZelLang } from '../../core/ZelLang';
 import { BagModel } from '../../item/BagModel';
 import type { SItem } from '../../item/SItem';
 import { neighbours } from '../../world/neighbours';
-import { ItemMenu, type MenuEntry, MenuType } from './menuKeys';
+import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
 const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });
 /** Their texts stand in the table of configuration texts. */
 const tableEntry = (data: number, key: string): MenuEntry => ({ label: GameGlobal.ins.getLang(key), data });
 
-const use = () => entry(30, 'packmenuuse');
-const takeOut = () => entry(51, 'packmenu_out');
-const splitFused = (item: SItem) => (BagModel.ins.isBingJiaEquip(item) ? [entry(52, 'packsplit')] : []);
+const use = () => entry(ItemKey.menuKey30, 'packmenuuse');
+const takeOut = () => entry(ItemKey.menuKey51, 'packmenu_out');
+const splitFused = (item: SItem) =>
+  BagModel.ins.isBingJiaEquip(item) ? [entry(ItemKey.menuKey52, 'packsplit')] : [];
 
 /** Parts for another job can't be used. */
 function useOrNothing(item: SItem): MenuEntry[] {
@@ -22,13 +23,13 @@ function useOrNothing(item: SItem): MenuEntry[] {
 }
 
 const wear = (item: SItem) =>
-  neighbours.forge.isCanWearEquip(item.configId) ? [entry(34, 'packmenu1')] : [];
+  neighbours.forge.isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
 
 const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
   [ItemMenu.MINI_BAG_NORMAL]: useOrNothing,
   [ItemMenu.MINI_BAG_ALL_USE]: () => [use()],
   [ItemMenu.MINI_BAG_EQUIP]: (item) => [...wear(item), ...splitFused(item)],
-  [ItemMenu.BAG_INPUT_STORE]: () => [entry(50, 'packmenu_input')],
+  [ItemMenu.BAG_INPUT_STORE]: () => [entry(ItemKey.menuKey50, 'packmenu_input')],
   [ItemMenu.STORE_OUT_BAG]: () => [takeOut()],
 };
 
@@ -36,12 +37,12 @@ const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
 function sale(item: SItem): MenuEntry[] {
   const isForSale =
     item.containerId === BagModel.ID_PACK && item.bind === 0 && neighbours.trade.onGoodCanSell(item.configId);
-  return isForSale ? [tableEntry(55, 'packmenu_shangjia')] : [];
+  return isForSale ? [tableEntry(ItemKey.menuKey55, 'packmenu_shangjia')] : [];
 }
 
 /** What can be done with an item, in the window that shows it. */
 export function getMenuList(type: number, miniType: number, item: SItem): MenuEntry[] {
-  if (type === MenuType.MENU_ROLE) return [entry(37, 'packmenu_up'), ...splitFused(item)];
+  if (type === MenuType.MENU_ROLE) return [entry(ItemKey.menuKey37, 'packmenu_up'), ...splitFused(item)];
   if (type === MenuType.MENU_TREASURE) return miniType === ItemMenu.TREASURE_OUT_BAG ? [takeOut()] : [];
   if (type !== MenuType.MENU_BAG) return [];
   return [...(BAG[miniType]?.(item) ?? []), ...sale(item)];
@@ -52,6 +53,6 @@ export function getYaoShuangMenu(made: number, paramsRow: number): MenuEntry[] {
   const row = ConfigData.ins.CommonParams[paramsRow];
   if (!row?.Params) return [];
   return row.Params.map(Number).includes(made)
-    ? [tableEntry(53, 'packmenu_dazao')]
-    : [tableEntry(54, 'packmenu_shengjie')];
+    ? [tableEntry(ItemKey.menuKey53, 'packmenu_dazao')]
+    : [tableEntry(ItemKey.menuKey54, 'packmenu_shengjie')];
 }

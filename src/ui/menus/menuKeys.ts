@@ -35,6 +35,30 @@ export const TeamList = { TYPE_LIST_MY_TEAM: 0, TYPE_LIST_NEARBY_PLAYER: 2, TYPE
 /** Tabs of the friend window. */
 export const FriendList = { friends: 1, enemies: 2, blacklist: 3 } as const;
 
+/** What can be done with an item, by the number of the choice. */
+export const ItemKey = {
+  /** Use one, ask how many, split the stack. */
+  menuKey30: 30,
+  menuKey31: 31,
+  menuKey32: 32,
+  /** Show it in the chat. */
+  menuKey33: 33,
+  /** Put it on, destroy it, take it off. */
+  menuKey34: 34,
+  menuKey36: 36,
+  menuKey37: 37,
+  /** Into the storage, and back. */
+  menuKey50: 50,
+  menuKey51: 51,
+  /** Take out what was melted into it. */
+  menuKey52: 52,
+  /** Forge a branded piece, or raise it. */
+  menuKey53: 53,
+  menuKey54: 54,
+  /** Put it up for sale. */
+  menuKey55: 55,
+} as const;
+
 /** A choice: what it says, and the number of what it does. */
 export interface MenuEntry {
   label: string;
