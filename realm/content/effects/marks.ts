@@ -22,20 +22,22 @@ const lock = (color: string) => (pen: Pen, t: number) => {
   }
 };
 
-/** A low veil of light along the border of the safe area; its sheet hangs a little over the cell. */
+/** Lights in the ground along the border of the safe area; the sheet hangs a little over the cell. */
 const GROUND = 39;
 const border = (pen: Pen, t: number) => {
   const wave = 0.5 + 0.5 * Math.sin(t * TURN);
-  const veil = pen.createLinearGradient(0, GROUND - 34, 0, GROUND + 4);
-  veil.addColorStop(0, 'rgba(110,200,255,0)');
-  veil.addColorStop(1, `rgba(130,215,255,${0.1 + wave * 0.07})`);
-  pen.fillStyle = veil;
-  pen.fillRect(-27, GROUND - 34, 54, 36);
-  pool(pen, 0, GROUND, 30, BLUE, 0.3 + wave * 0.12);
-  for (let i = 0; i < 5; i++) {
-    const age = (t + i * 0.37) % 1;
-    glow(pen, Math.sin(i * 9.1) * 24, GROUND - age * 34, 2.6, BLUE, 0.8 * (1 - age));
-  }
+  pool(pen, 0, GROUND, 26, BLUE, 0.3 + wave * 0.2);
+  shine(pen, BLUE, 1.2, 0.6 + wave * 0.4, (path) => {
+    for (const [x, y] of [
+      [0, -5],
+      [9, 0],
+      [0, 5],
+      [-9, 0],
+      [0, -5],
+    ])
+      path.lineTo(x, GROUND + y);
+  });
+  glow(pen, 0, GROUND - t * 22, 2.6, BLUE, 0.9 * (1 - t));
 };
 
 const portal = (pen: Pen, t: number) => {

@@ -2,6 +2,9 @@ import type { Axes, Outfit } from './person';
 import type { Joint, Skeleton } from './rig';
 import { add, HOLE, hex, type Solid, scale, shade, unit } from './solid';
 
+/** Heads are drawn larger than life, so that faces can be told from afar. */
+const LARGER = 1.24;
+
 const from = (angle: number, to: number) => Math.abs(((angle - to + 540) % 360) - 180);
 
 /** A face on a head's surface, by the place there. */
@@ -14,8 +17,8 @@ function face(skin: number, hair: number, isBone: boolean): (around: number, alo
       if (aside < 6 && along > 0.36 && along < 0.43) return 0x2a1c10;
       return along > 0.2 && along < 0.27 && aside < 40 && around % 12 < 5 ? 0x3a2c1c : skin;
     }
-    const open = Math.hypot(eye / 12, (along - 0.525) / 0.034);
-    if (open < 1) return Math.hypot(eye / 6, (along - 0.525) / 0.036) < 1 ? 0x22140e : 0xe8dcd0;
+    const open = Math.hypot(eye / 13, (along - 0.525) / 0.05);
+    if (open < 1) return Math.hypot(eye / 8, (along - 0.525) / 0.05) < 1 ? 0x22140e : 0xe8dcd0;
     if (open < 1.35 && along > 0.525) return 0x2a1a14;
     // The brows rise a little outwards.
     if (eye < 15 && Math.abs(along - 0.598 - (27 - aside) * 0.0003) < 0.012) return shade(hair, 0.8);
@@ -30,11 +33,13 @@ function face(skin: number, hair: number, isBone: boolean): (around: number, alo
 export function addHead(
   solid: Solid,
   bones: Skeleton,
-  { side, front, up, size }: Axes,
+  { side, front, up, size: bodySize }: Axes,
   outfit: Outfit,
 ): void {
+  const size = bodySize * (outfit.bones ? 1.08 : LARGER);
+  const middle = add(bones.head, up, (size - bodySize) * 3);
   const at = (x: number, y: number, z: number): Joint =>
-    add(add(add(bones.head, side, x * size), front, y * size), up, z * size);
+    add(add(add(middle, side, x * size), front, y * size), up, z * size);
   const egg = (
     center: Joint,
     [x, y, z]: readonly [number, number, number],

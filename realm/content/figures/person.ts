@@ -28,7 +28,7 @@ export interface Outfit {
   horns?: string;
 }
 
-export const HUMAN: Build = { height: 116, shoulders: 23, hips: 11 };
+export const HUMAN: Build = { height: 114, shoulders: 23, hips: 11 };
 export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
 
 /** What a figure's frame needs around the foot point. */

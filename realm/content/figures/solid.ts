@@ -5,7 +5,7 @@ import { type Joint, view } from './rig';
 /** A surface's look. Colours are numbers, 0xRRGGBB. */
 export interface Stuff {
   color: number;
-  /** How much it shines, 0 to 1. */
+  /** How much it shines, 0 to 1; what goes beyond is light of its own. */
   gloss?: number;
   /** Folds of cloth around a shape: how deep and how many. */
   folds?: [depth: number, count: number];
@@ -344,9 +344,10 @@ export class Solid {
     ny *= turn;
     nz *= turn;
     const key = max(nx * LIGHT[0] + ny * LIGHT[1] + nz * LIGHT[2], 0);
-    const gloss = this.gloss[at];
+    const gloss = min(this.gloss[at], 1);
+    const own = this.gloss[at] - gloss;
     const shine = gloss > 0 ? max(nx * HALFWAY[0] + ny * HALFWAY[1] + nz * HALFWAY[2], 0) ** 18 * gloss : 0;
-    let light = (0.4 + 0.26 * (0.5 - ny * 0.5) + 0.8 * key) * (1 - hidden * 0.07);
+    let light = max((0.4 + 0.26 * (0.5 - ny * 0.5) + 0.8 * key) * (1 - hidden * 0.07), own);
     const right = depth[at + FINE];
     const left = depth[at - FINE];
     const below = depth[at + width * FINE];

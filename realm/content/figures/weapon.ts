@@ -60,7 +60,7 @@ function addWeapon(
         side: scale(broad, width * size),
         front: scale(thin, thick * size),
       })),
-      { color, gloss: 0.9 },
+      { color, gloss: weapon.glow ? 2 : 1.7 },
       4,
       true,
     );

@@ -171,15 +171,24 @@ export function paintGround(plan: MapPlan): Canvas {
     }
   }
   pen.putImageData(image, 0, 0);
-  paintTufts(pen, width, height, plan.seed, (x, y) => {
+  paintGrass(pen, width, height, plan.seed, (x, y) => {
     const at = Math.floor(y / COARSE) * stride + Math.floor(x / COARSE);
     return roads[at] < 90 && waters[at] < 40;
   });
   return canvas;
 }
 
-/** Single blades that stand out of the grass. */
-function paintTufts(
+/** Blades by colour: how many pixels of meadow have one, and how tall they are. */
+const BLADES: readonly [color: string, area: number, tall: number][] = [
+  ['rgba(38,66,24,0.3)', 110, 7],
+  ['rgba(58,92,34,0.34)', 90, 8],
+  ['rgba(124,164,70,0.3)', 90, 8],
+  ['rgba(168,196,98,0.28)', 150, 7],
+  ['rgba(214,226,140,0.3)', 700, 8],
+];
+
+/** Grass is drawn blade by blade, in clumps that lean together; some tufts stand out. */
+function paintGrass(
   pen: Pen,
   width: number,
   height: number,
@@ -187,18 +196,29 @@ function paintTufts(
   grows: (x: number, y: number) => boolean,
 ): void {
   const next = random(seed + 3);
+  const blade = (x: number, y: number, lean: number, tall: number) => {
+    pen.moveTo(x, y);
+    pen.quadraticCurveTo(x + lean * 0.2, y - tall * 0.6, x + lean, y - tall);
+  };
   pen.lineCap = 'round';
-  pen.lineWidth = 1.1;
-  for (const color of ['rgba(176,204,104,0.5)', 'rgba(34,60,24,0.42)', 'rgba(120,160,66,0.6)']) {
+  pen.lineWidth = 1.2;
+  for (const [color, area, tall] of BLADES) {
     pen.strokeStyle = color;
     pen.beginPath();
-    for (let i = 0; i < (width * height) / 2600; i++) {
-      const [x, y] = [next() * width, next() * height];
+    for (let i = 0; i < (width * height) / area / 4; i++) {
+      const [x, y, lean] = [next() * width, next() * height, next() * 6 - 3];
       if (!grows(x, y)) continue;
-      for (const lean of [-3, 0, 3]) {
-        pen.moveTo(x + lean * 0.4, y);
-        pen.lineTo(x + lean + next() * 2 - 1, y - 4 - next() * 6);
-      }
+      for (let n = 0; n < 4; n++)
+        blade(x + next() * 14 - 7, y + next() * 8 - 4, lean + next() * 2, tall * (0.6 + next() * 0.6));
+    }
+    pen.stroke();
+  }
+  for (const color of ['rgba(176,204,104,0.6)', 'rgba(34,60,24,0.5)', 'rgba(120,160,66,0.7)']) {
+    pen.strokeStyle = color;
+    pen.beginPath();
+    for (let i = 0; i < (width * height) / 3600; i++) {
+      const [x, y] = [next() * width, next() * height];
+      if (grows(x, y)) for (const lean of [-4, -1.5, 1, 4]) blade(x + lean * 0.4, y, lean, 6 + next() * 6);
     }
     pen.stroke();
   }

@@ -99,18 +99,62 @@ function paintSquare(pen: Pen, from: Point, to: Point, next: Random): void {
       if (next() > 0.88) blob(pen, x + next() * w, y + h, 7, 2.5, 'rgba(92,120,56,0.7)');
     }
   }
-  const middle = { x: (x1 + x2) / 2, y: (y1 + y2) / 2 };
-  for (const [reach, color] of [
-    [190, 'rgba(226,206,160,0.5)'],
-    [166, 'rgba(70,60,44,0.5)'],
-    [150, 'rgba(226,206,160,0.35)'],
-  ] as const) {
+  paintRose(pen, (x1 + x2) / 2, (y1 + y2) / 2, next);
+}
+
+/** Rings of the round pavement: inner and outer reach, number of stones, their colour. */
+const ROSE: readonly [inner: number, outer: number, stones: number, color: string][] = [
+  [172, 200, 44, '#8c7f6a'],
+  [138, 170, 32, '#b9ab90'],
+  [112, 136, 28, '#7b6f60'],
+  [62, 110, 16, '#b3a58c'],
+];
+
+/** A compass rose of cut stones in the middle of the square. */
+function paintRose(pen: Pen, x: number, y: number, next: Random): void {
+  const stone = (color: string, path: () => void) => {
     pen.beginPath();
-    pen.ellipse(middle.x, middle.y, reach, reach * 0.5, 0, 0, Math.PI * 2);
-    pen.strokeStyle = color;
-    pen.lineWidth = 6;
+    path();
+    pen.closePath();
+    pen.fillStyle = tone(color, 0.9 + next() * 0.18);
+    pen.fill();
+    pen.strokeStyle = 'rgba(46,38,28,0.6)';
+    pen.lineWidth = 2;
     pen.stroke();
+  };
+  pen.save();
+  pen.translate(x, y);
+  pen.scale(1, 0.5);
+  for (const [inner, outer, stones, color] of ROSE)
+    for (let i = 0; i < stones; i++) {
+      const [from, to] = [(i / stones) * Math.PI * 2, ((i + 1) / stones) * Math.PI * 2];
+      stone(color, () => {
+        pen.arc(0, 0, outer, from, to);
+        pen.arc(0, 0, inner, to, from, true);
+      });
+    }
+  const at = (turn: number, reach: number) =>
+    [Math.cos(turn * Math.PI) * reach, Math.sin(turn * Math.PI) * reach] as const;
+  for (const [shift, reach, light, dark] of [
+    [0.25, 92, '#a89878', '#6f6350'],
+    [0, 134, '#e0c890', '#8a6c3c'],
+  ] as const)
+    for (let i = 0; i < 4; i++)
+      for (const side of [-1, 1])
+        stone(side < 0 ? light : dark, () => {
+          const turn = i / 2 + shift;
+          pen.moveTo(0, 0);
+          pen.lineTo(...at(turn, reach));
+          pen.lineTo(...at(turn + side * 0.25, reach * 0.3));
+        });
+  stone('#d8c08a', () => pen.arc(0, 0, 17, 0, Math.PI * 2));
+  // Worn by many feet.
+  for (let i = 0; i < 900; i++) {
+    const [turn, reach] = [next() * 2, Math.sqrt(next()) * 198];
+    const color = next() > 0.5 ? 'rgba(60,50,36,0.2)' : 'rgba(255,246,220,0.16)';
+    blob(pen, ...at(turn, reach), 1 + next() * 3.4, 1.4 + next() * 1.4, color);
   }
+  pen.restore();
 }
 
 function groundShadow(pen: Pen, rx: number, ry: number, dx = 10): void {

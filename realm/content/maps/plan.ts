@@ -51,16 +51,17 @@ interface Foot {
   /** Blocked cells to both sides, and rows. */
   wide: number;
   deep: number;
-  /** Rows behind it that it covers. */
+  /** Rows behind it that it covers, and by how many cells to both sides it is wider there. */
   behind: number;
+  crown?: number;
   /** Cells to both sides of the middle that stay free: one passes under it. */
   gap?: number;
 }
 
 /** What props take of the walk grid. */
 const FOOT = {
-  tree: { wide: 0, deep: 1, behind: 4 },
-  blossom: { wide: 0, deep: 1, behind: 4 },
+  tree: { wide: 0, deep: 1, behind: 4, crown: 1 },
+  blossom: { wide: 0, deep: 1, behind: 4, crown: 1 },
   pine: { wide: 0, deep: 1, behind: 4 },
   house: { wide: 2, deep: 4, behind: 5 },
   rock: { wide: 0, deep: 1, behind: 0 },
@@ -98,11 +99,11 @@ export function makeGrid(plan: MapPlan): Uint8Array {
     if (!foot) continue;
     const column = Math.floor(prop.x / CELL_WIDTH);
     const row = Math.floor(prop.y / CELL_HEIGHT);
-    for (let x = column - foot.wide; x <= column + foot.wide; x++) {
-      const isOpen = Math.abs(x - column) <= (foot.gap ?? -1);
-      for (let n = 0; n < foot.deep; n++) if (!isOpen) set(x, row - n, Cell.Block);
-      for (let n = 0; n < foot.behind; n++) set(x, row - foot.deep - n, Cell.Alpha, true);
-    }
+    const { wide, deep, behind, crown = 0, gap = -1 } = foot;
+    for (let x = column - wide; x <= column + wide; x++)
+      for (let n = 0; n < deep; n++) if (Math.abs(x - column) > gap) set(x, row - n, Cell.Block);
+    for (let x = column - wide - crown; x <= column + wide + crown; x++)
+      for (let n = 0; n < behind; n++) set(x, row - deep - n, Cell.Alpha, true);
   }
   if (plan.safe) {
     const { from, to } = plan.safe;

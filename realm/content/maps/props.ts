@@ -20,16 +20,32 @@ const speck = (a: number, b: number, seed: number): number => {
 const ballAt = (solid: Solid, at: Joint, [x, y, z]: Joint, stuff: Stuff) =>
   solid.ball(at, [x, 0, 0], [0, y, 0], [0, 0, z], stuff);
 
-/** Leaves: ragged at the rim, light and dark in small patches. */
-const leaves = (color: number, seed: number): Stuff => ({
-  color,
-  open: true,
-  paint(around, along) {
-    const chance = speck(Math.floor(around / 13 + along * 3), Math.floor(along * 15 + around / 70), seed);
-    if (chance < 0.07) return HOLE;
-    return shade(color, chance < 0.3 ? 0.58 : 0.7 + chance * 0.5);
-  },
-});
+/** The darkness inside a crown, which shows between its leaves. */
+const inside = (color: number): Stuff => ({ color: shade(color, 0.5) });
+
+/** Tufts of leaves all over a ball; those on top are in the light. */
+function foliage(
+  solid: Solid,
+  next: Random,
+  at: Joint,
+  [x, y, z]: Joint,
+  color: number,
+  count: number,
+): void {
+  ballAt(solid, at, [x * 0.82, y * 0.82, z * 0.82], inside(color));
+  for (let i = 0; i < count; i++) {
+    const angle = next() * Math.PI * 2;
+    const up = next() * 2 - 1;
+    const flat = Math.sqrt(Math.max(1 - up * up, 0));
+    const size = 3 + next() * 2.6;
+    ballAt(
+      solid,
+      [at[0] + Math.cos(angle) * flat * x, at[1] + Math.sin(angle) * flat * y, at[2] + up * z],
+      [size * 1.3, size, size * 0.8],
+      { color: shade(color, 0.74 + up * 0.2 + next() * 0.36) },
+    );
+  }
+}
 
 const bark: Stuff = {
   color: 0x6a4a30,
@@ -53,17 +69,13 @@ const tree =
     solid.limb([0, 0, 0], [lean * 0.4, 0, 44], [11, 8, 7], bark);
     solid.limb([lean * 0.4, 0, 40], [lean, 0, 92], [7, 5], bark);
     for (const side of [-1, 1]) solid.limb([lean * 0.5, 0, 54], [lean + side * 26, 4, 92], [5, 3], bark);
-    for (let i = 0; i < 52; i++) {
+    for (let i = 0; i < 30; i++) {
       const angle = next() * Math.PI * 2;
       const up = next();
       const reach = Math.sqrt(next()) * 46 * Math.sin(Math.PI * (0.22 + up * 0.68));
-      const size = 12 + next() * 8;
-      ballAt(
-        solid,
-        [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62],
-        [size, size, size * 0.78],
-        leaves(shade(color, 0.86 + up * 0.3), i),
-      );
+      const size = 14 + next() * 8;
+      const at: Joint = [lean + Math.cos(angle) * reach * 1.15, Math.sin(angle) * reach, 88 + up * 62];
+      foliage(solid, next, at, [size, size, size * 0.78], shade(color, 0.9 + up * 0.34), 54);
     }
   };
 
@@ -99,13 +111,10 @@ const pine: Maker = (solid, next, variant) => {
 };
 
 const bush: Maker = (solid, next, variant) => {
-  for (let i = 0; i < 11; i++)
-    ballAt(
-      solid,
-      [(next() - 0.5) * 40, (next() - 0.5) * 26, 7 + next() * 13],
-      [11 + next() * 4, 10, 9],
-      leaves(shade(GREENS[variant % GREENS.length], 0.95), i),
-    );
+  for (let i = 0; i < 9; i++) {
+    const at: Joint = [(next() - 0.5) * 40, (next() - 0.5) * 26, 7 + next() * 13];
+    foliage(solid, next, at, [11 + next() * 4, 10, 9], GREENS[variant % GREENS.length], 34);
+  }
 };
 
 const rock: Maker = (solid, next, variant) => {
