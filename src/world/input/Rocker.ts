@@ -39,6 +39,8 @@ export class Rocker extends UI_Rocker {
     if (!GConst.isMoble && !Host.isTouch) return;
     Rocker.current = this;
     this.visible = true;
+    // A finger anywhere around takes the knob.
+    this.through = false;
     this.listen<PointerInfo>('down', this, this.onPress);
   }
 

@@ -3,7 +3,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { MapMark } from './MapMark';
 
-const TICK_FRAMES = 60;
+const TICK_MS = 1000;
 const TEXT = '_time';
 const TEXT_Y = 26;
 const [DEAD, ALIVE, PLAIN] = ['#ff2222', '#5cac54', '#00cc00'];
@@ -34,7 +34,7 @@ export class Countdowns {
     const left = ends - Utils.getTimestat();
     const colour = isBranded ? (left === 0 ? ALIVE : DEAD) : PLAIN;
     mark.write(TEXT, left < 0 ? '已刷新' : GOperation.getClockTime(left), colour, TEXT_Y);
-    TimerManager.frameLoop(TICK_FRAMES, this, this.tick);
+    TimerManager.loop(TICK_MS, this, this.tick);
   }
 
   /** Gone marks count no more. */

@@ -39,6 +39,7 @@ export class MapMark extends DisplayNode {
     if (!field) {
       field = this.addChild(ObjectPool.createByClass(TextField));
       field.outline = '#000000';
+      field.bold = true;
       this.texts.set(name, field);
     }
     field.fontSize = size;
