@@ -1,3 +1,4 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { Packages } from '../src/toolkit';
 import type { ComponentDef, PackageFile, Pair } from '../src/toolkit/format';
 import { Compiler, readControllers } from '../tools/layout/compile';
@@ -30,6 +31,15 @@ export function addPackage(
     }).compile();
   }
   Packages.add({ name, atlas: false, scale: 1, images: {}, fonts: {}, components, ...more });
+}
+
+/** Makes packages of the client's own layouts; pictures are left out. */
+export function addLayouts(...names: string[]): void {
+  for (const name of names) {
+    const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
+    const read = (file: string) => [file.slice(0, -4), readFileSync(`layouts/${name}/${file}`, 'utf8')];
+    addPackage(name, Object.fromEntries(files.map(read)));
+  }
 }
 
 /** Builds one component from markup. */

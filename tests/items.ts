@@ -1,0 +1,59 @@
+import { vi } from 'vitest';
+import { ConfigData, type ConfigTables } from '../src/core/ConfigData';
+import { Common1Binder } from '../src/gen/Common1';
+import { BagModel } from '../src/item/BagModel';
+import { SItem } from '../src/item/SItem';
+import type { Commands } from '../src/net/Commands';
+import { CSSocket } from '../src/net/CSSocket';
+import { GameByteArray } from '../src/net/GameByteArray';
+import { bindHeadBars } from '../src/scene/bars/bindHeadBars';
+import '../src/scene/pooled';
+import { ItemBinderEx } from '../src/ui/ItemBinderEx';
+import { addLayouts } from './markup';
+
+/** Serves these tables; all others are empty. */
+export function serveTables(tables: Record<string, object>): void {
+  vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
+  vi.spyOn(ConfigData, 'has').mockReturnValue(true);
+  const all = new Proxy(tables, { get: (known, name: string) => known[name] ?? {} });
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(all as unknown as ConfigTables);
+}
+
+/** Keeps what is sent to the server: the bytes of every request, by command. */
+export function recordRequests(): { clear(): void; to(command: number): number[][] } {
+  const sent: [command: number, bytes: number[]][] = [];
+  vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
+    sent.push([command, [...(payload?.buffer ?? [])]]);
+  });
+  return {
+    clear: () => sent.splice(0),
+    to: (command) => sent.filter(([one]) => one === command).map(([, bytes]) => bytes),
+  };
+}
+
+/** Lets an answer of the server come in. */
+export function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
+  const payload = new GameByteArray();
+  write(payload);
+  payload.pos = 0;
+  CSSocket.doNotifyMsg(command, payload);
+}
+
+/** Brings the common components, with the cells of items, and further packages. */
+export function bindCells(...packages: string[]): void {
+  addLayouts('Common1', ...packages);
+  Common1Binder.bindAll();
+  ItemBinderEx.bindAll();
+  bindHeadBars();
+}
+
+export function makeItem(fields: Partial<SItem>): SItem {
+  return Object.assign(new SItem(), fields);
+}
+
+/** Lays an item into a container of the own role. */
+export function put(containerId: number, index: number, id: number, configId: number, num = 1): SItem {
+  const item = makeItem({ id, configId, num, containerId, index });
+  BagModel.ins.changeItemByIndex(containerId, index, 1, item);
+  return item;
+}
