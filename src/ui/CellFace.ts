@@ -5,7 +5,7 @@ import type { UI_ItemBigSkin, UI_ItemSkin } from '../gen/Common1';
 import { BagModel } from '../item/BagModel';
 import { godStep, isGodSlot } from '../item/model/tipAttributes';
 import { isBlank, type SItem } from '../item/SItem';
-import { Packages, PictureLoader } from '../toolkit';
+import { isAddress, Packages, PictureLoader } from '../toolkit';
 import { neighbours } from '../world/neighbours';
 
 /** Pages of the sign at the upper left. */
@@ -78,6 +78,8 @@ export class CellFace {
 
   showIcon(url: string): void {
     this.iconUrl = url;
+    // Signs of packages stand as they are drawn.
+    this.picture.fit = isAddress(url) ? 'none' : 'contain';
     this.picture.url = url;
     this.cell.m_iconImg.visible = url !== '';
   }

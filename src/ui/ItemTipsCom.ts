@@ -92,7 +92,8 @@ export class ItemTipsCom extends UI_PopComMc {
     const { area, stack } = this;
     area.height = Math.min(stack.top, MOST_HEIGHT);
     stack.finish();
-    this.bodyHeight = area.height + (row.type === ItemConst.BIG_TYPE_1 ? EQUIPMENT_HEAD : HEAD) + this.y;
+    const isShort = row.type !== ItemConst.BIG_TYPE_1 && this.m_c1.selectedIndex !== Page.preview;
+    this.bodyHeight = area.height + (isShort ? HEAD : EQUIPMENT_HEAD) + this.y;
   }
 
   private showPreview(box: SItem, { Text, reward }: ShowRow): void {

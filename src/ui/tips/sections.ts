@@ -64,8 +64,8 @@ function special({ stack, area, item, row }: Tip): void {
   if (isEquipment(row) && isOneOf(row, ItemConst.SUBTYPE_1_12)) return;
   const rows = EquipAttrUtil.ins().getEquipAttStr(item, true, KEY, UI_GREEN, true);
   if (rows.length === 0) return;
-  stack.text(`${heading('特殊效果')}<br>`);
-  stack.list(area.m_listSpecial, rows);
+  stack.text(heading('特殊效果'));
+  stack.gap(5).list(area.m_listSpecial, rows);
 }
 
 function strengthening({ stack, item, row }: Tip): void {
