@@ -17,7 +17,7 @@ export class BagFullTips extends UI_BagFullTips {
 
   protected override onConstruct(): void {
     this.m_closeBtn.onClick(this, (info) => {
-      info.stopped = true;
+      info.stop();
       this.removeSelf();
     });
     this.onClick(this, this.openBag);

@@ -1,0 +1,223 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, makeItem, put, recordRequests, serveTables } from '../../../tests/items';
+import { openMap } from '../../../tests/scene';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { WindowManager } from '../../core/WindowManager';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock } from '../../engine';
+import { MainBinder } from '../../gen/Main';
+import { BagModel } from '../../item/BagModel';
+import { contribute } from '../../item/bag/contribute';
+import { ItemEvent } from '../../item/events';
+import type { SItem } from '../../item/SItem';
+import { RoleModel } from '../../role/RoleModel';
+import { Root } from '../../toolkit';
+import { neighbours } from '../../world/neighbours';
+import { TipManager } from '../TipManager';
+import type { PopItemTips } from './PopItemTips';
+import { PopMenuManager } from './PopMenuManager';
+import { type PlayerMenuData, playerMenu } from './playerMenus';
+import type { RewardTweenAlert } from './RewardTweenAlert';
+
+const thing = {
+  ...{ type: 0, subtype: 0, quality: 1, displayId: 0, field4: '#fff', useParams: [], inventorytype: 0 },
+  ...{ allowableclass: 0, requiredlevel: 1, spquiredlevel: 0, advance: 0, flags: 0 },
+};
+const FUSED = JSON.stringify({ entry: 21 });
+const [STONE, PLATE, RING] = [11, 60, 61];
+const ways = [
+  [100, 0],
+  [101, 0],
+  [102, 0],
+];
+const way = { id: STONE, way: ways, des: '甲|乙|丙', icon: ['a', 'b', 'c'], equipId: [] };
+serveTables({
+  ItemCfg: {
+    [STONE]: { ...thing, entry: STONE, name1: '石' },
+    12: { ...thing, entry: 12, name1: '佩件', type: 2, subtype: 5, allowableclass: 2 },
+    21: { ...thing, entry: 21, name1: '剑', type: 1, inventorytype: 1, maxAttack: 10 },
+    22: { ...thing, entry: 22, name1: '法剑', type: 1, inventorytype: 1, maxMagicAttack: 5 },
+    [PLATE]: { ...thing, entry: PLATE, name1: '曜霜', type: 1, subtype: 8, inventorytype: 28 },
+    [RING]: { ...thing, entry: RING, name1: '戒', type: 1, inventorytype: 7, maxDefence: 6 },
+    62: { ...thing, entry: 62, name1: '戒', type: 1, inventorytype: 7, maxDefence: 5 },
+    63: { ...thing, entry: 63, name1: '戒', type: 1, inventorytype: 7, maxDefence: 9 },
+  },
+  ItemWay: { [STONE]: { ...way, priority: [0, 5, 9] }, 12: { ...way, id: 12, priority: [0, 0, 0] } },
+  ItemsCompose: {
+    [PLATE]: {
+      nextId: 0,
+      needTurn: 1,
+      item: [[STONE, 2]],
+      consumeGold: 0,
+      consumeIngot: 0,
+      consumeDiamond: 9,
+    },
+  },
+  CommonParams: { 110: { Params: [PLATE] } },
+  Market: { [STONE]: {} },
+  Lang: { packmenu_dazao: { des: '打造' }, packmenu_shangjia: { des: '上架' }, team_1832_1: { des: '无队' } },
+});
+ZelLang.initConfig({ packmenuuse: '使用', packmenu1: '装备', packsplit: '拆分', packmenu_up: '卸下' });
+for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+recordRequests();
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+bindCells('Main', 'Bag');
+MainBinder.bindAll();
+contribute();
+registries.services.run();
+registries.interfaceReady.run();
+
+const { info } = RoleModel.ins();
+const menus = PopMenuManager.ins;
+const somebody = { id: 5, name: '<b>甲</b>' };
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 20) Clock.step(20);
+};
+const popup = () => Root.topWindow as PopItemTips;
+
+beforeEach(() => {
+  openMap();
+  GConst.curSceneId = 12;
+  GConst.MYJOB = 1;
+  Object.assign(info, { job: 1, level: 50, zslevel: 1, group: 0, groupid: 0, diamond: 0 });
+  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  TipManager.ins.hideAllTip();
+  tip.mockClear();
+});
+
+const { MENU_CHAT, MENU_FRIEND, MENU_GUILD, MENU_TEAM, MENU_OTEHRINFO } = PopMenuManager;
+it.each<[string, number, number, PlayerMenuData, object, number[]]>([
+  ['a name in the chat', MENU_CHAT, 0, somebody, {}, [1, 9, 2, 3, 5]],
+  ['a friend', MENU_FRIEND, 1, somebody, {}, [1, 2, 4, 5, 6]],
+  ['somebody unwelcome', MENU_FRIEND, 3, somebody, {}, [2, 3, 4, 6]],
+  ['the guild leader, for his deputy', MENU_GUILD, 2, { ...somebody, post: 0 }, {}, [1, 9, 2, 3, 5, 11, 12]],
+  ['an applicant', MENU_GUILD, 1, somebody, {}, [1, 9, 2, 3, 5, 11, 12, 17, 18]],
+  ['oneself, leading others', MENU_TEAM, 0, [{ id: 1, name: '' }, 0, 2], { group: 1 }, [43, 42, 41, 44]],
+  ['oneself, leading nobody', MENU_TEAM, 0, [{ id: 1, name: '' }, 0, 1], { group: 1 }, [42, 41, 44]],
+  ['a member, for the leader', MENU_TEAM, 0, [somebody, 0, 2], { group: 1 }, [2, 39, 38, 41]],
+  ['a player of the own team', MENU_TEAM, 2, { ...somebody, teamId: 3 }, { groupid: 3 }, [2, 3, 5]],
+  ['a player of another team', MENU_TEAM, 2, { ...somebody, teamId: 4 }, { groupid: 3 }, [2, 3, 5, 10, 11]],
+  ['a player without a team', MENU_OTEHRINFO, 0, somebody, { groupid: 3 }, [9, 5, 11, 12]],
+])('offers what can be done with %s', (_who, type, list, data, own, keys) => {
+  Object.assign(info, own);
+  expect(playerMenu(type, list, data).map((entry) => entry.data)).toEqual(keys);
+});
+
+it('lets nobody join or invite on the tower of teams', () => {
+  GConst.curSceneId = GConst.SCENE_TM_S;
+  info.groupid = 3;
+  const keys = playerMenu(MENU_TEAM, 2, { ...somebody, teamId: 4 }).map(({ data }) => data);
+  expect(keys).toEqual([2, 3, 5]);
+});
+
+it('asks before the guild gets another leader, and invites only from a team', () => {
+  const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+  const post = vi.spyOn(neighbours.social, 'send2216');
+  menus.setdata({ ...somebody, post: 1 });
+  menus.onMenuHander(14);
+  expect([confirm.mock.lastCall?.[0], post.mock.calls]).toEqual([expect.stringContaining('&lt;b'), []]);
+  confirm.mock.lastCall?.[2]();
+  expect(post).toHaveBeenLastCalledWith(5, 0);
+  menus.setdata({ ...somebody, post: 3 });
+  menus.onMenuHander(14);
+  expect(post).toHaveBeenLastCalledWith(5, 2);
+  const invite = vi.spyOn(neighbours.social, 'sendTeamInviteReq');
+  menus.onMenuHander(11);
+  expect([invite.mock.calls, tip.mock.lastCall?.[0]]).toEqual([[], '无队']);
+  confirm.mockRestore();
+});
+
+const { MENU_BAG, MENU_ROLE, MINI_BAG_NORMAL, MINI_BAG_EQUIP } = PopMenuManager;
+it.each<[string, number, number, Partial<SItem>, string[]]>([
+  [
+    'a thing that may be sold',
+    MENU_BAG,
+    MINI_BAG_NORMAL,
+    { configId: STONE, containerId: 1 },
+    ['使用', '上架'],
+  ],
+  ['a bound one', MENU_BAG, MINI_BAG_NORMAL, { configId: STONE, containerId: 1, bind: 1 }, ['使用']],
+  ['a part for another job', MENU_BAG, MINI_BAG_NORMAL, { configId: 12, containerId: 1 }, []],
+  ['a fused piece', MENU_BAG, MINI_BAG_EQUIP, { configId: 21, mergeData: FUSED }, ['装备', '拆分']],
+  ['a worn piece', MENU_ROLE, 0, { configId: 21, mergeData: ' ' }, ['卸下']],
+])('offers what can be done with %s', (_what, type, list, fields, labels) => {
+  expect(menus.getMenuList(type, list, makeItem(fields)).map(({ label }) => label)).toEqual(labels);
+});
+
+it('shows an item with its menu, whichever comes first, and the ways to get it', () => {
+  const item = put(1, 1, 7, STONE);
+  // The pop-up is made by the first item: until then the menu waits.
+  Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  TipManager.ins.showPopItemTip(item);
+  const { m_popList, m_c3, m_chanMc, m_getBtn } = popup().view;
+  expect([m_popList.numItems, m_c3.selectedIndex]).toEqual([2, 1]);
+  m_getBtn.click();
+  const marked = () =>
+    m_chanMc.m_list.content.children.map(
+      (row) => (row as never as { m_c1: { selectedIndex: number } }).m_c1.selectedIndex,
+    );
+  expect([m_c3.selectedIndex, marked()]).toEqual([2, [0, 0, 1]]);
+  m_getBtn.click();
+  expect(m_c3.selectedIndex).toBe(1);
+  TipManager.ins.showObtainAlert(12);
+  expect([m_c3.selectedIndex, marked()]).toEqual([2, [0, 0, 0]]);
+
+  TipManager.ins.showPopItemTip(makeItem({ id: 8, configId: STONE, isOther: true }));
+  Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  expect(m_popList.numItems).toBe(0);
+});
+
+it('leads from a branded piece to what it lacks, and back', () => {
+  const piece = makeItem({ configId: PLATE });
+  const compose = vi.spyOn(neighbours.forge, 'composeYaoShuang');
+  TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
+  const { m_popList: list, m_itemCon } = popup().view;
+  const { m_nametxt } = m_itemCon;
+  const forge = () => list.raise('clickItem', { index: 0, item: list.getItem(0) });
+  expect(list.getItem(0)?.text).toBe('打造');
+  forge();
+  expect(m_nametxt.text).toBe('石');
+  popup().hideImmediately();
+  run(120);
+  expect([popup().isShowing, m_nametxt.text]).toEqual([true, '曜霜']);
+  put(1, 1, 7, STONE, 2);
+  forge();
+  expect(tip).toHaveBeenLastCalledWith('所需钻石不足');
+  info.diamond = 9;
+  forge();
+  expect(compose).toHaveBeenCalledWith(PLATE);
+});
+
+it('knows which piece beats what is worn', () => {
+  const tips = TipManager.ins;
+  const isBetter = (configId: number) => tips.isBetterForEquip(makeItem({ configId }), BagModel.ID_EQUIP);
+  expect(isBetter(21)).toBe(true);
+  put(0, 1, 1, 21);
+  expect(isBetter(21)).toBe(false);
+  // Of two rings the weaker one counts.
+  BagModel.ins.saveContainerList(0, [
+    makeItem({ id: 2, configId: 62, index: 7 }),
+    makeItem({ id: 3, configId: 63, index: 8 }),
+  ]);
+  expect(isBetter(RING)).toBe(true);
+  GConst.MYJOB = 2;
+  expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
+});
+
+it('reveals rewards one by one; a click shows all, the next closes', () => {
+  const rewards = [1, 2, 3, 4].map((id) => makeItem({ id, configId: STONE }));
+  TipManager.ins.showRewardTweenAlert(rewards);
+  const alert = Root.topWindow as RewardTweenAlert;
+  const { m_rewardList1, m_getBtn } = alert.view;
+  expect(m_rewardList1.numItems).toBe(1);
+  run(320);
+  expect(m_rewardList1.numItems).toBe(2);
+  m_getBtn.click();
+  expect([m_rewardList1.numItems, alert.isShowing]).toEqual([4, true]);
+  m_getBtn.click();
+  expect(alert.isShowing).toBe(false);
+  WindowManager.ins().closeAll();
+});
