@@ -26,10 +26,10 @@ const NAMES: Record<string, string> = {
   magicAttackAdd: '魔法加成',
   taoAttackAdd: '道术加成',
   luck: '幸运',
-  hit: '命中',
-  dodge: '闪避',
-  crit: '暴击',
-  critDamage: '暴击伤害',
+  crit: '暴击率',
+  critHurt: '暴击伤害',
+  attackSpeed: '攻速',
+  monsterDamageAdd: '对怪增伤',
 };
 
 /** A light that fades out on both sides, behind a number. */

@@ -15,8 +15,10 @@ import { contribute as contributeHud } from '../hud/contribute';
 import { contribute as contributeBag } from '../item/bag/contribute';
 import { contribute as contributeItems } from '../item/contribute';
 import { M2666Server } from '../net/M2666Server';
+import { contribute as contributeRole } from '../role/contribute';
 import { MyDetailService } from '../role/MyDetailService';
-import { TaskService } from '../task/TaskService';
+import { contribute as contributeTasks } from '../task/contribute';
+import { MainTaskManager } from '../task/MainTaskManager';
 import { UiSettings } from '../toolkit';
 import { contribute as contributeWorld } from '../world/contribute';
 import { answerCore } from './coreAnswers';
@@ -32,7 +34,7 @@ import { answerSubCommands } from './subCommands';
 import { GMView } from './windows/GMView';
 import { gmTools } from './windows/gmTools';
 import { runNoticeLine } from './windows/noticeLines';
-import { WelcomeView } from './windows/WelcomeView';
+import { WelcomeView, welcomeOver } from './windows/WelcomeView';
 
 /** Names the components that the toolkit itself shows. */
 function initGUIConfig(): void {
@@ -54,7 +56,6 @@ export function contribute(): void {
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
-  services.add(10, 'tasks', () => TaskService.ins());
   services.add(42, 'sub-commands', () => M2666Server.ins());
 
   interfaceReady.add(1, 'common components', () => {
@@ -74,11 +75,14 @@ export function contribute(): void {
   contributeItems();
   contributeBag();
   contributeHud();
+  contributeRole();
   contributeSettings();
   contributeSkills();
   contributeSkillWindows();
   contributeChat();
   contributeLinks();
+  contributeTasks();
+  welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
   startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));

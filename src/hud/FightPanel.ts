@@ -16,6 +16,7 @@ import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { TimerManager } from '../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../gen/Main';
 import { MyDetailService } from '../role/MyDetailService';
+import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
 import { ActExecuter } from '../world/actions/ActExecuter';
 import { neighbours } from '../world/neighbours';
@@ -158,6 +159,10 @@ export class FightPanel extends UI_Fight {
   private checkRed(): void {
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
+    if (RankLevelManager.ins().start()) {
+      const showRole = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_ROLE, isRed);
+      RedPointManager.ins().registCaller(RedGroupEnum.Role, showRole, this);
+    }
     const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
     if (SkillModel.ins.start())
       RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);

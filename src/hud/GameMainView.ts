@@ -12,6 +12,9 @@ import { Observer } from '../core/Observer';
 import type { DisplayNode } from '../engine';
 import { MainBinder, UI_MainView } from '../gen/Main';
 import { RoleModel } from '../role/RoleModel';
+import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
+import { TaskService } from '../task/TaskService';
+import { TaskTraceModel } from '../task/TaskTraceModel';
 import { KeyboardManager } from '../world/input/KeyboardManager';
 import type { Rocker } from '../world/input/Rocker';
 import { AttributeStrip } from './AttributeStrip';
@@ -62,6 +65,10 @@ export class GameMainView extends BaseView<UI_MainView> {
     return this.view.m_fight as FightPanel;
   }
 
+  get task(): TaskQuickPanel {
+    return this.view.m_task as TaskQuickPanel;
+  }
+
   get menu(): HpAndPanel {
     return this.view.m_menu as HpAndPanel;
   }
@@ -83,6 +90,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     scope.on(GameEvent.INPUT_GAME_OK, this.onFirstMap);
     scope.on(GameEvent.FIGHT_EFFECTOVER_UP_POS, this.publishPlaces);
     scope.on(GameEvent.CHANGE_MAP, this.onChangeMap);
+    scope.on(GameEvent.COMMAND_RIGHT_PANEL, this.showTaskPanel);
     scope.on(GOperation.PLAYER_LEVEL_UP, () => this.menu.upExp());
     scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
     scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
@@ -121,6 +129,19 @@ export class GameMainView extends BaseView<UI_MainView> {
     return this.fight.m_bagBtn;
   }
 
+  getTastList(): DisplayNode | undefined {
+    return this.task.findRow(() => true);
+  }
+
+  getTast17item(): DisplayNode | undefined {
+    return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins.jobType);
+  }
+
+  getTaskBtn(): DisplayNode | undefined {
+    const { m_changeBtn } = this.task;
+    return m_changeBtn.visible ? m_changeBtn : undefined;
+  }
+
   getHuichengBtn(): DisplayNode {
     const { m_popList } = this.menu;
     return m_popList.getItem(0) ?? m_popList;
@@ -148,6 +169,7 @@ export class GameMainView extends BaseView<UI_MainView> {
 
   /** The first map is about to be shown. */
   private onFirstMap(): void {
+    if (!GConst.isFirstGame) TaskService.ins().onSendM2001();
     const { CommonParams } = ConfigData.ins;
     const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
     const [start, end] = CommonParams[ANNOUNCED]?.Params ?? [];
@@ -155,6 +177,10 @@ export class GameMainView extends BaseView<UI_MainView> {
     if (start !== undefined) GameGlobal.ins.startAdvance = Number(start);
     if (end !== undefined) GameGlobal.ins.endAdvance = Number(end);
     this.fight.onBagRed();
+  }
+
+  private showTaskPanel(isShown: boolean): void {
+    this.task.visible = isShown;
   }
 
   private onChangeMap(): void {

@@ -10,7 +10,9 @@ import {
   UI_RoleInfo,
   UI_SkillQuickBtn,
   UI_SkillQuickView,
+  UI_Task,
 } from '../gen/Main';
+import { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { Packages } from '../toolkit';
 import { Rocker } from '../world/input/Rocker';
 import { RaderMiniView } from '../world/minimap/RaderMiniView';
@@ -24,6 +26,7 @@ import { RoleHeadPanel } from './RoleHeadPanel';
 export const MainBinderEx = {
   bindAll(): void {
     Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);
+    Packages.bind(UI_Task.URL, TaskQuickPanel);
     Packages.bind(UI_HpAndShop.URL, HpAndPanel);
     Packages.bind(UI_Fight.URL, FightPanel);
     Packages.bind(UI_MapInfo.URL, RaderMiniView);

@@ -36,7 +36,7 @@ declare module '../core/ConfigData' {
   interface ConfigTables {
     ReincarnationInfo: Table<ReincarnationInfoRow>;
     ReincarnationTask: Table<ReincarnationTaskRow>;
-    BossRewardView: Table<{ creatureIds?: number[] }>;
+    BossRewardView: Table<{ creatureIds?: number[]; sort?: number }>;
     CommonParams: Table<{ Params?: number[]; Params2?: number[] }>;
   }
 }

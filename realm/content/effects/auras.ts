@@ -142,7 +142,7 @@ const shards = (pen: Pen, t: number) => {
 };
 
 /** A slender dragon of light that winds up around its bearer. */
-const dragon = (color: string) => (pen: Pen, t: number) => {
+export const dragon = (color: string) => (pen: Pen, t: number) => {
   const at = (n: number) => {
     const angle = (n * 1.2 + t) * TURN;
     return {
@@ -391,7 +391,6 @@ export function auras(): SheetPlan[] {
       for (const size of [22, 34]) ring(pen, size + 3 * Math.sin(t * TURN), 0.45, tint(BLUE, 0.8), 1.8);
       sparks(pen, t, 10, 32, 44, BLUE);
     }),
-    effect('uieff/5901/5901', 10, 80, room(60), running(36, GOLD)),
     effect('uieff/5903/5903', 10, 80, room(50), running(28, RED)),
     effect('uieff/5904/5904', 8, 60, room(110), (pen, t) => burst(pen, t, GOLD, 0, 80, 14)),
     effect('uieff/5905/5905', 10, 80, room(60), running(32, GOLD)),

@@ -6,6 +6,7 @@ import { armed, cloths, monsters, weapons } from '../figures/catalog';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { faces } from './faces';
+import { fashionIcons } from './fashions';
 import { fitted, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { writeNews } from './news';
@@ -84,6 +85,7 @@ export function writeIcons(root: string): void {
     // As it lies on the ground.
     write(`item/stone/${id}`, paint, 24);
   }
+  for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);

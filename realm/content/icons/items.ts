@@ -106,6 +106,22 @@ const book =
     for (const y of [12, 22, 32, 42]) pen.strokeRect(9, y, 6, 1);
   };
 
+/** A star with a light in it. */
+const experience: Painter = (pen) => {
+  const point = (i: number) => {
+    const angle = (i * Math.PI) / 5 - Math.PI / 2;
+    const reach = i % 2 ? 11 : 25;
+    return at(30 + Math.cos(angle) * reach, 31 + Math.sin(angle) * reach);
+  };
+  cloth(
+    pen,
+    Array.from({ length: 10 }, (_, i) => point(i)),
+    '#4aa8f0',
+    0.05,
+  );
+  ball(pen, at(30, 31), 9, '#e8fbff');
+};
+
 const ring: Painter = (pen) => {
   pen.lineWidth = 9;
   pen.strokeStyle = '#2a1808';
@@ -206,6 +222,7 @@ export const itemIcons: Record<string, Painter> = {
   26: pill,
   28: gem('#a86cf0', '#f0e0ff'),
   29: gem('#f0a83c', '#fff0d0'),
+  30: experience,
   31: helmet,
   32: boots,
   33: ring,

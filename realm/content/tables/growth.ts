@@ -97,7 +97,7 @@ export const growthTables = {
     }),
   ),
   Fashion: table(
-    'id type index itemId itemNum name avatar resourceType battle showWords show limit_time maxhp',
+    'id type index itemId itemNum name avatar resourceType battle showWords show limit_time hp minDefence maxDefence',
     fashions.map(({ id, type, name, avatar, itemId, moves }, i) => [
       id,
       type,
@@ -111,7 +111,7 @@ export const growthTables = {
       0,
       0,
       0,
-      100,
+      ...[100 + i * 20, 5, 10 + i],
     ]),
   ),
   Achievement: table(

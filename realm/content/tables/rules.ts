@@ -4,6 +4,9 @@ import { boxes } from './items';
 import { table } from './table';
 
 const HIGHEST_LEVEL = 150;
+/** Attributes whose gains float over the screen one by one. */
+const GAINS_SHOWN = ['luck', 'crit', 'critHurt', 'attackSpeed', 'monsterDamageAdd'];
+
 export const JOBS = [1, 2, 3];
 
 /** Experience that a level asks for. */
@@ -81,7 +84,7 @@ export const ruleTables = {
       isPer2,
       'ddccaa',
       value,
-      0,
+      GAINS_SHOWN.includes(name2) ? 1 : 0,
     ]),
   ),
   EquipSuit: table(suits.turn.columns, suits.turn.rows),

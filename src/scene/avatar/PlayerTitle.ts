@@ -1,15 +1,9 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { ResUrl } from '../../core/ResUrl';
 import type { DisplayNode } from '../../engine';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { ImageSprite } from '../parts/ImageSprite';
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Fashion: Table<{ avatar: number; resourceType: number }>;
-  }
-}
 
 const ANIMATED = 1;
 const MIDDLE = 30;

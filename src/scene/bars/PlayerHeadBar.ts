@@ -1,15 +1,9 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_RoleHPBar } from '../../gen/Common1';
 import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Meritorious: Table<{ name: string; nameColor: string }>;
-  }
-}
 
 /** Changes in quick succession are drawn once, this long after the last. */
 export const REDRAW_MS = 100;

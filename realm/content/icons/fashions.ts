@@ -1,0 +1,44 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { dragon } from '../effects/auras';
+import { armed, cloths } from '../figures/catalog';
+import { fashions } from '../tables/growth';
+import { fitted, type Painter, SIDE } from './fit';
+import { itemIcons } from './items';
+import { titles } from './titles';
+
+type Fashion = (typeof fashions)[number];
+
+const DRAGON_COLOURS: Record<number, string> = {
+  6001: 'rgba(255,110,70,A)',
+  6002: 'rgba(120,240,150,A)',
+};
+
+/** A title is wide: it is shrunk to the icon's width. */
+const wide =
+  (name: string): Painter =>
+  (pen) => {
+    const picture = titles[name]?.() ?? createCanvas(SIDE, SIDE);
+    const height = (picture.height * SIDE) / picture.width;
+    pen.drawImage(picture, 0, (SIDE - height) / 2, SIDE, height);
+  };
+
+/** By the kind of fashion: clothes, weapon looks, titles, dragon souls. */
+const PAINTERS: Record<number, (fashion: Fashion) => Painter> = {
+  1: ({ avatar }) =>
+    fitted((pen) => {
+      pen.scale(4, 4);
+      armed(pen, cloths[avatar], 's', 0, 4, 4);
+    }),
+  2: ({ avatar }) => itemIcons[avatar],
+  3: ({ avatar }) => wide(`title/player/${avatar}`),
+  4: ({ avatar }) =>
+    fitted((pen) => {
+      pen.scale(3, 3);
+      dragon(DRAGON_COLOURS[avatar])(pen, 0.3);
+    }),
+};
+
+export const fashionIcons: readonly (readonly [id: number, paint: Painter])[] = fashions.map((fashion) => [
+  fashion.id,
+  PAINTERS[fashion.type](fashion),
+]);

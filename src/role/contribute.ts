@@ -1,0 +1,27 @@
+import { GameEvent } from '../core/events/GameEvent';
+import { GConst } from '../core/GConst';
+import { Observer } from '../core/Observer';
+import { registries } from '../core/registries';
+import { neighbours } from '../world/neighbours';
+import { FashionModel } from './fashion/FashionModel';
+import { FashionService } from './fashion/FashionService';
+import { RoleView } from './window/RoleView';
+
+/** Brings the window of the own role, and its fashions. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_ROLE, RoleView);
+  registries.services.add(6, 'fashions', () => FashionService.ins());
+  const model = () => FashionModel.ins();
+  Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.fashion, () => {
+    model().initCfg();
+    FashionService.ins().onReq3677();
+  });
+  Object.assign(neighbours.fashion, {
+    hasFashion: (id) => model().hasFashion(id),
+    upFashion: (id, type, isWorn, time) => model().upFashion(id, type, isWorn, time),
+    removeFashion: (id, type) => model().removeFashion(id, type),
+    checkRed: (item, before) => {
+      model().checkRed(item, before);
+    },
+  } satisfies typeof neighbours.fashion);
+}
