@@ -182,7 +182,7 @@ export function items(realm: Realm): void {
       const item = client.role && itemById(client.role, payload.readUint32());
       payload.readUint32();
       if (item?.container !== Container.Pack) continue;
-      const worth = Number(rowOf(item.configId)?.requiredlevel ?? 1) * 20 * item.num;
+      const worth = Number(rowOf(item.configId)?.quality ?? 1) * 100 * item.num;
       take(client, item, item.num);
       give(client, 1019000, worth);
     }

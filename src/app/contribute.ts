@@ -9,6 +9,7 @@ import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
+import { contribute as contributeRecycling } from '../forge/recycle/contribute';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { contribute as contributeHud } from '../hud/contribute';
@@ -74,6 +75,7 @@ export function contribute(): void {
   contributeFights();
   contributeItems();
   contributeBag();
+  contributeRecycling();
   contributeHud();
   contributeRole();
   contributeSettings();

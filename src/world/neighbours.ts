@@ -91,6 +91,8 @@ export const neighbours = {
     gotoNpc: (_npc: number): void => {},
     /** The guide through the summon slots is at its first half. */
     isSummonGuide: () => false,
+    /** The recycling window opened, which a task may wait for. */
+    tellRecycling: (): void => {},
   },
   guide: {
     /** Hangs a guide's bubble on something, unless the player has seen it; takes it away again. */
@@ -428,6 +430,10 @@ export const neighbours = {
     onsendBuyItem: (_row: number, _count: number): void => {},
   },
   welfare: {
+    /** A privilege has things recycled by themselves. */
+    checkAutoRecover: () => false,
+    /** A gift for supporters waits until the player has recharged enough. */
+    isNoSupportGiftRecharge: () => false,
     firstRechargeDone: () => false,
     /** Where the publisher sells ingots. */
     openRecharge: (): void => {},
@@ -446,6 +452,8 @@ export const neighbours = {
     alertSkillAlert: (_skill: number, _awakened: number): void => {},
     /** A level of −1 is the own player's; `forCompanions` offers to put the skill into their slots. */
     showSkillTip: (_skill: number, _level = -1, _place = 'center', _forCompanions = false): void => {},
+    /** Another map begins: whatever explains a thing closes. */
+    hideAllTip: (): void => {},
     /** Hides the tips of skills and companions. */
     hideOthers: (): void => {},
     /** A piece beats what is worn in its place. */
