@@ -51,6 +51,7 @@ export const pictures: Record<string, Art> = {
   tip: panels.tipBody(tone.bronze),
   btn_red: controls.buttonFace('red', 160, 52),
   btn_light: controls.buttonGlow(160, 52),
+  hint: panels.hint(),
   dice: art(40, 40, (pen, w) => {
     rounded(pen, 3, 3, w - 6, w - 6, 8);
     fillStroke(pen, down(pen, 0, w, ['#fff7e0', '#d9bd86']), tone.edge, 1.5);

@@ -165,9 +165,10 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
   }
 
   private showTip(text: string): void {
-    const { m_tips } = this.view;
+    const { m_tips, m_nameTxt } = this.view;
     m_tips.m_tipsTxt.text = text;
     m_tips.m_bg.width = m_tips.m_tipsTxt.width + 6;
+    m_tips.x = Math.round(m_nameTxt.x + (m_nameTxt.width - m_tips.m_bg.width) / 2);
     m_tips.visible = true;
   }
 
