@@ -19,6 +19,8 @@ export function contribute(): void {
   roleHooks.findBetterEquipment.add(() => BagModel.ins.checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.bag, readPrivileges);
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
+  neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
+  neighbours.tips.showObtainAlert = (itemId) => TipManager.ins.showObtainAlert(itemId);
   answer();
 }
 

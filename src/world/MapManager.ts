@@ -281,6 +281,7 @@ export class MapManager extends BaseClass {
     BattleManager.ins.reset();
     ConItemNameMgr.ins.reset();
     NewSkillManager.ins.reset();
+    neighbours.tips.hideAllTip();
     this.camera.forget();
     this.lastCells = '';
     ClientMovieManager.ins().closeWindow();

@@ -6,9 +6,11 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
+import { BagEvent } from '../../item/events';
+import { SItem } from '../../item/SItem';
 import { RoleModel } from '../../role/RoleModel';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
 import { neighbours, type ShopItemRow } from '../neighbours';
-import { BAG_DATA_UPDATE } from './bagChanges';
 
 const GOLD = 1;
 
@@ -28,7 +30,7 @@ export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
   }
 
   override onShown(): void {
-    this.scope.on(BAG_DATA_UPDATE, this.onUpdate);
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.onUpdate());
     this.scope.on(MyselfEvent.MONEY_CHANGE, this.onUpdate);
   }
 
@@ -38,15 +40,17 @@ export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
 
   private showItem(itemId: number, row: UI_ShopItem): void {
     const { bag, trade } = neighbours;
-    bag.fillCell(row.m_item, itemId);
+    const item = new SItem();
+    Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
+    (row.m_item as ItemBigGrid).setData(item, 0, -1);
     row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
     row.m_numTxt.text = `${bag.getItemCount(itemId)}`;
     const offer = trade.getShopByItemID(itemId);
     row.m_costTxt.text = offer ? `${offer.cost}` : '';
     row.m_sureBtn.setClick(this, () => offer && buy(offer));
-    if (!offer) return;
-    row.m_c1.selectedIndex = offer.costType - 1;
-    row.m_costTxt.color = canPay(offer) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    // Without an offer there is no sign of money either.
+    row.m_c1.selectedIndex = offer ? offer.costType - 1 : -1;
+    if (offer) row.m_costTxt.color = canPay(offer) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
   }
 }
 
