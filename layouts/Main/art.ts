@@ -8,6 +8,7 @@ import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 import { rockerPictures } from '../art/rocker';
 import { slotPictures } from '../art/slots';
+import { taskPictures } from '../art/tasks';
 
 /** The round frame around the role's face. */
 function ring(size: number): Art {
@@ -47,4 +48,5 @@ export const pictures: Record<string, Art> = {
   ...newsPictures,
   ...rockerPictures,
   ...slotPictures,
+  ...taskPictures,
 };

@@ -23,24 +23,30 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
-  const workers = Math.min(Math.max(availableParallelism() - 1, 1), 8);
+  const from = (...sources: string[]) => sources.map((source) => `${folder}/${source}`);
   await Promise.all([
-    once('atlas', [`${folder}/figures`, `${folder}/effects`, `${folder}/sheets.ts`], async () => {
+    once('figures', 'atlas/body', from('figures', 'effects/light.ts', 'sheets.ts'), () =>
+      share('figures', 7),
+    ),
+    once('effects', 'atlas/effect', from('effects', 'figures', 'sheets.ts'), () => {
       plainShadow();
-      await Promise.all(
-        Array.from({ length: workers }, (_, part) => paint('figures', `${part}`, `${workers}`)),
-      );
+      return share('effects', 3);
     }),
-    once('scene', [`${folder}/maps`, `${folder}/figures/solid.ts`, `${folder}/paint.ts`], async () => {
+    once('scene', 'scene', from('maps', 'figures/solid.ts'), async () => {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
-    once('image', [`${folder}/icons`, `${folder}/figures`, `${folder}/effects`], () => paint('icons')),
-    once('sound', [`${folder}/sounds`], () => writeSounds(ROOT)),
+    once('image', 'image', from('icons', 'figures', 'effects'), () => paint('icons')),
+    once('sound', 'sound', from('sounds'), () => writeSounds(ROOT)),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
 }
 
-/** Thousands of pictures: processes of their own share the work. */
+/** Thousands of sheets: processes of their own share the work. */
+async function share(job: string, most: number): Promise<void> {
+  const parts = Math.min(Math.max(availableParallelism() - 1, 1), most);
+  await Promise.all(Array.from({ length: parts }, (_, part) => paint(job, `${part}`, `${parts}`)));
+}
+
 function paint(...job: string[]): Promise<void> {
   return new Promise((done, fail) => {
     const options = ['--import', 'tsx', `${import.meta.dirname}/paint.ts`, ROOT, ...job];
@@ -51,7 +57,12 @@ function paint(...job: string[]): Promise<void> {
 }
 
 /** Runs a step that fills a folder of the resource tree, unless it ran before with the same sources and its results are there. */
-async function once(name: string, sources: string[], run: () => void | Promise<void>): Promise<void> {
+async function once(
+  name: string,
+  folder: string,
+  sources: string[],
+  run: () => void | Promise<void>,
+): Promise<void> {
   const hash = createHash('sha1');
   const read = (path: string): void => {
     if (path.endsWith('.ts')) hash.update(readFileSync(path));
@@ -61,7 +72,7 @@ async function once(name: string, sources: string[], run: () => void | Promise<v
   const mark = `${MARKS}/${name}`;
   const state = hash.digest('hex');
   const isDone = existsSync(mark) && readFileSync(mark, 'utf8') === state;
-  if (isDone && existsSync(`${ROOT}/${name}`)) return;
+  if (isDone && existsSync(`${ROOT}/${folder}`)) return;
   await run();
   mkdirSync(MARKS, { recursive: true });
   writeIfChanged(mark, state);

@@ -140,7 +140,10 @@ export class Combat {
     for (const itemId of creature.drops)
       if (Math.random() < luck)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
-    if (killer) this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
+    if (killer) {
+      this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
+      world.tellDeed(killer, creature);
+    }
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
       thing.fall = { at: seconds(), returnsAt: seconds() + returns / 1000, killer: this.nameOf(by) };
@@ -149,7 +152,8 @@ export class Combat {
     });
   }
 
-  private reward(client: Client, exp: number): void {
+  /** Experience, and the levels that come of it. */
+  reward(client: Client, exp: number): void {
     const { role } = client;
     if (!role) return;
     const hasRisen = raise(role, exp);
@@ -159,6 +163,7 @@ export class Combat {
     if (!hasRisen) return;
     client.tellWholeRole();
     this.world.tellLooks(client);
+    this.world.tellDeed(client);
   }
 
   /** Opens the window in which one chooses how to come back. */

@@ -19,6 +19,7 @@ import { Roles } from './roles';
 import { scene } from './scene';
 import { settings } from './settings';
 import { skills } from './skills';
+import { tasks } from './tasks';
 import { World } from './World';
 
 export interface RealmOptions {
@@ -58,6 +59,7 @@ export class Realm {
       casts,
       bosses,
       companions,
+      tasks,
       channel,
       chat,
       chatter,

@@ -2,6 +2,7 @@ import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 import { Cell, mapPlans, type Point } from '../content/maps/plan';
+import type { Creature } from '../content/tables/creatures';
 import { FOREST, TOWN } from '../content/tables/world';
 import { type Appearing, type Drop, writeAppearing, writeDrop } from './appear';
 import { give, Reason } from './bag';
@@ -42,6 +43,8 @@ export class World {
   hunt: (thing: Thing) => boolean = () => false;
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
+  /** Somebody has killed a monster, picked something up or risen a level. */
+  readonly onDeed: ((client: Client, killed?: Creature) => void)[] = [];
   /** What else clients are told of something that comes into view. */
   readonly onSeen: ((client: Client, id: number) => void)[] = [];
   private readonly grounds: Map<number, Ground>;
@@ -281,7 +284,13 @@ export class World {
       : undefined;
     const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
-    if (isTaken) this.removeDrop(id);
+    if (!isTaken) return;
+    this.removeDrop(id);
+    this.tellDeed(client);
+  }
+
+  tellDeed(client: Client, killed?: Creature): void {
+    for (const hear of this.onDeed) hear(client, killed);
   }
 
   private removeDrop(id: number): void {

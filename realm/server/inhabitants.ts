@@ -60,8 +60,10 @@ export function populate(add: (one: Kept) => Thing): void {
   for (const [i, companion] of companions.entries()) add(hero(people[3 + i * 6], companion, i + 2));
   const [deer, wolf, boar, snake, skeleton, ogre] = creatures;
   for (let i = 0; i < 46; i++) add(monster([deer, wolf, boar][i % 3], TOWN, { x: 46, y: 72, reach: 32 }));
-  for (let i = 0; i < 50; i++)
-    add(monster([wolf, snake, skeleton, snake, ogre][i % 5], FOREST, { x: 40, y: 50, reach: 36 }));
+  // The deeper in the forest, the wilder.
+  for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 50, y: 70, reach: 24 }));
+  for (let i = 0; i < 24; i++)
+    add(monster([skeleton, skeleton, ogre][i % 3], FOREST, { x: 34, y: 40, reach: 22 }));
   for (const creature of bosses) {
     const { scene = TOWN, x = 0, y = 0 } = creature.boss ?? {};
     add(monster(creature, scene, { x, y, reach: 3 }));

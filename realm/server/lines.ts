@@ -53,6 +53,7 @@ export const lines: Record<string, Line> = {
     role.hp = maxHpOf(role);
     client.tellWholeRole();
     realm.world.tellLooks(client);
+    realm.world.tellDeed(client);
   },
   clearbag({ client, role }) {
     for (const item of role.items.filter(({ container }) => container === Container.Pack))

@@ -5,6 +5,7 @@ import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
 import type { Appearing, Looks } from './appear';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { newTaskBook, type TaskBook } from './tasks';
 import { Kind } from './things';
 
 /** A role as it is kept; the keys are those of the client's role record. */
@@ -44,6 +45,7 @@ export interface Role {
   hatching: { slot: number; readyAt: number }[];
   /** Bought cells of the storage. */
   storage: number;
+  tasks: TaskBook;
 }
 
 /** What later features added to roles; older files don't have it. */
@@ -57,6 +59,7 @@ const laterFields = () => ({
   companions: known.map(({ id }) => ({ id, star: 1, slot: 0 })),
   hatching: [] as Role['hatching'],
   storage: 0,
+  tasks: newTaskBook(),
 });
 
 /** What new players wear besides weapon and dress: pieces whose number ends with their slot. */

@@ -66,6 +66,10 @@ export class SheetMovie extends Sprite {
     return playing.has(this.beat);
   }
 
+  get textures(): readonly Texture[] {
+    return this.frames;
+  }
+
   /** The texture of the frame that shows. */
   get frame(): Texture | undefined {
     return this.frames[this.frameIndex];

@@ -14,9 +14,9 @@ Container.prototype.setChildIndex = function (this: Container, child, index) {
 
 const plainEmit = Container.prototype.emit;
 
-function tell(node: Container, type: 'shown' | 'hidden'): void {
+export function tellDisplay(node: Container, type: 'shown' | 'hidden'): void {
   node.raise(type);
-  for (const child of [...node.children]) tell(child, type);
+  for (const child of [...node.children]) tellDisplay(child, type);
 }
 
 /**
@@ -26,6 +26,6 @@ function tell(node: Container, type: 'shown' | 'hidden'): void {
 Container.prototype.emit = function emit(this: Container, ...args: Parameters<typeof plainEmit>): boolean {
   const [type, parent] = args as unknown as [string, Container];
   if ((type === 'added' || type === 'removed') && parent.onStage)
-    tell(this, type === 'added' ? 'shown' : 'hidden');
+    tellDisplay(this, type === 'added' ? 'shown' : 'hidden');
   return plainEmit.apply(this, args);
 } as typeof plainEmit;

@@ -6,6 +6,7 @@ export { Clock, FrameOrder } from './Clock';
 export { type Context2D, canvasTexture, makeCanvas, measureContext } from './canvas';
 export { DisplayNode, type PointerType, type Rect, type Spot } from './DisplayNode';
 export { Emitter, type Handler } from './Emitter';
+export { FlatNode } from './FlatNode';
 export { type Fetching, setFetching } from './fetching';
 export { colourMatrix, type GlowOptions, glow, greyFilter, type MatrixRows } from './filters';
 export { Host, type HostGlobals } from './Host';

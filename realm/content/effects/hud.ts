@@ -16,6 +16,50 @@ const words =
     }
   };
 
+/** A line of the task panel, from its middle. */
+const LINE = { x: 122, y: 23 };
+const LINE_ROOM: SheetPlan['room'] = [132, 34, 132, 34];
+
+/** A point on the border of that line, once around from 0 to 1. */
+function onBorder(share: number): [x: number, y: number] {
+  const { x, y } = LINE;
+  const way = (((share % 1) + 1) % 1) * 4 * (x + y);
+  if (way < 2 * x) return [way - x, -y];
+  if (way < 2 * (x + y)) return [x, way - 2 * x - y];
+  if (way < 4 * x + 2 * y) return [x - (way - 2 * (x + y)), y];
+  return [-x, y - (way - 4 * x - 2 * y)];
+}
+
+/** Two lights that run around it: a reward waits. */
+function reward(pen: Pen, t: number): void {
+  pen.globalCompositeOperation = 'lighter';
+  for (const start of [0, 0.5])
+    for (let i = 0; i < 60; i++)
+      glow(
+        pen,
+        ...onBorder(start + t / 2 - (i / 60) * 0.3),
+        5.5 - i * 0.06,
+        'rgba(255,200,90,A)',
+        0.5 * (1 - i / 60),
+      );
+}
+
+/** Light that sweeps over it: the task is new. */
+function sweep(pen: Pen, t: number): void {
+  pen.globalCompositeOperation = 'lighter';
+  const { x, y } = LINE;
+  pen.beginPath();
+  pen.rect(-x, -y, 2 * x, 2 * y);
+  pen.clip();
+  const middle = -x - 60 + t * (2 * x + 120);
+  const light = pen.createLinearGradient(middle - 70, 0, middle + 40, 0);
+  light.addColorStop(0, 'rgba(255,226,150,0)');
+  light.addColorStop(0.75, 'rgba(255,236,180,0.55)');
+  light.addColorStop(1, 'rgba(255,255,255,0)');
+  pen.fillStyle = light;
+  pen.fillRect(-x, -y, 2 * x, 2 * y);
+}
+
 /** What the main window plays: signs of what goes on by itself, and experience that comes in. */
 export const hudEffects = (): SheetPlan[] => [
   effect('uieff/101/101', 16, 80, [90, 24, 90, 18], words('自动寻路中', 'rgba(110,200,255,A)')),
@@ -33,6 +77,8 @@ export const hudEffects = (): SheetPlan[] => [
       );
     }
   }),
+  effect('uieff/5901/5901', 24, 70, LINE_ROOM, reward),
+  effect('uieff/5902/5902', 16, 45, LINE_ROOM, sweep),
   effect('effect/601/601', 10, 50, [40, 40, 40, 40], (pen, t) => {
     glow(pen, 0, 0, 26, 'rgba(255,226,110,A)', swell(t));
     ring(pen, 8 + t * 26, 1, `rgba(255,240,170,${1 - t})`, 3);

@@ -316,9 +316,9 @@ const PITCH = 0.56;
 /** Looks at a figure that faces one of the drawn directions: 0 away, 2 to the right, 4 towards the viewer. */
 export function view(direction: number): (joint: Joint) => { x: number; y: number; depth: number } {
   const heading = ((4 - direction) * PI) / 4;
+  const [turnX, turnY, low, high] = [cos(heading), sin(heading), sin(PITCH), cos(PITCH)];
   return ([x, y, z]) => {
-    const across = x * cos(heading) - y * sin(heading);
-    const near = x * sin(heading) + y * cos(heading);
-    return { x: -across, y: near * sin(PITCH) - z * cos(PITCH), depth: near * cos(PITCH) + z * sin(PITCH) };
+    const near = x * turnY + y * turnX;
+    return { x: y * turnY - x * turnX, y: near * low - z * high, depth: near * high + z * low };
   };
 }

@@ -9,6 +9,7 @@ import { openingTables } from './opening';
 import { ruleTables } from './rules';
 import { skillTables } from './skills';
 import { table } from './table';
+import { taskTables } from './tasks';
 import { worldTables } from './world';
 
 const readTexts = (name: string): Record<string, string> =>
@@ -25,6 +26,7 @@ export const buildTables = (): Record<string, object> => ({
   ...growthTables,
   ...ruleTables,
   ...openingTables,
+  ...taskTables,
   Lang: table('key des', [
     ...Object.entries(readTexts('notices')),
     ...attributes.map(([column, name]) => [`att_${column}`, name]),

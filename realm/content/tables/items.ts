@@ -98,6 +98,7 @@ const thing = (
 export const items: readonly Item[] = [
   thing(1019000, '金币', 1, 1, '通行的货币'),
   thing(1019095, '元宝', 2, 4, '贵重的货币'),
+  thing(1010058, '经验', 30, 3, '积累到一定数量便能升级'),
   thing(1010080, '钻石', 3, 5, '稀有的货币'),
   thing(10037, '回春药', 11, 2, '立即恢复300点生命', { subtype: 1, useParams: [300] }),
   thing(10038, '小型金创药', 11, 1, '恢复80点生命', { subtype: 1, useParams: [80] }),

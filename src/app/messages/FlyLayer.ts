@@ -9,6 +9,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { ZelTo } from '../../core/ZelTo';
 import { DisplayNode } from '../../engine';
 import { PictureLoader } from '../../toolkit';
+import { CurrencyFlights } from './CurrencyFlights';
 
 interface Spot {
   x: number;
@@ -22,6 +23,7 @@ const INTO_BAG = 10;
 /** Pictures that fly over everything to where a gain went. */
 export class FlyLayer extends DisplayNode {
   private readonly loaderPools: PictureLoader[] = [];
+  private readonly money = new CurrencyFlights(this);
 
   /** An item's icon flies to the bag, or to another place. */
   playFlyEff(
@@ -54,6 +56,24 @@ export class FlyLayer extends DisplayNode {
     scaleY = 1,
   ): void {
     if (end) this.fly(url, { x, y }, 1, { x: end.x, y: end.y, scaleX, scaleY }, FLY_MS);
+  }
+
+  /** Money that came in flies into the bag, one kind after the other. */
+  playFlyArr(currencies: readonly number[]): void {
+    this.money.playFlyArr(currencies);
+  }
+
+  playCurrencyFlyEff(currency: number, onEnd?: () => void): void {
+    this.money.playCurrencyFlyEff(currency, onEnd);
+  }
+
+  clearFlyArr(): void {
+    this.money.clearFlyArr();
+  }
+
+  /** Takes in something that another feature moves over everything. */
+  addBezierNode(node: DisplayNode): void {
+    this.addChild(node);
   }
 
   /** A new skill takes its place on the skill bar, once its icon has flown there. */

@@ -19,6 +19,7 @@ export function contribute(): void {
   registries.services.add(0, 'notices', () => MsgTipManager.ins());
   registries.services.add(0, 'floating messages', () => GameMessage.ins);
   roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  roleHooks.gainIcon.add((currency) => GameMessage.ins.playFlyArr([currency]));
   roleHooks.powerChanged.add((_power, difference) => {
     if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
   });

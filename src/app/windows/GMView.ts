@@ -5,6 +5,7 @@ import { Logger } from '../../core/Logger';
 import { WindowManager } from '../../core/WindowManager';
 import type { PointerInfo } from '../../engine';
 import { GMBinder, UI_GMView } from '../../gen/GM';
+import { MainTaskManager } from '../../task/MainTaskManager';
 import type { Button, UiObject } from '../../toolkit';
 import { gmTools } from './gmTools';
 
@@ -70,7 +71,7 @@ export class GMView extends BaseView<UI_GMView> {
         return undefined;
       },
       autoTaskBtn: () => {
-        gmTools.autoTask = on(view.m_autoTaskBtn);
+        MainTaskManager.ins().GMAutoTask = on(view.m_autoTaskBtn);
         return undefined;
       },
       btnShowGrid: () => {
@@ -87,7 +88,7 @@ export class GMView extends BaseView<UI_GMView> {
     view.m_itemListBox.listen('change', this, () => {
       view.m_itemIdTxt.text = `${this.found.get(view.m_itemListBox.title) ?? 0}`;
     });
-    view.m_autoTaskBtn.selected = gmTools.autoTask;
+    view.m_autoTaskBtn.selected = MainTaskManager.ins().GMAutoTask;
     this.showClock();
   }
 

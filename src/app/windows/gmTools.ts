@@ -1,6 +1,5 @@
 /** What the GM window asks of other features; each that is there brings its own. */
 export const gmTools = {
-  autoTask: false,
   sendLine(_line: string): void {},
   drawGrid(_on: boolean): void {},
   showStatistics(_on: boolean): void {},

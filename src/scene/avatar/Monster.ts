@@ -105,6 +105,7 @@ export class Monster extends SceneFightAvatar {
   override updateState(state: number): void {
     super.updateState(state);
     this.showHpAndName(!this.isDead());
+    if (this.isDead()) this.removeShieldEff();
   }
 
   override onSettingOne(key: string, value: unknown): void {
@@ -136,7 +137,7 @@ export class Monster extends SceneFightAvatar {
   checkShield(on: boolean): void {
     const { yaoShuangDunId = 0, yaoShuangDunTime: recovers = 0 } = this.info ?? {};
     const effects = yaoShuangDunId > 0 ? neighbours.forge.getTaoByLv(yaoShuangDunId)?.eff : undefined;
-    if (!on || !effects) {
+    if (!on || !effects || this.isDead()) {
       this.removeShieldEff();
       return;
     }

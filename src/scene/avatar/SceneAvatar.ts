@@ -3,7 +3,7 @@ import { MoveType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { TimerManager } from '../../core/TimerManager';
-import { DisplayNode, Loader, Tween } from '../../engine';
+import { DisplayNode, FlatNode, Loader, Tween } from '../../engine';
 import { UI_nameStr } from '../../gen/Common1';
 import { Packages } from '../../toolkit';
 import type { ExeActionInfo } from '../../world/actions/ExeActionInfo';
@@ -61,6 +61,7 @@ export class SceneAvatar extends SceneUnit {
   protected readonly actionFunc: ActionFuncs = this.setActOverCall();
   protected actionCallback: (() => void) | null = null;
   protected current: StateInputType | null = null;
+  private readonly barPlace = new FlatNode();
   private moving = false;
   private shadow: ImageSprite | null = null;
   private placeholder: ImageSprite | null = null;
@@ -215,7 +216,7 @@ export class SceneAvatar extends SceneUnit {
     }
     this.bar ??= this.createHeadBar();
     if (!this.bar) return;
-    this.addChild(this.bar);
+    this.addChild(this.barPlace).content.addChild(this.bar);
     this.setNameColor(ColorConst.WHITE);
   }
 
@@ -280,6 +281,7 @@ export class SceneAvatar extends SceneUnit {
     }
     TimerManager.clear(this, this.loadPlaceholder);
     this.placeholder?.clear();
+    this.placeholder?.removeSelf();
   }
 
   /** Half transparent behind buildings and trees. */
@@ -454,7 +456,8 @@ export class SceneAvatar extends SceneUnit {
   }
 
   private loadPlaceholder(): void {
-    this.placeholder ??= this.mainBody.addChildAt(new ImageSprite(), 0);
+    this.placeholder ??= new ImageSprite();
+    this.mainBody.addChildAt(this.placeholder, 0);
     this.placeholder.load(SceneAvatar.RES_INIT, (image) =>
       image.position.set(-image.width / 2, PLACEHOLDER_Y),
     );

@@ -3,20 +3,29 @@ import { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
 import { Tween } from '../../../engine';
 import { GetPreViewBinder, UI_PreView } from '../../../gen/GetPreView';
+import type { UIAvatar } from '../../../scene/avatar/UIAvatar';
 import { MovieUIType } from '../../../scene/kinds';
 import type { UIMovie } from '../../../scene/movies/UIMovie';
 import { PoolAnimation } from '../../../scene/PoolAnimation';
 import { neighbours } from '../../../world/neighbours';
 
-/** What is revealed. */
+/** What is revealed: the first companion by its effects, a pet by its look, a soul card by its figures. */
 export interface PreviewRecord {
   type: number;
   effId1?: number;
   effId2?: number;
+  /** A pet's look. */
+  index?: number;
+  /** The figure on a card, and the one that comes and goes before it. */
+  iconId?: number;
+  changeId?: number;
 }
 
 /** The first companion, with the effects of its coming and of its arrival. */
 export const FIRST_COMPANION: PreviewRecord = { type: 1, effId1: 51, effId2: 52 };
+
+const CARD = 11;
+const CARD_BELOW = 110;
 
 const SECONDS = 5;
 const CALL_MS = 2000;
@@ -30,6 +39,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   private record: PreviewRecord | null = null;
   private left = 0;
   private movie: UIMovie | null = null;
+  private figure: UIAvatar | null = null;
 
   constructor(private readonly onTimeUp: () => void) {
     super(UI_PreView);
@@ -51,7 +61,7 @@ export class GetPreView extends BaseView<UI_PreView> {
     const { record } = this;
     this.stop();
     this.record = null;
-    if (record?.type === FIRST_COMPANION.type) fieldFirstHero();
+    if (record && isCompanion(record)) fieldFirstHero();
   }
 
   /** Without the window, what waits for its end goes on at once. */
@@ -68,9 +78,18 @@ export class GetPreView extends BaseView<UI_PreView> {
     view.m_timestxt.text = `${this.left}秒`;
     TimerManager.loop(1000, this, this.tick);
     view.m_proBar.visible = view.m_titleloader.visible = true;
-    const isCompanion = record.type === FIRST_COMPANION.type;
-    view.m_type.selectedIndex = isCompanion ? 1 : 0;
-    if (isCompanion) this.call(record);
+    view.m_type.selectedIndex = isCompanion(record) ? 1 : 0;
+    if (isCompanion(record)) this.call(record);
+    else this.showFigure(record);
+  }
+
+  private showFigure({ type, index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
+    const { view } = this;
+    view.m_des.text = type === CARD ? '' : neighbours.companion.getPetName(index);
+    this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
+    if (type === CARD) this.figure.setGhostId(iconId, changeId);
+    else this.figure.setClothId(index, MovieUIType.PetUI);
+    this.figure.y = type === CARD ? CARD_BELOW : 0;
   }
 
   /** The companion is called, and after two seconds it is there. */
@@ -105,9 +124,14 @@ export class GetPreView extends BaseView<UI_PreView> {
     TimerManager.clear(this, this.arrive);
     if (this.view) Tween.kill(this.view.m_proBar.m_boxprogress);
     this.movie?.recycle();
-    this.movie = null;
+    this.figure?.recycle();
+    this.movie = this.figure = null;
   }
 }
+
+/** Pets come under the same type, but nobody steps out for them. */
+const isCompanion = ({ type, effId1 }: PreviewRecord) =>
+  type === FIRST_COMPANION.type && effId1 !== undefined;
 
 function fieldFirstHero(): void {
   const { companion } = neighbours;

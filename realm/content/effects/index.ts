@@ -1,0 +1,17 @@
+import type { SheetPlan } from '../sheets';
+import { auras } from './auras';
+import { callings } from './calling';
+import { hudEffects } from './hud';
+import { groundMarks } from './marks';
+import { moneyEffects } from './money';
+import { skillEffects } from './skills';
+
+/** Every sheet of lights. */
+export const effectSheets = (): SheetPlan[] => [
+  ...groundMarks(),
+  ...auras(),
+  ...skillEffects(),
+  ...callings(),
+  ...hudEffects(),
+  ...moneyEffects(),
+];

@@ -1,0 +1,308 @@
+import { FOREST, TOWN } from './scenes';
+import { type Cell, table, tableOf } from './table';
+
+type Amount = readonly [itemId: number, count: number];
+type Place = readonly [scene: number, x: number, y: number];
+
+/** What a task asks for. */
+export type Goal =
+  /** A talk, to which something may have to be brought. */
+  | { kind: 'talk'; npc: number; brings?: Amount }
+  /** Monsters of these kinds, and where they live. */
+  | { kind: 'kill'; entries: readonly number[]; count: number; at: Place }
+  /** Things that these monsters have. */
+  | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
+  | { kind: 'level'; count: number; at: Place };
+
+export interface Task {
+  state: number;
+  name: string;
+  /** {0} is how far it is, {1} what it asks for. */
+  text: string;
+  goal: Goal;
+  /** What is said when it is handed in. */
+  talk?: string;
+  exp: number;
+  rewards?: readonly Amount[];
+  /** A reward for each job. */
+  gear?: readonly [warrior: number, mage: number, taoist: number];
+  /** Main tasks: this one begins without a click. */
+  runs?: boolean;
+  /** Side tasks: the main task with which it comes. */
+  after?: number;
+}
+
+export const [MAIN, SIDE] = [1, 16];
+const [ELDER, SMITH, KEEPER, GUARD, HERBALIST] = [12001, 12012, 12004, 12005, 12006];
+const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
+const [GOLD, INGOT] = [1019000, 1019095];
+const BEASTS = [DEER, WOLF, BOAR];
+const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
+const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
+
+const outskirts: Place = [TOWN, 64, 90];
+const glade: Place = [FOREST, 54, 70];
+const graves: Place = [FOREST, 38, 44];
+
+/** The way of a new player. The client knows some states: 210 leads to a hunt, 201 begins in the city. */
+export const mainTasks: readonly Task[] = [
+  {
+    state: 1,
+    name: '初入雾岭',
+    text: `与${green('老村长')}交谈`,
+    goal: { kind: 'talk', npc: ELDER },
+    talk: `外乡人？这个时节还敢翻山过来的，不是亡命徒，就是有本事的。<br>三天前起，谷里的雾就再没散过，进林子的人一个也没回来。<br>你若愿意留下，先去找${gold('铁匠老赵')}，他会替你备好行头。`,
+    exp: 100,
+    rewards: [[GOLD, 500]],
+  },
+  {
+    state: 2,
+    name: '铁匠的见面礼',
+    text: `拜访${green('铁匠老赵')}`,
+    goal: { kind: 'talk', npc: SMITH },
+    talk: `村长让你来的？嘿，看你这双鞋，走不出十里地就得散架。<br>拿着，这双皮靴是我给儿子打的……他进了林子，还没回来。<br>城外的野兽近来也像中了邪，替我去教训几只，算是谢我。`,
+    exp: 320,
+    rewards: [
+      [20401, 1],
+      [10038, 10],
+    ],
+  },
+  {
+    state: 3,
+    name: '城外兽患',
+    text: `击退城外野兽 ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: BEASTS, count: 5, at: outskirts },
+    exp: 700,
+    rewards: [[GOLD, 800]],
+  },
+  {
+    state: 4,
+    name: '守卫的忧虑',
+    text: `向${green('城门守卫')}通报`,
+    goal: { kind: 'talk', npc: GUARD },
+    talk: `我远远就看见了，身手不错。<br>可这些畜生不是饿急了才下山，是被什么东西赶出来的。昨夜我听见林子里有人吹骨笛。<br>头盔拿去。林口有个${gold('采药人')}，她见过那东西，你去问问她。`,
+    exp: 1400,
+    rewards: [
+      [20201, 1],
+      [GOLD, 500],
+    ],
+  },
+  {
+    state: 5,
+    name: '走进迷雾',
+    text: `前往迷雾林，寻找${green('采药人')}`,
+    goal: { kind: 'talk', npc: HERBALIST },
+    talk: `嘘……别出声，雾会把声音带过去。<br>我看见死人从土里站起来，跟着一阵笛声往北走。要散这雾，得烧一炉${gold('灵草香')}。<br>只是草都长在蛇窝边上。先把青鳞蛇赶开，我才好下锄。`,
+    exp: 2000,
+    rewards: [
+      [10037, 10],
+      [1010055, 5],
+    ],
+  },
+  {
+    state: 210,
+    name: '蛇窝',
+    text: `清剿林间的蛇与狼 ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [SNAKE, WOLF], count: 6, at: glade },
+    exp: 2600,
+    rewards: [[GOLD, 1200]],
+  },
+  {
+    state: 7,
+    name: '采集灵草',
+    text: `从蛇狼口中夺回灵草 ${green('{0}/{1}')}`,
+    goal: { kind: 'collect', item: 11001, entries: [SNAKE, WOLF], count: 4, at: glade },
+    exp: 1600,
+  },
+  {
+    state: 8,
+    name: '灵草香',
+    text: `把灵草交给${green('采药人')}`,
+    goal: { kind: 'talk', npc: HERBALIST, brings: [11001, 4] },
+    talk: `叶脉还是青的，来得及。<br>香一燃，雾就会退开三丈。你看，北边那片坟地露出来了……骨笛声就是从那儿来的。<br>先把这事告诉${gold('老村长')}，他欠这片林子一个交代。`,
+    exp: 3200,
+    rewards: [
+      [12001, 2],
+      [10039, 5],
+    ],
+  },
+  {
+    state: 201,
+    name: '回城复命',
+    text: `回城，把见闻告诉${green('老村长')}`,
+    goal: { kind: 'talk', npc: ELDER },
+    talk: `骨笛……到底还是瞒不住。<br>三十年前，我们把一位将军和他的三百亲兵埋在林子北边，却没给他们立碑。他们等的不是仇人，是有人去送一程。<br>孩子，去让他们安息吧。这枚戒指，本就是将军的。`,
+    exp: 4200,
+    rewards: [
+      [20301, 1],
+      [INGOT, 50],
+    ],
+    runs: true,
+  },
+  {
+    state: 10,
+    name: '送别亡兵',
+    text: `在林北送别骷髅战士 ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [SKELETON], count: 5, at: graves },
+    exp: 6000,
+    rewards: [[GOLD, 3000]],
+  },
+  {
+    state: 11,
+    name: '磨砺锋芒',
+    text: `等级达到 ${green('{0}/{1}')}`,
+    goal: { kind: 'level', count: 12, at: glade },
+    exp: 4000,
+    rewards: [[12101, 10]],
+  },
+  {
+    state: 12,
+    name: '雾散之时',
+    text: `与${green('老村长')}话别`,
+    goal: { kind: 'talk', npc: ELDER },
+    talk: `你听，骨笛停了。今早的山风里，有三十年没闻过的松香。<br>城里人凑了一箱东西，不值几个钱，你挑一件喜欢的带上。<br>往后的路比雾岭宽得多。累了就回来，灯给你留着。`,
+    exp: 8000,
+    rewards: [
+      [10201, 1],
+      [INGOT, 100],
+    ],
+  },
+];
+
+export const sideTasks: readonly Task[] = [
+  {
+    state: 1,
+    name: '过冬的皮货',
+    text: `为${green('仓库管理员')}收集狼皮 ${green('{0}/{1}')}`,
+    goal: { kind: 'collect', item: 11002, entries: [WOLF], count: 3, at: outskirts },
+    exp: 600,
+    rewards: [[GOLD, 1500]],
+    after: 3,
+  },
+  {
+    state: 2,
+    name: '头狼',
+    text: `击败城西的${green('狼王')} ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [WOLF_KING], count: 1, at: [TOWN, 41, 67] },
+    exp: 9000,
+    rewards: [
+      [INGOT, 80],
+      [12001, 5],
+    ],
+    after: 8,
+  },
+];
+
+export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 : goal.count);
+
+/** Where a click on the task leads. */
+function linkOf({ goal }: Task): string {
+  if (goal.kind === 'talk') return `task_track_link_npc,0,0,0,${goal.npc}`;
+  return `task_track_link_monster,${goal.at.join()}`;
+}
+
+/** Points at which players of either map are let down. */
+const GATES: Record<number, number> = { [TOWN]: 1, [FOREST]: 2 };
+const sceneOf = ({ goal }: Task) =>
+  goal.kind === 'talk' ? (goal.npc === HERBALIST ? FOREST : TOWN) : goal.at[0];
+
+const rewardsOf = (task: Task, job: number) =>
+  [...(task.gear ? [[task.gear[job - 1], 1] as Amount] : []), ...(task.rewards ?? [])].map(([id, count]) => [
+    ...[0, id, count, 1, 0],
+  ]);
+
+const describe = (task: Task, i: number, type: number): Record<string, Cell> => ({
+  taskId: type * 1000 + i + 1,
+  taskType: type,
+  taskState: task.state,
+  taskTitle: type === MAIN ? `[主线]${task.name}` : `<font color='#8cc8ff'>[支线]${task.name}</font>`,
+  taskDescribe: task.text,
+  taskNum: goalCount(task),
+  clientType: type === MAIN ? 0 : 1,
+  links: linkOf(task),
+  jump: `transfer,${GATES[sceneOf(task)]}`,
+  taskAction: task.runs ? `3000|${linkOf(task)}` : '',
+  tagNpcId: task.goal.kind === 'talk' ? task.goal.npc : 0,
+  npcTalk: task.talk ?? '',
+  exp: task.exp,
+  award1: rewardsOf(task, 1),
+  award2: rewardsOf(task, 2),
+  award3: rewardsOf(task, 3),
+  comType: 1,
+});
+
+export const taskTables = {
+  TaskDescribe: tableOf(
+    {
+      taskId: 0,
+      taskType: MAIN,
+      taskState: 0,
+      taskTitle: '',
+      taskDescribe: '',
+      taskNum: 0,
+      clientType: 0,
+      attribute: 0,
+      subAttribute2: 0,
+      condition: [],
+      Automatictask: 0,
+      taskAction: '',
+      jump: '',
+      links: '',
+      timerFun: [],
+      arrow: [],
+      tagNpcId: 0,
+      openWin: '',
+      nextTaskList: [],
+      strongerchannel: 0,
+      npcTalk: '',
+      exp: 0,
+      award1: [],
+      award2: [],
+      award3: [],
+      comType: 0,
+    },
+    [
+      ...mainTasks.map((task, i) => describe(task, i, MAIN)),
+      ...sideTasks.map((task, i) => describe(task, i, SIDE)),
+    ],
+  ),
+  // 30 leads to a reward that waits; the other shows, after the first talk, how to go on.
+  Guide: table('id type taskState setp', [
+    [1, 2, 2, [1]],
+    [9, 0, 0, [3]],
+    [30, 0, 0, [2]],
+  ]),
+  GuideSetp: table('id winid fun showTime force closeid offset direction tit itemAlert', [
+    [1, 0, 'getTastList', 600, 1, 0, [], 2, '点击继续任务', 0],
+    [2, 0, 'getTastList', 300, 0, 0, [], 2, '领取奖励', 1],
+    [3, 0, 'getHuichengBtn', 300, 0, 0, [], 0, '使用回城卷轴', 1],
+  ]),
+};
+
+/** What townspeople say when no task leads to them: words, and a button with its choice or a way. */
+export const npcTalks: Record<number, { talk: string; button?: string; choice?: number; transfer?: number }> =
+  {
+    [ELDER]: {
+      talk: '雾岭城背山面水，老辈人说，山里住着一条睡着的龙。<br>我活了七十年，没见过龙，倒见过不少想叫醒它的傻子。',
+    },
+    [SMITH]: {
+      talk: '铁要趁热打，架要趁早打。<br>身上那些破铜烂铁别扔，拿来，我给你化成好价钱。',
+      button: '回收装备',
+      choice: 2,
+    },
+    [KEEPER]: {
+      talk: '东西放我这儿，一根针都丢不了。<br>上回有人忘了取他的剑，我给他擦了整整二十年。',
+      button: '打开仓库',
+      choice: 2,
+    },
+    [GUARD]: {
+      talk: '出城往西北走，过了石桥就是迷雾林。<br>十级以下的，我劝你结伴。真要去，我让人送你一程。',
+      button: '前往迷雾林',
+      transfer: 2,
+    },
+    [HERBALIST]: {
+      talk: '看见会发光的虫子就跟着走，看见会发光的眼睛就往回跑。<br>天黑前要回城吗？我知道一条近路。',
+      button: '返回雾岭城',
+      transfer: 1,
+    },
+  };

@@ -1,0 +1,139 @@
+import { Commands } from '../../src/net/Commands';
+import type { Creature } from '../content/tables/creatures';
+import { goalCount, MAIN, mainTasks, npcTalks, SIDE, sideTasks, type Task } from '../content/tables/tasks';
+import { Container, give, take } from './bag';
+import type { Client } from './Client';
+import type { Realm } from './Realm';
+import type { Role } from './roles';
+
+/** How far a role is with its tasks. */
+export interface TaskBook {
+  /** Place of the main task in its line. */
+  main: number;
+  /** Kills, by the key of their task. */
+  kills: Record<string, number>;
+  /** States of the side tasks that are done. */
+  sides: number[];
+}
+
+export const newTaskBook = (): TaskBook => ({ main: 0, kills: {}, sides: [] });
+
+interface Open {
+  type: number;
+  task: Task;
+}
+
+const keyOf = ({ type, task }: Open) => `${type}_${task.state}`;
+
+/** The main task, and the side tasks that have come with it. */
+function openTasks({ tasks }: Role): Open[] {
+  const main = mainTasks[tasks.main];
+  const isPast = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
+  const sides = sideTasks.filter(({ state, after }) => isPast(after) && !tasks.sides.includes(state));
+  return [...(main ? [{ type: MAIN, task: main }] : []), ...sides.map((task) => ({ type: SIDE, task }))];
+}
+
+const carried = ({ items }: Role, id: number) =>
+  items
+    .filter(({ container, configId }) => container === Container.Pack && configId === id)
+    .reduce((sum, { num }) => sum + num, 0);
+
+function progressOf(role: Role, open: Open): number {
+  const { goal } = open.task;
+  const reached = () => {
+    if (goal.kind === 'kill') return role.tasks.kills[keyOf(open)] ?? 0;
+    if (goal.kind === 'collect') return carried(role, goal.item);
+    return goal.kind === 'level' ? role.level : 0;
+  };
+  return Math.min(reached(), goalCount(open.task));
+}
+
+const isDone = (role: Role, open: Open) =>
+  open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
+
+function takeAway(client: Client, id: number, count: number): void {
+  let left = count;
+  for (const item of client.role?.items.filter(({ configId }) => configId === id) ?? []) {
+    if (left <= 0 || item.container !== Container.Pack) continue;
+    const taken = Math.min(item.num, left);
+    take(client, item, taken);
+    left -= taken;
+  }
+}
+
+/** The tasks of a new player: talks, hunts, things to find, and what they bring. */
+export function tasks(realm: Realm): void {
+  const { world, combat } = realm;
+
+  const tell = (client: Client) => {
+    const { role } = client;
+    if (!role) return;
+    const open = openTasks(role);
+    client.sendJson(
+      Commands.C2001,
+      open.map((one) => ({
+        task_type: one.type,
+        task_state: one.task.state,
+        task_param: progressOf(role, one),
+      })),
+    );
+    const [first] = open;
+    if (first?.type === MAIN)
+      client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
+    client.send(Commands.C2800, (bytes) => {
+      bytes.writeInt32(0);
+      for (const one of open) if (isDone(role, one)) bytes.writeInt32(one.task.state);
+    });
+  };
+
+  const finish = (client: Client, role: Role, { type, task }: Open) => {
+    const { goal, exp, rewards = [], gear } = task;
+    if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
+    if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
+    if (type === MAIN) role.tasks.main++;
+    else role.tasks.sides.push(task.state);
+    for (const [id, count] of [...(gear ? [[gear[role.job - 1], 1] as const] : []), ...rewards])
+      if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
+    combat.reward(client, exp);
+    tell(client);
+  };
+
+  world.onDeed.push((client, killed) => {
+    const { role } = client;
+    if (!role) return;
+    const open = openTasks(role);
+    if (killed) for (const one of open) count(role, one, killed);
+    if (open.some(({ task }) => task.goal.kind !== 'talk')) tell(client);
+  });
+
+  /** A kill counts, or leaves what the player is looking for. */
+  const count = (role: Role, one: Open, { entry }: Creature) => {
+    const { goal } = one.task;
+    if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
+    if (goal.kind === 'kill') role.tasks.kills[keyOf(one)] = progressOf(role, one) + 1;
+    else if (progressOf(role, one) < goal.count)
+      world.drop({ ...role, scene: role.sceneid }, goal.item, 1, role.id);
+  };
+
+  realm.on(Commands.C2001, tell);
+  realm.on(Commands.C2800, (client, payload) => {
+    const state = payload.readInt32();
+    const { role } = client;
+    const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
+    if (role && one) finish(client, role, one);
+  });
+  realm.on(Commands.C1982, (client, payload) => {
+    const [npc, choice] = [payload.readUint32(), payload.readUint32()];
+    const { role } = client;
+    if (!role) return;
+    const [main] = openTasks(role);
+    const goal = main?.type === MAIN ? main.task.goal : null;
+    client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
+    if (goal?.kind === 'talk' && goal.npc === npc) {
+      const { brings } = goal;
+      if (!brings || carried(role, brings[0]) >= brings[1]) finish(client, role, main);
+    } else if (choice > 0 && npcTalks[npc]?.choice === choice) {
+      client.sendJson(Commands.C1981, { type: 1, npcId: npc });
+    }
+  });
+}
