@@ -25,7 +25,9 @@ export interface PreviewRecord {
 export const FIRST_COMPANION: PreviewRecord = { type: 1, effId1: 51, effId2: 52 };
 
 const CARD = 11;
-const CARD_BELOW = 110;
+/** From the place of figures, so that they stand in the middle of the light. */
+const PET_Y = -60;
+const CARD_Y = 50;
 
 const SECONDS = 5;
 const CALL_MS = 2000;
@@ -89,7 +91,7 @@ export class GetPreView extends BaseView<UI_PreView> {
     this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
     if (type === CARD) this.figure.setGhostId(iconId, changeId);
     else this.figure.setClothId(index, MovieUIType.PetUI);
-    this.figure.y = type === CARD ? CARD_BELOW : 0;
+    this.figure.y = type === CARD ? CARD_Y : PET_Y;
   }
 
   /** The companion is called, and after two seconds it is there. */

@@ -34,7 +34,7 @@ addPackage('GetPreView', {
   Bar: '<progress size="99 9"><shape name="bar" size="99 9"/></progress>',
   Loading: '<component size="99 40"><use name="boxprogress" is="Bar"/></component>',
   PreView: `<component size="640 500"><controller name="type" pages="a b"/><holder name="avacom"/><holder name="effPos" at="5 6"/>
-    <loader name="titleloader" size="9 9"/><use name="proBar" is="Loading"/><text name="timestxt" size="99 9"/></component>`,
+    <loader name="titleloader" size="9 9"/><use name="proBar" is="Loading"/><text name="timestxt" size="99 9"/><text name="des" size="99 9"/></component>`,
 });
 
 const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 };
@@ -185,7 +185,14 @@ test('the first companion is called for two seconds, arrives, and stands by the 
   expect([m_timestxt.text, m_proBar.visible]).toEqual(['3秒', false]);
   pass(3);
   expect([top(), done]).toEqual([null, [['field', 1, 14]]]);
-  manager.showGetPreView({ type: 11 });
-  pass(5);
-  expect([top(), done.length]).toEqual([null, 1]);
+  // Pets and cards are only looked at.
+  for (const record of [
+    { type: 1, index: 2201 },
+    { type: 11, iconId: 5001 },
+  ]) {
+    manager.showGetPreView(record);
+    expect((top() as Shown).view.m_type.selectedIndex).toBe(0);
+    pass(5);
+    expect([top(), done.length]).toEqual([null, 1]);
+  }
 });
