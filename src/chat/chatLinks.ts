@@ -56,8 +56,8 @@ function goTo([scene, x, y]: readonly number[]): void {
 
 /** What links in lines do, by their first word. Nothing else that a line asks for is done. */
 const ANSWERS: Record<string, (fields: readonly string[], link: string) => void> = {
-  thing: ([item, level]) => neighbours.tips.showPopItemTip(Number(item), Number(level) || 0),
-  sthing: ([item, , level]) => neighbours.tips.showPopItemTip(Number(item), Number(level) || 0),
+  thing: (fields) => neighbours.tips.showLinkedItem('thing', fields),
+  sthing: (fields) => neighbours.tips.showLinkedItem('sthing', fields),
   gps: (fields) => goTo(fields.map(Number)),
   position(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');

@@ -13,6 +13,14 @@ export interface FeaturePopups {
   TurnNoAlert: BaseView & { upAlert(value: number, page: number, extra: number): void };
   /** What a recycling brought: items and how many. */
   RecoverRewardAlert: BaseView & { upRecReward(rewards: readonly [itemId: number, count: number][]): void };
+  /** What a turn has brought. */
+  ZhuanShengRewardAlert: BaseView & { upZlist(): void };
+  DragonAlert: BaseView & { upData(): void };
+  DragonItemAlert: BaseView & { upData(data: unknown): void };
+  /** Invitations into teams, those who ask to join, and whom to invite. */
+  InviteTeamTips: BaseView;
+  ApplyPlyaList: BaseView;
+  InviteTeamList: BaseView;
   /** Stands on the main window while the bag is full. */
   BagFullTips: UiObject;
 }

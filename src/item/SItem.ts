@@ -109,6 +109,10 @@ export class SItem {
     return this.row;
   }
 
+  get name(): string {
+    return this.row?.name1 ?? '';
+  }
+
   /** The slot that it is worn in. */
   get partIndex(): number | undefined {
     return this.kindRow?.inventorytype;

@@ -1,6 +1,7 @@
 import { GameEvent } from '../core/events/GameEvent';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
+import { GameTextLink } from '../core/texts/GameTextLink';
 import { roleHooks } from '../role/roleHooks';
 import { ItemBinderEx } from '../ui/ItemBinderEx';
 import { TipManager } from '../ui/TipManager';
@@ -8,6 +9,8 @@ import { neighbours } from '../world/neighbours';
 import { BagModel } from './BagModel';
 import { ItemManager } from './ItemManager';
 import { ItemService } from './ItemService';
+import { linkedItem } from './linkedItem';
+import { itemOf } from './SItem';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
 export function contribute(): void {
@@ -21,6 +24,7 @@ export function contribute(): void {
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
   neighbours.tips.showObtainAlert = (itemId) => TipManager.ins.showObtainAlert(itemId);
+  neighbours.tips.showLinkedItem = (type, fields) => TipManager.ins.showPopItemTip(linkedItem(type, fields));
   answer();
 }
 
@@ -36,6 +40,14 @@ function answer(): void {
   const bag = () => BagModel.ins;
   const service = () => ItemService.ins();
   Object.assign(neighbours.bag, {
+    shownItems: () => bag().getContainerList(BagModel.ID_PACK),
+    itemMarker(itemId) {
+      const item =
+        bag().getSItemByConfigId(itemId) ??
+        bag().getSItemByConfigId(itemId, BagModel.ID_EQUIP) ??
+        itemOf(itemId);
+      return GameTextLink.toSItemShowString(item);
+    },
     useItem(itemId) {
       const item = bag().getUnzippedItem(itemId);
       return item !== undefined && service().reqUseItem(item.id);

@@ -1,7 +1,9 @@
+import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
+import { parseList } from '../core/parseJson';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { BagModel } from '../item/BagModel';
-import type { SItem } from '../item/SItem';
+import { isBlank, type SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
 /** Columns of the item table that tell how good a piece is. */
@@ -117,6 +119,11 @@ export abstract class EquipComparison {
     });
   }
 
+  /** Sorts by the power of what was melted into pieces, the strongest first; those without any come last. */
+  isBetterForABMergeEquip(a: SItem, b: SItem): number {
+    return mergePower(b) - mergePower(a);
+  }
+
   /** Sorts by the own job's attack, the strongest first. */
   isBetterForABEquip(a: SItem, b: SItem): number {
     const attack = ATTACKS[GConst.MYJOB];
@@ -133,4 +140,16 @@ export abstract class EquipComparison {
   ): number {
     return strengthOf(a, column) - strengthOf(b, column);
   }
+}
+
+const NOT_MELTED = -1;
+
+/** What the entries [attribute, level, amount] of a piece are worth. */
+function mergePower({ mergeData }: SItem): number {
+  if (isBlank(mergeData)) return NOT_MELTED;
+  return (parseList(mergeData) ?? []).reduce<number>((sum, entry) => {
+    const [attribute, , amount] = Array.isArray(entry) ? entry : [];
+    const { value = 0, isPer2 = 0 } = ConfigData.ins.PlayerBattleNum[Number(attribute)] ?? {};
+    return sum + (Number(amount) || 0) * value * (isPer2 === 1 ? 0.0001 : 1);
+  }, 0);
 }

@@ -48,6 +48,7 @@ export class TipManager extends EquipComparison {
     const bus = Observer.ins();
     bus.register(ItemEvent.SHOW_POP_MENU, this, this.showPopMenu);
     bus.register(GameEvent.ITEM_TIPS_REMOVE, this, this.onYaoShuangShowTips);
+    bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
   }
 
   /** What the menus of other players offer; callers take what fits. */
@@ -117,6 +118,54 @@ export class TipManager extends EquipComparison {
     neighbours.tips.hideOthers();
   }
 
+  /** Explains a skill; a level of −1 is the own player's. */
+  showSkillTip(
+    skill: number,
+    level = -1,
+    _flag = true,
+    align = 'center',
+    _isAwaken = false,
+    fromSkillSet = false,
+  ): void {
+    neighbours.tips.showSkillTip(skill, level, align, fromSkillSet);
+  }
+
+  /** Tells about a companion; none hides the tip. */
+  alertHuanTips(companion = -1): void {
+    neighbours.companion.alertHuanTips(companion);
+  }
+
+  /** Shows what a skill has awakened to; none hides it. */
+  alertSkillAlert(skill = -1, awakened = -1): void {
+    neighbours.tips.alertSkillAlert(skill, awakened);
+  }
+
+  showTurnAlert(): void {
+    featurePopups.open('ZhuanShengRewardAlert', (alert) => alert.upZlist());
+  }
+
+  showDragonAlert(): void {
+    featurePopups.open('DragonAlert', (alert) => alert.upData());
+  }
+
+  showDragonItemAlert(data: unknown): void {
+    const alert = featurePopups.get('DragonItemAlert');
+    alert?.upData(data);
+    if (alert) this.showWindow(alert);
+  }
+
+  inviteTeamAlert(): void {
+    this.showFeature('InviteTeamTips');
+  }
+
+  applyListAlert(): void {
+    this.showFeature('ApplyPlyaList');
+  }
+
+  inviteTeamListAlert(): void {
+    this.showFeature('InviteTeamList');
+  }
+
   /** What a recycling brought. */
   alertRecAlert(rewards: readonly [itemId: number, count: number][] | null = null): void {
     const popup = rewards
@@ -152,6 +201,11 @@ export class TipManager extends EquipComparison {
 
   onCloseHander(): void {
     if (Root.topWindow) popups.closeTop();
+  }
+
+  private showFeature(name: 'InviteTeamTips' | 'ApplyPlyaList' | 'InviteTeamList'): void {
+    const popup = featurePopups.get(name);
+    if (popup) this.showWindow(popup);
   }
 
   private onYaoShuangShowTips(): void {

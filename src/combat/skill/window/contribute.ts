@@ -21,6 +21,11 @@ export function contribute(): void {
     tips.upSkillData(skill, level, place, forCompanions);
     if (!tips.isShowing) popups.show(tips);
   };
+  const { hideOthers } = neighbours.tips;
+  neighbours.tips.hideOthers = () => {
+    hideOthers();
+    tips?.hideImmediately();
+  };
   let alert: SkillAwakenAlert | null = null;
   neighbours.tips.alertSkillAlert = (skill, awakened) => {
     if (skill < 0) {
