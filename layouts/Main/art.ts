@@ -6,6 +6,7 @@ import { hudPictures } from '../art/hud';
 import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
+import { notice } from '../art/panels';
 import { rockerPictures } from '../art/rocker';
 import { slotPictures } from '../art/slots';
 import { taskPictures } from '../art/tasks';
@@ -33,6 +34,7 @@ function badge(): Art {
 export const pictures: Record<string, Art> = {
   ring: ring(84),
   badge: badge(),
+  marquee: notice(),
   bar_back: controls.barBack(16),
   bar_thin: controls.barBack(12),
   bar_red: controls.barFill('red', 10),

@@ -91,6 +91,9 @@ export class GameMainView extends BaseView<UI_MainView> {
     scope.on(GameEvent.FIGHT_EFFECTOVER_UP_POS, this.publishPlaces);
     scope.on(GameEvent.CHANGE_MAP, this.onChangeMap);
     scope.on(GameEvent.COMMAND_RIGHT_PANEL, this.showTaskPanel);
+    scope.on(GameEvent.UPDATE_FLYTEXT_BG, (on) => {
+      this.view.m_flyTextBg.visible = on;
+    });
     scope.on(GOperation.PLAYER_LEVEL_UP, () => this.menu.upExp());
     scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
     scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);

@@ -58,6 +58,11 @@ export class LoginModel extends BaseClass {
 
   private servers: readonly ServerEntry[] = settings.serverList;
 
+  constructor() {
+    super();
+    this.paramInfo.game = settings.game;
+  }
+
   get serverList(): readonly ServerEntry[] {
     return this.servers;
   }

@@ -81,6 +81,11 @@ export class GMView extends BaseView<UI_GMView> {
     };
   }
 
+  /** Links and other windows may ask for it: it is for those alone whom the server lets. */
+  override show(): void {
+    if (GConst.opengm) super.show();
+  }
+
   override InitUI(): void {
     const { view } = this;
     view.m_c1.selectedIndex = 0;
