@@ -1,0 +1,57 @@
+import type { Browser } from 'playwright-core';
+import { afterAll, beforeAll, expect, it } from 'vitest';
+import { openBrowser } from '../../tools/browser';
+import { type Served, serveSources } from '../../tools/serve';
+
+let browser: Browser;
+let served: Served;
+beforeAll(async () => {
+  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
+});
+afterAll(async () => {
+  await browser?.close();
+  await served?.close();
+});
+
+/** Feeds every command that the client hears with broken replies; counts what leaves the socket's handler. */
+const feed = `(async () => {
+  const [{ CSSocket }, { FrameWriter }, { GameByteArray }, { Logger }] = await Promise.all(
+    ['net/CSSocket', 'net/Codec', 'net/GameByteArray', 'core/Logger'].map((name) => import('/src/' + name + '.ts')));
+  const level = Logger.Level;
+  Logger.Level = 9;
+  const socket = CSSocket.ins();
+  // Those of the login lead elsewhere, as they should.
+  const commands = [...CSSocket.eventDic.keys()].filter((command) => command > 1307);
+  const writer = new FrameWriter();
+  let seed = 7;
+  const random = (below) => (seed = (seed * 48271) % 2147483647) % below;
+  let thrown = 0;
+  for (let round = 0; round < 5000; round++) {
+    const payload = new GameByteArray();
+    for (let left = random(60); left > 0; left--) payload.writeUint8(random(3) ? random(3) : random(256));
+    const frame = writer.write(commands[random(commands.length)], payload).slice();
+    const cut = random(frame.length + 1);
+    try {
+      for (const part of [frame.slice(0, cut), frame.slice(cut)]) socket.onReceiveData(part.buffer);
+    } catch {
+      thrown++;
+    }
+    if (round % 100 === 0) await new Promise((done) => setTimeout(done));
+  }
+  Logger.Level = level;
+  return { thrown, connected: socket.connected };
+})()`;
+
+it('plays on after five thousand broken replies', async () => {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const drive = (call: string) =>
+    page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
+  const gold = () =>
+    page.evaluate(`import('/src/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
+  await page.goto(`${served.address}/`);
+  await drive("enterGame('listener')");
+  const before = await gold();
+  expect(await page.evaluate(feed)).toEqual({ thrown: 0, connected: true });
+  await drive("command('add_gold_77')");
+  await expect.poll(gold, { timeout: 10_000 }).toBe(Number(before) + 77);
+}, 120_000);
