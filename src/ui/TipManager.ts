@@ -12,6 +12,7 @@ import { itemOf, type SItem } from '../item/SItem';
 import { Root, type UiWindow } from '../toolkit';
 import { neighbours } from '../world/neighbours';
 import { EquipComparison } from './EquipComparison';
+import { ItemTips } from './ItemTips';
 import type { MenuEntry } from './menus/menuKeys';
 import { type MenuRequest, PopItemTips } from './menus/PopItemTips';
 import { RewardBoxView } from './menus/RewardBoxView';
@@ -32,6 +33,7 @@ const RED = 0xff0000;
 
 /** The one way to the pop-ups that explain a thing; each is made once and used again. */
 export class TipManager extends EquipComparison {
+  itemTips: ItemTips | null = null;
   private popTips: PopItemTips | null = null;
   private rewardBoxAlert: RewardBoxView | null = null;
   private rewardTweenAlert: RewardTweenAlert | null = null;
@@ -95,6 +97,12 @@ export class TipManager extends EquipComparison {
     this.showWindow(popTips);
     const { popMenuData } = PopItemTips;
     if (popMenuData) this.showPopMenu(popMenuData);
+  }
+
+  /** Fills the tip that is a window of its own; whoever wants it shows it. */
+  showItemTip(item: SItem, ..._more: unknown[]): void {
+    this.itemTips ??= new ItemTips();
+    this.itemTips.update(item, false);
   }
 
   /** Opens the pop-up of a kind of item, with the ways to get it. */

@@ -198,7 +198,7 @@ function source({ stack, item, row }: Tip): void {
     if (isDescribed(row) || isOneOf(row, ItemConst.SUBTYPE_1_7)) stack.gap(-10);
     return;
   }
-  stack.gap(5).ruler();
+  stack.gap(5).line();
   stack.gap(10).text(text);
 }
 
