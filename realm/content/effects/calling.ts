@@ -1,5 +1,5 @@
 import type { Pen } from '../figures/brush';
-import { armed, cloths, weapons } from '../figures/catalog';
+import { armed, cloths, weapons } from '../figures/looks';
 import type { SheetPlan } from '../sheets';
 import { effect, glow, pool, ring, sparks, swell, TURN } from './light';
 

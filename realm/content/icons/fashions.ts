@@ -1,6 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { dragon } from '../effects/auras';
-import { armed, cloths } from '../figures/catalog';
+import { armed, cloths } from '../figures/looks';
 import { fashions } from '../tables/growth';
 import { fitted, type Painter, SIDE } from './fit';
 import { itemIcons } from './items';

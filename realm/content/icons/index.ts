@@ -2,7 +2,7 @@ import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../../tools/layout/files';
 import { stillFire } from '../effects/marks';
 import { drawBeast } from '../figures/beast';
-import { armed, cloths, monsters, weapons } from '../figures/catalog';
+import { armed, cloths, monsters, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { faces } from './faces';

@@ -1,5 +1,5 @@
 import { ball, cloth, limb, tone } from '../figures/brush';
-import { cloths, weapons } from '../figures/catalog';
+import { cloths, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';

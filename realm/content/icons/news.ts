@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { word } from '../../../layouts/art/digits';
 import { writeIfChanged } from '../../../tools/layout/files';
 import { drawBeast } from '../figures/beast';
-import { monsters } from '../figures/catalog';
+import { monsters } from '../figures/looks';
 import { skills } from '../tables/skills';
 import { fitted, type Painter, picture } from './fit';
 import { itemIcons } from './items';

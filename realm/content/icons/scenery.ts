@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import type { Pen } from '../figures/brush';
-import { armed, cloths } from '../figures/catalog';
+import { armed, cloths } from '../figures/looks';
 import type { WeaponLook } from '../figures/weapon';
 
 const [WIDTH, HEIGHT] = [1280, 720];
