@@ -93,7 +93,7 @@ export class FlatNode extends ViewContainer {
 
   /** Lists the pictures anew. */
   gather(): void {
-    this.fade();
+    this.content.alpha = this.groupAlpha;
     this.watch.settle();
     this.parts = [];
     this.add(this.content);
@@ -136,6 +136,8 @@ export class FlatNode extends ViewContainer {
   private add(node: Container): void {
     // Masks are drawn by whoever they cover.
     if (node.globalDisplayStatus < 7 || !node.includeInBuild) return;
+    // A view that changed before it came here would never tell of its next change.
+    if (node instanceof ViewContainer) node.didViewUpdate = false;
     const element = node instanceof ViewContainer ? elementOf(node) : null;
     if (element) this.parts.push({ element, inside: node.groupTransform });
     for (const child of node.children) this.add(child);
@@ -146,7 +148,12 @@ function elementOf(view: ViewContainer): Part['element'] | null {
   if (view instanceof Sprite) {
     if (view.texture === Texture.EMPTY) return null;
     const { texture, visualBounds: bounds } = view;
-    return Object.assign(new BatchableSprite(), { renderable: view, texture, bounds, transform: new Matrix() });
+    return Object.assign(new BatchableSprite(), {
+      renderable: view,
+      texture,
+      bounds,
+      transform: new Matrix(),
+    });
   }
   if (!(view instanceof NineSliceSprite)) {
     console.warn(`a flat node doesn't show a ${view.constructor.name}`);
