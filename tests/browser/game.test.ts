@@ -17,7 +17,17 @@ afterAll(async () => {
 const drive = (page: Page, call: string) =>
   page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
 
-it('plays: a new account creates a role, walks on, comes back, and takes the portal', async () => {
+/** Monsters that show on the map, by whether they live. */
+const monsters = (page: Page) =>
+  page.evaluate(`(async () => {
+    const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
+    const { AnimaType } = await import('/src/scene/kinds.ts');
+    const shown = BaseSceneManager.assets.getObjsByType(AnimaType.Monster);
+    const dead = shown.filter((monster) => monster.isDead()).length;
+    return { alive: shown.length - dead, dead };
+  })()`) as Promise<{ alive: number; dead: number }>;
+
+it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
@@ -53,7 +63,22 @@ it('plays: a new account creates a role, walks on, comes back, and takes the por
   const town = await drive(page, 'place()');
   await drive(page, 'walkTo(18, 30)');
   await drive(page, `moved(${JSON.stringify(town)}, false)`);
-  expect(await drive(page, 'place()')).toMatchObject({ scene: 101 });
+  const forest = await drive(page, 'place()');
+  expect(forest).toMatchObject({ scene: 101 });
+  // And back: the other portal is near.
+  await page.waitForTimeout(1500);
+  await drive(page, 'walkTo(68, 86)');
+  await drive(page, `moved(${JSON.stringify(forest)}, false)`);
+  expect(await drive(page, 'place()')).toMatchObject({ scene: 12 });
+
+  const soon = { timeout: 15_000 };
+  await page.waitForTimeout(1500);
+  await drive(page, "command('SecKillMon')");
+  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(0);
+  await drive(page, "command('addmonster_2004')");
+  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(1);
+  await drive(page, "command('SecKillMon')");
+  await expect.poll(async () => (await monsters(page)).alive, soon).toBe(0);
 
   // Pictures that the practice realm doesn't have are no fault of the client.
   expect(complaints.filter((text) => !text.includes('404'))).toEqual([]);
