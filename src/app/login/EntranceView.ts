@@ -3,7 +3,7 @@ import { Host } from '../../engine';
 import type { Component } from '../../toolkit';
 
 /** A server that says nothing for so long says nothing at all. */
-const SILENCE_MS = 10_000;
+const SILENCE_MS = 15_000;
 
 /**
  * Base of the windows on the way into the game. Each fills the screen and is gone for good once it is left.

@@ -201,7 +201,7 @@ describe('the login window says what went wrong, and the next click leads on', (
   ])('%i %s', async (at, kind) => {
     fault = [at, kind];
     await clickLogin();
-    await settle(10_100);
+    await settle(15_100);
     expect(login().m_failure.text).not.toBe('');
     expect([login().m_c3.selectedIndex, GConst.sceneStep]).toEqual([0, SceneStep.Login]);
     fault = null;
@@ -220,7 +220,7 @@ test.each<Fault>([
   await clickLogin();
   fault = [at, kind];
   creation().m_newBtn.click();
-  await settle(10_100);
+  await settle(15_100);
   expect(creation().m_c3.selectedIndex).toBe(1);
   creation().m_alert.m_sureBtn.click();
   expect(refresh).toHaveBeenCalledTimes(1);
@@ -231,7 +231,7 @@ test('a refused role says why, and the player tries again', async () => {
   await clickLogin();
   fault = [1302, 'refused'];
   creation().m_newBtn.click();
-  await settle(10_100);
+  await settle(15_100);
   expect([creation().m_tips.m_tipsTxt.text, creation().m_c3.selectedIndex]).toEqual(['最多创建6个角色', 0]);
   fault = null;
   creation().m_newBtn.click();
@@ -249,7 +249,7 @@ describe('the loading window', () => {
   ])('says that there is no way in: %i %s', async (at, kind) => {
     fault = [at, kind];
     await clickLogin();
-    await settle(10_100);
+    await settle(15_100);
     expect([loading().m_type.selectedIndex, started, pause.mock.calls.length]).toEqual([5, 0, 1]);
     loading().m_refreshTxt.raise('link', { href: 'refresh' });
     expect(refresh).toHaveBeenCalledTimes(1);
