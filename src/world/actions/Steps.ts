@@ -163,10 +163,13 @@ export class Steps {
     this.endsAt = Clock.now + left;
     if (used > 0) {
       const part = used / time;
-      me.position.set(me.x + (place.x - me.x) * part, me.y + (place.y - me.y) * part);
+      const [x, y] = [me.x + (place.x - me.x) * part, me.y + (place.y - me.y) * part];
+      me.position.set(Math.trunc(x), Math.trunc(y));
       BaseSceneManager.updateMyLocalPos();
     }
     Tween.to<PlayerMyself>(me, place, left, {
+      // The camera follows: between pixels, all names and the ground would blur.
+      wholePixels: true,
       onUpdate: BaseSceneManager.updateMyLocalPos,
       onEnd: this.moveOver,
     });

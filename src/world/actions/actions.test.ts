@@ -99,14 +99,17 @@ describe('walking', () => {
 
   it('moves evenly from step to step, however long the frames are', () => {
     walkTo(62, 50);
-    const speeds = Array.from({ length: 100 }, (_, frame) => {
+    const start = me.x;
+    let elapsed = 0;
+    const late = Array.from({ length: 100 }, (_, frame) => {
       for (const reply of answers.splice(0)) reply();
-      const [before, milliseconds] = [me.x, [16, 11, 15, 9][frame % 4]];
-      Clock.step(milliseconds);
-      return (me.x - before) / milliseconds;
+      Clock.step([16, 11, 15, 9][frame % 4]);
+      elapsed += [16, 11, 15, 9][frame % 4];
+      // Two cells in 450 milliseconds; only whole pixels show.
+      return Math.abs(me.x - start - (elapsed * 112) / 450);
     });
     expect(moves.length).toBeGreaterThan(2);
-    for (const speed of speeds) expect(speed).toBeCloseTo(speeds[0]);
+    expect(Math.max(...late)).toBeLessThan(2);
   });
 
   it('follows a click that comes before the last step was answered', () => {
