@@ -29,7 +29,6 @@ export interface TipsToReturnTo {
 const RETURN_MS = 100;
 const RECYCLE_WIDTH = 488;
 const COMPANION_TALISMAN = 19;
-const RED = 0xff0000;
 
 /** The one way to the pop-ups that explain a thing; each is made once and used again. */
 export class TipManager extends EquipComparison {
@@ -64,7 +63,7 @@ export class TipManager extends EquipComparison {
       text('player_menu_5', 5),
       text('player_menu_6', 10),
       text('player_menu_7', 11),
-      { label: ZelLang.toColor(ZelLang.getLang('player_menu_8'), RED), data: 12 },
+      text('player_menu_8', 12),
       { label: '申请带队', data: 19 },
       { label: '离开队伍', data: 44 },
       { label: '转让队长', data: 38 },

@@ -56,6 +56,7 @@ serveTables({
       consumeDiamond: 9,
     },
   },
+  PlayerBattleNum: { 1: { value: 2, isPer2: 0 }, 2: { value: 9000, isPer2: 1 } },
   CommonParams: { 110: { Params: [PLATE] } },
   Market: { [STONE]: {} },
   Lang: { packmenu_dazao: { des: '打造' }, packmenu_shangjia: { des: '上架' }, team_1832_1: { des: '无队' } },
@@ -205,6 +206,10 @@ it('knows which piece beats what is worn', () => {
   expect(isBetter(RING)).toBe(true);
   GConst.MYJOB = 2;
   expect([isBetter(21), isBetter(22)]).toEqual([false, true]);
+
+  const melted = ['', '[[1,0,10]]', '[[2,0,100]]'].map((mergeData, id) => makeItem({ id, mergeData }));
+  melted.sort((a, b) => tips.isBetterForABMergeEquip(a, b));
+  expect(melted.map(({ id }) => id)).toEqual([2, 1, 0]);
 });
 
 it('reveals rewards one by one; a click shows all, the next closes', () => {
