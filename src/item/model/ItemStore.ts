@@ -180,7 +180,7 @@ export abstract class ItemStore {
   /** What is left of it; 0 and less for nothing. */
   getItemCdById(configId: number): number {
     const time = this.ready.get(configId);
-    return time === undefined ? 0 : time - Clock.now;
+    return time === undefined ? 0 : Math.round(time - Clock.now);
   }
 
   setItemCdById({ cd, itemId }: { cd: number; itemId: number }): void {
