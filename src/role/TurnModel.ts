@@ -1,55 +1,20 @@
 import { BaseClass } from '../core/BaseClass';
 import { ColorConst } from '../core/ColorConst';
-import { ConfigData, type Table } from '../core/ConfigData';
+import { ConfigData } from '../core/ConfigData';
 import { JobEnum } from '../core/enums';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { Utils } from '../core/Utils';
 import type { RoleVo } from './RoleVo';
-
-export interface ReincarnationInfoRow {
-  level: number;
-  /** Server day from which the level is open. */
-  day: number;
-  /** Main task that must be behind the player. */
-  taskId: number;
-  playerLevel: number;
-  /** One for each job. */
-  skillId: number[];
-  equipId: number[];
-  mapId: number[];
-}
-
-export interface ReincarnationTaskRow {
-  index: number;
-  level: number;
-  taskType: number;
-  taskNum: number;
-  taskNum2: number;
-  taskNum3: number;
-  des: string;
-  trans: string;
-  tips: number;
-}
-
-declare module '../core/ConfigData' {
-  interface ConfigTables {
-    ReincarnationInfo: Table<ReincarnationInfoRow>;
-    ReincarnationTask: Table<ReincarnationTaskRow>;
-    BossRewardView: Table<{ creatureIds?: number[]; sort?: number }>;
-    CommonParams: Table<{ Params?: number[]; Params2?: number[] }>;
-  }
-}
-
-/** One task of a turn level. */
-export interface TurnVo {
-  index: number;
-  need: number;
-  /** Where it is done. */
-  link: string;
-  /** Item whose ways to obtain are shown instead, when above 0. */
-  itemId: number;
-}
+import {
+  groupTasks,
+  neededNow,
+  type ReincarnationInfoRow,
+  type ReincarnationTaskRow,
+  shownNeed,
+  TaskType,
+  type TurnVo,
+} from './turnTasks';
 
 export enum TurnRewardType {
   Map = 0,
@@ -63,19 +28,7 @@ export interface TurnRewardVo {
   name: string;
 }
 
-/** Kinds of turn tasks that need special words or figures. */
-enum TaskType {
-  Attack = 1,
-  Level = 2,
-  FirstKills = 5,
-  BrandedSet = 7,
-  HeroLevel = 8,
-  WarSoul = 9,
-  KillBoss = 11,
-}
-
 const JOB_ATTACKS = ['', '物攻', '魔攻', '道攻'];
-const BRANDED_PIECES = 6;
 
 /**
  * What other features know for turn tasks, by task type, and the names of rewards and the main task that the
@@ -260,34 +213,4 @@ export abstract class TurnModel extends BaseClass {
       ...(row.equipId ?? []).slice(job - 1, job).map(make(TurnRewardType.Equipment)),
     ];
   }
-}
-
-function groupTasks(): Map<number, TurnVo[]> {
-  const byLevel = new Map<number, TurnVo[]>();
-  for (const row of Object.values(ConfigData.ins.ReincarnationTask)) {
-    const task = { index: row.index, link: row.trans, itemId: row.tips, need: needOf(row) };
-    const list = byLevel.get(row.level);
-    if (list) list.push(task);
-    else byLevel.set(row.level, [task]);
-  }
-  for (const list of byLevel.values()) list.sort((a, b) => a.index - b.index);
-  return byLevel;
-}
-
-const bossesOf = (row: ReincarnationTaskRow) =>
-  ConfigData.ins.BossRewardView[row.taskNum]?.creatureIds?.length;
-
-function needOf(row: ReincarnationTaskRow): number {
-  if (row.taskType === TaskType.FirstKills) return bossesOf(row) ?? 2;
-  return row.taskType === TaskType.BrandedSet ? BRANDED_PIECES : row.taskNum;
-}
-
-function shownNeed(row: ReincarnationTaskRow, need: number): number {
-  if (row.taskType === TaskType.HeroLevel) return row.taskNum2;
-  // The value of a war soul only says whether it is there.
-  return row.taskType === TaskType.WarSoul ? 1 : need;
-}
-
-function neededNow(row: ReincarnationTaskRow, need: number): number {
-  return row.taskType === TaskType.FirstKills ? (bossesOf(row) ?? 0) : shownNeed(row, need);
 }

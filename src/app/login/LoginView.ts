@@ -3,19 +3,14 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { TimerManager } from '../../core/TimerManager';
 import { Host, Storage } from '../../engine';
-import {
-  LoginBinder,
-  UI_LoginView,
-  UI_NoticeView,
-  UI_SeleServerView,
-  type UI_ServerItem,
-} from '../../gen/Login';
+import { LoginBinder, UI_LoginView, UI_NoticeView, UI_SeleServerView } from '../../gen/Login';
 import { CSSocket, SOCKET_CLOSE, SOCKET_ERROR, SOCKET_OPEN } from '../../net/CSSocket';
 import { RoleModel } from '../../role/RoleModel';
-import { type ItemClick, Packages, type UiObject } from '../../toolkit';
+import { Packages, type UiObject } from '../../toolkit';
 import { shell } from '../shell';
 import { EntranceView } from './EntranceView';
 import { LoginModel, ServerState } from './LoginModel';
+import { NoticePanel, SeleServerPanel } from './LoginPanels';
 import { LOGIN_REFUSED } from './LoginService';
 
 const DEFAULT_PLATFORM = 'kelvoh5';
@@ -25,42 +20,6 @@ enum Page {
   Form = 0,
   Servers = 1,
   Notice = 2,
-}
-
-/** The list of servers to choose from, as it was when it was first shown. */
-class SeleServerPanel extends UI_SeleServerView {
-  onHide: () => void = () => {};
-  onSelect: (name: string) => void = () => {};
-  private filled = false;
-
-  show(): void {
-    if (this.filled) return;
-    this.filled = true;
-    this.m_serverList.numItems = LoginModel.ins().serverList.length;
-  }
-
-  protected override onConstruct(): void {
-    this.m_serverList.itemRenderer = (i, item) => this.renderServer(i, item as UI_ServerItem);
-    this.m_serverList.listen('clickItem', this, ({ item }: ItemClick) => {
-      this.onSelect(item.text);
-      this.onHide();
-    });
-    this.m_closeButton.onClick(this, () => this.onHide());
-  }
-
-  private renderServer(i: number, item: UI_ServerItem): void {
-    item.title = LoginModel.ins().serverList[i][0];
-    item.m_state.selectedIndex = 1;
-    item.m_srvType.selectedIndex = 1;
-  }
-}
-
-class NoticePanel extends UI_NoticeView {
-  onHide: () => void = () => {};
-
-  protected override onConstruct(): void {
-    this.m_btnOk.onClick(this, () => this.onHide());
-  }
 }
 
 /** The first window: account and server, and the button that leads on. */

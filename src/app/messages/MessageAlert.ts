@@ -29,6 +29,24 @@ export interface AlertContent {
   closeIsCancel: boolean;
 }
 
+/** Two buttons that only close the dialog. */
+export const PLAIN_QUESTION: AlertContent = {
+  text: '',
+  type: 0,
+  onSure: null,
+  onCancel: null,
+  owner: null,
+  sureLabel: '确定',
+  cancelLabel: '取消',
+  sureValues: null,
+  cancelValues: null,
+  checkPage: 0,
+  sureSeconds: 0,
+  cancelSeconds: 0,
+  updatable: false,
+  closeIsCancel: true,
+};
+
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
 const LINK_PREFIX = 'event:';
 /** Breaks that once pushed a text down; it stands in the middle by itself. */

@@ -6,7 +6,6 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
-import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
@@ -21,11 +20,10 @@ import { BaseService, type CommandError } from '../../net/BaseService';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { Root } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
-import { BagFullNotice } from './BagFullNotice';
 import { BaseTipsAlert } from './BaseTipsAlert';
+import { FeatureNotices } from './FeatureNotices';
 import { GameMessage, MessageType } from './GameMessage';
-import { type AlertFunction, MessageAlert } from './MessageAlert';
-import { NewsNotices } from './news/NewsNotices';
+import { type AlertContent, type AlertFunction, MessageAlert, PLAIN_QUESTION } from './MessageAlert';
 
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
@@ -34,12 +32,11 @@ const KICKED =
 const LOST = '连接断开，请确定网络状况后点击立即刷新';
 
 /** The one place through which features show a short text or ask the player something. */
-export class MsgTipManager extends NewsNotices {
+export class MsgTipManager extends FeatureNotices {
   /** The account logged in elsewhere: a lost connection is no news any more. */
   private isM1211 = false;
   private alert: MessageAlert | null = null;
   private tips: BaseTipsAlert | null = null;
-  private readonly bagFull = new BagFullNotice();
 
   constructor() {
     super();
@@ -47,23 +44,16 @@ export class MsgTipManager extends NewsNotices {
     notices.tipSoon = (text) => this.alertTipsDelay(text);
     notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
     notices.choose = (text, owner, sure, cancel) =>
-      this.showAlert(
+      this.ask({
+        ...PLAIN_QUESTION,
         text,
-        0,
-        sure.run,
-        cancel.run,
         owner,
-        sure.label,
-        cancel.label,
-        null,
-        null,
-        0,
-        0,
-        0,
-        false,
-        false,
-        false,
-      );
+        onSure: sure.run,
+        sureLabel: sure.label,
+        onCancel: cancel.run,
+        cancelLabel: cancel.label,
+        closeIsCancel: false,
+      });
     notices.newItem = (item) => this.onAddGood(item);
     notices.bagFull = (isFull, snooze) => this.showBagFull(isFull, snooze);
     const bus = Observer.ins();
@@ -114,13 +104,7 @@ export class MsgTipManager extends NewsNotices {
     updatable = false,
     closeIsCancel = true,
   ): void {
-    if (GConst.sceneStep < SceneStep.Game) return;
-    if (!text) {
-      Logger.info('内容为空，不做弹窗处理');
-      return;
-    }
-    this.alert ??= new MessageAlert();
-    this.alert.upMessage({
+    this.ask({
       text,
       type,
       onSure,
@@ -136,7 +120,6 @@ export class MsgTipManager extends NewsNotices {
       updatable,
       closeIsCancel,
     });
-    this.alert.show();
   }
 
   onCloseAlert(): void {
@@ -179,57 +162,21 @@ export class MsgTipManager extends NewsNotices {
     tips.setXY(isRight ? x - tips.tipsWidth - 20 : x + 20, y - up);
   }
 
-  showBoxAlert(item: unknown): void {
-    featurePopups.open('BoxChooseAlert', (alert) => alert.update(item));
-  }
-
-  showItemUserAlert(item: unknown, mode: number): void {
-    featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
-  }
-
-  /** Asks for a new name: of the guild (0) or the role (1). */
-  showGuildChange(type = 0): void {
-    featurePopups.open('ChangeNameAlert', (alert) => alert.setType(type));
-  }
-
-  upGuildAlert(isDone = false): void {
-    if (isDone) featurePopups.peek('ChangeNameAlert')?.hide();
-  }
-
-  showChangeJobAlert(job = -1): void {
-    if (job > 0) featurePopups.open('TransferJobOkWin', (alert) => alert.initTran(job));
-    else featurePopups.peek('TransferJobOkWin')?.onCloseHander();
-  }
-
-  showYaoShuangAlert(tier: number): void {
-    if (tier > 0) featurePopups.open('RimeglowSuitAlert', (alert) => alert.upSuitData(tier));
-    else featurePopups.peek('RimeglowSuitAlert')?.hide();
-  }
-
-  showSoulAlert(subtype: number): void {
-    if (subtype > 0) featurePopups.open('EquipSoulAlert', (alert) => alert.upSoultData(subtype));
-    else featurePopups.peek('EquipSoulAlert')?.hide();
-  }
-
-  showTransferAlert(item: unknown = null): void {
-    if (item) featurePopups.open('EquipTransferAlert', (alert) => alert.upTransferData(item));
-    else featurePopups.peek('EquipTransferAlert')?.hide();
-  }
-
-  alertTurnNoAlert(value = -1, page = 0, extra = -1): void {
-    if (value > 0) featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(value, page, extra));
-    else featurePopups.peek('TurnNoAlert')?.hideImmediately();
-  }
-
-  /** The bag is full or has room again; `snooze` when the player looks into it. */
-  showBagFull(isFull = true, snooze = false): void {
-    this.bagFull.showBagFull(isFull, snooze);
-  }
-
   /** Gains have notices of their own; those who still say them here are heard politely. */
   onAddFight(_power: number, _difference: number): void {}
   onAddGold(_amount: number): void {}
   showSearchPlayerAlert(): void {}
+
+  private ask(content: AlertContent): void {
+    if (GConst.sceneStep < SceneStep.Game) return;
+    if (!content.text) {
+      Logger.info('内容为空，不做弹窗处理');
+      return;
+    }
+    this.alert ??= new MessageAlert();
+    this.alert.upMessage(content);
+    this.alert.show();
+  }
 
   private onShowCmdError([command, code, value]: CommandError): void {
     const text =

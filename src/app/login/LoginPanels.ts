@@ -1,0 +1,39 @@
+import { UI_NoticeView, UI_SeleServerView, type UI_ServerItem } from '../../gen/Login';
+import type { ItemClick } from '../../toolkit';
+import { LoginModel } from './LoginModel';
+
+/** The list of servers to choose from, as it was when it was first shown. */
+export class SeleServerPanel extends UI_SeleServerView {
+  onHide: () => void = () => {};
+  onSelect: (name: string) => void = () => {};
+  private filled = false;
+
+  show(): void {
+    if (this.filled) return;
+    this.filled = true;
+    this.m_serverList.numItems = LoginModel.ins().serverList.length;
+  }
+
+  protected override onConstruct(): void {
+    this.m_serverList.itemRenderer = (i, item) => this.renderServer(i, item as UI_ServerItem);
+    this.m_serverList.listen('clickItem', this, ({ item }: ItemClick) => {
+      this.onSelect(item.text);
+      this.onHide();
+    });
+    this.m_closeButton.onClick(this, () => this.onHide());
+  }
+
+  private renderServer(i: number, item: UI_ServerItem): void {
+    item.title = LoginModel.ins().serverList[i][0];
+    item.m_state.selectedIndex = 1;
+    item.m_srvType.selectedIndex = 1;
+  }
+}
+
+export class NoticePanel extends UI_NoticeView {
+  onHide: () => void = () => {};
+
+  protected override onConstruct(): void {
+    this.m_btnOk.onClick(this, () => this.onHide());
+  }
+}
