@@ -5,6 +5,7 @@ import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
 import { contribute as contributeSkills } from '../combat/skill/contribute';
 import { contribute as contributeSkillWindows } from '../combat/skill/window/contribute';
+import { contribute as contributeSummons } from '../companion/summon/contribute';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
@@ -75,6 +76,7 @@ export function contribute(): void {
   contributeFights();
   contributeItems();
   contributeBag();
+  contributeSummons();
   contributeRecycling();
   contributeHud();
   contributeRole();

@@ -6,6 +6,7 @@ import type { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
 import { SkillEvent } from '../combat/skill/SkillEvent';
 import { SkillModel } from '../combat/skill/SkillModel';
 import { TargetSelectManager } from '../combat/target/TargetSelectManager';
+import { HuanModel } from '../companion/summon/HuanModel';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
@@ -15,6 +16,9 @@ import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { TimerManager } from '../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../gen/Main';
+import { BagModel } from '../item/BagModel';
+import { BagEvent } from '../item/events';
+import { ItemService } from '../item/ItemService';
 import { MyDetailService } from '../role/MyDetailService';
 import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
@@ -28,6 +32,8 @@ import { RedGroupEnum } from './red/redIds';
 const FOLDED = 0;
 const FOLD_MS = 10_000;
 const RED_MS = 50;
+/** The bag's tab of summon slots. */
+const SUMMON_TAB = 2;
 
 /** The lower right corner: skills, the buttons of the fight, the bag, and the menu of functions. */
 export class FightPanel extends UI_Fight {
@@ -47,7 +53,7 @@ export class FightPanel extends UI_Fight {
     this.m_jianBtn.onClick(this, this.attack);
     this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
     this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
-    this.m_bagBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG));
+    this.m_bagBtn.onClick(this, this.openBag);
     this.m_stateBtn.onClick(this, this.toggleMenu);
     this.m_c2.listen('change', this, this.onFold);
     this.listen('click', this, this.foldLater);
@@ -67,10 +73,18 @@ export class FightPanel extends UI_Fight {
     this.checkRedSoon();
   }
 
+  /** The bag is full, or something in it or in its window waits for the player. */
   onBagRed(): void {
-    const isFull = !neighbours.bag.hasFreeCell();
+    const { forge } = neighbours;
+    const isFull = BagModel.ins.residueGridNum() === 0;
+    const isRed =
+      isFull ||
+      forge.hasRongRed() > 0 ||
+      BagModel.ins.checkBagItemRed() ||
+      HuanModel.ins.hasRed(false) ||
+      forge.hasYaoShuangRed();
     this.m_bagFullImg.visible = isFull;
-    this.m_bagBtn.m_isRed.selectedIndex = isFull ? 1 : 0;
+    this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
   }
 
   private get isFolded(): boolean {
@@ -83,12 +97,20 @@ export class FightPanel extends UI_Fight {
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
     bus.register(GOperation.THE_RED_UPDATE, this, this.checkRedSoon);
+    bus.register(ItemService.GET_BAG_GOODS, this, this.onBagRed);
+    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.onBagRed);
+    bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
     bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
     bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
     bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.showHangup);
+  }
+
+  private openBag(): void {
+    const data = neighbours.task.isSummonGuide() ? { tab: SUMMON_TAB } : null;
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, data);
   }
 
   private onLevelUp(): void {

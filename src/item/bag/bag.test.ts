@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../tests/items';
 import { openMap } from '../../../tests/scene';
+import { contribute as contributeSummons } from '../../companion/summon/contribute';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -54,6 +55,7 @@ const requests = recordRequests();
 bindCells('Main', 'Bag');
 MainBinder.bindAll();
 contribute();
+contributeSummons();
 registries.services.run();
 registries.interfaceReady.run();
 

@@ -1,4 +1,3 @@
-import { HuanService } from '../../companion/summon/HuanService';
 import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
@@ -21,7 +20,6 @@ import { BagView } from './BagView';
 export function contribute(): void {
   const { windows, services, interfaceReady } = registries;
   windows.register(GConst.WINDOW_MODULE_BAG, BagView);
-  services.add(38, 'summon slots', () => HuanService.ins());
   services.add(51, 'tips', () => TipManager.ins);
   interfaceReady.add(3, 'bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
 
