@@ -1,7 +1,8 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
@@ -71,11 +72,38 @@ async function once(
   for (const source of sources) read(source);
   const mark = `${MARKS}/${name}`;
   const state = hash.digest('hex');
-  const isDone = existsSync(mark) && readFileSync(mark, 'utf8') === state;
-  if (isDone && existsSync(`${ROOT}/${folder}`)) return;
-  await run();
+  const isDone = () =>
+    existsSync(mark) && readFileSync(mark, 'utf8') === state && existsSync(`${ROOT}/${folder}`);
+  if (isDone()) return;
   mkdirSync(MARKS, { recursive: true });
-  writeIfChanged(mark, state);
+  const lock = `${mark}.lock`;
+  // Another build may be at it already.
+  while (!takeLock(lock)) {
+    await sleep(200);
+    if (isDone()) return;
+  }
+  try {
+    if (isDone()) return;
+    await run();
+    writeIfChanged(mark, state);
+  } finally {
+    rmSync(lock, { force: true });
+  }
+}
+
+/** False while another living process holds it. */
+function takeLock(path: string): boolean {
+  try {
+    writeFileSync(path, `${process.pid}`, { flag: 'wx' });
+    return true;
+  } catch {
+    try {
+      process.kill(Number(readFileSync(path, 'utf8')), 0);
+    } catch {
+      rmSync(path, { force: true });
+    }
+    return false;
+  }
 }
 
 function plainShadow(): void {

@@ -61,6 +61,10 @@ const FAR = -1e6;
 /** Normals that point further away than this belong to a shape's far side. */
 const FAR_SIDE = -0.1;
 
+const WAVE = Float32Array.from({ length: 1024 }, (_, i) => sin((i / 1024) * PI * 2));
+/** The sine of so many turns, near enough for folds. */
+const wave = (turns: number): number => WAVE[(turns * 1024) & 1023];
+
 /** One set of layers serves all pictures of a size; each picture cleans up what it drew on. */
 let layers = {
   size: 0,
@@ -251,7 +255,7 @@ export class Solid {
         if (color === HOLE) continue;
         depth[at] = z;
         const fold = stuff.folds
-          ? sin((around / 180) * PI * stuff.folds[1] + sin(along * 5) * 0.8) *
+          ? wave((around / 360) * stuff.folds[1] + wave(along * 0.8) * 0.13) *
             stuff.folds[0] *
             min(along * 1.6, 1)
           : 0;
