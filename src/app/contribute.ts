@@ -1,5 +1,3 @@
-import { Chat } from '../chat/Chat';
-import { ChatService } from '../chat/ChatService';
 import { contribute as contributeChat } from '../chat/contribute';
 import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
@@ -10,6 +8,7 @@ import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
+import { contribute as contributeFightsWithBosses } from '../dungeon/contribute';
 import { contribute as contributeRecycling } from '../forge/recycle/contribute';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
@@ -34,8 +33,6 @@ import { contribute as contributeMessages } from './messages/contribute';
 import { GameScene } from './scenes';
 import { answerSubCommands } from './subCommands';
 import { GMView } from './windows/GMView';
-import { gmTools } from './windows/gmTools';
-import { runNoticeLine } from './windows/noticeLines';
 import { WelcomeView, welcomeOver } from './windows/WelcomeView';
 
 /** Names the components that the toolkit itself shows. */
@@ -66,9 +63,6 @@ export function contribute(): void {
     initGUIConfig();
   });
 
-  gmTools.sendLine = (line) => {
-    if (!runNoticeLine(line)) ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
-  };
   answerCore();
   answerSubCommands();
   contributeMessages();
@@ -79,6 +73,7 @@ export function contribute(): void {
   contributeSummons();
   contributeRecycling();
   contributeHud();
+  contributeFightsWithBosses();
   contributeRole();
   contributeSettings();
   contributeSkills();

@@ -1,3 +1,5 @@
+import { Chat } from '../../chat/Chat';
+import { ChatService } from '../../chat/ChatService';
 import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
@@ -7,13 +9,17 @@ import type { PointerInfo } from '../../engine';
 import { GMBinder, UI_GMView } from '../../gen/GM';
 import { MainTaskManager } from '../../task/MainTaskManager';
 import type { Button, UiObject } from '../../toolkit';
-import { gmTools } from './gmTools';
+import { ActExecuter } from '../../world/actions/ActExecuter';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { neighbours } from '../../world/neighbours';
+import { Statistics } from './Statistics';
 
 const MONEY_LINES = ['add_gold', 'add_gamegold', 'add_level'];
 
 /** Lines of commands for the server, and a few switches of the client, for those whom the server lets. */
 export class GMView extends BaseView<UI_GMView> {
   private readonly found = new Map<string, number>();
+  private readonly statistics = new Statistics();
 
   constructor() {
     super(UI_GMView);
@@ -58,7 +64,7 @@ export class GMView extends BaseView<UI_GMView> {
         return undefined;
       },
       addTeamBtn: () => {
-        if (view.m_teamListBox.selectedIndex === 1) gmTools.callTeam();
+        if (view.m_teamListBox.selectedIndex === 1) neighbours.social.sendTeamCaptainCall(0);
         return undefined;
       },
       addMonBtn: () => {
@@ -67,7 +73,7 @@ export class GMView extends BaseView<UI_GMView> {
       },
       luareloadBtn: () => 'gm_reloadlua',
       btnCloseStat: () => {
-        gmTools.showStatistics(on(view.m_btnCloseStat));
+        this.statistics.toggle(on(view.m_btnCloseStat));
         return undefined;
       },
       autoTaskBtn: () => {
@@ -75,7 +81,7 @@ export class GMView extends BaseView<UI_GMView> {
         return undefined;
       },
       btnShowGrid: () => {
-        gmTools.drawGrid(on(view.m_btnShowGrid));
+        BaseSceneManager.assets.drawGrid(on(view.m_btnShowGrid));
         return undefined;
       },
     };
@@ -124,14 +130,14 @@ export class GMView extends BaseView<UI_GMView> {
   private send(line: string): void {
     const whole = line.includes('gm_') ? line : `gm_run_${line}`;
     Logger.info('GM____:', whole);
-    gmTools.sendLine(whole);
+    ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, whole);
   }
 
   private openWindow(): undefined {
     const id = Number.parseInt(this.view.m_winidTxt.text, 10);
     if (!(id > 0)) return;
     WindowManager.ins().openWindow(id, this.view.m_winlb1.text.split(','));
-    gmTools.actionDone();
+    ActExecuter.ins().testFun();
   }
 
   private searchItems(): undefined {
