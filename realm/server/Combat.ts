@@ -3,6 +3,7 @@ import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 import { arrivals, TOWN } from '../content/tables/world';
 import { Buffs } from './Buffs';
 import type { Client } from './Client';
+import { directionTo } from './minds';
 import { maxHpOf, type Role, raise } from './roles';
 import { Kind, type Thing } from './things';
 import type { World } from './World';
@@ -15,6 +16,8 @@ export enum Hit {
   Companion = 1 << 17,
 }
 
+/** Between two blows of the same. */
+const PAUSE_MS = 1400;
 const LIES_MS = 2500;
 const RETURNS_MS = 9000;
 const BOSS_RETURNS_MS = 40_000;
@@ -58,6 +61,19 @@ export class Combat {
     );
     if (thing) this.fall(thing, by);
     else if (client) this.tellOwnDeath(client, this.nameOf(by));
+  }
+
+  /** A blow of something that the realm moves. */
+  strike(one: Thing, targetId: number, damage: number, hit = Hit.Plain): void {
+    const target = this.world.find(targetId);
+    if (!target) return;
+    one.dir = directionTo(one, target);
+    this.world.tell(one.id, Commands.C1600, (bytes) => {
+      bytes.writeUint32(one.id).writeUint32(0).writeUint8(one.dir);
+      bytes.writeUint16(one.x).writeUint16(one.y).writeUint16(0);
+    });
+    one.restsUntil = Date.now() + PAUSE_MS;
+    this.hurt(targetId, Math.round(damage * (0.7 + Math.random() * 0.6)), one.id, hit);
   }
 
   heal(id: number, life: number): void {

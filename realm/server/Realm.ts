@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { beasts } from './beasts';
 import { bosses } from './bosses';
 import { Client, type Handler } from './Client';
 import { Combat } from './Combat';
@@ -57,6 +58,7 @@ export class Realm {
       settings,
       scene,
       casts,
+      beasts,
       bosses,
       companions,
       tasks,

@@ -41,6 +41,8 @@ export class World {
   readonly drops = new Map<number, Drop>();
   /** What a monster with a foe does instead of wandering. */
   hunt: (thing: Thing) => boolean = () => false;
+  /** What players of the realm's own do where monsters are; false when there are none. */
+  adventure: (thing: Thing) => boolean = () => false;
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
   /** Somebody has killed a monster, picked something up or risen a level. */

@@ -3,23 +3,24 @@ import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 import type { Point } from '../content/maps/plan';
 import { creatures } from '../content/tables/creatures';
 import { type Skill, skillOf } from '../content/tables/skills';
-import type { Client } from './Client';
 import { Hit } from './Combat';
 import { directionTo } from './minds';
 import type { Realm } from './Realm';
-import type { Role } from './roles';
-import { Kind, monster, type Place, type Thing } from './things';
+import { Kind, monster, type Thing } from './things';
 
-/** Beyond this a monster gives up. */
-const LOSES_SIGHT = 12;
-const SEES = 5;
-const PAUSE_MS = 1400;
+/** How far players of the realm's own look for monsters, and how often they cast. */
+const SEES = 9;
+const CAST_MS = 1600;
 const BUFF_MS = 5000;
 const SUMMON_MS = 120_000;
 
+/** A player, whoever plays him. */
+type Caster = Pick<Thing, 'id' | 'name' | 'level' | 'x' | 'y'>;
+
 /** A cast as the client asks for it. */
 interface Cast {
-  role: Role;
+  who: Caster;
+  scene: number;
   skillId: number;
   skill: Skill | undefined;
   /** 0 for a place on the ground. */
@@ -30,42 +31,40 @@ interface Cast {
 /** Fighting between players and monsters. */
 export function casts(realm: Realm): void {
   const { world, combat } = realm;
-  const placeOf = (role: Role): Place => ({ scene: role.sceneid, x: role.x, y: role.y });
-
-  const damageOf = ({ role, skill }: Cast) =>
-    (16 + role.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
+  const damageOf = ({ who, skill }: Cast) =>
+    (16 + who.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
 
   /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
-  const struckBy = ({ role, skill, targetId, at }: Cast): number[] => {
+  const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
     const [reach, area] = [skill?.range ?? 1, skill?.effectRange ?? 0];
     const target = world.find(targetId);
-    const middle = reach > 1 ? (target ?? at) : role;
-    return [...world.near(placeOf(role), reach + area + 1)]
+    const middle = reach > 1 ? (target ?? at) : who;
+    return [...world.near({ scene: here, x: who.x, y: who.y }, reach + area + 1)]
       .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
       .filter(({ id, kind, ownerId, scene, x, y }) => {
         const mayBe = kind === Kind.Monster || (kind === Kind.Player && id === targetId);
-        return mayBe && id !== role.id && ownerId !== role.id && !world.isSafe({ scene, x, y });
+        return mayBe && id !== who.id && ownerId !== who.id && !world.isSafe({ scene, x, y });
       })
       .map(({ id }) => id);
   };
 
   /** Moves somebody to a cell in one of the ways that skills have for it. */
   const carry = (cast: Cast): void => {
-    const { role, skill, skillId, targetId } = cast;
+    const { who, scene, skill, skillId, targetId } = cast;
     const target = world.find(targetId);
-    const goal = target ?? { scene: role.sceneid, ...cast.at };
-    const ground = world.groundOf(role.sceneid);
+    const goal = target ?? { scene, ...cast.at };
+    const ground = world.groundOf(scene);
     if (!ground || !skill?.moves) return;
-    const dir = directionTo(role, goal);
+    const dir = directionTo(who, goal);
     const dash = (command: Commands, to: Point) => {
-      Object.assign(role, { x: to.x, y: to.y });
-      world.tell(role.id, command, (bytes) =>
-        bytes.writeUint32(role.id).writeUint8(dir).writeUint16(to.x).writeUint16(to.y).writeUint32(skillId),
+      Object.assign(who, { x: to.x, y: to.y });
+      world.tell(who.id, command, (bytes) =>
+        bytes.writeUint32(who.id).writeUint8(dir).writeUint16(to.x).writeUint16(to.y).writeUint32(skillId),
       );
     };
     const moves = {
       charge() {
-        if (target) dash(Commands.C1607, ground.beside(target, role));
+        if (target) dash(Commands.C1607, ground.beside(target, who));
         const thing = world.things.get(targetId);
         const { x, y } = ZelMapUtil.getPos(goal, dir, 1);
         if (!thing || thing.bosstype || !ground.isFree({ x, y })) return;
@@ -79,14 +78,14 @@ export function casts(realm: Realm): void {
             .writeUint32(skillId),
         );
       },
-      shadow: () => dash(Commands.C1606, ground.beside(goal, role)),
+      shadow: () => dash(Commands.C1606, ground.beside(goal, who)),
       pull() {
         const thing = world.things.get(targetId);
         if (!thing || thing.bosstype) return;
-        const { x, y } = ground.beside(role, thing);
+        const { x, y } = ground.beside(who, thing);
         Object.assign(thing, { x, y });
-        world.tell(role.id, Commands.C1608, (bytes) => {
-          bytes.writeUint32(role.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
+        world.tell(who.id, Commands.C1608, (bytes) => {
+          bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
           bytes.writeUint16(x).writeUint16(y).writeUint32(thing.id);
         });
       },
@@ -96,16 +95,15 @@ export function casts(realm: Realm): void {
   };
 
   /** A creature that stays with its caller for a while. */
-  const call = (role: Role, entry: number): void => {
+  const call = ({ who, scene }: Cast, entry: number): void => {
     const creature = creatures.find((one) => one.entry === entry);
     if (!creature) return;
     for (const one of [...world.things.values()])
-      if (one.ownerId === role.id && one.entry === entry) world.remove(one);
-    const place = placeOf(role);
+      if (one.ownerId === who.id && one.entry === entry) world.remove(one);
     const helper = world.add({
-      ...monster(creature, place.scene, { ...place, reach: 2 }),
-      name: `${role.name}的${creature.name}`,
-      ownerId: role.id,
+      ...monster(creature, scene, { x: who.x, y: who.y, reach: 2 }),
+      name: `${who.name}的${creature.name}`,
+      ownerId: who.id,
       mind: 'follow',
       restsUntil: 0,
     });
@@ -113,48 +111,37 @@ export function casts(realm: Realm): void {
   };
 
   /** Companions and called creatures strike whom their owner strikes. */
-  const help = (role: Role, targetId: number): void => {
+  const help = (who: Caster, targetId: number): void => {
     for (const one of world.things.values()) {
-      if (one.ownerId !== role.id || one.kind === Kind.Pet || one.restsUntil > Date.now() || one.hp <= 0)
+      if (one.ownerId !== who.id || one.kind === Kind.Pet || one.restsUntil > Date.now() || one.hp <= 0)
         continue;
       if (!combat.isWithin(one, targetId, 9)) continue;
-      strike(one, targetId, 10 + role.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
+      combat.strike(one, targetId, 10 + who.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
     }
   };
 
-  /** A blow of something that the realm moves. */
-  const strike = (one: Thing, targetId: number, damage: number, hit = Hit.Plain): void => {
-    const target = world.find(targetId);
-    if (!target) return;
-    one.dir = directionTo(one, target);
-    world.tell(one.id, Commands.C1600, (bytes) => {
-      bytes.writeUint32(one.id).writeUint32(0).writeUint8(one.dir);
-      bytes.writeUint16(one.x).writeUint16(one.y).writeUint16(0);
-    });
-    one.restsUntil = Date.now() + PAUSE_MS;
-    combat.hurt(targetId, Math.round(damage * (0.7 + Math.random() * 0.6)), one.id, hit);
-  };
-
-  const cast = (client: Client, one: Cast): void => {
-    const { role, skill, skillId, targetId, at } = one;
-    world.tell(role.id, Commands.C1605, (bytes) => {
-      bytes.writeUint32(role.id).writeUint32(skillId).writeUint16(role.x).writeUint16(role.y);
+  const cast = (one: Cast): void => {
+    const { who, skill, skillId, targetId, at } = one;
+    world.tell(who.id, Commands.C1605, (bytes) => {
+      bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(who.x).writeUint16(who.y);
       bytes.writeUint32(targetId).writeUint16(at.x).writeUint16(at.y).writeUint16(0);
     });
     if (skill?.cd)
-      client.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
+      world
+        .clientOf(who.id)
+        ?.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
     carry(one);
-    if (skill?.calls) call(role, skill.calls);
+    if (skill?.calls) call(one, skill.calls);
     const isHarmless = skill?.hurtKind === 0;
-    if (skill?.buffId && isHarmless) combat.buffs.add(role.id, skill.buffId, skill.buffMs ?? BUFF_MS);
-    if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : role.id, skill.heals);
+    if (skill?.buffId && isHarmless) combat.buffs.add(who.id, skill.buffId, skill.buffMs ?? BUFF_MS);
+    if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
     if (isHarmless) return;
     for (const id of struckBy(one)) {
       const isCritical = Math.random() < 0.15;
-      combat.hurt(id, damageOf(one) * (isCritical ? 1.8 : 1), role.id, isCritical ? Hit.Critical : Hit.Plain);
+      combat.hurt(id, damageOf(one) * (isCritical ? 1.8 : 1), who.id, isCritical ? Hit.Critical : Hit.Plain);
       if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS);
     }
-    if (targetId) help(role, targetId);
+    if (targetId) help(who, targetId);
   };
 
   realm.on(Commands.C1605, (client, payload) => {
@@ -163,47 +150,34 @@ export function casts(realm: Realm): void {
     payload.readInt16();
     payload.readInt16();
     const [targetId, x, y] = [payload.readUint32(), payload.readInt16(), payload.readInt16()];
-    if (role && role.hp > 0) cast(client, { role, skillId, skill: skillOf(skillId), targetId, at: { x, y } });
+    if (role && role.hp > 0)
+      cast({ who: role, scene: role.sceneid, skillId, skill: skillOf(skillId), targetId, at: { x, y } });
   });
 
-  /** Marks the cells around a player, and strikes whoever still stands there a moment later. */
-  const burn = (boss: Thing, { scene, x, y }: Place): void => {
-    const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
-    const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
-    world.tell(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
-    world.after(PAUSE_MS, () => {
-      for (const { id, kind } of world.near({ scene, x, y }, 1))
-        if (kind === Kind.Player) combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
-    });
-  };
-
-  world.hunt = (thing) => {
-    const foe = world.find(thing.foe);
-    if (
-      !foe ||
-      !world.isAlive(thing.foe) ||
-      !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
-      world.isSafe(foe)
-    ) {
-      thing.foe = 0;
-      return false;
+  /** What players of the realm's own fight with, by their job. */
+  const BOOKS = [[], [101, 101, 111], [201, 201, 211, 221], [301, 301, 311]];
+  world.adventure = (thing) => {
+    const prey = world.things.get(thing.foe);
+    if (!prey || prey.hp <= 0 || !combat.isWithin(thing, prey.id, SEES)) {
+      const near = [...world.near(thing, SEES)].filter(({ id }) => {
+        const one = world.things.get(id);
+        return one?.creature && !one.ownerId && !one.bosstype;
+      });
+      thing.foe = near[Math.floor(Math.random() * near.length)]?.id ?? 0;
+      return thing.foe !== 0;
     }
-    // Who can't act only waits.
-    if (combat.buffs.statesOf(thing.id) !== 0) return true;
-    if (ZelMapUtil.getDistance(foe, thing) > 1) {
-      thing.dir = directionTo(thing, foe);
+    const book = BOOKS[thing.job ?? 1];
+    const skillId = book[Math.floor(Math.random() * book.length)];
+    const skill = skillOf(skillId);
+    if (ZelMapUtil.getDistance(thing, prey) > (skill?.range ?? 1)) {
+      thing.dir = directionTo(thing, prey);
       world.stepAhead(thing);
       return true;
     }
-    if (thing.bosstype && Math.random() < 0.3) burn(thing, foe);
-    strike(thing, thing.foe, thing.creature?.attack ?? thing.level);
+    cast({ who: thing, scene: thing.scene, skillId, skill, targetId: prey.id, at: { x: prey.x, y: prey.y } });
+    thing.restsUntil = Date.now() + CAST_MS;
+    if (thing.hp < thing.maxhp / 2) combat.heal(thing.id, Math.round(thing.maxhp / 5));
     return true;
-  };
-  world.prowl = (thing) => {
-    const prey = [...world.near(thing, SEES)].find(
-      ({ id, scene, x, y }) => world.clientOf(id) && world.isAlive(id) && !world.isSafe({ scene, x, y }),
-    );
-    thing.foe = prey?.id ?? 0;
   };
 
   realm.on(Commands.C1614, (client, payload) => combat.revive(client, payload.readUint8() === 1));

@@ -9,6 +9,15 @@ const NAMES =
   '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟 问剑 墨染 朝歌 知秋'.split(
     ' ',
   );
+/** Those who are out in the forest, and where they fight. */
+const HUNTERS = ['猎影', '断弦', '白鹿', '青衫客', '火舞'];
+const CAMPS = [
+  [57, 73],
+  [50, 68],
+  [43, 57],
+  [60, 40],
+  [34, 44],
+];
 const GUILDS = ['', '雾岭盟', '', '听雪楼', '', '铁血堂'];
 
 /** Every few townspeople have one of these. */
@@ -64,6 +73,11 @@ export function populate(add: (one: Kept) => Thing): void {
   for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 50, y: 70, reach: 24 }));
   for (let i = 0; i < 24; i++)
     add(monster([skeleton, skeleton, ogre][i % 3], FOREST, { x: 34, y: 40, reach: 22 }));
+  for (const [i, [x, y]] of CAMPS.entries()) {
+    const home = { x, y, reach: 10 };
+    const strength = { level: 24 + i * 3, hp: 2400, name: HUNTERS[i] };
+    add({ ...townsman(i + 20), ...strength, scene: FOREST, home, mount: 0, mind: 'adventure' });
+  }
   for (const creature of bosses) {
     const { scene = TOWN, x = 0, y = 0 } = creature.boss ?? {};
     add(monster(creature, scene, { x, y, reach: 3 }));

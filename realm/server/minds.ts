@@ -28,6 +28,11 @@ export const minds = {
     world.stepAhead(thing);
   },
 
+  /** Fights monsters, and looks for more. */
+  adventure(world: World, thing: Thing): void {
+    if (!world.adventure(thing)) minds.wander(world, thing);
+  },
+
   /** Goes from one place of the town to the next, and stands there a while. */
   stroll(world: World, thing: Thing): void {
     thing.goal ??= pick(meetingPlaces);
