@@ -75,8 +75,15 @@ export class Ground {
     return here === 0 ? null : (best?.at ?? null);
   }
 
+  private isWay(at: Point): boolean {
+    const { quiet } = this.plan;
+    const isQuiet =
+      quiet && at.x >= quiet.from.x && at.x <= quiet.to.x && at.y >= quiet.from.y && at.y <= quiet.to.y;
+    return !isQuiet && this.isFree(at);
+  }
+
   private stepsFrom(way: Uint16Array, at: Point): number {
-    return this.isFree(at) ? way[at.y * this.plan.columns + at.x] : UNREACHED;
+    return this.isWay(at) ? way[at.y * this.plan.columns + at.x] : UNREACHED;
   }
 
   private wayTo(to: Point): Uint16Array {
@@ -90,7 +97,7 @@ export class Ground {
     for (const at of queue) {
       const steps = way[at.y * columns + at.x] + 1;
       for (const next of around(at)) {
-        if (!this.isFree(next) || this.stepsFrom(way, next) <= steps) continue;
+        if (!this.isWay(next) || this.stepsFrom(way, next) <= steps) continue;
         way[next.y * columns + next.x] = steps;
         queue.push(next);
       }

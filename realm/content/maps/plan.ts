@@ -38,6 +38,8 @@ export interface MapPlan {
   props: Prop[];
   /** The safe area in cells; its corners are cut off. */
   safe?: { from: Point; to: Point };
+  /** Where the people who live here don't go: who arrives has room. */
+  quiet?: { from: Point; to: Point };
   /** Cells that stay free whatever grows there. */
   open: Point[];
 }
@@ -246,6 +248,7 @@ function town(): MapPlan {
       prop('lamp', 87, 121),
     ],
     safe: { from: { x: 77, y: 104 }, to: { x: 94, y: 118 } },
+    quiet: { from: { x: 88, y: 108 }, to: { x: 91, y: 113 } },
     open: [
       { x: 89, y: 110 },
       { x: 18, y: 30 },
