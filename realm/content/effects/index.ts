@@ -1,6 +1,7 @@
 import type { SheetPlan } from '../sheets';
 import { auras } from './auras';
 import { callings } from './calling';
+import { hatchings } from './hatching';
 import { hudEffects } from './hud';
 import { groundMarks } from './marks';
 import { moneyEffects } from './money';
@@ -12,6 +13,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...auras(),
   ...skillEffects(),
   ...callings(),
+  ...hatchings(),
   ...hudEffects(),
   ...moneyEffects(),
 ];

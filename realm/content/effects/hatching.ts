@@ -1,0 +1,29 @@
+import type { Pen } from '../figures/brush';
+import { itemIcons } from '../icons/items';
+import type { SheetPlan } from '../sheets';
+import { effect, glow, ring, room, sparks, TURN } from './light';
+
+const VIOLET = 'rgba(170,120,255,A)';
+
+/** A treasure that takes shape over its altar, floating in its own light. */
+const treasure =
+  (icon: number) =>
+  (pen: Pen, t: number): void => {
+    const lift = Math.sin(t * TURN) * 7;
+    glow(pen, 0, 0, 92, VIOLET, 0.75);
+    glow(pen, 0, lift, 58, 'rgba(255,240,200,A)', 0.55);
+    pen.save();
+    pen.translate(0, 58);
+    ring(pen, 64, 0.3, 'rgba(214,180,255,0.8)', 3);
+    sparks(pen, t, 12, 64, 90, 'rgba(226,200,255,A)');
+    pen.restore();
+    pen.save();
+    pen.translate(-48, lift - 48);
+    pen.scale(1.6, 1.6);
+    itemIcons[icon](pen);
+    pen.restore();
+  };
+
+/** What hatches in the summon slots, by the picture of the item. */
+export const hatchings = (): SheetPlan[] =>
+  [21, 22].map((icon) => effect(`uieff/${icon}/${icon}`, 16, 80, room(110), treasure(icon)));
