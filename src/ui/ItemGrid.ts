@@ -8,13 +8,15 @@ import { RoleModel } from '../role/RoleModel';
 import { MovieUIType } from '../scene/kinds';
 import type { UIMovie } from '../scene/movies/UIMovie';
 import { PoolAnimation } from '../scene/PoolAnimation';
+import { Packages } from '../toolkit';
 import { neighbours } from '../world/neighbours';
 import { CellFace, listOf } from './CellFace';
 import { TipManager } from './TipManager';
 
 const USE_EFFECT = { id: 20, x: 46, y: 8 };
 const MOST_FUSED = 5;
-const LOCK = 'ui://Bag/lock';
+/** The bag's own lock, where the bag is there. */
+const lockUrl = () => (Packages.isLoaded('Bag') ? 'ui://Bag/lock' : 'ui://Common1/img_013');
 
 /** Whether somebody with the own player's job and sex can use an item at all. */
 export function fitsPlayer(row: ItemCfgRow): boolean {
@@ -58,7 +60,7 @@ export class ItemGrid extends UI_ItemSkin {
     this.isLock = isLocked;
     const row = item?.getLocalInfo;
     if (!item || !row) {
-      this.face.showEmpty(container, slot, isLocked ? LOCK : '');
+      this.face.showEmpty(container, slot, isLocked ? lockUrl() : '');
       return;
     }
     this.face.showItem(item, row, row.displayId);
