@@ -1,10 +1,11 @@
 import { UI_nameStr } from '../../gen/Common1';
+import { escapeMarkup } from '../../toolkit';
 import type { HeadBar } from './HeadBar';
 
 /** For those who can't be hurt. */
 export class NameHeadBar extends UI_nameStr implements HeadBar {
   updateName(name: string): void {
-    this.m_name.text = name;
+    this.m_name.text = escapeMarkup(name);
   }
 
   setNameColor(colour: string): void {

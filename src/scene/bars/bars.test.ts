@@ -4,16 +4,17 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
 import { Clock } from '../../engine';
-import { UI_BossDropList, UI_ItemSkin, UI_MonsterHPBar, UI_RoleHPBar } from '../../gen/Common1';
+import { UI_BossDropList, UI_ItemSkin, UI_MonsterHPBar, UI_nameStr, UI_RoleHPBar } from '../../gen/Common1';
 import { Packages } from '../../toolkit';
 import { ItemGrid } from '../../ui/ItemGrid';
 import type { BossDropList } from './BossDropList';
 import { bindHeadBars } from './bindHeadBars';
 import type { MonsterHeadBar } from './MonsterHeadBar';
+import type { NameHeadBar } from './NameHeadBar';
 import type { PlayerHeadBar } from './PlayerHeadBar';
 
 const folder = join(import.meta.dirname, '../../../layouts/Common1');
-const names = ['RoleHPBar', 'MonsterHPBar', 'GreenBar', 'RedBar', 'BossDropList', 'ItemSkin'];
+const names = ['RoleHPBar', 'MonsterHPBar', 'GreenBar', 'RedBar', 'BossDropList', 'ItemSkin', 'nameStr'];
 const markup = names.map((name) => [name, readFileSync(join(folder, `${name}.xml`), 'utf8')]);
 addPackage('Common1', Object.fromEntries(markup));
 bindHeadBars();
@@ -73,6 +74,12 @@ describe("a player's bar", () => {
     expect(bar.m_mergeJob.visible).toBe(icon > 0);
     if (icon > 0) expect(bar.m_mergeJob.url).toBe(`ui://Common1/img_zyrh_${icon}`);
   });
+});
+
+it('a name is never taken for markup', () => {
+  const bar = create<NameHeadBar>(UI_nameStr.URL);
+  bar.updateName('<img src=x>的宝宝');
+  expect(bar.m_name.text).toBe('&lt;img src=x&gt;的宝宝');
 });
 
 it("a monster's bar takes the colours of its kind and keeps its maximum", () => {
