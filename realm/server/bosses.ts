@@ -1,7 +1,10 @@
 import { Commands } from '../../src/net/Commands';
 import { FOREST, TOWN } from '../content/tables/world';
+import type { Client } from './Client';
 import type { Realm } from './Realm';
 import type { Thing } from './things';
+
+const JUST_AFTER_MS = 100;
 
 /** Where bosses live, and when they come back: for maps and lists. */
 export function bosses(realm: Realm): void {
@@ -41,8 +44,7 @@ export function bosses(realm: Realm): void {
       }
     }),
   );
-  realm.on(Commands.C2131, (client, payload) => {
-    const entry = payload.readInt32();
+  const tellDeaths = (client: Client, entry: number): void => {
     const fallen = all().filter((one) => one.entry === entry && one.fall);
     client.send(Commands.C2131, (bytes) => {
       bytes.writeUint32(entry).writeUint16(fallen.length);
@@ -53,6 +55,11 @@ export function bosses(realm: Realm): void {
           .writeUint32(hp > 0 ? 0 : (fall?.returnsAt ?? 0))
           .writeUTFString(fall?.killer ?? '');
     });
+  };
+  realm.on(Commands.C2131, (client, payload) => tellDeaths(client, payload.readInt32()));
+  // Whoever kills one sees on the map when it returns.
+  world.onDeed.push((client, killed) => {
+    if (killed?.boss) world.after(JUST_AFTER_MS, () => tellDeaths(client, killed.entry));
   });
   // Boxes of the map where players rob each other: this realm has none.
   realm.on(Commands.C1512, (client) =>

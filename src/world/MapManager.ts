@@ -418,7 +418,7 @@ export class MapManager extends BaseClass {
     myPlayer.logicPos.y = y;
     myPlayer.updatePos();
     this.lastCells = '';
-    this.jumpToCenter(myPlayer.x, myPlayer.y);
+    BaseSceneManager.updateMyLocalPos();
   }
 
   private onObjectMove(id: number, x: number, y: number, _type: MoveType): void {

@@ -41,6 +41,8 @@ export interface EquipPageRow {
 export const neighbours = {
   /** Tasks, guides and talks with townspeople. */
   task: {
+    /** To whom the boss of the main task belongs. */
+    OwnerName: '',
     /** Whose dialogue is open; −1 for nobody. */
     theNpcId: -1,
     /** Cells from which one can talk to somebody whose table doesn't say. */
@@ -155,6 +157,9 @@ export const neighbours = {
     /** Asks which members of the guild want help; goes to help one with a boss. */
     reqCMD2707: (): void => {},
     reqCMD2704: (_player: number, _boss: number): void => {},
+    /** Asks the guild for help at a cell; who came to help can't ask himself. */
+    isCanHelp: () => true,
+    reqCMD2705: (_x: number, _y: number): void => {},
     /** The boss whose kill was last said to belong to somebody, and to whom. */
     worldBossBelongID: 0,
     worldBossBelongName: '',
@@ -350,6 +355,9 @@ export const neighbours = {
     /** Effects of a branded shield: restored, standing, broken. */
     getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
     updateCd: (): void => {},
+    /** The lowest stage of the own branded set, and the shields that it breaks. */
+    getMinTaoLv: () => 0,
+    getMonsterMinLV: (_stage: number) => 0,
     /** A stand-in of the job-merge task. */
     isMergeDummy: (_entry: number) => false,
     /** The task of merged jobs has begun; its last question. */

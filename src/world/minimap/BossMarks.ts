@@ -9,7 +9,7 @@ import type { Cell } from '../path/AStar';
 import { Countdowns } from './Countdowns';
 import { MapMark } from './MapMark';
 import type { MiniMap2 } from './MiniMap2';
-import { ICONS, LOOT_SCENES, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from './marks';
+import { BOSS_NAME, ICONS, LOOT_SCENES, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from './marks';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
@@ -36,7 +36,6 @@ const UNSEEN_BOX = 19_011;
 const REFRESHING_BOX = 3;
 const BOX_RETRY_MS = 1000;
 const HOME_RETRY_MS = 100;
-const NAME = '_targetName';
 const NAME_COLOUR = '#ddccaa';
 const NAME_Y = 12;
 
@@ -124,7 +123,7 @@ export class BossMarks {
         mark = marks.put(MapMark.take().show(ICONS[ALIVE]), { x, y }, true);
         this.brandedMarks.set(id, mark);
       }
-      if (hasTexts) mark.write(NAME, name, NAME_COLOUR, NAME_Y);
+      if (hasTexts) mark.write(BOSS_NAME, name, NAME_COLOUR, NAME_Y);
       this.count(mark, Math.max(revivalTime, Utils.getTimestat()), true);
     }
   }

@@ -2,10 +2,12 @@ import { GOperation } from '../../core/GOperation';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { MapMark } from './MapMark';
+import { BOSS_NAME } from './marks';
 
 const TICK_MS = 1000;
 const TEXT = '_time';
-const TEXT_Y = 26;
+/** Under the name, if there is one. */
+const [TEXT_Y, LOW_TEXT_Y] = [12, 26];
 const [DEAD, ALIVE, PLAIN] = ['#ff2222', '#5cac54', '#00cc00'];
 
 interface Countdown {
@@ -33,7 +35,7 @@ export class Countdowns {
     this.list.push(countdown);
     const left = ends - Utils.getTimestat();
     const colour = isBranded ? (left === 0 ? ALIVE : DEAD) : PLAIN;
-    mark.write(TEXT, left < 0 ? '已刷新' : GOperation.getClockTime(left), colour, TEXT_Y);
+    this.write(mark, left, colour);
     TimerManager.loop(TICK_MS, this, this.tick);
   }
 
@@ -47,6 +49,11 @@ export class Countdowns {
     TimerManager.clearAll(this);
   }
 
+  private write(mark: MapMark, left: number, colour: string): void {
+    const text = left < 0 ? '已刷新' : GOperation.getClockTime(left);
+    mark.write(TEXT, text, colour, mark.hasText(BOSS_NAME) ? LOW_TEXT_Y : TEXT_Y);
+  }
+
   private tick(): void {
     const now = Utils.getTimestat();
     const over = this.list.filter(({ isBranded, ends }) => !isBranded && ends < now);
@@ -55,7 +62,7 @@ export class Countdowns {
     for (const { mark, ends, isBranded } of this.list) {
       const left = ends - now;
       const colour = isBranded ? (left < 0 ? ALIVE : DEAD) : PLAIN;
-      mark.write(TEXT, left < 0 ? '已刷新' : GOperation.getClockTime(left), colour, TEXT_Y);
+      this.write(mark, left, colour);
     }
     if (over.length > 0) this.onOver();
     if (this.list.length === 0) TimerManager.clear(this, this.tick);

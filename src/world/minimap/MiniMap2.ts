@@ -179,6 +179,11 @@ export class MiniMap2 extends DisplayNode {
     this.hear(SceneEvent.SPECIAL_FLY, (_caster, _skill, _a, _b, x, y, target) =>
       this.onMove(target, x, y, MoveType.Walk),
     );
+    // The server also puts the player elsewhere without a step.
+    this.hear(SceneEvent.GET_FORCE_POS, (x, y) => this.onMove(this.myId, x, y, MoveType.Walk));
+    this.hear(GOperation.GET_REVIVE, (scene, x, y) => {
+      if (scene === this.sceneId) this.onMove(this.myId, x, y, MoveType.Walk);
+    });
     this.hear(SceneEvent.UPDAT_MONSTER, this.onMonsters);
     this.hear(GOperation.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
     this.hear(GOperation.NAVIGATION_CLEAR, this.onWayOver);

@@ -30,6 +30,8 @@ export const ICONS: Record<MarkKind, string> = {
 };
 export const PLAYER_ICON = '0';
 export const OWN_ICON = 'me';
+/** The text of a mark that names a boss. */
+export const BOSS_NAME = '_targetName';
 
 export const iconUrl = (icon: string) => `ui://Main/icon_radar_${icon}`;
 
