@@ -17,15 +17,20 @@ function face(skin: number, hair: number, isBone: boolean): (around: number, alo
       if (aside < 6 && along > 0.36 && along < 0.43) return 0x2a1c10;
       return along > 0.2 && along < 0.27 && aside < 40 && around % 12 < 5 ? 0x3a2c1c : skin;
     }
-    const open = Math.hypot(eye / 13, (along - 0.525) / 0.05);
-    if (open < 1) return Math.hypot(eye / 8, (along - 0.525) / 0.05) < 1 ? 0x22140e : 0xe8dcd0;
-    if (open < 1.35 && along > 0.525) return 0x2a1a14;
-    // The brows rise a little outwards.
-    if (eye < 15 && Math.abs(along - 0.598 - (27 - aside) * 0.0003) < 0.012) return shade(hair, 0.8);
-    if (aside < 13 && Math.abs(along - 0.3 - aside * 0.0006) < 0.016) return 0xa8564a;
+    const open = Math.hypot(eye / 13, (along - 0.52) / 0.052);
+    if (open < 1) {
+      const iris = Math.hypot(eye / 8.5, (along - 0.52) / 0.05);
+      if (Math.hypot(eye / 3, (along - 0.545) / 0.013) < 1) return 0xffffff;
+      return iris < 0.6 ? 0x180c08 : iris < 1 ? 0x6a4426 : 0xf0e8e0;
+    }
+    if (open < 1.3 && along > 0.52) return 0x2a1a14;
+    // Seen from above, what is level looks bent: the brows rise towards the middle against it.
+    if (eye < 14 && Math.abs(along - 0.612 - (27 - aside) * 0.0004) < 0.011) return shade(hair, 0.9);
+    if (aside < 13 && Math.abs(along - 0.29 - aside * 0.0018) < 0.014) return 0xa8564a;
     if (aside < 6 && along > 0.37 && along < 0.5) return shade(skin, 1.1);
     if (aside < 9 && along > 0.345 && along < 0.37) return shade(skin, 0.72);
-    return skin;
+    // The chin would lie in the shadow of the face.
+    return along < 0.5 ? shade(skin, 1 + (0.5 - along) * 0.9) : skin;
   };
 }
 
