@@ -10,7 +10,8 @@ import type { Client } from './Client';
 import { Ground } from './Ground';
 import { populate } from './inhabitants';
 import { minds } from './minds';
-import { figureOf, looksOf, maxHpOf, maxMpOf } from './roles';
+import { figureOf, looksOf, maxHpOf, maxMpOf, type Role } from './roles';
+import { strangerAsRole } from './strangers';
 import { type Kept, Kind, type Place, STEP_MS, type Thing } from './things';
 
 /** Cells around a player within which things are told to the client. */
@@ -247,12 +248,10 @@ export class World {
     });
   }
 
-  /** What one sees of a player that the realm plays. */
-  strangerOf(id: number): object[] {
+  /** A player that the realm plays, as a role. */
+  strangerOf(id: number): Role | undefined {
     const thing = this.things.get(id);
-    if (thing?.kind !== Kind.Player) return [];
-    const { creature, mind, home, restsUntil, foe, goal, kind, scene, maxhp, ...record } = thing;
-    return [{ ...record, MaxHP: maxhp, power: thing.level * 120 }];
+    return thing?.kind === Kind.Player ? strangerAsRole(thing) : undefined;
   }
 
   /** Lays an item down; it flies there from the given place. */

@@ -8,17 +8,20 @@ export function players(realm: Realm): void {
   realm.on(Commands.C1402, (client, payload) => {
     const ids = Array.from({ length: Math.max(payload.readInt16(), 0) }, () => payload.readInt32());
     const records = ids.flatMap((id) => {
-      const role = realm.roles.find(id);
-      if (!role) return realm.world.strangerOf(id);
+      const stranger = realm.world.strangerOf(id);
+      const role = stranger ?? realm.roles.find(id);
+      if (!role) return [];
       // Only who is online has this key.
-      return [{ ...recordOf(role), ...(realm.clientOf(id) && { MaxHP: maxHpOf(role) }) }];
+      const isOnline = stranger || realm.clientOf(id);
+      return [{ ...recordOf(role), ...(isOnline && { MaxHP: maxHpOf(role) }) }];
     });
     client.sendJson(Commands.C1402, records);
   });
   realm.on(Commands.C1403, (client, payload) => {
-    const role = realm.roles.find(payload.readInt32());
-    if (role)
-      client.send(Commands.C1403, (bytes) => writeList(bytes.writeUint32(role.id).writeUint8(0), role, 0));
+    const id = payload.readInt32();
+    const owner = realm.roles.find(id) ?? realm.world.strangerOf(id);
+    if (owner)
+      client.send(Commands.C1403, (bytes) => writeList(bytes.writeUint32(id).writeUint8(0), owner, 0));
   });
   realm.on(Commands.C1720, (client, payload) => {
     const name = payload.readUTFString().trim();

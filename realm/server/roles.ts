@@ -62,6 +62,13 @@ const laterFields = () => ({
   tasks: newTaskBook(),
 });
 
+/** Nobody yet. */
+export const blankRole = (): Role => ({
+  ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
+  ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, greeted: true, items: [] },
+  ...laterFields(),
+});
+
 /** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
 const FIRST_WORN = [22_105, 22_106, 22_109];
 /** What they carry and store, something of every kind and quality. */
@@ -260,6 +267,9 @@ export function recordOf(role: Role): Record<string, unknown> {
     [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),
     minDefence: level + bonusOf(role, 'minDefence'),
     maxDefence: level * 2 + bonusOf(role, 'maxDefence'),
+    minMagicDefence: level + bonusOf(role, 'minMagicDefence'),
+    maxMagicDefence: level * 2 + bonusOf(role, 'maxMagicDefence'),
+    luck: bonusOf(role, 'luck'),
     power: level * 120 + bonusOf(role, `max${own}`) * 20,
     movespeed: 450,
   };

@@ -104,6 +104,8 @@ export function tasks(realm: Realm): void {
     const open = openTasks(role);
     if (killed) for (const one of open) count(role, one, killed);
     if (open.some(({ task }) => task.goal.kind !== 'talk')) tell(client);
+    const [main] = open;
+    if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
   });
 
   /** A kill counts, or leaves what the player is looking for. */

@@ -7,13 +7,14 @@ import { Logger } from '../core/Logger';
 import { eventName } from '../core/Observer';
 import { parseList } from '../core/parseJson';
 import { TimerManager } from '../core/TimerManager';
+import { readItem } from '../item/readItem';
+import type { SItem } from '../item/SItem';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
 import { onCounterChanged, onCounterReceived } from './counters';
 import { RoleModel } from './RoleModel';
 import { RoleVo } from './RoleVo';
-import { type ContainerItem, readContainer } from './readContainer';
 import { roleHooks } from './roleHooks';
 import { SMyPersonal } from './SMyPersonal';
 
@@ -31,7 +32,7 @@ export const RankEvent = {
 export class MyDetailService extends BaseService {
   static readonly MYDETAIL_INFO_UPDATE = eventName('mydetail_info_update');
   static readonly UPDATE_EXP = eventName<[flag?: number]>('update_exp');
-  static readonly GET_ROLE_EQUIP = eventName<[items: Map<number, ContainerItem>]>('getRoleEquip');
+  static readonly GET_ROLE_EQUIP = eventName<[items: Map<number, SItem>]>('getRoleEquip');
   static readonly UPDATE_ROLE_EQUIP = eventName('updateRoleEquip');
   static readonly UPDATE_ROLE_ONE_EQUIP = eventName<[item: unknown]>('update_role_one_equip');
 
@@ -143,10 +144,12 @@ export class MyDetailService extends BaseService {
   }
 
   private onM1403Back(_command: number, payload: GameByteArray): void {
-    const { ownerId, containerId, items } = readContainer(payload);
+    const [playId, containerId] = [payload.readUint32(), payload.readUint8()];
+    const read = () => Object.assign(readItem(payload, containerId), { playId });
+    const items = payload.readList(payload.readUint16(), read);
     const byKey = new Map(items.map((item) => [containerId === JEWELS ? item.id : item.index, item]));
     if (containerId === EQUIPMENT) this.notify(MyDetailService.GET_ROLE_EQUIP, byKey);
-    else if (containerId === JEWELS) roleHooks.otherContainer.run(ownerId, containerId, byKey);
+    else if (containerId === JEWELS) roleHooks.otherContainer.run(playId, containerId, byKey);
   }
 
   private onM1411Back(_command: number, payload: GameByteArray): void {

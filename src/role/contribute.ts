@@ -5,11 +5,15 @@ import { registries } from '../core/registries';
 import { neighbours } from '../world/neighbours';
 import { FashionModel } from './fashion/FashionModel';
 import { FashionService } from './fashion/FashionService';
+import { OtherRoleView } from './others/OtherRoleView';
+import { OtherTipsView } from './others/OtherTipsView';
 import { RoleView } from './window/RoleView';
 
 /** Brings the window of the own role, and its fashions. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_ROLE, RoleView);
+  registries.windows.register(GConst.WINDOW_MODULE_CHECH_PLAYER, OtherRoleView);
+  registries.windows.register(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, OtherTipsView);
   registries.services.add(6, 'fashions', () => FashionService.ins());
   const model = () => FashionModel.ins();
   Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.fashion, () => {
