@@ -14,10 +14,15 @@ export interface SheetFrame {
 
 export const DEFAULT_INTERVAL = 120;
 
-/** A loaded sheet: its frames as textures that keep their place on the untrimmed picture. */
+/**
+ * A loaded sheet: its frames as textures that keep their place on the untrimmed picture. It counts the movies
+ * that show it, so that one that is destroyed goes only when the last of them lets go.
+ */
 export class Sheet {
   readonly textures: Texture[];
   readonly interval: number;
+  private users = 0;
+  private isOver = false;
 
   constructor(
     readonly file: SheetFile,
@@ -27,7 +32,18 @@ export class Sheet {
     this.textures = frameKeys(file).map((key) => frameTexture(file.frames[key], source));
   }
 
+  hold(): void {
+    this.users++;
+  }
+
+  letGo(): void {
+    this.users--;
+    if (this.isOver) this.destroy();
+  }
+
   destroy(): void {
+    this.isOver = true;
+    if (this.users > 0) return;
     for (const texture of this.textures) texture.destroy();
     this.source.destroy();
   }

@@ -28,6 +28,7 @@ Clock.onFrame(playing, advanceAll, FrameOrder.movies);
  * Plays the frames of a sheet. Raises 'complete' at the end of every pass, looping or not.
  */
 export class SheetMovie extends Sprite {
+  private sheet: Sheet | null = null;
   private frames: readonly Texture[] = [];
   private frameIndex = 0;
   private frameMs = DEFAULT_INTERVAL;
@@ -66,10 +67,6 @@ export class SheetMovie extends Sprite {
     return playing.has(this.beat);
   }
 
-  get textures(): readonly Texture[] {
-    return this.frames;
-  }
-
   /** The texture of the frame that shows. */
   get frame(): Texture | undefined {
     return this.frames[this.frameIndex];
@@ -95,9 +92,13 @@ export class SheetMovie extends Sprite {
   }
 
   setSheet(sheet: Sheet): void {
+    const { sheet: before } = this;
+    sheet.hold();
+    this.sheet = sheet;
     this.frames = sheet.textures;
     this.interval = sheet.interval;
     this.show(0);
+    before?.letGo();
   }
 
   play(start = 0, loop = true): void {
@@ -142,6 +143,8 @@ export class SheetMovie extends Sprite {
     this.frameIndex = 0;
     this.wanted = '';
     this.texture = Texture.EMPTY;
+    this.sheet?.letGo();
+    this.sheet = null;
   }
 
   /** Moves this movie on by itself. */
@@ -175,8 +178,7 @@ export class SheetMovie extends Sprite {
   }
 
   override destroy(): void {
-    this.stop();
-    this.wanted = '';
+    if (!this.destroyed) this.clear();
     super.destroy();
   }
 

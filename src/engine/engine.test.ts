@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import {
   Clock,
+  canvasTexture,
   DisplayNode,
   Drawing,
   Loader,
+  makeCanvas,
   Pointer,
   type PointerInfo,
   Sheet,
@@ -229,4 +231,22 @@ test('a movie is hit where its frame is drawn, not on the empty canvas around it
   ].map(([x, y]) => movie.hitTestPoint(x, y));
   expect(hits).toEqual([true, false, false]);
   movie.destroy();
+});
+
+test('an unloaded sheet lasts until the last movie lets go of it', () => {
+  const frames = { 0: { frame: { x: 0, y: 0, w: 1, h: 1 } } };
+  const make = () => new Sheet({ frames }, canvasTexture(makeCanvas(4, 4), 1).source);
+  const movies = [new SheetMovie(), new SheetMovie(), new SheetMovie()];
+  const sheet = make();
+  Loader.keep('shared.json', sheet);
+  for (const movie of movies) movie.setSheet(sheet);
+  Loader.unload('shared.json');
+  movies[0].setSheet(make());
+  movies[1].clear();
+  expect([sheet.source.destroyed, movies[2].texture.source]).toEqual([false, sheet.source]);
+  movies[2].destroy();
+  expect(sheet.source.destroyed).toBe(true);
+  const idle = make();
+  idle.destroy();
+  expect(idle.source.destroyed).toBe(true);
 });
