@@ -42,6 +42,16 @@ const guards = (from: number, to: number): Stats => ({
   ...range('MagicDefence', from, to),
 });
 
+/** Sets of equipment for everybody: what they are made of, from which level on, and how strong. */
+export const TIERS = [
+  { name: '青铜', level: 1, quality: 1, power: 1, turn: 0 },
+  { name: '精铁', level: 10, quality: 2, power: 2.2, turn: 0 },
+  { name: '玄冥', level: 20, quality: 3, power: 4, turn: 0 },
+  { name: '紫霄', level: 35, quality: 4, power: 7, turn: 0 },
+  { name: '赤焰', level: 50, quality: 5, power: 11, turn: 0 },
+  { name: '天神', level: 80, quality: 6, power: 17, turn: 1 },
+] as const;
+
 /** A piece for somebody of a job (0 for all) and a level. */
 export const gear = (
   entry: number,
@@ -59,20 +69,11 @@ export const gear = (
   allowableclass: job,
   requiredlevel: level,
   itemlevel: level,
+  advance: TIERS.filter((tier) => tier.level <= level).length,
   displayId2: slot === Slot.weapon || slot === Slot.dress ? displayId : 0,
   isStrengthen: 1,
   ...stats,
 });
-
-/** Sets of equipment for everybody: what they are made of, from which level on, and how strong. */
-export const TIERS = [
-  { name: '青铜', level: 1, quality: 1, power: 1, turn: 0 },
-  { name: '精铁', level: 10, quality: 2, power: 2.2, turn: 0 },
-  { name: '玄冥', level: 20, quality: 3, power: 4, turn: 0 },
-  { name: '紫霄', level: 35, quality: 4, power: 7, turn: 0 },
-  { name: '赤焰', level: 50, quality: 5, power: 11, turn: 0 },
-  { name: '天神', level: 80, quality: 6, power: 17, turn: 1 },
-] as const;
 
 /** Pieces of a set: their name and picture, and what they add by the power of the set. */
 const PIECES: Record<number, { name: string; icon: number; stats: (power: number) => Stats }> = {

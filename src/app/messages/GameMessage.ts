@@ -6,10 +6,11 @@ import { LayerManager } from '../../core/LayerManager';
 import { Observer } from '../../core/Observer';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { Stage } from '../../engine';
-import { UI_flyText } from '../../gen/Main';
+import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
 import { BroadcastSchedule } from './BroadcastSchedule';
 import { FlyLayer } from './FlyLayer';
 import type { FlyTextView } from './FlyTextView';
+import type { EquipListAlert } from './gains/EquipListAlert';
 import { GainTips } from './gains/GainTips';
 import { LeftTipLine } from './LeftTipLine';
 import { MarqueeBar } from './MarqueeBar';
@@ -44,6 +45,7 @@ export class GameMessage extends FlyLayer {
   });
   readonly gains = new GainTips();
   private readonly rightPool: LeftTipLine[] = [];
+  private equipList: EquipListAlert | null = null;
   private readonly broadcasts = new BroadcastSchedule(this.marquee);
 
   private readonly shows: Record<number, (text: string) => void> = {
@@ -85,6 +87,20 @@ export class GameMessage extends FlyLayer {
   /** The server adds (flag 0) or removes a repeated broadcast. */
   showSpeMIddle(entry: number, flag: number): void {
     this.broadcasts.addSpecialMsg(entry, flag);
+  }
+
+  /** Shows the worn pieces around a slot that was just filled. */
+  showEquipAlert(slot: number): void {
+    this.equipList ??= UI_EquipListAlert.createInstance() as EquipListAlert | null;
+    const { equipList } = this;
+    if (!equipList) return;
+    const isFresh = equipList.parent !== this;
+    if (isFresh) this.addChild(equipList);
+    equipList.showEquipAlert(slot, isFresh);
+  }
+
+  removeEquipAlert(): void {
+    this.equipList?.removeSelf();
   }
 
   fristInputMap(): void {

@@ -55,6 +55,8 @@ export class MsgTipManager extends FeatureNotices {
         closeIsCancel: false,
       });
     notices.newItem = (item) => this.onAddGood(item);
+    notices.newFunction = (id) => this.onShowFunIcon(id);
+    notices.isFunctionWaiting = (id) => this.checkWaitFun(id);
     notices.bagFull = (isFull, snooze) => this.showBagFull(isFull, snooze);
     const bus = Observer.ins();
     bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);

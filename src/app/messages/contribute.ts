@@ -1,12 +1,13 @@
 import { notices } from '../../core/notices';
 import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
-import { UI_flyText } from '../../gen/Main';
+import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
 import { roleHooks } from '../../role/roleHooks';
 import { Packages } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
 import { FlyTextView } from './FlyTextView';
 import { GameMessage, MessageType } from './GameMessage';
+import { EquipListAlert } from './gains/EquipListAlert';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
 import { fillCell } from './news/fillCell';
@@ -29,6 +30,7 @@ export function contribute(): void {
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
   notices.offer = (text, owner, { label, run }) =>
     MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
+  neighbours.hud.showEquipAlert = (slot) => GameMessage.ins.showEquipAlert(slot);
   notices.marquee = (text) => {
     if (text) GameMessage.ins.showMIddle(text);
   };
@@ -40,5 +42,6 @@ export function contribute(): void {
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);
     Packages.bind(UI_flyText.URL, FlyTextView);
+    Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
   });
 }

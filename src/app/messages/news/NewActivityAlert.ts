@@ -1,28 +1,13 @@
 import { BaseView } from '../../../core/BaseView';
-import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
+import type { SystemOpenRow } from '../../../task/opening/SystemService';
 import { neighbours } from '../../../world/neighbours';
 import { GameMessage } from '../GameMessage';
-
-/** A function of the game that opens at some time. */
-export interface SystemOpenRow {
-  id: number;
-  /** Name of its picture. */
-  icon: string | number;
-  /** Windows that it opens, each with a tab. */
-  openWin: readonly (readonly [window: number, tab?: number])[];
-  flyType: number;
-}
-
-declare module '../../../core/ConfigData' {
-  interface ConfigTables {
-    SystemOpen: Table<SystemOpenRow>;
-  }
-}
 
 const SECONDS = 4;
 const INTO_PICTURE = 15;
