@@ -106,6 +106,20 @@ function book(pen: Pen, size: number): void {
   fillStroke(pen, null, '#6b4f2c', 1.4);
 }
 
+/** A pennant on its pole: news of what is to come. */
+function banner(pen: Pen, size: number): void {
+  pen.beginPath();
+  pen.moveTo(size * 0.3, size * 0.12);
+  pen.lineTo(size * 0.9, size * 0.2);
+  pen.lineTo(size * 0.72, size * 0.37);
+  pen.lineTo(size * 0.9, size * 0.56);
+  pen.lineTo(size * 0.3, size * 0.6);
+  pen.closePath();
+  fillStroke(pen, down(pen, size * 0.1, size * 0.5, ['#ff8a5c', '#c2492e', '#7a1f12']), tone.edge, 1.2);
+  rounded(pen, size * 0.2, size * 0.06, size * 0.11, size * 0.88, 2);
+  fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
+}
+
 function helmet(pen: Pen, size: number): void {
   pen.beginPath();
   pen.moveTo(size * 0.16, size * 0.92);
@@ -295,6 +309,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
   btn_menu_13: menuFace(gear),
+  btn_menu_371: menuFace(banner),
   ...Object.fromEntries(
     Object.entries(MODES).map(([mode, [sign, colours]]) => [`pk_mode_${mode}`, seal(sign, colours)]),
   ),

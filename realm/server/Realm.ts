@@ -5,6 +5,7 @@ import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { beasts } from './beasts';
 import { bosses } from './bosses';
+import { bounties } from './bounties';
 import { Client, type Handler } from './Client';
 import { Combat } from './Combat';
 import { casts } from './casts';
@@ -15,6 +16,7 @@ import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
 import { login } from './login';
+import { medic } from './medic';
 import { players } from './players';
 import { Roles } from './roles';
 import { scene } from './scene';
@@ -62,6 +64,8 @@ export class Realm {
       bosses,
       companions,
       tasks,
+      bounties,
+      medic,
       channel,
       chat,
       chatter,

@@ -3,10 +3,17 @@ import { Commands } from '../../src/net/Commands';
 import { settings } from '../../src/net/settings';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
+import { claimGift } from './tasks';
 
-/** Answers by type and sub-type; a text goes as it is, anything else as JSON. */
-const ANSWERS: Record<string, (client: Client) => unknown> = {
-  '16/2': () => '0',
+const giftsOf = ({ role }: Client) => `${role?.tasks.gifts ?? 0}`;
+
+/** Answers by type and sub-type; a text goes as it is, nothing not at all, anything else as JSON. */
+const ANSWERS: Record<string, (client: Client, text: string) => unknown> = {
+  '16/1': (client, text) => {
+    claimGift(client, Number(text));
+    sendChannel(client, 16, 2, giftsOf(client));
+  },
+  '16/2': giftsOf,
   '31/1': () => ({ fashions: [] }),
   '32/1': () => ({ titles: [] }),
   '140/1': () => ({ logindays: 1 }),
@@ -32,7 +39,7 @@ export function channel(realm: Realm): void {
       console.warn(`${client.account}: request ${type}/${sub} is signed wrongly`);
       return;
     }
-    const answer = ANSWERS[`${type}/${sub}`];
-    if (answer) sendChannel(client, type, sub, answer(client));
+    const value = ANSWERS[`${type}/${sub}`]?.(client, text);
+    if (value !== undefined) sendChannel(client, type, sub, value);
   });
 }

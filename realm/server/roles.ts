@@ -5,6 +5,7 @@ import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
 import type { Appearing, Looks } from './appear';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { type BountyBook, newBountyBook } from './bounties';
 import { newTaskBook, type TaskBook } from './tasks';
 import { Kind } from './things';
 
@@ -46,6 +47,7 @@ export interface Role {
   /** Bought cells of the storage. */
   storage: number;
   tasks: TaskBook;
+  bounties: BountyBook;
 }
 
 /** What later features added to roles; older files don't have it. */
@@ -60,6 +62,7 @@ const laterFields = () => ({
   hatching: [] as Role['hatching'],
   storage: 0,
   tasks: newTaskBook(),
+  bounties: newBountyBook(),
 });
 
 /** Nobody yet. */

@@ -1,7 +1,9 @@
 import { Commands } from '../../src/net/Commands';
 import type { Creature } from '../content/tables/creatures';
+import { functions } from '../content/tables/opening';
 import { goalCount, MAIN, mainTasks, npcTalks, SIDE, sideTasks, type Task } from '../content/tables/tasks';
 import { Container, give, take } from './bag';
+import { tellBounties } from './bounties';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
@@ -14,9 +16,13 @@ export interface TaskBook {
   kills: Record<string, number>;
   /** States of the side tasks that are done. */
   sides: number[];
+  /** Gifts taken for functions that have opened, a bit for each. */
+  gifts: number;
+  /** Healings that cost nothing. */
+  healings: number;
 }
 
-export const newTaskBook = (): TaskBook => ({ main: 0, kills: {}, sides: [] });
+export const newTaskBook = (): TaskBook => ({ main: 0, kills: {}, sides: [], gifts: 0, healings: 0 });
 
 interface Open {
   type: number;
@@ -59,6 +65,16 @@ function takeAway(client: Client, id: number, count: number): void {
     take(client, item, taken);
     left -= taken;
   }
+}
+
+/** Gives the player the gift of a function that is open to him, once. */
+export function claimGift(client: Client, id: number): void {
+  const { role } = client;
+  const row = functions[id - 1];
+  const bit = 1 << (id - 1);
+  if (!role || !row || role.level < row.level || role.tasks.gifts & bit) return;
+  const [item, count] = row.reward;
+  if (give(client, item, count)) role.tasks.gifts |= bit;
 }
 
 /** The tasks of a new player: talks, hunts, things to find, and what they bring. */
@@ -117,7 +133,10 @@ export function tasks(realm: Realm): void {
       world.drop({ ...role, scene: role.sceneid }, goal.item, 1, role.id);
   };
 
-  realm.on(Commands.C2001, tell);
+  realm.on(Commands.C2001, (client) => {
+    tell(client);
+    tellBounties(client);
+  });
   realm.on(Commands.C2800, (client, payload) => {
     const state = payload.readInt32();
     const { role } = client;

@@ -27,6 +27,9 @@ export const notices = {
   offer(_text: string, _owner: object, _choice: Choice): void {},
   /** Offers an item that has come into the bag. */
   newItem(_item: { id: number; configId: number; num: number }): void {},
+  /** Announces a function of the game that has opened; and whether it already waits for that. */
+  newFunction(_function: number): void {},
+  isFunctionWaiting: (_function: number): boolean => false,
   /** The bag is full or has room again; `snooze` when the player looks into it. */
   bagFull(_isFull: boolean, _snooze = false): void {},
   /** A picture flies to its place; without one nothing does. */

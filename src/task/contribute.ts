@@ -2,16 +2,21 @@ import { GConst } from '../core/GConst';
 import { openFacts } from '../core/opening/openFacts';
 import { registries } from '../core/registries';
 import { UI_GuideArrow } from '../gen/Common1';
+import { otherSettings } from '../item/otherSettings';
 import { turnSources } from '../role/TurnModel';
 import { Packages } from '../toolkit';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { neighbours } from '../world/neighbours';
 import { EdictTaskModel } from './edict/EdictTaskModel';
+import { EdictTaskService } from './edict/EdictTaskService';
+import { EdictTaskView } from './edict/EdictTaskView';
 import { GuideArrow } from './guide/GuideArrow';
 import { GuideManager } from './guide/GuideManager';
 import { GuideIDEnum, GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { MainTaskManager } from './MainTaskManager';
+import { SysOpenView } from './opening/SysOpenView';
+import { SystemService } from './opening/SystemService';
 import { TaskService } from './TaskService';
 import { TaskTraceModel } from './TaskTraceModel';
 import { NpcTalkPanel } from './talk/NpcTalkPanel';
@@ -20,11 +25,22 @@ import { NpcTalkPanel } from './talk/NpcTalkPanel';
 export function contribute(): void {
   const { windows, services, interfaceReady, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
+  windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
+  windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
   services.add(10, 'tasks', () => TaskService.ins());
+  services.add(44, 'functions', () => SystemService.ins());
+  services.add(45, 'bounties', () => EdictTaskService.ins());
   interfaceReady.add(3, 'guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
   enterGameScene.add(11, 'guide', () => TaskGuideManager.ins().start());
+  enterGameScene.add(12, 'functions', () => SystemService.ins().init());
   openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins.taskId;
   openFacts.taskIdOf = (type, state) => TaskTraceModel.ins.getTaskVo(type, state)?.taskId;
+  otherSettings.systemFunOpen = {
+    read: () => SystemService.ins().systemFunOpen,
+    restore: (stored) => {
+      SystemService.ins().systemFunOpen = `${stored ?? ''}`;
+    },
+  };
   answerTasks();
   answerGuides();
 }
@@ -63,6 +79,7 @@ function answerTasks(): void {
     checkPickItem: (itemId) => runner().checkPickItem(itemId),
     sendOpenPanel: (panel, value) => TaskService.ins().sendOpenPanel(panel, value),
     gotoNpc: (npc) => EdictTaskModel.ins.gotoNpc(npc),
+    updateAlertVO: (id) => SystemService.ins().updateAlertVO(id),
   } satisfies Partial<typeof task>);
 }
 

@@ -171,8 +171,8 @@ export const creatureTables = {
     ]),
   ),
   Boss: table(
-    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level',
-    bosses.map(({ entry, name, level, drops, boss }, i) => [
+    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod',
+    bosses.map(({ entry, name, look, level, drops, boss }, i) => [
       entry,
       boss?.shield ? 2 : 1,
       1,
@@ -186,6 +186,7 @@ export const creatureTables = {
       // From 3 on they wear a brand.
       boss?.shield ? 3 : 1,
       level,
+      look,
     ]),
   ),
   CreatureDropInfo: table(

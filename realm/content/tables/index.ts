@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { attributes } from './attributes';
+import { bountyTables } from './bounties';
 import { buffTables } from './buffs';
 import { companionTables } from './companions';
 import { creatureTables } from './creatures';
@@ -27,6 +28,7 @@ export const buildTables = (): Record<string, object> => ({
   ...ruleTables,
   ...openingTables,
   ...taskTables,
+  ...bountyTables,
   Lang: table('key des', [
     ...Object.entries(readTexts('notices')),
     ...attributes.map(([column, name]) => [`att_${column}`, name]),

@@ -118,6 +118,7 @@ export const items: readonly Item[] = [
   thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
   thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
+  thing(1018190, '诏令', 14, 3, '交给诏令使，可换一批新的悬赏'),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
   thing(13001, '幻神符', 15, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
   thing(1019004, '小袋金币', 1, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),

@@ -12,6 +12,7 @@ const menu = [
   { window: 2, name: '背包', line: 1, place: 1 },
   { window: 1, name: '角色', line: 1, place: 0 },
   { window: 3, name: '技能', line: 1, place: 2 },
+  { window: 371, name: '预告', line: 1, place: 3 },
   { window: 13, name: '设置', line: 1, place: 4 },
 ] as const;
 

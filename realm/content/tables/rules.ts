@@ -2,6 +2,7 @@ import { attributes } from './attributes';
 import { equipment, suits, TIERS } from './equipment';
 import { boxes } from './items';
 import { table } from './table';
+import { HEALING_PRICE } from './tasks';
 
 const HIGHEST_LEVEL = 150;
 /** Attributes whose gains float over the screen one by one. */
@@ -29,6 +30,7 @@ export const ruleTables = {
   CommonParams: table('id Params Params2', [
     [2, [3000], []],
     [3, [40, 120, 100], []],
+    [4, [0, HEALING_PRICE], []],
     [20, [0], []],
     [51, [10038, 10039, 10040], []],
     [53, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],

@@ -26,14 +26,18 @@ export interface Task {
   rewards?: readonly Amount[];
   /** A reward for each job. */
   gear?: readonly [warrior: number, mage: number, taoist: number];
-  /** Main tasks: this one begins without a click. */
+  /** Main tasks: this one begins without a click; and the reward waits for one. */
   runs?: boolean;
+  claims?: boolean;
   /** Side tasks: the main task with which it comes. */
   after?: number;
 }
 
 export const [MAIN, SIDE] = [1, 16];
 const [ELDER, SMITH, KEEPER, GUARD, HERBALIST] = [12001, 12012, 12004, 12005, 12006];
+const [MEDIC, HERALD] = [12052, 12010];
+/** Gold for a healing. */
+export const HEALING_PRICE = 200;
 const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
 const [GOLD, INGOT] = [1019000, 1019095];
 const BEASTS = [DEER, WOLF, BOAR];
@@ -51,7 +55,7 @@ export const mainTasks: readonly Task[] = [
     name: '初入雾岭',
     text: `与${green('老村长')}交谈`,
     goal: { kind: 'talk', npc: ELDER },
-    talk: `外乡人？这个时节还敢翻山过来的，不是亡命徒，就是有本事的。<br>三天前起，谷里的雾就再没散过，进林子的人一个也没回来。<br>你若愿意留下，先去找${gold('铁匠老赵')}，他会替你备好行头。`,
+    talk: `翻山过来的外乡人？好胆量。<br>三天前起，谷里的雾再没散过，进林子的人，一个也没回来。<br>你若愿意帮忙，先去找${gold('铁匠老赵')}备些行头。`,
     exp: 100,
     rewards: [[GOLD, 500]],
   },
@@ -60,7 +64,7 @@ export const mainTasks: readonly Task[] = [
     name: '铁匠的见面礼',
     text: `拜访${green('铁匠老赵')}`,
     goal: { kind: 'talk', npc: SMITH },
-    talk: `村长让你来的？嘿，看你这双鞋，走不出十里地就得散架。<br>拿着，这双皮靴是我给儿子打的……他进了林子，还没回来。<br>城外的野兽近来也像中了邪，替我去教训几只，算是谢我。`,
+    talk: `这双鞋，走不出十里地就得散架。<br>拿着，皮靴是给我儿子打的……他进了林子，还没回来。<br>城外的野兽像中了邪，去教训几只。`,
     exp: 320,
     rewards: [
       [20401, 1],
@@ -74,13 +78,14 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'kill', entries: BEASTS, count: 5, at: outskirts },
     exp: 700,
     rewards: [[GOLD, 800]],
+    claims: true,
   },
   {
     state: 4,
     name: '守卫的忧虑',
     text: `向${green('城门守卫')}通报`,
     goal: { kind: 'talk', npc: GUARD },
-    talk: `我远远就看见了，身手不错。<br>可这些畜生不是饿急了才下山，是被什么东西赶出来的。昨夜我听见林子里有人吹骨笛。<br>头盔拿去。林口有个${gold('采药人')}，她见过那东西，你去问问她。`,
+    talk: `身手不错。可它们不是饿了才下山，是被什么赶出来的。昨夜林子里有人吹骨笛。<br>头盔拿去。林口有个${gold('采药人')}，她见过那东西。`,
     exp: 1400,
     rewards: [
       [20201, 1],
@@ -92,7 +97,7 @@ export const mainTasks: readonly Task[] = [
     name: '走进迷雾',
     text: `前往迷雾林，寻找${green('采药人')}`,
     goal: { kind: 'talk', npc: HERBALIST },
-    talk: `嘘……别出声，雾会把声音带过去。<br>我看见死人从土里站起来，跟着一阵笛声往北走。要散这雾，得烧一炉${gold('灵草香')}。<br>只是草都长在蛇窝边上。先把青鳞蛇赶开，我才好下锄。`,
+    talk: `嘘……雾会把声音带过去。<br>我看见死人从土里站起来，跟着笛声往北走。要散雾，得烧一炉${gold('灵草香')}。<br>草长在蛇窝边上，先把蛇赶开。`,
     exp: 2000,
     rewards: [
       [10037, 10],
@@ -119,7 +124,7 @@ export const mainTasks: readonly Task[] = [
     name: '灵草香',
     text: `把灵草交给${green('采药人')}`,
     goal: { kind: 'talk', npc: HERBALIST, brings: [11001, 4] },
-    talk: `叶脉还是青的，来得及。<br>香一燃，雾就会退开三丈。你看，北边那片坟地露出来了……骨笛声就是从那儿来的。<br>先把这事告诉${gold('老村长')}，他欠这片林子一个交代。`,
+    talk: `叶脉还是青的，来得及。<br>香一燃，雾就退了。你看，北边那片坟地，笛声就是从那儿来的。<br>去告诉${gold('老村长')}，他欠这林子一个交代。`,
     exp: 3200,
     rewards: [
       [12001, 2],
@@ -131,7 +136,7 @@ export const mainTasks: readonly Task[] = [
     name: '回城复命',
     text: `回城，把见闻告诉${green('老村长')}`,
     goal: { kind: 'talk', npc: ELDER },
-    talk: `骨笛……到底还是瞒不住。<br>三十年前，我们把一位将军和他的三百亲兵埋在林子北边，却没给他们立碑。他们等的不是仇人，是有人去送一程。<br>孩子，去让他们安息吧。这枚戒指，本就是将军的。`,
+    talk: `三十年前，我们把一位将军和他的亲兵埋在林北，却没立碑。他们等的不是仇人，是有人去送一程。<br>这枚戒指本是将军的，带上它，让他们安息。`,
     exp: 4200,
     rewards: [
       [20301, 1],
@@ -160,7 +165,7 @@ export const mainTasks: readonly Task[] = [
     name: '雾散之时',
     text: `与${green('老村长')}话别`,
     goal: { kind: 'talk', npc: ELDER },
-    talk: `你听，骨笛停了。今早的山风里，有三十年没闻过的松香。<br>城里人凑了一箱东西，不值几个钱，你挑一件喜欢的带上。<br>往后的路比雾岭宽得多。累了就回来，灯给你留着。`,
+    talk: `你听，骨笛停了。<br>今早的风里，有三十年没闻过的松香。城里人凑了一箱东西，你挑一件。<br>往后的路宽得很，累了就回来，灯给你留着。`,
     exp: 8000,
     rewards: [
       [10201, 1],
@@ -279,30 +284,44 @@ export const taskTables = {
   ]),
 };
 
-/** What townspeople say when no task leads to them: words, and a button with its choice or a way. */
-export const npcTalks: Record<number, { talk: string; button?: string; choice?: number; transfer?: number }> =
-  {
-    [ELDER]: {
-      talk: '雾岭城背山面水，老辈人说，山里住着一条睡着的龙。<br>我活了七十年，没见过龙，倒见过不少想叫醒它的傻子。',
-    },
-    [SMITH]: {
-      talk: '铁要趁热打，架要趁早打。<br>身上那些破铜烂铁别扔，拿来，我给你化成好价钱。',
-      button: '回收装备',
-      choice: 2,
-    },
-    [KEEPER]: {
-      talk: '东西放我这儿，一根针都丢不了。<br>上回有人忘了取他的剑，我给他擦了整整二十年。',
-      button: '打开仓库',
-      choice: 2,
-    },
-    [GUARD]: {
-      talk: '出城往西北走，过了石桥就是迷雾林。<br>十级以下的，我劝你结伴。真要去，我让人送你一程。',
-      button: '前往迷雾林',
-      transfer: 2,
-    },
-    [HERBALIST]: {
-      talk: '看见会发光的虫子就跟着走，看见会发光的眼睛就往回跑。<br>天黑前要回城吗？我知道一条近路。',
-      button: '返回雾岭城',
-      transfer: 1,
-    },
-  };
+interface NpcTalk {
+  talk: string;
+  /** A button, with its choice or the way on which it sends the player. */
+  button?: string;
+  choice?: number;
+  transfer?: number;
+  /** Opens in place of a talk. */
+  window?: number;
+}
+
+/** What townspeople say when no task leads to them. */
+export const npcTalks: Record<number, NpcTalk> = {
+  [ELDER]: {
+    talk: '雾岭城背山面水，老辈人说，山里住着一条睡着的龙。<br>我活了七十年，没见过龙，倒见过不少想叫醒它的傻子。',
+  },
+  [SMITH]: {
+    talk: '铁要趁热打，架要趁早打。<br>身上那些破铜烂铁别扔，拿来，我给你化成好价钱。',
+    button: '回收装备',
+    choice: 2,
+  },
+  [KEEPER]: {
+    talk: '东西放我这儿，一根针都丢不了。<br>上回有人忘了取他的剑，我给他擦了整整二十年。',
+    button: '打开仓库',
+    choice: 2,
+  },
+  [GUARD]: {
+    talk: '出城往西北走，过了石桥就是迷雾林。<br>十级以下的，我劝你结伴。真要去，我让人送你一程。',
+    button: '前往迷雾林',
+    transfer: 2,
+  },
+  [HERBALIST]: {
+    talk: '看见会发光的虫子就跟着走，看见会发光的眼睛就往回跑。<br>天黑前要回城吗？我知道一条近路。',
+    button: '返回雾岭城',
+    transfer: 1,
+  },
+  [MEDIC]: {
+    talk: '先坐下，把手伸出来。<br>脉象倒是稳，就是伤口太多。林子里的东西有毒，别拿命去省药钱。',
+    button: '治疗伤势',
+  },
+  [HERALD]: { talk: '', window: 635 },
+};

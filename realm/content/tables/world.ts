@@ -115,16 +115,18 @@ export const worldTables = {
   ]),
   // A title is the name of its picture.
   CreatureNpc: table(
-    'id map x y name displayId npcDis topY factionId title talk talkBtn transid',
+    'id map x y name displayId npcDis topY factionId title talk talkBtn transid openWin',
     [
       [12001, TOWN, 85, 105, '老村长', 1779, 2, 118, 0, 'elder'],
       [12012, TOWN, 92, 105, '铁匠老赵', 1780, 2, 118, 0, 'smith'],
       [12004, TOWN, 92, 114, '仓库管理员', 1781, 2, 112, 0, 'store'],
       [12005, TOWN, 78, 101, '城门守卫', 1782, 2, 118, 0, ''],
+      [12010, TOWN, 80, 110, '诏令使', 1782, 2, 118, 0, ''],
+      [12052, TOWN, 80, 115, '医师白芷', 1781, 2, 112, 0, ''],
       [12006, FOREST, 64, 81, '采药人', 1781, 2, 112, 0, ''],
     ].map((row) => {
-      const { talk = '', button, choice = 0, transfer = 0 } = npcTalks[Number(row[0])] ?? {};
-      return [...row, talk, button ? [button, 0, choice] : [], transfer];
+      const { talk = '', button, choice = 0, transfer = 0, window } = npcTalks[Number(row[0])] ?? {};
+      return [...row, talk, button ? [button, 0, choice] : [], transfer, window ? `${window}_0` : ''];
     }),
   ),
   // On the map: the wolf king (1), and where one fights well by itself (2).

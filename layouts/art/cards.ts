@@ -1,0 +1,25 @@
+import type { Art } from '../art';
+import { art, clipped, down, fillStroke, grain, metalEdge, plate } from './paint';
+
+/** An upright card of dark wood, lit from above, with a bronze edge. */
+export const panelCard = (): Art =>
+  art(
+    120,
+    160,
+    (pen, w, h) => {
+      const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, h - inset * 2, 10);
+      shape(1);
+      fillStroke(pen, down(pen, 0, h, ['#4a3826', '#2a2019', '#1a1410']));
+      shape(1);
+      clipped(pen, () => {
+        const light = pen.createRadialGradient(w / 2, 34, 4, w / 2, 34, 80);
+        light.addColorStop(0, 'rgba(255,206,120,0.26)');
+        light.addColorStop(1, 'rgba(255,206,120,0)');
+        pen.fillStyle = light;
+        pen.fillRect(0, 0, w, h);
+        grain(pen, w, h, 0.05);
+      });
+      metalEdge(pen, shape, h, 2);
+    },
+    [16, 100, 16, 16],
+  );
