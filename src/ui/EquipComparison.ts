@@ -3,6 +3,7 @@ import { GConst } from '../core/GConst';
 import { parseList } from '../core/parseJson';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { BagModel } from '../item/BagModel';
+import { advanceOf } from '../item/model/tipAttributes';
 import { isBlank, type SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
@@ -48,7 +49,7 @@ const strengthOf = (row: ItemCfgRow, column: Strength): number =>
   Number((row as unknown as Record<string, unknown>)[column]) || 0;
 
 /** Grade first, then the level that a piece asks for. */
-const rankOf = (row: ItemCfgRow) => 1000 * row.advance + row.requiredlevel;
+const rankOf = (item: SItem) => 1000 * advanceOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
 
 /** Whether one piece of equipment beats others. */
 export abstract class EquipComparison {
@@ -105,17 +106,18 @@ export abstract class EquipComparison {
     const row = item.getLocalInfo;
     if (!row) return false;
     const bag = BagModel.ins;
-    const worn = bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype)?.getLocalInfo;
-    const { advance = -1, requiredlevel = -1 } = worn ?? {};
-    if (row.advance < advance || (row.advance === advance && row.requiredlevel <= requiredlevel))
-      return false;
+    const worn = bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype);
+    const [advance, wornAdvance] = [advanceOf(item), worn ? advanceOf(worn) : -1];
+    const wornLevel = worn?.getLocalInfo?.requiredlevel ?? -1;
+    if (advance < wornAdvance || (advance === wornAdvance && row.requiredlevel <= wornLevel)) return false;
     const { level, zslevel } = RoleModel.ins().info;
     const isWearable = (one: ItemCfgRow) =>
       one.spquiredlevel < zslevel || (one.spquiredlevel === zslevel && one.requiredlevel <= level);
     if (!isWearable(row)) return true;
-    return !bag.getContainerList(BagModel.ID_PACK).some(({ id, getLocalInfo: one }) => {
-      if (id === item.id || one?.type !== 1 || one.inventorytype !== row.inventorytype) return false;
-      return isWearable(one) && rankOf(one) > rankOf(row);
+    return !bag.getContainerList(BagModel.ID_PACK).some((other) => {
+      const one = other.getLocalInfo;
+      if (other.id === item.id || one?.type !== 1 || one.inventorytype !== row.inventorytype) return false;
+      return isWearable(one) && rankOf(other) > rankOf(item);
     });
   }
 
