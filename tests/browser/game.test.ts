@@ -27,6 +27,25 @@ const monsters = (page: Page) =>
     return { alive: shown.length - dead, dead };
   })()`) as Promise<{ alive: number; dead: number }>;
 
+/** A cell near the player with nobody on it, and where it is on the screen: people stroll about everywhere. */
+const freeGround = (page: Page) =>
+  page.evaluate(`(async () => {
+    const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
+    const { ZelAstar } = await import('/src/world/path/ZelAstar.ts');
+    const { ZelMapUtil } = await import('/src/world/path/ZelMapUtil.ts');
+    const { AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = await import('/src/scene/kinds.ts');
+    const { assets, myPlayer } = BaseSceneManager;
+    const people = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
+    const near = [2, 3, 4].flatMap((far) => [[far, 0], [far, far], [0, far], [-far, far], [-far, 0], [-far, -far], [far, -far]]);
+    for (const [dx, dy] of near) {
+      const cell = { x: myPlayer.logicPos.x + dx, y: myPlayer.logicPos.y + dy };
+      const place = ZelMapUtil.toLocal(cell);
+      const { x, y } = assets.toStage(place.x, place.y);
+      if (!ZelAstar.isBlock(cell) && !people.some((one) => one.hitTestPoint(x, y))) return { cell, x, y };
+    }
+    throw new Error('a crowd on every side');
+  })()`) as Promise<{ cell: { x: number; y: number }; x: number; y: number }>;
+
 it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
   const complaints: string[] = [];
@@ -37,15 +56,12 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
 
   await page.goto(`${served.address}/`);
   await drive(page, "enterGame('wanderer')");
-  await page.waitForTimeout(500);
-  // Two cells to the right, close to the townspeople but on none of them.
-  await page.mouse.click(752, 430);
-  await page.waitForTimeout(1000);
-  const near = await drive(page, 'place()');
-  expect(near).toEqual({ scene: 12, x: 90, y: 109 });
-  await page.mouse.click(640, 620);
-  await drive(page, `moved(${JSON.stringify(near)})`);
+  const soon = { timeout: 15_000 };
   await page.waitForTimeout(1500);
+  const { cell, x, y } = await freeGround(page);
+  await page.mouse.click(x, y);
+  await expect.poll(() => drive(page, 'place()'), soon).toEqual({ scene: 12, ...cell });
+  await page.waitForTimeout(500);
   const afterClick = await drive(page, 'place()');
   await page.keyboard.down('a');
   await drive(page, `moved(${JSON.stringify(afterClick)})`);
@@ -71,7 +87,6 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
   await drive(page, `moved(${JSON.stringify(forest)}, false)`);
   expect(await drive(page, 'place()')).toMatchObject({ scene: 12 });
 
-  const soon = { timeout: 15_000 };
   await page.waitForTimeout(1500);
   await drive(page, "command('SecKillMon')");
   await expect.poll(async () => (await monsters(page)).alive, soon).toBe(0);
