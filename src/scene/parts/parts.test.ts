@@ -1,12 +1,15 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { Clock, DisplayNode, Loader, Texture } from '../../engine';
+import { Clock, DisplayNode, Loader, Sheet, Texture } from '../../engine';
 import { Direction } from '../kinds';
 import { AtlasPart } from './AtlasPart';
 import { AvatarParts, PartEnum } from './AvatarParts';
 
 const { BODY, WEAPON } = PartEnum;
-const sheet = (url: string, frames: number) =>
-  Loader.keep(url, { textures: Array.from({ length: frames }, () => Texture.WHITE), interval: 100 });
+const sheet = (url: string, frames: number) => {
+  const frame = { frame: { x: 0, y: 0, w: 1, h: 1 } };
+  const file = { frames: Object.fromEntries(Array(frames).fill(frame).entries()), meta: { interval: 100 } };
+  Loader.keep(url, new Sheet(file, Texture.WHITE.source));
+};
 const show = (parts: AvatarParts, url: string, part = BODY, direction = Direction.bottom) =>
   parts.loadAtlasAvatar(url, part, direction);
 
