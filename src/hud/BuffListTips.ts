@@ -1,68 +1,12 @@
 import type { OwnBuff } from '../combat/skill/OwnBuffs';
-import { BaseView } from '../core/BaseView';
 import { ConfigData } from '../core/ConfigData';
-import { GameGlobal } from '../core/GameGlobal';
-import { ResUrl } from '../core/ResUrl';
-import { TimerManager } from '../core/TimerManager';
-import { Utils } from '../core/Utils';
-import { UI_BPanel, type UI_BuffListItem } from '../gen/Main';
-import { Root, type UiObject } from '../toolkit';
+import { BuffPanel } from '../ui/buffs/BuffPanel';
 
-const TICK_MS = 1000;
-
-/** Lists what works on the player, and for how long still. */
-export class BuffListTips extends BaseView<UI_BPanel> {
-  declare data: OwnBuff[];
-
-  constructor() {
-    super(UI_BPanel);
-    this.modal = true;
-    this.isClearRes = false;
-  }
-
-  override InitUI(): void {
-    this.view.m_list.renderOwner = this;
-    this.view.m_list.itemRenderer = this.showBuff;
-    this.setCloseButton(this.view.m_closeButton);
-  }
-
-  /** A click beside it closes it; the map stays bright behind it. */
-  override onShown(): void {
-    Root.modalLayer.listen('click', this, this.hide);
-    Root.modalLayer.alpha = 0;
-    this.onUpdate();
-  }
-
-  override onUpdate(): void {
-    TimerManager.clear(this, this.count);
-    this.view.m_list.numItems = this.data.length;
-    this.view.m_c1.selectedIndex = this.data.length > 0 ? 0 : 1;
-    if (this.data.length > 0) TimerManager.loop(TICK_MS, this, this.count);
-  }
-
-  override onHide(): void {
-    Root.modalLayer.unlisten('click', this, this.hide);
-    Root.modalLayer.alpha = 1;
-    TimerManager.clear(this, this.count);
-    this.view.m_list.numItems = 0;
-  }
-
-  private count(): void {
-    this.view.m_list.refresh();
-  }
-
-  private showBuff(index: number, cell: UiObject): void {
-    const row = cell as UI_BuffListItem;
-    const [id, left, , second] = this.data[index];
-    const { Buff } = ConfigData.ins;
-    const { name, desc, display, skillsPrama } = Buff[id];
-    const more = Math.max(Buff[second]?.skillsPrama ?? 0, 0);
-    const text = GameGlobal.ins.replaceStr(desc, (skillsPrama + more) / 100);
-    const time =
-      left > 0
-        ? `<br><font color='#5cac54'>时长：${Utils.getLessTimeCNString(Math.floor(left / 1000))}</font>`
-        : '';
-    row.m_buff.url = ResUrl.getBuffUrl(display);
-    row.m_des.text = `<font color='#eeaa00'>${name}</font><br>${text}${time}`;
+/** Lists what works on the own player, and for how long still. */
+export class BuffListTips extends BuffPanel<OwnBuff> {
+  /** Two buffs of one kind are told as one. */
+  protected override strengthOf(buff: OwnBuff): number {
+    const [, , , second] = buff;
+    return super.strengthOf(buff) + Math.max(ConfigData.ins.Buff[second]?.skillsPrama ?? 0, 0);
   }
 }

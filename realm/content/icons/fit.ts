@@ -22,6 +22,20 @@ export function fitted(paint: Painter, margin = 3): Painter {
   };
 }
 
+/** Draws somebody large and shows the upper part of him, in the middle. */
+export function closeUp(paint: Painter, part: number): Painter {
+  return (pen) => {
+    const draft = createCanvas(1000, 1000);
+    const large = draft.getContext('2d');
+    large.translate(500, 500);
+    paint(large);
+    const { y, h } = trim(draft);
+    const side = h * part;
+    pen.imageSmoothingQuality = 'high';
+    pen.drawImage(draft, 500 - side / 2, y, side, side, 0, 0, SIDE, SIDE);
+  };
+}
+
 export function picture(paint: Painter, size: number, height = size): Canvas {
   const canvas = createCanvas(size, height);
   const pen = canvas.getContext('2d');

@@ -7,7 +7,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
-import { fitted, type Painter, picture, SIDE } from './fit';
+import { closeUp, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { writeNews } from './news';
 import { backdrops } from './scenery';
@@ -106,11 +106,12 @@ export function writeIcons(root: string): void {
     }
   }
   for (const [id, { beast, outfit, build, weapon }] of Object.entries(monsters)) {
-    const paint = fitted((pen) => {
+    const whole: Painter = (pen) => {
       pen.scale(3, 3);
       if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
       else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 3, 3);
-    });
+    };
+    const paint = closeUp(whole, beast ? 0.7 : 0.4);
     write(`boss/${id}`, paint, 180);
   }
   writeSigns(root);

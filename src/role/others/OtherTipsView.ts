@@ -14,6 +14,7 @@ import { type PointerInfo, Stage } from '../../engine';
 import { OtherRoleBinder, type UI_BuffItem, UI_OtherTipsView } from '../../gen/OtherRole';
 import type { BuffEntry } from '../../scene/records';
 import type { ScenePlayerPro } from '../../scene/records/ScenePlayerPro';
+import { BossBuffTips } from '../../ui/buffs/BossBuffTips';
 import { OperateMenuView } from '../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/TipManager';
@@ -38,6 +39,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   private otherName = '';
   private buffList: BuffEntry[] = [];
   private menu: OperateMenuView | null = null;
+  private readonly buffTips = new BossBuffTips();
 
   constructor() {
     super(UI_OtherTipsView);
@@ -52,6 +54,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     view.m_btnLiao.onClick(this, this.chat);
     view.m_btnYou.onClick(this, () => neighbours.social.reqFriendAdd(this.otherName, this.otherId));
     view.m_btnClose.onClick(this, this.hide);
+    view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
     view.m_list.itemRenderer = (i, cell) => {
       const [id] = this.buffList[i];
       const { display } = ConfigData.ins.Buff[id];

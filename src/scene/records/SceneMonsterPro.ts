@@ -13,6 +13,10 @@ export interface CreatureProtoRow {
   /** Other than 0: an effect lies under its feet. */
   atlasId?: number;
   antiZhanshaShow?: number;
+  /** How the boss window shows its health: 0 not at all, 1 as one bar, from 2 on in layers. */
+  bloodId?: number;
+  /** Its branded shield comes first. */
+  shield?: readonly number[];
 }
 
 declare module '../../core/ConfigData' {

@@ -1,0 +1,46 @@
+import { Chat } from '../../chat/Chat';
+import { ChatService } from '../../chat/ChatService';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { TimerManager } from '../../core/TimerManager';
+import { RoleModel } from '../../role/RoleModel';
+import type { SceneMonsterPro } from '../../scene/records';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { neighbours } from '../../world/neighbours';
+
+const PAUSE_SECONDS = 5;
+const owner = {};
+let bewteenTime = PAUSE_SECONDS;
+let canSendChat = true;
+
+/** Asks the guild for help with a boss; its chat hears of it once in five seconds. */
+export function askForHelp({ name }: SceneMonsterPro): void {
+  const { dungeon } = neighbours;
+  if (!dungeon.isCanHelp()) {
+    notices.tip('协助者无法请求协助');
+    return;
+  }
+  const cell = BaseSceneManager.myPlayer?.logicPos;
+  if (cell) dungeon.reqCMD2705(cell.x, cell.y);
+  if (!canSendChat) {
+    notices.tip(`${bewteenTime}秒后可再次发起协助`);
+    return;
+  }
+  const { id, name: me } = RoleModel.ins().info;
+  const link = `event:operate,999,${GConst.curSceneId},${id},${me}`;
+  ChatService.ins().sendPublicChat(
+    Chat.CHAT_CHANNEL_FACTION,
+    `<font color='#f3b650'>${me}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${name}</font>，请速来协助！` +
+      `<a href='${link}'><font color='#5cac54'>&nbsp;立即前往</font></a>`,
+  );
+  canSendChat = false;
+  TimerManager.loop(1000, owner, count);
+}
+
+function count(): void {
+  bewteenTime--;
+  if (bewteenTime > 0) return;
+  bewteenTime = PAUSE_SECONDS;
+  canSendChat = true;
+  TimerManager.clear(owner, count);
+}

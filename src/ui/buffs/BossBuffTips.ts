@@ -1,0 +1,33 @@
+import { GConst } from '../../core/GConst';
+import { Utils } from '../../core/Utils';
+import type { BuffEntry } from '../../scene/records';
+import type { UiObject } from '../../toolkit';
+import { BuffPanel } from './BuffPanel';
+
+/** Lists what works on the target; those that have run out go, and it closes with the last. */
+export class BossBuffTips extends BuffPanel<BuffEntry> {
+  constructor() {
+    super();
+    this.name = GConst.POPKEY;
+  }
+
+  /** Opens it under a list of buff icons. */
+  showUnder(list: UiObject, buffs: readonly BuffEntry[]): void {
+    if (buffs.length === 0) return;
+    this.data = [...buffs];
+    const { x, y } = list.toStage(-20, list.height + 10);
+    this.setXY(x, y);
+    this.show();
+  }
+
+  override onUpdate(): void {
+    const now = Utils.getTimestat();
+    this.data = this.data.filter(([, duration, end]) => duration < 0 || Math.floor(end - now) > 0);
+    if (this.data.length === 0) this.hide();
+    else super.onUpdate();
+  }
+
+  protected override count(): void {
+    this.onUpdate();
+  }
+}
