@@ -4,50 +4,39 @@ import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
-import { BagBinder, UI_BagView, type UI_bagItem } from '../../gen/Bag';
-import { RoleModel } from '../../role/RoleModel';
-import type { ItemClick, UiObject } from '../../toolkit';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
-import { PopMenuManager } from '../../ui/menus/PopMenuManager';
-import { TipManager } from '../../ui/TipManager';
+import { BagBinder, UI_BagView } from '../../gen/Bag';
+import type { UiObject } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
 import { BagModel } from '../BagModel';
 import { equipFlights } from '../equipFlights';
-import { BagEvent, ItemCdEvent, ItemEvent } from '../events';
+import { BagEvent, ItemCdEvent } from '../events';
 import { ItemService } from '../ItemService';
-import { useByDoubleClick } from '../itemUses';
 import type { SItem } from '../SItem';
 import { BagBinderEx } from './BagBinderEx';
-import { ClickPair } from './ClickPair';
+import { BagGrid, Side } from './BagGrid';
 import type { HaunShengPanel } from './HaunShengPanel';
 import { isNear, type Keeper, mayPass, recycler, storageKeeper } from './keepers';
 import { type BagOpening, readOpening } from './openings';
 import type { RolePnl } from './RolePnl';
 import type { StoragePnl } from './StoragePnl';
 
-/** Pages of the window's tab, and of the panel beside the grid. */
+/** Pages of the window's tab. */
 const Tab = { bag: 0, summon: 1 } as const;
-const Side = { role: 0, storage: 1, recycle: 2 } as const;
 /** The summon slots by the number under which their opening rule stands. */
 const SUMMON_RULE = 2;
-/** Subtypes of equipment whose icon flies to its slot when it is put on. */
-const FLYING = [12, 13, 8, 7];
 const FIRST_DECORATION = 22;
 const FLY_MS = 600;
 const LANDED_MS = 700;
 const UPGRADE_EFFECT = 17;
-const REDRAW_FRAMES = 3;
 
 /** The bag: what the player carries, beside what is worn or stored; on its second tab, the summon slots. */
 export class BagView extends BaseView<UI_BagView> {
-  private currData: SItem | null = null;
-  private readonly clicks = new ClickPair();
+  private grid!: BagGrid;
   /** Pages that were last allowed. */
   private lastc1 = -1;
   private lastc2 = -1;
@@ -68,10 +57,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_list.itemRenderer = (i, cell) => this.showCell(i + 1, cell as UI_bagItem);
-    view.m_list.listen<ItemClick>('clickItem', this, ({ index, item }) =>
-      this.onItemClick(index + 1, item as UI_bagItem),
-    );
+    this.grid = new BagGrid(view.m_list, () => this.side);
     this.role.initPanel();
     this.storage.initPanel();
     view.m_refreshBtn.onClick(this, this.sort);
@@ -99,10 +85,13 @@ export class BagView extends BaseView<UI_BagView> {
     const { isOpening } = this;
     this.isOpening = false;
     if (!isOpening) {
-      if (this.data) this.view.m_c2.selectedIndex = tab ?? Tab.bag;
+      const target = tab ?? Tab.bag;
+      if (this.view.m_c2.selectedIndex !== target) this.view.m_c2.selectedIndex = target;
+      else {
+        this.onShowTap();
+        this.onSelePanel();
+      }
       if (soul >= 0) this.role.onShowEquipRong(soul);
-      this.onShowTap();
-      this.onSelePanel();
     }
     if (itemId > 0) this.receive(itemId);
   }
@@ -113,14 +102,12 @@ export class BagView extends BaseView<UI_BagView> {
     view.m_c1.setSilently(Side.role);
     view.m_c2.setSilently(Tab.bag);
     if (wasSummoning) this.sort();
-    this.currData = null;
-    for (const timer of [this.onTimerShowPop, this.onOverHander, this.redraw])
-      TimerManager.clear(this, timer);
+    TimerManager.clear(this, this.onOverHander);
     this.role.removeEvents();
     this.storage.removeEvents();
     this.summon.initPanel(false);
     this.lastc1 = this.lastc2 = -1;
-    view.m_list.numItems = 0;
+    this.grid.clear();
   }
 
   // What guides point at
@@ -157,8 +144,9 @@ export class BagView extends BaseView<UI_BagView> {
     return this.view.m_c2.selectedIndex === Tab.summon;
   }
 
-  private get isStoring(): boolean {
-    return !this.isSummoning && this.view.m_c1.selectedIndex === Side.storage;
+  /** The panel beside the grid; none beside the summon slots. */
+  private get side(): Side | null {
+    return this.isSummoning ? null : (this.view.m_c1.selectedIndex as Side);
   }
 
   private follow(): void {
@@ -167,8 +155,8 @@ export class BagView extends BaseView<UI_BagView> {
     scope.on(ItemService.GET_BAG_GOODS, this.updateBag);
     scope.on(ItemService.GET_ITEM_CHANGE, this.onItemChanged);
     scope.on(GOperation.THE_RED_UPDATE, this.upTabRed);
-    scope.on(GameEvent.ITEM_USED, this.redrawSoon);
-    scope.on(ItemCdEvent.UPDATE_CD, this.redrawSoon);
+    scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
+    scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSlots);
     scope.on(BagEvent.HUAN_SHENG_OK, this.onSummoned);
     scope.on(BagEvent.GET_HUAN_SHENG_REWARD, this.onSummoned);
@@ -213,10 +201,8 @@ export class BagView extends BaseView<UI_BagView> {
   private onSelePanel(): void {
     const { m_c1, m_c2 } = this.view;
     const [side, tab] = [m_c1.selectedIndex, m_c2.selectedIndex];
-    if (tab === Tab.bag && side === Side.role) {
-      this.accept();
-      this.role.update(true);
-    } else if (tab === Tab.bag && side === Side.storage) {
+    if (tab === Tab.bag && side === Side.role) this.showWorn();
+    else if (tab === Tab.bag && side === Side.storage) {
       const isNew = this.lastc1 !== side;
       if (!this.allows(storageKeeper)) this.goBack();
       else {
@@ -229,7 +215,7 @@ export class BagView extends BaseView<UI_BagView> {
       if (this.allows(recycler)) this.accept();
       else this.goBack();
     }
-    this.updateList();
+    this.grid.update();
   }
 
   private allows(keeper: Keeper): boolean {
@@ -241,9 +227,16 @@ export class BagView extends BaseView<UI_BagView> {
     this.lastc2 = this.view.m_c2.selectedIndex;
   }
 
+  private showWorn(): void {
+    this.accept();
+    this.role.update(true);
+  }
+
   private goBack(): void {
-    this.view.m_c1.setSilently(Math.max(this.lastc1, 0));
+    const side = Math.max(this.lastc1, 0);
+    this.view.m_c1.setSilently(side);
     this.view.m_c2.setSilently(Math.max(this.lastc2, 0));
+    if (side === Side.role && !this.isSummoning) this.showWorn();
   }
 
   private showStorage(): void {
@@ -267,72 +260,11 @@ export class BagView extends BaseView<UI_BagView> {
     ItemService.ins().reqSortItem(BagModel.ID_PACK);
   }
 
-  // The grid
-
   private updateBag(): void {
-    this.updateList();
+    this.grid.update();
     this.view.m_packNum.text = `${BagModel.ins.getConItemGridNum(BagModel.ID_PACK)}/${BagModel.totalNumBag}`;
     if (this.isSummoning) this.summon.upGoodList();
     else this.role.upRimeRed();
-  }
-
-  private updateList(): void {
-    this.view.m_list.numItems = BagModel.totalNumBag;
-  }
-
-  private redrawSoon(): void {
-    TimerManager.frameOnce(REDRAW_FRAMES, this, this.redraw);
-  }
-
-  private redraw(): void {
-    this.view.m_list.refresh();
-  }
-
-  private showCell(slot: number, view: UI_bagItem): void {
-    const item = BagModel.ins.getItemInfoByIndex(BagModel.ID_PACK, slot);
-    const row = item?.getLocalInfo;
-    const cell = view.m_item as ItemBigGrid;
-    const job = item?.itemJob ?? 0;
-    view.m_c1.selectedIndex = 0;
-    view.m_myjob.visible = row?.type === 1 && job > 0 && job !== RoleModel.ins().info.job;
-    cell.isBagItem = true;
-    cell.isShowClickTips = false;
-    const showsCooldown = !this.isSummoning && !this.isStoring;
-    if (!showsCooldown) cell.clearCd();
-    const isForSale = item?.bind === 0 && neighbours.trade.onGoodCanSell(item.configId);
-    cell.setData(item ?? null, slot, BagModel.ID_PACK, false, true, isForSale, showsCooldown);
-    cell.m_redIcon.visible =
-      item !== undefined && (BagModel.ins.getcheckItemId(item.configId) || Boolean(row?.redpointShow));
-  }
-
-  private onItemClick(slot: number, view: UI_bagItem): void {
-    const item = BagModel.ins.getItemInfoByIndex(BagModel.ID_PACK, slot);
-    if (!item) return;
-    this.currData = item;
-    const { type, subtype = 0 } = item.getLocalInfo ?? {};
-    if (type === 1 && FLYING.includes(subtype)) GameGlobal.ins.bagStartPos = view.toStage(0, 0);
-    const isSecond = this.clicks.isSecond(item.id);
-    TimerManager.clear(this, this.onTimerShowPop);
-    if (isSecond && !this.isStoring) {
-      this.currData = null;
-      useByDoubleClick(item);
-    } else {
-      TimerManager.once(BagModel.delayTips, this, this.onTimerShowPop);
-    }
-  }
-
-  private onTimerShowPop(): void {
-    const { currData: item } = this;
-    if (!item) return;
-    TipManager.ins.showPopItemTip(item, -1);
-    this.notify(ItemEvent.SHOW_POP_MENU, { max: PopMenuManager.MENU_BAG, min: this.menuOf(item) });
-  }
-
-  private menuOf({ configId }: SItem): number {
-    const { BAG_INPUT_STORE, MINI_BAG_EQUIP, MINI_BAG_ALL_USE, MINI_BAG_NORMAL } = PopMenuManager;
-    if (this.isStoring) return BAG_INPUT_STORE;
-    if (BagModel.ins.isItemEquip(configId)) return MINI_BAG_EQUIP;
-    return BagModel.ins.isBatchUse(configId) ? MINI_BAG_ALL_USE : MINI_BAG_NORMAL;
   }
 
   // A decoration that was just put on
@@ -357,7 +289,7 @@ export class BagView extends BaseView<UI_BagView> {
   // News
 
   private onItemChanged([item]: readonly [SItem, boolean]): void {
-    if (item.containerId === BagModel.ID_PACK) this.updateList();
+    if (item.containerId === BagModel.ID_PACK) this.grid.update();
   }
 
   private onSlots(): void {

@@ -69,10 +69,10 @@ export class HuanFuNode extends UI_HuanFuNode {
     this.itemId = -1;
     this.m_tipsTxt.color = ColorConst.UI_LIGHT;
     this.m_getBtn.visible = false;
-    this.record = rule?.isOpen(value, index) ? (HuanModel.ins.getZhaoByPos(index) ?? null) : null;
     const isOpen = rule?.isOpen(value, index) ?? false;
-    if (this.record && this.record.itemId > 0) {
-      this.hatch(this.record);
+    const record = isOpen ? HuanModel.ins.getZhaoByPos(index) : undefined;
+    if (record && record.itemId > 0) {
+      this.hatch(record);
       return;
     }
     this.rest();
@@ -86,6 +86,7 @@ export class HuanFuNode extends UI_HuanFuNode {
   }
 
   private hatch(record: HuanVo): void {
+    this.record = record;
     const row = ConfigData.ins.ItemCfg[record.itemId];
     this.m_c1.selectedIndex = Page.hatching;
     this.m_tipsTxt.text = row?.name1 ?? '';
