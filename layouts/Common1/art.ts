@@ -9,7 +9,7 @@ import * as panels from '../art/panels';
 /** The number arts of damage, healing and levels; the advances are the widths that floating texts count with. */
 const NUMBERS: Record<string, DigitLook> = {
   numHarm: { size: 27, advance: 21, fill: ['#fff3c4', '#ffb347', '#e2491c'] },
-  numHurt: { size: 28, advance: 22, fill: ['#ffd0c4', '#ff5a3c', '#a8140a'], edge: '#2a0503' },
+  numCure: { size: 28, advance: 22, fill: ['#ecffd4', '#6fe250', '#1f8c22'], edge: '#06260a' },
   numCrit: {
     size: 35,
     advance: 27,

@@ -42,6 +42,7 @@ export class FlyText extends DisplayNode {
   private isShrinking = false;
   private isOwnHurt = false;
   private mc: UI_FlyTextMc | null = null;
+  private field: TextField | null = null;
 
   constructor() {
     super();
@@ -137,7 +138,10 @@ export class FlyText extends DisplayNode {
     const [label, labelWidth] = labelStyle(state, card);
     mc.m_c1.selectedIndex = page;
     mc.m_c2.selectedIndex = label;
-    (mc.getChild(child) as TextField).text = text;
+    // Pages share fields: the last number would show beside this one.
+    if (this.field) this.field.text = '';
+    this.field = mc.getChild(child) as TextField;
+    this.field.text = text;
     const width = text.length * each;
     const xueWidth = labelWidth > width ? width / 2 : (labelWidth - width) / 2;
     return labelWidth === width ? 0 : xueWidth;

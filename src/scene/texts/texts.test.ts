@@ -1,0 +1,30 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterEach, expect, it } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { TextField } from '../../toolkit';
+import { FlyText } from './FlyText';
+
+const markup = readFileSync(join(import.meta.dirname, '../../../layouts/Common1/FlyTextMc.xml'), 'utf8');
+addPackage('Common1', { FlyTextMc: markup });
+afterEach(() => FlyText.destroy());
+
+const shown = (text: FlyText) =>
+  (text.children[0]?.children ?? []).filter(
+    (child): child is TextField => child instanceof TextField && child.visible && child.text !== '',
+  );
+
+// Kinds 8 and 2 share a page, and so do 3 and 50.
+it.each([
+  [8, 2],
+  [3, 50],
+])('a text that showed a number of kind %i shows only its own as kind %i', (before, now) => {
+  const text = FlyText.getFlyText();
+  if (!text) throw new Error('none');
+  text.flytest('-25', before);
+  text.clear();
+  const again = FlyText.getFlyText();
+  expect(again).toBe(text);
+  again?.flytest('+12', now);
+  expect(shown(text).map((field) => field.text)).toEqual(['+12']);
+});
