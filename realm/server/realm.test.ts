@@ -4,6 +4,7 @@ import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { Commands } from '../../src/net/Commands';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { settings } from '../../src/net/settings';
+import { creatures } from '../content/tables/creatures';
 import { arrivals, FOREST, TOWN } from '../content/tables/world';
 import { Realm } from './Realm';
 
@@ -225,6 +226,41 @@ describe('the practice realm', () => {
     expect([...(await puppet.next(Commands.C1216)).buffer]).toEqual(recycling);
     const rest = await puppet.next(Commands.C1217);
     expect([rest.readInt32(), rest.readUint32(), rest.readUint32()]).toEqual([1, 10001, 5]);
+    puppet.close();
+  });
+
+  it('leads a new player from task to task', async () => {
+    const { puppet, id } = await enter('pupil');
+    const role = realm.roles.find(id);
+    const states = async () => {
+      const list: { task_state: number; task_param: number }[] = JSON.parse(
+        (await puppet.next(Commands.C2001)).readUTFString(),
+      );
+      return list.map(({ task_state, task_param }) => `${task_state}:${task_param}`);
+    };
+    const talk = (npc: number) =>
+      puppet.send(Commands.C1982, (bytes) => bytes.writeUint32(npc).writeUint32(1));
+    const client = realm.clientOf(id);
+    const wolf = creatures.find(({ name }) => name === '灰狼');
+    if (!role || !client || !wolf) throw new Error('nobody there');
+
+    puppet.send(Commands.C2001);
+    expect(await states()).toEqual(['1:0']);
+    talk(12012);
+    talk(12001);
+    expect(await states()).toEqual(['2:0']);
+    talk(12012);
+    expect(await states()).toEqual(['3:0']);
+    expect([role.level > 1, role.items.some(({ configId }) => configId === 20401)]).toEqual([true, true]);
+
+    const submit = () => puppet.send(Commands.C2800, (bytes) => bytes.writeInt32(3));
+    submit();
+    for (let i = 1; i <= 5; i++) {
+      realm.world.tellDeed(client, wolf);
+      expect(await states()).toEqual([`3:${i}`]);
+    }
+    submit();
+    expect(await states()).toEqual(['4:0', '1601:0']);
     puppet.close();
   });
 });

@@ -81,18 +81,21 @@ export function claimGift(client: Client, id: number): void {
 export function tasks(realm: Realm): void {
   const { world, combat } = realm;
 
+  /** What each client knows. */
+  const told = new WeakMap<Client, string>();
+
   const tell = (client: Client) => {
     const { role } = client;
     if (!role) return;
     const open = openTasks(role);
-    client.sendJson(
-      Commands.C2001,
-      open.map((one) => ({
-        task_type: one.type,
-        task_state: one.task.state,
-        task_param: progressOf(role, one),
-      })),
-    );
+    const list = open.map((one) => ({
+      task_type: one.type,
+      task_state: one.task.state,
+      task_param: progressOf(role, one),
+    }));
+    if (told.get(client) === JSON.stringify(list)) return;
+    told.set(client, JSON.stringify(list));
+    client.sendJson(Commands.C2001, list);
     const [first] = open;
     if (first?.type === MAIN)
       client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
@@ -103,12 +106,12 @@ export function tasks(realm: Realm): void {
   };
 
   const finish = (client: Client, role: Role, { type, task }: Open) => {
-    const { goal, exp, rewards = [], gear } = task;
+    const { goal, exp, rewards = [] } = task;
     if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
     if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
     if (type === MAIN) role.tasks.main++;
     else role.tasks.sides.push(task.state);
-    for (const [id, count] of [...(gear ? [[gear[role.job - 1], 1] as const] : []), ...rewards])
+    for (const [id, count] of rewards)
       if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
     combat.reward(client, exp);
     tell(client);
@@ -119,7 +122,7 @@ export function tasks(realm: Realm): void {
     if (!role) return;
     const open = openTasks(role);
     if (killed) for (const one of open) count(role, one, killed);
-    if (open.some(({ task }) => task.goal.kind !== 'talk')) tell(client);
+    tell(client);
     const [main] = open;
     if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
   });
@@ -134,6 +137,7 @@ export function tasks(realm: Realm): void {
   };
 
   realm.on(Commands.C2001, (client) => {
+    told.delete(client);
     tell(client);
     tellBounties(client);
   });

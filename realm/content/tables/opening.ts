@@ -13,8 +13,12 @@ const menu = [
   { window: 1, name: '角色', line: 1, place: 0 },
   { window: 3, name: '技能', line: 1, place: 2 },
   { window: 371, name: '预告', line: 1, place: 3 },
-  { window: 13, name: '设置', line: 1, place: 4 },
+  { window: 348, name: '勋章', line: 1, place: 4 },
+  { window: 13, name: '设置', line: 1, place: 5 },
 ] as const;
+
+/** Windows that have neither an announcement nor an icon. */
+const others = [{ window: 635, name: '诏令任务', style: 'edict', level: 8 }] as const;
 
 /** Windows without a row are open. */
 export const openingTables = {
@@ -23,6 +27,9 @@ export const openingTables = {
     [
       ...functions.map(({ key, level, name, window, style }) => [
         ...[key, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
+      ]),
+      ...others.map(({ window, name, style, level }) => [
+        ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
       ]),
       ...menu.map(({ window, name, line, place }) => [
         ...[100 + window, window, 0, 0, `menu${window}`, 0, 0, 1, 0, 0, [], 1, [1], name, 0, '', line, place],

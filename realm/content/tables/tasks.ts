@@ -15,6 +15,7 @@ export type Goal =
   | { kind: 'level'; count: number; at: Place };
 
 export interface Task {
+  /** Also across types no two tasks share one: what can be handed in is told by state alone. */
   state: number;
   name: string;
   /** {0} is how far it is, {1} what it asks for. */
@@ -24,8 +25,6 @@ export interface Task {
   talk?: string;
   exp: number;
   rewards?: readonly Amount[];
-  /** A reward for each job. */
-  gear?: readonly [warrior: number, mage: number, taoist: number];
   /** Main tasks: this one begins without a click; and the reward waits for one. */
   runs?: boolean;
   claims?: boolean;
@@ -48,7 +47,7 @@ const outskirts: Place = [TOWN, 64, 90];
 const glade: Place = [FOREST, 54, 70];
 const graves: Place = [FOREST, 38, 44];
 
-/** The way of a new player. The client knows some states: 210 leads to a hunt, 201 begins in the city. */
+/** The way of a new player. The client knows some states: 210 is a hunt from which it leads home, 201 begins in the city. */
 export const mainTasks: readonly Task[] = [
   {
     state: 1,
@@ -105,10 +104,10 @@ export const mainTasks: readonly Task[] = [
     ],
   },
   {
-    state: 210,
+    state: 6,
     name: '蛇窝',
     text: `清剿林间的蛇与狼 ${green('{0}/{1}')}`,
-    goal: { kind: 'kill', entries: [SNAKE, WOLF], count: 6, at: glade },
+    goal: { kind: 'kill', entries: [SNAKE, WOLF], count: 5, at: glade },
     exp: 2600,
     rewards: [[GOLD, 1200]],
   },
@@ -146,19 +145,19 @@ export const mainTasks: readonly Task[] = [
   },
   {
     state: 10,
-    name: '送别亡兵',
-    text: `在林北送别骷髅战士 ${green('{0}/{1}')}`,
-    goal: { kind: 'kill', entries: [SKELETON], count: 5, at: graves },
-    exp: 6000,
-    rewards: [[GOLD, 3000]],
-  },
-  {
-    state: 11,
     name: '磨砺锋芒',
     text: `等级达到 ${green('{0}/{1}')}`,
-    goal: { kind: 'level', count: 12, at: glade },
+    goal: { kind: 'level', count: 11, at: glade },
     exp: 4000,
     rewards: [[12101, 10]],
+  },
+  {
+    state: 210,
+    name: '送别亡兵',
+    text: `在林北送别骷髅战士 ${green('{0}/{1}')}`,
+    goal: { kind: 'kill', entries: [SKELETON], count: 4, at: graves },
+    exp: 6000,
+    rewards: [[GOLD, 3000]],
   },
   {
     state: 12,
@@ -176,7 +175,7 @@ export const mainTasks: readonly Task[] = [
 
 export const sideTasks: readonly Task[] = [
   {
-    state: 1,
+    state: 1601,
     name: '过冬的皮货',
     text: `为${green('仓库管理员')}收集狼皮 ${green('{0}/{1}')}`,
     goal: { kind: 'collect', item: 11002, entries: [WOLF], count: 3, at: outskirts },
@@ -185,7 +184,7 @@ export const sideTasks: readonly Task[] = [
     after: 3,
   },
   {
-    state: 2,
+    state: 1602,
     name: '头狼',
     text: `击败城西的${green('狼王')} ${green('{0}/{1}')}`,
     goal: { kind: 'kill', entries: [WOLF_KING], count: 1, at: [TOWN, 41, 67] },
@@ -211,10 +210,7 @@ const GATES: Record<number, number> = { [TOWN]: 1, [FOREST]: 2 };
 const sceneOf = ({ goal }: Task) =>
   goal.kind === 'talk' ? (goal.npc === HERBALIST ? FOREST : TOWN) : goal.at[0];
 
-const rewardsOf = (task: Task, job: number) =>
-  [...(task.gear ? [[task.gear[job - 1], 1] as Amount] : []), ...(task.rewards ?? [])].map(([id, count]) => [
-    ...[0, id, count, 1, 0],
-  ]);
+const rewardsOf = ({ rewards = [] }: Task) => rewards.map(([id, count]) => [0, id, count, 1, 0]);
 
 const describe = (task: Task, i: number, type: number): Record<string, Cell> => ({
   taskId: type * 1000 + i + 1,
@@ -230,9 +226,9 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   tagNpcId: task.goal.kind === 'talk' ? task.goal.npc : 0,
   npcTalk: task.talk ?? '',
   exp: task.exp,
-  award1: rewardsOf(task, 1),
-  award2: rewardsOf(task, 2),
-  award3: rewardsOf(task, 3),
+  award1: rewardsOf(task),
+  award2: rewardsOf(task),
+  award3: rewardsOf(task),
   comType: 1,
 });
 
