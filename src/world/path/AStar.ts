@@ -3,164 +3,190 @@ export interface Cell {
   y: number;
 }
 
-const SIDES = [
-  [1, 0],
-  [0, 1],
-  [-1, 0],
-  [0, -1],
-];
-const CORNERS = [
-  [1, 1],
-  [-1, 1],
-  [-1, -1],
-  [1, -1],
-];
+/** What a search needs to know of the map. Cells outside it are blocked. */
+export interface Ground {
+  readonly columns: number;
+  readonly rows: number;
+  isBlock(x: number, y: number): boolean;
+}
 
-/** Finds ways over the walk grid. Steps may pass between two blocked corners. */
+/** Neighbours in the order in which they are looked at: the four sides first. */
+const STEP_X = [1, 0, -1, 0, 1, -1, -1, 1];
+const STEP_Y = [0, 1, 0, -1, 1, 1, -1, -1];
+
+/** Cells around the map that have numbers too: a search may begin right outside, and looks one further. */
+const BORDER = 2;
+const CLOSED = -1;
+
+/**
+ * Finds ways over the walk grid. Steps may pass between two blocked corners.
+ *
+ * Cells have numbers, row by row, and all that a search knows of them stands in lists by that number. The
+ * lists stay for the next search, which tells by `seen` what is its own.
+ */
 export class AStar {
   /** Cost of a step along a row, and of every other one. */
   static readonly COST_STRAIGHT = 16;
   static readonly COST_DIAGONAL = 20;
 
-  private neighbours = [...SIDES, ...CORNERS];
+  private directions = 8;
   private limit = 50_000;
 
-  constructor(private readonly isBlock: (x: number, y: number) => boolean) {}
+  private width = 0;
+  private search = 0;
+  /** The search that was last here. */
+  private seen = new Uint32Array(0);
+  private cost = new Int32Array(0);
+  /** The cell before this one on the way. */
+  private parent = new Int32Array(0);
+  /** Where the cell stands in the heap. */
+  private place = new Int32Array(0);
+
+  /** Open cells with the lowest score on top, and their scores. */
+  private heap = new Int32Array(0);
+  private scores = new Int32Array(0);
+  private size = 0;
+
+  constructor(private readonly ground: Ground) {}
 
   init(eightDirections: boolean, limit: number): void {
-    this.neighbours = eightDirections ? [...SIDES, ...CORNERS] : SIDES;
+    this.directions = eightDirections ? 8 : 4;
     this.limit = limit;
   }
 
   /** The cells from the first step to the goal; nothing when there is no way. A blocked goal moves nearer. */
   find(startX: number, startY: number, goalX: number, goalY: number): Cell[] | null {
     const goal = this.freeGoal(startX, startY, goalX, goalY);
-    return goal && new Search(this.isBlock, this.neighbours, goal).run(startX, startY, this.limit);
+    if (!goal || !this.isNear(startX, startY)) return null;
+    this.prepare();
+    const start = this.numberOf(startX, startY);
+    const end = this.numberOf(goal.x, goal.y);
+    this.open(start, 0, 0, start);
+    for (let tries = 1; this.size > 0 && tries < this.limit; tries++) {
+      const cell = this.takeBest();
+      if (cell === end) return this.wayTo(cell);
+      this.visit(cell, goal.x, goal.y);
+    }
+    return null;
   }
 
   private freeGoal(startX: number, startY: number, x: number, y: number): Cell | null {
-    for (let steps = 1; this.isBlock(x, y); steps++) {
+    for (let steps = 1; this.ground.isBlock(x, y); steps++) {
       if (steps >= this.limit || (x === startX && y === startY)) return null;
       x += Math.sign(startX - x);
       y += Math.sign(startY - y);
     }
     return { x, y };
   }
-}
 
-/** One search: nodes are numbered as they are opened; the open ones stand in a heap by their score. */
-class Search {
-  private readonly x: number[] = [];
-  private readonly y: number[] = [];
-  private readonly cost: number[] = [];
-  private readonly score: number[] = [];
-  private readonly parent: number[] = [];
-  /** Node by cell, only where the search has been. */
-  private readonly nodes: (number | undefined)[][] = [];
-  /** Place in the heap by node; −1 once the node is closed. */
-  private readonly place: number[] = [];
-  private readonly heap: number[] = [];
-
-  constructor(
-    private readonly isBlock: (x: number, y: number) => boolean,
-    private readonly neighbours: readonly number[][],
-    private readonly goal: Cell,
-  ) {}
-
-  run(startX: number, startY: number, limit: number): Cell[] | null {
-    this.open(startX, startY, 0, 0, -1);
-    for (let tries = 1; this.heap.length > 0 && tries < limit; tries++) {
-      const node = this.takeBest();
-      if (this.x[node] === this.goal.x && this.y[node] === this.goal.y) return this.wayTo(node);
-      this.visit(node);
-    }
-    return null;
+  /** Whether a cell is on the map or right beside it. */
+  private isNear(x: number, y: number): boolean {
+    const { columns, rows } = this.ground;
+    return Number.isInteger(x) && Number.isInteger(y) && x >= -1 && y >= -1 && x <= columns && y <= rows;
   }
 
-  private visit(node: number): void {
-    for (const [dx, dy] of this.neighbours) {
-      const x = this.x[node] + dx;
-      const y = this.y[node] + dy;
-      const known = this.nodes[y]?.[x];
-      if ((known !== undefined && this.place[known] < 0) || this.isBlock(x, y)) continue;
-      const cost = this.cost[node] + (dy === 0 ? AStar.COST_STRAIGHT : AStar.COST_DIAGONAL);
-      const left = (Math.abs(this.goal.x - x) + Math.abs(this.goal.y - y)) * AStar.COST_STRAIGHT;
-      if (known === undefined) {
-        this.open(x, y, cost, cost + left, node);
-      } else if (cost < this.cost[known]) {
-        this.cost[known] = cost;
-        this.score[known] = cost + left;
-        this.parent[known] = node;
-        this.rise(this.place[known]);
-      }
+  private numberOf(x: number, y: number): number {
+    return (y + BORDER) * this.width + x + BORDER;
+  }
+
+  private prepare(): void {
+    const { columns, rows } = this.ground;
+    this.width = columns + 2 * BORDER;
+    this.size = 0;
+    this.search++;
+    const cells = this.width * (rows + 2 * BORDER);
+    if (this.seen.length === cells) return;
+    this.seen = new Uint32Array(cells);
+    this.cost = new Int32Array(cells);
+    this.parent = new Int32Array(cells);
+    this.place = new Int32Array(cells);
+    this.heap = new Int32Array(cells);
+    this.scores = new Int32Array(cells);
+  }
+
+  private visit(cell: number, goalX: number, goalY: number): void {
+    const { ground, width, seen, place, cost, search, directions } = this;
+    const row = Math.floor(cell / width);
+    const [fromX, fromY] = [cell - row * width - BORDER, row - BORDER];
+    for (let i = 0; i < directions; i++) {
+      const x = fromX + STEP_X[i];
+      const y = fromY + STEP_Y[i];
+      const next = cell + STEP_Y[i] * width + STEP_X[i];
+      const isKnown = seen[next] === search;
+      if ((isKnown && place[next] === CLOSED) || ground.isBlock(x, y)) continue;
+      const way = cost[cell] + (STEP_Y[i] === 0 ? AStar.COST_STRAIGHT : AStar.COST_DIAGONAL);
+      if (isKnown && way >= cost[next]) continue;
+      const left = (Math.abs(goalX - x) + Math.abs(goalY - y)) * AStar.COST_STRAIGHT;
+      if (isKnown) this.improve(next, way, way + left, cell);
+      else this.open(next, way, way + left, cell);
     }
   }
 
-  private open(x: number, y: number, cost: number, score: number, parent: number): void {
-    const node = this.x.length;
-    this.x.push(x);
-    this.y.push(y);
-    this.cost.push(cost);
-    this.score.push(score);
-    this.parent.push(parent);
-    this.place.push(this.heap.length);
-    this.nodes[y] ??= [];
-    this.nodes[y][x] = node;
-    this.heap.push(node);
-    this.rise(this.heap.length - 1);
+  private open(cell: number, cost: number, score: number, parent: number): void {
+    this.seen[cell] = this.search;
+    this.place[cell] = this.size++;
+    this.improve(cell, cost, score, parent);
+  }
+
+  private improve(cell: number, cost: number, score: number, parent: number): void {
+    this.cost[cell] = cost;
+    this.parent[cell] = parent;
+    this.rise(cell, score, this.place[cell]);
   }
 
   private takeBest(): number {
-    const best = this.heap[0];
-    const last = this.heap.pop() as number;
-    this.place[best] = -1;
-    if (this.heap.length > 0) {
-      this.put(last, 0);
-      this.sink();
-    }
+    const { heap, scores } = this;
+    const best = heap[0];
+    this.place[best] = CLOSED;
+    this.size--;
+    if (this.size > 0) this.sink(heap[this.size], scores[this.size]);
     return best;
   }
 
-  private rise(at: number): void {
+  /** Puts a cell where it belongs from that place of the heap on upwards; among equals the older one stays. */
+  private rise(cell: number, score: number, at: number): void {
+    const { scores, heap } = this;
     while (at > 0) {
       const above = (at - 1) >> 1;
-      if (this.score[this.heap[at]] >= this.score[this.heap[above]]) return;
-      this.swap(at, above);
+      if (score >= scores[above]) break;
+      this.put(heap[above], scores[above], at);
       at = above;
     }
+    this.put(cell, score, at);
   }
 
-  private sink(): void {
-    for (let at = 0; ; ) {
-      const left = at * 2 + 1;
+  /** Puts a cell where it belongs from the top of the heap on downwards. */
+  private sink(cell: number, score: number): void {
+    const { scores, heap, size } = this;
+    let at = 0;
+    for (let left = 1; left < size; left = at * 2 + 1) {
       let best = at;
-      if (this.scoreAt(left) < this.scoreAt(best)) best = left;
-      if (this.scoreAt(left + 1) < this.scoreAt(best)) best = left + 1;
-      if (best === at) return;
-      this.swap(at, best);
+      let least = score;
+      if (scores[left] < least) {
+        best = left;
+        least = scores[left];
+      }
+      if (left + 1 < size && scores[left + 1] < least) best = left + 1;
+      if (best === at) break;
+      this.put(heap[best], scores[best], at);
       at = best;
     }
+    this.put(cell, score, at);
   }
 
-  private scoreAt(place: number): number {
-    return place < this.heap.length ? this.score[this.heap[place]] : Number.POSITIVE_INFINITY;
+  private put(cell: number, score: number, at: number): void {
+    this.heap[at] = cell;
+    this.scores[at] = score;
+    this.place[cell] = at;
   }
 
-  private swap(a: number, b: number): void {
-    const node = this.heap[a];
-    this.put(this.heap[b], a);
-    this.put(node, b);
-  }
-
-  private put(node: number, at: number): void {
-    this.heap[at] = node;
-    this.place[node] = at;
-  }
-
-  private wayTo(node: number): Cell[] {
+  private wayTo(end: number): Cell[] {
+    const { width, parent } = this;
     const way: Cell[] = [];
-    for (let at = node; this.parent[at] >= 0; at = this.parent[at])
-      way.push({ x: this.x[at], y: this.y[at] });
+    for (let at = end; parent[at] !== at; at = parent[at]) {
+      const row = Math.floor(at / width);
+      way.push({ x: at - row * width - BORDER, y: row - BORDER });
+    }
     return way.reverse();
   }
 }

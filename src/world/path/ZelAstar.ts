@@ -15,7 +15,15 @@ export class ZelAstar {
   private static initialised = false;
   private static rows: readonly Uint8Array[] = [];
   private static safe = new Set<string>();
-  private static readonly worker = new AStar((x, y) => ZelAstar.isBlockAt(x, y));
+  private static readonly worker = new AStar({
+    get columns() {
+      return ZelAstar.rows[0]?.length ?? 0;
+    },
+    get rows() {
+      return ZelAstar.rows.length;
+    },
+    isBlock: (x, y) => ZelAstar.isBlockAt(x, y),
+  });
 
   static initGlobal(cellWidth: number, cellHeight: number, limit = 50_000, eightDirections = true): void {
     if (ZelAstar.initialised) return;
