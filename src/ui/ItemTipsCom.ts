@@ -67,6 +67,7 @@ export class ItemTipsCom extends UI_PopComMc {
     this.stack = new TipStack(this.area);
     const cell = this.m_bigItem as ItemBigGrid;
     cell.isShowClickTips = false;
+    this.area.listen('scroll', this, this.showMore);
   }
 
   private get area(): UI_PopTipMc {
@@ -92,8 +93,16 @@ export class ItemTipsCom extends UI_PopComMc {
     const { area, stack } = this;
     area.height = Math.min(stack.top, MOST_HEIGHT);
     stack.finish();
+    this.showMore();
     const isShort = row.type !== ItemConst.BIG_TYPE_1 && this.m_c1.selectedIndex !== Page.preview;
     this.bodyHeight = area.height + (isShort ? HEAD : EQUIPMENT_HEAD) + this.y;
+  }
+
+  /** A sign at the lower edge while there is more to read. */
+  private showMore(): void {
+    const { area, m_more } = this;
+    m_more.visible = !(area.scroll?.atEnd ?? true);
+    m_more.y = area.y + area.height - m_more.height;
   }
 
   private showPreview(box: SItem, { Text, reward }: ShowRow): void {
