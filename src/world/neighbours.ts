@@ -283,7 +283,8 @@ export const neighbours = {
       undefined,
     /** Tells about the companion that a talisman calls. */
     alertHuanTips: (_companion: number): void => {},
-    getPetName: (_cloth: number) => '宝宝',
+    getPetName: (cloth: number) =>
+      Object.values(ConfigData.ins.PetCreate).find(({ mod }) => mod === cloth)?.name ?? '宝宝',
     getHeroSkillList: (): number[] => [],
     /** Slots of the bar for the skills of companions that stand beside the player. */
     openSkillSlots: (): number[] => [],
@@ -565,6 +566,7 @@ declare module '../core/ConfigData' {
     EquipPage: import('../core/ConfigData').Table<EquipPageRow>;
     Market: import('../core/ConfigData').Table<unknown>;
     HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;
+    PetCreate: import('../core/ConfigData').Table<{ mod: number; name: string }>;
     Rimeglowsuit: import('../core/ConfigData').Table<{ eff: number[] }>;
   }
 }
