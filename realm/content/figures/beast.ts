@@ -21,6 +21,18 @@ export interface BeastLook {
 
 const { sin, cos, PI, min, max } = Math;
 
+/** Strands of hair along a shape, some lighter, some darker. */
+function strand(color: number, around: number, along: number): number {
+  const row = Math.floor(around / 6);
+  const value = sin(row * 12.99 + Math.floor(along * 18 + ((row * 0.37) % 1)) * 78.23) * 43_758.55;
+  return shade(color, 0.8 + (value - Math.floor(value)) * 0.42);
+}
+
+const hairy = (color: number): Stuff => ({
+  color,
+  paint: (around, along) => strand(color, around, along),
+});
+
 /** What a moment of an action does to an animal. */
 function motion(action: ActionLetter, t: number) {
   const swing = sin(t * 2 * PI);
@@ -82,7 +94,7 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
     paint(around, along) {
       // Below is the belly, above the marks of the back.
       const below = Math.abs(((around - 270 + 540) % 360) - 180);
-      if (below < 48) return belly;
+      if (below < 48) return strand(belly, around, along);
       if (
         beast.marks &&
         below > 110 &&
@@ -90,7 +102,7 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
         (around * 0.052 + Math.floor(along * 11) * 0.5) % 1 < 0.36
       )
         return marks;
-      return below > 150 ? shade(fur, 0.78) : fur;
+      return strand(below > 150 ? shade(fur, 0.8) : fur, around, along);
     },
   };
   const body = height * 0.68;
@@ -129,7 +141,7 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
     const knee = at(x, y + reach * 0.4 - bend, body * 0.52);
     const hock = at(x, y + reach * 0.75 + bend, body * 0.26);
     const foot = at(x, y + reach, 2);
-    solid.limb(hip, knee, [bulk * (end < 0 ? 0.34 : 0.28), bulk * 0.2, bulk * 0.15], { color: fur });
+    solid.limb(hip, knee, [bulk * (end < 0 ? 0.34 : 0.28), bulk * 0.2, bulk * 0.15], hairy(fur));
     solid.limb(knee, hock, [bulk * 0.14, bulk * 0.1], { color: shade(fur, 0.9) });
     solid.limb(hock, foot, [bulk * 0.1, bulk * 0.09], { color: shade(fur, 0.8) });
     solid.limb(foot, at(x, y + reach + bulk * 0.16, 1.6), [bulk * 0.12], { color: shade(fur, 0.45) });
@@ -138,10 +150,13 @@ function addBeast(solid: Solid, beast: BeastLook, move: ReturnType<typeof motion
   if (beast.tail === 'long') {
     const sway = sin(move.wave) * 4;
     const middle = at(sway * 0.5, -half * 1.3, body);
-    solid.limb(rump, middle, [bulk * 0.12, bulk * 0.2], { color: fur });
-    solid.limb(middle, at(sway, -half * 1.62, body * 0.62), [bulk * 0.21, bulk * 0.17, bulk * 0.05], {
-      color: shade(fur, 0.85),
-    });
+    solid.limb(rump, middle, [bulk * 0.12, bulk * 0.2], hairy(fur));
+    solid.limb(
+      middle,
+      at(sway, -half * 1.62, body * 0.62),
+      [bulk * 0.21, bulk * 0.17, bulk * 0.05],
+      hairy(shade(fur, 0.88)),
+    );
   } else {
     solid.limb(rump, at(0, -half * 1.12, body + bulk * 0.12), [bulk * 0.13, bulk * 0.08], { color: belly });
   }
@@ -164,13 +179,10 @@ function addBeastHead(
     at(0, half * 0.78, body + bulk * 0.16),
     at(0, y - bulk * 0.1, top - bulk * 0.05),
     [bulk * 0.46, bulk * 0.34, bulk * 0.26],
-    {
-      color: fur,
-      folds: [0.2, 7],
-    },
+    { ...hairy(fur), folds: [0.2, 7] },
   );
   const skull = at(0, y, top);
-  solid.limb(skull, at(0, y + bulk * 0.12, top - bulk * 0.02), [bulk * 0.29, bulk * 0.28], { color: fur });
+  solid.limb(skull, at(0, y + bulk * 0.12, top - bulk * 0.02), [bulk * 0.29, bulk * 0.28], hairy(fur));
   const nose = at(0, y + snout + bulk * 0.16, top - bulk * 0.2);
   solid.limb(at(0, y + bulk * 0.2, top - bulk * 0.06), nose, [bulk * 0.22, bulk * 0.16, bulk * 0.12], {
     color: shade(fur, 0.94),

@@ -250,6 +250,13 @@ function addArm(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, half:
   }
 }
 
+/** Small figures in the weave, each row between those above. */
+function isFlower(around: number, along: number): boolean {
+  const row = Math.floor(along * 8);
+  const across = (around + (row % 2) * 18) % 36;
+  return Math.hypot(across - 18, ((along * 8) % 1) * 22 - 11) < 4.4;
+}
+
 function addGown(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, color: string): void {
   const { side, front, size, up } = axes;
   const ankles = mix(bones.leftFoot, bones.rightFoot, 0.5);
@@ -281,6 +288,9 @@ function addGown(solid: Solid, bones: Skeleton, axes: Axes, outfit: Outfit, colo
         // A sash in front, and the opening that shows the lining.
         if (isNear(around, 90, 11) && along < 0.62) return along > 0.56 ? shade(trim, 0.7) : trim;
         if (isNear(around, 90, (along - 0.55) * 40)) return lining;
+        // Flowers woven in above the hem, and a few scattered higher up.
+        if (along > 0.82 && Math.hypot(((around + 9) % 18) - 9, (along - 0.87) * 150) < 4.6) return trim;
+        if (isFlower(around, along)) return shade(gown, 1.28);
         return gown;
       },
     },
