@@ -9,7 +9,7 @@ import { Clock, Loader, Stage, Storage } from '../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../gen/Common1';
 import { RoleModel } from '../../role/RoleModel';
 import { Direction } from '../../scene/kinds';
-import { type Component, Packages, Root } from '../../toolkit';
+import { type Button, Packages, Root } from '../../toolkit';
 import { GuideArrow } from './GuideArrow';
 import { GuideManager } from './GuideManager';
 import { TaskGuideManager } from './TaskGuideManager';

@@ -43,7 +43,7 @@ export class TrackedTasks {
       if (!known.includes(record.task_state)) this.taskEffArr.push(record.task_state);
       this.listData.push(record);
     }
-    if (ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_EDICT_TASK)) this.placeEdict();
+    this.placeEdict();
     if (!this.havemaintask) {
       MainTaskManager.ins().taskId = -1;
       TaskTraceModel.ins.taskId = TaskTraceModel.MAX_TASK;
@@ -56,13 +56,8 @@ export class TrackedTasks {
   /** The day's bounties have changed. */
   updateEdict(): void {
     const at = this.listData.findIndex((one) => !isTrace(one));
-    if (at >= 0) {
-      this.listData.splice(at, 1);
-      this.placeEdict();
-      return;
-    }
-    const task = EdictTaskModel.ins.getTaskClass();
-    if (task) this.listData.push(task);
+    if (at >= 0) this.listData.splice(at, 1);
+    this.placeEdict();
   }
 
   /** A bounty that the player has grown strong enough for comes into the list. */
@@ -129,7 +124,7 @@ export class TrackedTasks {
   /** One that can be handed in stands first, any other last. */
   private placeEdict(): void {
     const task = EdictTaskModel.ins.getTaskClass();
-    if (!task) return;
+    if (!task || !ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_EDICT_TASK)) return;
     if (EdictTaskModel.ins.isReady(task)) this.listData.unshift(task);
     else this.listData.push(task);
     if (this._zhuanShengIdx >= 0)
