@@ -25,6 +25,7 @@ import { BarType, GameProBarPanel } from './GameProBarPanel';
 import { GameUtil } from './GameUtil';
 import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
+import { SummonSign } from './SummonSign';
 
 /** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
 const PROTECTION = 100;
@@ -50,6 +51,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   private signs!: FightSigns;
   private experience!: ExperienceSigns;
   private attributes!: AttributeStrip;
+  private summon!: SummonSign;
   private progress: GameProBarPanel | null = null;
 
   constructor() {
@@ -80,6 +82,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.signs = new FightSigns(this.fight, this.menu);
     this.experience = new ExperienceSigns(this.view, this.menu);
     this.attributes = new AttributeStrip(this.view);
+    this.summon = new SummonSign(this.view);
     KeyboardManager.ins().initQuickData();
     this.fillStage();
     this.checkInit();
@@ -100,6 +103,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     scope.on(GOperation.USER_DEATH, () => this.showCollect(null));
     this.signs.follow(scope);
     this.attributes.follow(scope);
+    this.summon.follow(scope);
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
     this.upPos();

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { addPackage } from '../../tests/markup';
 import { openMap } from '../../tests/scene';
 import { BossBloodEvent } from '../combat/battle/BossBloodEvent';
+import { HuanModel } from '../companion/summon/HuanModel';
 import { ConfigData, type ConfigTables } from '../core/ConfigData';
 import { CollectEvent } from '../core/events/CollectEvent';
 import { GameGlobal } from '../core/GameGlobal';
@@ -10,17 +11,22 @@ import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
+import { Scope } from '../core/Scope';
 import { Clock } from '../engine';
-import { MainBinder, UI_Fight, UI_HpAndShop, UI_MainView } from '../gen/Main';
+import { MainBinder, UI_BagFullTips, UI_Fight, UI_HpAndShop, UI_MainView } from '../gen/Main';
+import { BagFullTips } from '../item/dialogs/BagFullTips';
+import { BagEvent } from '../item/events';
 import { RoleModel } from '../role/RoleModel';
 import { bindHeadBars } from '../scene/bars/bindHeadBars';
 import '../scene/pooled';
+import { Packages } from '../toolkit';
 import { neighbours } from '../world/neighbours';
 import { ExperienceSigns } from './ExperienceSigns';
 import { FunctionMenu } from './FunctionMenu';
 import { BarType, GameProBarPanel } from './GameProBarPanel';
 import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
+import { SummonSign } from './SummonSign';
 
 const markupOf = (pack: string) =>
   Object.fromEntries(
@@ -155,4 +161,33 @@ it('lists the functions that are open without gaps, and none whose window isn’
   menu.setRed(13, false);
   expect(menu.hasRed).toBe(false);
   expect(neighbours.guide.isForceGuide()).toBe(false);
+});
+
+it('counts down to the first summoned companion, and calls for it from then on', () => {
+  Packages.bind(UI_BagFullTips.URL, BagFullTips);
+  tables.JiangChi = { 7: { item: 70 } };
+  const view = UI_MainView.createInstance() as UI_MainView;
+  const scope = new Scope({});
+  new SummonSign(view).follow(scope);
+  const { m_huanView: sign } = view;
+  expect(sign.visible).toBe(false);
+
+  const bubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
+  const list = (...slots: [slot: number, pool: number, ready: number][]) => {
+    HuanModel.ins.clearZhaoAry();
+    for (const slot of slots) HuanModel.ins.setZhaoData(...slot);
+    Observer.ins().notify(BagEvent.UPDATE_HUAN_SHENG_INFO);
+  };
+  GConst.MY_LOGIN_INFO.serverTime = 1000;
+  list([1, 7, 1065], [2, 7, 1002], [3, 0, 0]);
+  expect([sign.visible, sign.m_timeTxt.text, bubbles()]).toEqual([true, '00:00:02', 0]);
+  GConst.MY_LOGIN_INFO.serverTime = 1002;
+  run(1100);
+  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['可唤醒', 1]);
+
+  list([1, 7, 1065]);
+  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['00:01:03', 0]);
+  list();
+  expect([sign.visible, bubbles()]).toEqual([false, 0]);
+  scope.release();
 });
