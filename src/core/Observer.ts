@@ -1,4 +1,5 @@
 import { BaseClass } from './BaseClass';
+import { Logger } from './Logger';
 
 declare const carries: unique symbol;
 
@@ -20,7 +21,8 @@ type Data<Args extends unknown[]> =
   Args | (Args extends [infer One] ? (One extends readonly unknown[] ? never : One) : never);
 
 /**
- * The one event bus. A notification calls its handlers at once and in the order of their registration.
+ * The one event bus. A notification calls its handlers at once and in the order of their registration; one
+ * that fails is logged and costs the others nothing.
  */
 export class Observer extends BaseClass {
   private readonly registrations = new Map<string, readonly Registration[]>();
@@ -51,7 +53,11 @@ export class Observer extends BaseClass {
       // Taken off by an earlier handler of this notification.
       const now = this.registrations.get(name);
       if (now !== list && !now?.includes(one)) continue;
-      (one.handler as (...args: unknown[]) => void).call(one.owner, ...one.bound, ...args);
+      try {
+        (one.handler as (...args: unknown[]) => void).call(one.owner, ...one.bound, ...args);
+      } catch (error) {
+        Logger.error(`a listener of ${name} failed`, error);
+      }
     }
   }
 

@@ -40,6 +40,7 @@ addPackage('GetPreView', {
 const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 };
 const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };
 const tables = {
+  PetCreate: {},
   ItemCfg: {
     1: item,
     2: { ...item, type: 1 },
