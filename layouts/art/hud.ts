@@ -120,6 +120,30 @@ function banner(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
 }
 
+/** A star on a ribbon. */
+function medal(pen: Pen, size: number): void {
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.moveTo(size * (0.5 + side * 0.06), size * 0.4);
+    pen.lineTo(size * (0.5 + side * 0.32), size * 0.94);
+    pen.lineTo(size * (0.5 + side * 0.12), size * 0.9);
+    pen.lineTo(size * (0.5 - side * 0.08), size * 0.5);
+    pen.closePath();
+    fillStroke(pen, '#b03428', tone.edge, 1);
+  }
+  pen.beginPath();
+  for (let i = 0; i < 20; i++) {
+    const reach = size * (i % 2 ? 0.28 : 0.36);
+    const angle = (i / 10) * Math.PI;
+    pen.lineTo(size / 2 + Math.cos(angle) * reach, size * 0.38 + Math.sin(angle) * reach);
+  }
+  pen.closePath();
+  fillStroke(pen, down(pen, 0, size * 0.75, METAL), tone.edge, 1.2);
+  pen.beginPath();
+  pen.arc(size / 2, size * 0.38, size * 0.15, 0, Math.PI * 2);
+  fillStroke(pen, '#fff3d0', tone.edge, 1);
+}
+
 function helmet(pen: Pen, size: number): void {
   pen.beginPath();
   pen.moveTo(size * 0.16, size * 0.92);
@@ -309,6 +333,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
   btn_menu_13: menuFace(gear),
+  btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   ...Object.fromEntries(
     Object.entries(MODES).map(([mode, [sign, colours]]) => [`pk_mode_${mode}`, seal(sign, colours)]),

@@ -16,6 +16,7 @@ import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
 import { login } from './login';
+import { medals } from './medals';
 import { medic } from './medic';
 import { players } from './players';
 import { Roles } from './roles';
@@ -55,6 +56,7 @@ export class Realm {
       login,
       players,
       growth,
+      medals,
       items,
       skills,
       settings,

@@ -2,6 +2,7 @@ import md5 from 'js-md5';
 import { Commands } from '../../src/net/Commands';
 import { settings } from '../../src/net/settings';
 import type { Client } from './Client';
+import { medalOf, raiseMedal } from './medals';
 import type { Realm } from './Realm';
 import { claimGift } from './tasks';
 
@@ -17,7 +18,8 @@ const ANSWERS: Record<string, (client: Client, text: string) => unknown> = {
   '31/1': () => ({ fashions: [] }),
   '32/1': () => ({ titles: [] }),
   '140/1': () => ({ logindays: 1 }),
-  '145/1': () => ({ level: 1, honor: 100 }),
+  '145/1': medalOf,
+  '145/2': raiseMedal,
 };
 
 export function sendChannel(client: Client, type: number, sub: number, value: unknown): void {

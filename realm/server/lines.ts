@@ -55,6 +55,11 @@ export const lines: Record<string, Line> = {
     realm.world.tellLooks(client);
     realm.world.tellDeed(client);
   },
+  /** Goes to a place of the main line of tasks, from 1. */
+  task({ client, role, realm }, place = 1) {
+    Object.assign(role.tasks, { main: place - 1, kills: {}, sides: [] });
+    realm.world.tellDeed(client);
+  },
   clearbag({ client, role }) {
     for (const item of role.items.filter(({ container }) => container === Container.Pack))
       take(client, item, item.num);

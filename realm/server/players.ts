@@ -36,5 +36,4 @@ export function players(realm: Realm): void {
     client.send(Commands.C2565, (bytes) => bytes.writeUint32(0).writeUint32(0)),
   );
   realm.on(Commands.C2621, (client) => client.send(Commands.C2621, (bytes) => bytes.writeInt32(0)));
-  realm.on(Commands.C1940, (client) => client.sendJson(Commands.C1940, { data: [], kill_boss: 0, honor: 0 }));
 }

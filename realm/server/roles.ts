@@ -30,6 +30,8 @@ export interface Role {
   items: BagItem[];
   /** Official rank. */
   rank: number;
+  /** Medal, honour, claimed achievements and killed bosses. */
+  medal: { level: number; honour: number; claimed: number[]; bosses: number };
   /** Owned fashions and whether they are worn. */
   fashions: { id: number; worn: boolean }[];
   /** Learned skills by the id of their level. */
@@ -53,6 +55,7 @@ export interface Role {
 /** What later features added to roles; older files don't have it. */
 const laterFields = () => ({
   rank: 0,
+  medal: { level: 0, honour: 40, claimed: [] as number[], bosses: 0 },
   fashions: [],
   skills: [],
   keys: [],

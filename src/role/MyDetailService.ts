@@ -13,6 +13,7 @@ import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
 import { onCounterChanged, onCounterReceived } from './counters';
+import { PlayerMedal } from './medal/PlayerMedal';
 import { RoleModel } from './RoleModel';
 import { RoleVo } from './RoleVo';
 import { roleHooks } from './roleHooks';
@@ -37,6 +38,7 @@ export class MyDetailService extends BaseService {
   static readonly UPDATE_ROLE_ONE_EQUIP = eventName<[item: unknown]>('update_role_one_equip');
 
   readonly myPersonalInfo = new SMyPersonal();
+  readonly medal = new PlayerMedal();
   /** The map of the first record has been entered. */
   isLoadScene = false;
   lastPower = 0;

@@ -377,6 +377,7 @@ export function auras(): SheetPlan[] {
         path.lineTo(0, y + 7);
       });
     }),
+    effect('uieff/88/88', 12, 60, room(140), (pen, t) => burst(pen, t, GOLD, 0, 110, 18)),
     effect('uieff/130/130', 12, 60, room(60), (pen, t) => {
       for (let i = 0; i < 30; i++) {
         const angle = (t + i / 60) * TURN;

@@ -9,6 +9,7 @@ import { faces } from './faces';
 import { fashionIcons } from './fashions';
 import { closeUp, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
+import { medalIcons } from './medals';
 import { writeNews } from './news';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
@@ -87,6 +88,7 @@ export function writeIcons(root: string): void {
   }
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
+  for (const [name, paint] of Object.entries(medalIcons)) write(`ui/medal/${name}`, paint, 96);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);

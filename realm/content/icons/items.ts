@@ -5,6 +5,7 @@ import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
 import { fitted, type Painter } from './fit';
 import { gearIcons } from './gear';
+import { honourIcon } from './medals';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
@@ -194,6 +195,7 @@ export const itemIcons: Record<string, Painter> = {
   2: ingot,
   3: gem('#5cc8f5', '#eaffff'),
   11: potion('#d8402c'),
+  61: honourIcon,
   12: potion('#e8502c', true),
   13: potion('#3a7fe0'),
   14: scroll('#a83a24'),

@@ -12,6 +12,7 @@ export const Slot = {
   fingerRing: 8,
   belt: 9,
   boots: 10,
+  medal: 11,
 } as const;
 
 /** Attributes of a piece: a range by its ends, anything else by its number. */
@@ -213,4 +214,16 @@ const worn: readonly Gear[] = [
   }),
 ];
 
-export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations];
+/** Medals of five metals, each in five steps; every level is an item that describes it. */
+export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) =>
+  ['一', '二', '三', '四', '五'].map((step, i) => {
+    const level = tier * 5 + i + 1;
+    return gear(24_000 + level, `${metal}勋章${step}`, 61, [Slot.medal, 0, 10 + level * 3, tier + 2], {
+      ...guards(level, level * 2),
+      monsterDamageDec: level * 50,
+      isStrengthen: 0,
+    });
+  }),
+);
+
+export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations, ...medals];

@@ -1,3 +1,4 @@
+import { medals } from './equipment';
 import { table } from './table';
 
 export const HIGHEST_RANK = 50;
@@ -7,6 +8,9 @@ export const rankCost = (level: number): { itemId: number; num: number; gold: nu
   num: Math.ceil(level / 5),
   gold: level * 500,
 });
+
+/** Honour and gold that a level of the medal asks for. */
+export const medalCost = (level: number): [honour: number, gold: number] => [level * 20, level * 400];
 
 const RANKS = [
   '伍长',
@@ -45,6 +49,27 @@ export const fashions: readonly {
   { id: 32, type: 4, name: '青龙魂', avatar: 6002, itemId: 12002 },
 ];
 
+const TARGETS = [
+  { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },
+  { text: '达到{0}级', steps: [5, 10, 20, 35, 50, 80] },
+  { text: '击败{0}个首领', steps: [1, 3, 10, 30, 100] },
+  { text: '强化装备{0}次', steps: [1, 10, 30, 100] },
+  { text: '最高攻击达到{0}', steps: [30, 100, 200, 400] },
+];
+
+/** Targets that bring honour, by category. */
+export const achievements = TARGETS.flatMap(({ text, steps }, i) =>
+  steps.map((times, index) => ({
+    id: (i + 1) * 100 + index + 1,
+    category: i + 1,
+    index: index + 1,
+    times,
+    honour: (index + 1) * 10,
+    gold: (index + 1) * 500,
+    text: text.replace('{0}', `${times}`),
+  })),
+);
+
 export const growthTables = {
   Meritorious: table(
     'level name showName nameColor showId itemCost consume hp minAttack maxAttack minMagicAttack maxMagicAttack minTao maxTao minDefence maxDefence minMagicDefence maxMagicDefence',
@@ -78,21 +103,18 @@ export const growthTables = {
   ),
   Honor: table(
     'level name equipId monsterDamageDec minDefence maxDefence minMagicDefence maxMagicDefence consumeHonor goldcost limitLevel',
-    Array.from({ length: 25 }, (_, i) => {
+    medals.map(({ entry, name1, monsterDamageDec = 0, requiredlevel = 0 }, i) => {
       const level = i + 1;
-      const name = `${['铜', '银', '金', '玉', '龙'][Math.floor(i / 5)]}勋章${DIGITS[i % 5]}`;
+      const defence = [level, level * 2];
       return [
         level,
-        name,
-        20301,
-        level * 50,
-        level,
-        level * 2,
-        level,
-        level * 2,
-        level * 100,
-        level * 1000,
-        10 + level * 3,
+        name1,
+        entry,
+        monsterDamageDec,
+        ...defence,
+        ...defence,
+        ...medalCost(level),
+        requiredlevel,
       ];
     }),
   ),
@@ -116,24 +138,9 @@ export const growthTables = {
   ),
   Achievement: table(
     'id type index times scoreAward moneyAwardType moneyAward goodsAward1 goodsAward2 desc1 sort',
-    [1, 2, 3, 4, 5].flatMap((sort) =>
-      [1, 2, 3].map((index) => [
-        sort * 100 + index,
-        sort,
-        index,
-        index * 10,
-        index * 20,
-        1,
-        index * 1000,
-        [],
-        [],
-        ['登录{0}天', '达到{0}级', '击败{0}个首领', '强化{0}次', '攻击达到{0}'][sort - 1].replace(
-          '{0}',
-          `${index * 10}`,
-        ),
-        sort,
-      ]),
-    ),
+    achievements.map(({ id, category, index, times, honour, gold, text }) => [
+      ...[id, category, index, times, honour, 1, gold, [], [], text, category],
+    ]),
   ),
   ReincarnationInfo: table('level day taskId playerLevel skillId equipId mapId', [
     [1, 1, 0, 80, [101, 201, 301], [20001, 20002, 20003], [12]],
