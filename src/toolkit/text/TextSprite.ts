@@ -1,6 +1,7 @@
-import { Clock, canvasTexture, FrameOrder, makeCanvas, Sprite, Stage, Texture } from '../../engine';
+import { Clock, FrameOrder, Sprite, Stage, Texture } from '../../engine';
 import { SHARE } from '../align';
 import { fontOf, type Piece, type TextLayout } from './layout';
+import { type TextPage, type Writing, writePages } from './TextPage';
 
 /** What the letters of a text have around them. */
 export interface Edge {
@@ -14,6 +15,7 @@ export type Align = 'left' | 'center' | 'right';
 
 interface Drawn {
   texture: Texture;
+  page: TextPage | null;
   users: number;
   /** When the last user left. */
   idleSince: number;
@@ -30,13 +32,18 @@ let sweptAt = 0;
 Clock.onFrame(waiting, drawWaiting, FrameOrder.beforeRender);
 
 function drawWaiting(): void {
-  for (const text of waiting) if (isVisible(text)) text.draw();
+  const seen = [...waiting].filter(isVisible);
+  writePages(
+    seen.flatMap((text) => text.order() ?? []),
+    Stage.resolution,
+  );
+  for (const text of seen) text.draw();
   if (Clock.now - sweptAt < SWEEP_MS) return;
   sweptAt = Clock.now;
   for (const [key, entry] of drawn) {
     if (entry.users > 0 || Clock.now - entry.idleSince < KEEP_IDLE_MS) continue;
     drawn.delete(key);
-    entry.texture.destroy(true);
+    entry.page?.release(entry.texture);
   }
 }
 
@@ -56,6 +63,8 @@ export class TextSprite extends Sprite {
   private align: Align = 'left';
   private room = 0;
   private current: Drawn | null = null;
+  /** Names the picture that the text needs; empty for none. */
+  private key = '';
 
   constructor() {
     super(Texture.EMPTY);
@@ -71,14 +80,33 @@ export class TextSprite extends Sprite {
     if (this.onStage) waiting.add(this);
   }
 
+  /** What must be drawn before the text can show; nothing when its picture is there already. */
+  order(): Writing | null {
+    const { layout, padding: pad } = this;
+    this.key = layout ? this.describe(layout) : '';
+    if (!layout || this.key === '' || drawn.has(this.key)) return null;
+    const entry: Drawn = { texture: Texture.EMPTY, page: null, users: 0, idleSince: Clock.now };
+    drawn.set(this.key, entry);
+    const { resolution } = Stage;
+    const last = layout.lines[layout.lines.length - 1];
+    return {
+      width: Math.ceil((layout.width + pad * 2) * resolution),
+      height: Math.ceil((last.y + last.height + pad * 2) * resolution),
+      write: (context) => {
+        context.translate(pad, pad);
+        this.paint(context, layout);
+      },
+      done: (texture, page) => Object.assign(entry, { texture, page }),
+    };
+  }
+
+  /** Shows the picture that was ordered. */
   draw(): void {
     waiting.delete(this);
-    const { layout } = this;
+    const { layout, padding: pad } = this;
     if (!layout) return;
-    const key = this.describe(layout);
-    const pad = this.padding;
     this.pivot.set(pad - Math.round((this.room - layout.width) * SHARE[this.align]), pad);
-    const entry = key === '' ? null : (drawn.get(key) ?? this.drawNew(layout, key));
+    const entry = drawn.get(this.key) ?? null;
     if (entry === this.current) return;
     this.release();
     this.current = entry;
@@ -127,25 +155,6 @@ export class TextSprite extends Sprite {
     const { outline = '', outlineWidth = 1, shadow = '' } = this.edge;
     const align = layout.lines.length > 1 ? this.align : '';
     return `${parts.join('\u0002')}|${align}|${outline}${outlineWidth}${shadow}|${layout.spacing}|${Stage.resolution}`;
-  }
-
-  private drawNew(layout: TextLayout, key: string): Drawn {
-    const pad = this.padding;
-    const { resolution } = Stage;
-    const last = layout.lines[layout.lines.length - 1];
-    const width = layout.width + pad * 2;
-    const height = last.y + last.height + pad * 2;
-    const canvas = makeCanvas(
-      Math.max(Math.ceil(width * resolution), 1),
-      Math.max(Math.ceil(height * resolution), 1),
-    );
-    const context = canvas.getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
-    context.scale(resolution, resolution);
-    context.translate(pad, pad);
-    this.paint(context, layout);
-    const entry = { texture: canvasTexture(canvas, resolution), users: 0, idleSince: Clock.now };
-    drawn.set(key, entry);
-    return entry;
   }
 
   private paint(context: CanvasRenderingContext2D, layout: TextLayout): void {
