@@ -3,10 +3,8 @@ import * as controls from '../art/controls';
 import { word } from '../art/digits';
 import { tone } from '../art/paint';
 import * as panels from '../art/panels';
-import { duskValley } from '../art/scenery';
 
 export const pictures: Record<string, Art> = {
-  valley: duskValley(),
   logo: word('雾岭英雄', 84, ['#fffbe6', '#ffd676', '#c8781e', '#ffdf8a'], '#2a0f04'),
   panel: panels.windowBody(),
   title_bar: panels.titleBar(),

@@ -2,7 +2,6 @@ import type { Art, Pen } from '../art';
 import * as controls from '../art/controls';
 import { art, down, fillStroke, rounded, text, tone } from '../art/paint';
 import * as panels from '../art/panels';
-import { duskValley } from '../art/scenery';
 
 /** A coin with a sign of the trade on it. */
 function medal(sign: (pen: Pen) => void, colors: readonly string[]): Art {
@@ -35,7 +34,6 @@ const strokes = (lines: number[][]) => (pen: Pen) => {
 };
 
 export const pictures: Record<string, Art> = {
-  valley: duskValley(),
   panel: panels.windowBody(),
   inset: panels.inset(['rgba(12,10,9,0.9)', 'rgba(24,20,17,0.9)']),
   inset_line: art(

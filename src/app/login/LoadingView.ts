@@ -10,7 +10,7 @@ import { ZelLang } from '../../core/ZelLang';
 import { Loader } from '../../engine';
 import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
-import { Packages } from '../../toolkit';
+import { PACKAGE_FOLDER, Packages } from '../../toolkit';
 import { shell } from '../shell';
 import { EntranceView } from './EntranceView';
 import { ENTER_REFUSED, RoleEnterService } from './RoleEnterService';
@@ -27,6 +27,9 @@ enum Step {
   Entering = 2,
   Failures = 3,
 }
+
+/** Without these there is no game; a picture may be missing. */
+const NEEDED = ['res/config/', PACKAGE_FOLDER];
 
 const BAR_MS = 50;
 const BAR_STEP = 7;
@@ -48,7 +51,9 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
   override onShown(): void {
     for (const event of [SOCKET_CLOSE, SOCKET_ERROR]) this.scope.on(event, this.onSilence);
     for (const event of [LoginEvent.EVT_ERR_SERVER_MESS, ENTER_REFUSED]) this.scope.on(event, this.onSilence);
-    Loader.onError(this, () => this.fail(this.view.m_type.selectedIndex));
+    Loader.onError(this, (url) => {
+      if (NEEDED.some((part) => url.includes(part))) this.fail(this.view.m_type.selectedIndex);
+    });
     this.scope.own(() => Loader.offError(this));
     this.scope.loop(BAR_MS, this.moveBar);
     void this.load();

@@ -1,6 +1,8 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
+import { LoaderRes } from '../../core/LoaderRes';
 import { Logger } from '../../core/Logger';
+import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Host, Storage } from '../../engine';
 import { LoginBinder, UI_LoginView, UI_NoticeView, UI_SeleServerView } from '../../gen/Login';
@@ -74,6 +76,8 @@ export class LoginView extends EntranceView<UI_LoginView> {
       shell.login();
     }
     this.initServer();
+    // On its way while the player still types.
+    LoaderRes.load(ResUrl.getUiImageUrl('backdrop', 'loading', true));
   }
 
   protected override onSilence(): void {

@@ -1,11 +1,27 @@
-import type { Art, Pen } from '../art';
-import { art, down, random } from './paint';
+import type { Pen } from '../figures/brush';
 
+/** The size it is drawn for; pictures scale the pen. */
 const WIDTH = 640;
 const HEIGHT = 360;
 const MOON = { x: 320, y: 122, radius: 58 };
 
 type Line = (x: number) => number;
+
+/** Numbers that are the same at every build. */
+function random(seed: number): () => number {
+  let state = seed;
+  return () => {
+    state = (state * 1664525 + 1013904223) % 4294967296;
+    return state / 4294967296;
+  };
+}
+
+/** A gradient of evenly spread colours from top to bottom. */
+function down(pen: Pen, y: number, height: number, stops: readonly string[]) {
+  const gradient = pen.createLinearGradient(0, y, 0, y + height);
+  for (const [i, color] of stops.entries()) gradient.addColorStop(i / (stops.length - 1), color);
+  return gradient;
+}
 
 /** Uneven heights from −1 to 1 along a line, the finer the smaller. */
 function rough(seed: number, length: number): Line {
@@ -69,7 +85,7 @@ function mountains(pen: Pen, line: Line, colors: readonly string[], light: strin
   pen.lineTo(WIDTH, HEIGHT);
   pen.closePath();
   const top = Math.min(...Array.from({ length: 64 }, (_, i) => line(i * 10)));
-  pen.fillStyle = down(pen, top, 150, colors) as unknown as string;
+  pen.fillStyle = down(pen, top, 150, colors);
   pen.fill();
   pen.clip();
   for (let i = 0; i < 420; i++) {
@@ -101,7 +117,7 @@ function mist(pen: Pen, y: number, height: number, color: string, strength: numb
     `${color}00`,
     `${color}${alphaOf(strength * 0.75)}`,
     `${color}00`,
-  ]) as unknown as string;
+  ]);
   pen.fillRect(0, y - height / 2, WIDTH, height);
   for (let i = 0; i < 26; i++) {
     const x = next() * WIDTH;
@@ -127,14 +143,7 @@ const alphaOf = (part: number) =>
 
 function sky(pen: Pen): void {
   const next = random(5);
-  pen.fillStyle = down(pen, 0, 250, [
-    '#0b1030',
-    '#1f2150',
-    '#4a3168',
-    '#8a4a6c',
-    '#d07a5c',
-    '#f5b56a',
-  ]) as unknown as string;
+  pen.fillStyle = down(pen, 0, 250, ['#0b1030', '#1f2150', '#4a3168', '#8a4a6c', '#d07a5c', '#f5b56a']);
   pen.fillRect(0, 0, WIDTH, HEIGHT);
   for (let i = 0; i < 210; i++) {
     const size = 0.3 + next() ** 3 * 1.1;
@@ -354,71 +363,69 @@ function birds(pen: Pen): void {
 }
 
 /** A town on a rock before the rising moon, among peaks in the mist: behind the windows before the game. */
-export function duskValley(): Art {
-  return art(WIDTH, HEIGHT, (pen) => {
-    sky(pen);
-    moon(pen);
-    mist(pen, 150, 34, '#f2a888', 0.3, 3);
-    mountains(
-      pen,
-      skyline(strewn(21, 15, [46, 86], [24, 78]), 226, 4, 7),
-      ['#77507a', '#b06a72', '#e09a72'],
-      '#ffc48e',
-      31,
-    );
-    mist(pen, 208, 70, '#f0a878', 0.75, 12);
-    birds(pen);
-    mountains(
-      pen,
-      skyline(strewn(64, 10, [60, 112], [36, 112]), 262, 8, 9),
-      ['#45315f', '#7a4a6a', '#b86f68'],
-      '#f0a680',
-      32,
-    );
-    mist(pen, 246, 74, '#d98a78', 0.7, 17);
-    const rock: Peak[] = [
-      { x: 320, width: 170, height: 113, flat: 7 },
-      { x: 270, width: 96, height: 78 },
-      { x: 374, width: 92, height: 84 },
-      { x: 232, width: 74, height: 46 },
-      { x: 414, width: 82, height: 52 },
-    ];
-    town(pen, 176);
-    mountains(pen, skyline(rock, 286, 15, 4), ['#2a1c42', '#432c52', '#70445c'], '#e89c80', 33);
-    mist(pen, 282, 80, '#a8647a', 0.72, 23);
-    mountains(
-      pen,
-      skyline(strewn(97, 7, [90, 170], [14, 58]), 322, 12, 8),
-      ['#1d1330', '#2e1d3e', '#4a2c48'],
-      '#b06a74',
-      34,
-    );
-    mist(pen, 318, 60, '#5e3a5c', 0.6, 29);
-    const cliffs: Peak[] = [
-      { x: 26, width: 250, height: 74 },
-      { x: 96, width: 150, height: 42 },
-      { x: 622, width: 240, height: 66 },
-      { x: 540, width: 140, height: 32 },
-    ];
-    const near = skyline(cliffs, 352, 19, 3.4);
-    pine(pen, 588, near(588) + 3, 96, -1);
-    pine(pen, 624, near(624) + 3, 62, 0.6);
-    pine(pen, 14, near(14) + 3, 58, 0.7);
-    wanderer(pen, 84, near(84) + 1.5, 40);
-    mountains(pen, near, ['#0a0612', '#06040b', '#040308'], '#6a4050', 35);
-    const next = random(77);
-    for (let i = 0; i < 46; i++) {
-      const [x, y, size] = [next() * WIDTH, 190 + next() * 160, 0.5 + next() * 1.1];
-      const ember = pen.createRadialGradient(x, y, 0, x, y, size * 3);
-      ember.addColorStop(0, 'rgba(255,222,150,0.85)');
-      ember.addColorStop(1, 'rgba(255,170,80,0)');
-      pen.fillStyle = ember;
-      pen.fillRect(x - size * 3, y - size * 3, size * 6, size * 6);
-    }
-    const shade = pen.createRadialGradient(320, 170, 150, 320, 180, 400);
-    shade.addColorStop(0, 'rgba(6,4,16,0)');
-    shade.addColorStop(1, 'rgba(6,4,16,0.7)');
-    pen.fillStyle = shade;
-    pen.fillRect(0, 0, WIDTH, HEIGHT);
-  });
+export function paintValley(pen: Pen): void {
+  sky(pen);
+  moon(pen);
+  mist(pen, 150, 34, '#f2a888', 0.3, 3);
+  mountains(
+    pen,
+    skyline(strewn(21, 15, [46, 86], [24, 78]), 226, 4, 7),
+    ['#77507a', '#b06a72', '#e09a72'],
+    '#ffc48e',
+    31,
+  );
+  mist(pen, 208, 70, '#f0a878', 0.75, 12);
+  birds(pen);
+  mountains(
+    pen,
+    skyline(strewn(64, 10, [60, 112], [36, 112]), 262, 8, 9),
+    ['#45315f', '#7a4a6a', '#b86f68'],
+    '#f0a680',
+    32,
+  );
+  mist(pen, 246, 74, '#d98a78', 0.7, 17);
+  const rock: Peak[] = [
+    { x: 320, width: 170, height: 113, flat: 7 },
+    { x: 270, width: 96, height: 78 },
+    { x: 374, width: 92, height: 84 },
+    { x: 232, width: 74, height: 46 },
+    { x: 414, width: 82, height: 52 },
+  ];
+  town(pen, 176);
+  mountains(pen, skyline(rock, 286, 15, 4), ['#2a1c42', '#432c52', '#70445c'], '#e89c80', 33);
+  mist(pen, 282, 80, '#a8647a', 0.72, 23);
+  mountains(
+    pen,
+    skyline(strewn(97, 7, [90, 170], [14, 58]), 322, 12, 8),
+    ['#1d1330', '#2e1d3e', '#4a2c48'],
+    '#b06a74',
+    34,
+  );
+  mist(pen, 318, 60, '#5e3a5c', 0.6, 29);
+  const cliffs: Peak[] = [
+    { x: 26, width: 250, height: 74 },
+    { x: 96, width: 150, height: 42 },
+    { x: 622, width: 240, height: 66 },
+    { x: 540, width: 140, height: 32 },
+  ];
+  const near = skyline(cliffs, 352, 19, 3.4);
+  pine(pen, 588, near(588) + 3, 96, -1);
+  pine(pen, 624, near(624) + 3, 62, 0.6);
+  pine(pen, 14, near(14) + 3, 58, 0.7);
+  wanderer(pen, 84, near(84) + 1.5, 40);
+  mountains(pen, near, ['#0a0612', '#06040b', '#040308'], '#6a4050', 35);
+  const next = random(77);
+  for (let i = 0; i < 46; i++) {
+    const [x, y, size] = [next() * WIDTH, 190 + next() * 160, 0.5 + next() * 1.1];
+    const ember = pen.createRadialGradient(x, y, 0, x, y, size * 3);
+    ember.addColorStop(0, 'rgba(255,222,150,0.85)');
+    ember.addColorStop(1, 'rgba(255,170,80,0)');
+    pen.fillStyle = ember;
+    pen.fillRect(x - size * 3, y - size * 3, size * 6, size * 6);
+  }
+  const shade = pen.createRadialGradient(320, 170, 150, 320, 180, 400);
+  shade.addColorStop(0, 'rgba(6,4,16,0)');
+  shade.addColorStop(1, 'rgba(6,4,16,0.7)');
+  pen.fillStyle = shade;
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
 }
