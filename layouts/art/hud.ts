@@ -120,6 +120,23 @@ function banner(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
 }
 
+function paw(pen: Pen, size: number): void {
+  const toes = [
+    [0.18, 0.42],
+    [0.38, 0.2],
+    [0.62, 0.2],
+    [0.82, 0.42],
+  ];
+  for (const [x, y] of toes) {
+    pen.beginPath();
+    pen.ellipse(size * x, size * y, size * 0.1, size * 0.13, 0, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
+  }
+  pen.beginPath();
+  pen.ellipse(size / 2, size * 0.7, size * 0.27, size * 0.22, 0, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
+}
+
 /** A star on a ribbon. */
 function medal(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
@@ -333,6 +350,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
   btn_menu_13: menuFace(gear),
+  btn_menu_307: menuFace(paw),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   ...Object.fromEntries(

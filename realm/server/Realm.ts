@@ -18,6 +18,7 @@ import { items } from './items';
 import { login } from './login';
 import { medals } from './medals';
 import { medic } from './medic';
+import { pets } from './pets';
 import { players } from './players';
 import { Roles } from './roles';
 import { scene } from './scene';
@@ -57,6 +58,7 @@ export class Realm {
       players,
       growth,
       medals,
+      pets,
       items,
       skills,
       settings,

@@ -1,6 +1,7 @@
 import type { Point } from '../content/maps/plan';
-import { companions, pets } from '../content/tables/companions';
+import { companions } from '../content/tables/companions';
 import { bosses, creatures } from '../content/tables/creatures';
+import { pets } from '../content/tables/pets';
 import { FOREST, meetingPlaces, TOWN } from '../content/tables/world';
 import type { Looks } from './appear';
 import { herb, hero, type Kept, Kind, monster, pet, type Thing } from './things';

@@ -1,7 +1,8 @@
 import { Commands } from '../../src/net/Commands';
 import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
-import { companions, pets } from '../content/tables/companions';
+import { companions } from '../content/tables/companions';
 import { bosses, type Creature, creatures } from '../content/tables/creatures';
+import { pets } from '../content/tables/pets';
 import { skills } from '../content/tables/skills';
 import type { Looks } from './appear';
 import { Container, give, take } from './bag';

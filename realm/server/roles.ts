@@ -30,6 +30,9 @@ export interface Role {
   items: BagItem[];
   /** Official rank. */
   rank: number;
+  /** Called pets with their levels, and the one that walks beside the player. */
+  pets: { id: number; level: number }[];
+  shownPet: number;
   /** Medal, honour, claimed achievements and killed bosses. */
   medal: { level: number; honour: number; claimed: number[]; bosses: number };
   /** Owned fashions and whether they are worn. */
@@ -54,6 +57,8 @@ export interface Role {
 
 /** What later features added to roles; older files don't have it. */
 const laterFields = () => ({
+  pets: [] as Role['pets'],
+  shownPet: 0,
   rank: 0,
   medal: { level: 0, honour: 40, claimed: [] as number[], bosses: 0 },
   fashions: [],
@@ -107,6 +112,8 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [12_004, 3],
   [15_200, 8],
   [13_001, 2],
+  [13_002, 12],
+  [13_003, 1],
   [1_018_173, 2],
 ];
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [

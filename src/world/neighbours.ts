@@ -455,6 +455,8 @@ export const neighbours = {
   },
   /** What explains things to the player. */
   tips: {
+    /** Presents a pet that the player has just gained or raised. */
+    presentPet: (_look: number): void => {},
     /** Explains an item and where it can be had. */
     showObtainAlert: (_itemId: number): void => {},
     /** Shows that a skill has awakened. */
@@ -566,7 +568,7 @@ declare module '../core/ConfigData' {
     EquipPage: import('../core/ConfigData').Table<EquipPageRow>;
     Market: import('../core/ConfigData').Table<unknown>;
     HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;
-    PetCreate: import('../core/ConfigData').Table<{ mod: number; name: string }>;
+    PetCreate: import('../core/ConfigData').Table<import('../companion/pets/PetModel').PetRow>;
     Rimeglowsuit: import('../core/ConfigData').Table<{ eff: number[] }>;
   }
 }

@@ -11,6 +11,7 @@ import { closeUp, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { medalIcons } from './medals';
 import { writeNews } from './news';
+import { petPictures } from './pets';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { tierIcons } from './tiers';
@@ -88,6 +89,8 @@ export function writeIcons(root: string): void {
   }
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
+  for (const [name, canvas] of petPictures())
+    writeIfChanged(`${root}/image/ui/pet/${name}.png`, canvas.toBuffer('image/png'));
   for (const [name, paint] of Object.entries(medalIcons)) write(`ui/medal/${name}`, paint, 96);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);

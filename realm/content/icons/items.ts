@@ -6,6 +6,7 @@ import { drawWeapon } from '../figures/weapon';
 import { fitted, type Painter } from './fit';
 import { gearIcons } from './gear';
 import { honourIcon } from './medals';
+import { beastSoul, fruit } from './pets';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
@@ -196,6 +197,8 @@ export const itemIcons: Record<string, Painter> = {
   3: gem('#5cc8f5', '#eaffff'),
   11: potion('#d8402c'),
   61: honourIcon,
+  62: fruit,
+  63: beastSoul,
   12: potion('#e8502c', true),
   13: potion('#3a7fe0'),
   14: scroll('#a83a24'),

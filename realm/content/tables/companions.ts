@@ -6,12 +6,6 @@ export const companions = [
   { id: 14002, name: '玄甲', quality: 2, look: 3002, weapon: 310_014, skill: 3081 },
 ];
 
-/** Pets by their look. */
-export const pets = [
-  { id: 1, name: '灵狐', look: 2201 },
-  { id: 2, name: '雪豹', look: 2202 },
-];
-
 /** Slots in which talismans become things: open by level (0), turn (1), for ingots (2), by rank (3) or privilege (4). */
 export const summonSlots = [
   { slot: 1, kind: 0, value: 1 },
@@ -69,23 +63,6 @@ export const companionTables = {
     summonSlots.map(({ slot, kind, value }) => [slot, [kind, value]]),
   ),
   JiangChi: table('id item', [[1, 12_002]]),
-  PetCreate: table(
-    'index id lv costType costNum icon mod name des desTips',
-    pets.flatMap(({ id, name, look }) =>
-      [0, 1, 2].map((level) => [
-        id * 100 + level,
-        id,
-        level,
-        level < 2 ? 12_002 : 0,
-        level < 2 ? level + 1 : 0,
-        look,
-        look,
-        name,
-        '',
-        [],
-      ]),
-    ),
-  ),
   // Soul cards: the lights that always go round their bearer, and the figure that shows from time to time.
   SoulLevel: table(
     'id soul soulLevel cost1 cost2 soulName ghostId changeId attackSpeed',

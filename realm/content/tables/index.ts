@@ -7,6 +7,7 @@ import { creatureTables } from './creatures';
 import { growthTables } from './growth';
 import { itemTable } from './items';
 import { openingTables } from './opening';
+import { petTables } from './pets';
 import { ruleTables } from './rules';
 import { skillTables } from './skills';
 import { table } from './table';
@@ -23,6 +24,7 @@ export const buildTables = (): Record<string, object> => ({
   ...creatureTables,
   ...buffTables,
   ...companionTables,
+  ...petTables,
   ...skillTables,
   ...growthTables,
   ...ruleTables,

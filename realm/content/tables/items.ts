@@ -123,6 +123,8 @@ export const items: readonly Item[] = [
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
   thing(1018190, '诏令', 14, 3, '交给诏令使，可换一批新的悬赏'),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
+  thing(13002, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物'),
+  thing(13003, '雪豹兽魂', 63, 5, '召唤雪豹相伴'),
   thing(13001, '幻神符', 15, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
   thing(1019004, '小袋金币', 1, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),
   thing(1019006, '大袋金币', 1, 3, '打开即得1000金币', { subtype: 8, useParams: [1000] }),

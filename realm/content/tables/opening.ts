@@ -13,6 +13,7 @@ const menu = [
   { window: 1, name: '角色', line: 1, place: 0 },
   { window: 3, name: '技能', line: 1, place: 2 },
   { window: 371, name: '预告', line: 1, place: 3 },
+  { window: 307, name: '宠物', line: 1, place: 3 },
   { window: 348, name: '勋章', line: 1, place: 4 },
   { window: 13, name: '设置', line: 1, place: 5 },
 ] as const;
