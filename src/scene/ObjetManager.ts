@@ -71,6 +71,9 @@ const ARRIVAL_FRAMES = 2;
 const PREVIEW_ITEM = 1_094_001;
 const CARD_ITEM = 1_010_113;
 
+/** Those who come in numbers. */
+const CROWDS = [AnimaType.Player, AnimaType.Monster];
+
 /** Brings what the server announces onto the map, keeps it up to date and takes it away. */
 export class ObjetManager extends BaseSceneManager {
   /** Updates that wait, by object, in the order of their arrival. */
@@ -104,12 +107,16 @@ export class ObjetManager extends BaseSceneManager {
       this.effects.show(record);
       return;
     }
-    const object = there ?? this.make(record);
-    if (object instanceof SceneAvatar) {
-      const place = ZelMapUtil.toLocalByXY(x, y);
-      object.position.set(place.x, place.y);
-    }
-    if (object) assets.addObj(object, !there && record instanceof SceneCollectPro);
+    const enter = () => {
+      const object = there ?? this.make(record);
+      if (object instanceof SceneAvatar) {
+        const place = ZelMapUtil.toLocalByXY(x, y);
+        object.position.set(place.x, place.y);
+      }
+      if (object) assets.addObj(object, !there && record instanceof SceneCollectPro);
+    };
+    if (there || !CROWDS.includes(type)) enter();
+    else assets.arrivals.add(id, type, enter);
   }
 
   getObjDisAppear([, id]: readonly [kind: number, id: number]): void {

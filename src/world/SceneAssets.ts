@@ -215,6 +215,7 @@ export class SceneAssets extends SceneTables {
     this.marks.reset();
     this.showMountEff = false;
     this.skillEffects.clear();
+    this.arrivals.clear();
     for (const object of this.queue.clear()) object.recycle();
     for (const floor of this.floors.values())
       for (const child of floor.removeChildren()) if (isPooled(child)) child.recycle();

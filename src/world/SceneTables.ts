@@ -10,6 +10,7 @@ import { AnimaType } from '../scene/kinds';
 import type { SceneCollect } from '../scene/movies/SceneCollect';
 import { type SceneMonsterPro, SSceneHeroVO } from '../scene/records';
 import type { SceneUnit } from '../scene/SceneUnit';
+import { Arrivals } from './Arrivals';
 import { BaseSceneManager } from './BaseSceneManager';
 import { neighbours } from './neighbours';
 import type { Cell } from './path/AStar';
@@ -53,9 +54,13 @@ export class SceneTables extends DisplayNode {
   /** Keys that are whole numbers are walked in rising order: the lower id wins a tie. */
   protected tables: Partial<Record<AnimaType, Record<number, SceneUnit>>> = {};
   protected readonly drops = new Map<string, DropItem>();
+  /** Those whom the server has told of, but who aren't built yet. */
+  readonly arrivals = new Arrivals();
 
   getObj(id: number, kind: AnimaType): SceneUnit | undefined {
-    return id ? this.tables[kind]?.[id] : undefined;
+    if (!id) return undefined;
+    this.arrivals.call(id, kind);
+    return this.tables[kind]?.[id];
   }
 
   getPlayer(id: number): ScenePlayer | undefined {

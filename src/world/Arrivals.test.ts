@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import { Clock } from '../engine';
+import { AnimaType } from '../scene/kinds';
+import { Arrivals } from './Arrivals';
+
+it('builds a crowd over some frames, and at once whom somebody asks for', () => {
+  const arrivals = new Arrivals();
+  const built: number[] = [];
+  const { Player, Monster } = AnimaType;
+  for (let id = 1; id <= 20; id++) arrivals.add(id, Player, () => built.push(id));
+  const atOnce = built.length;
+  expect(atOnce).toBeLessThan(20);
+  arrivals.call(20, Monster);
+  arrivals.call(20, Player);
+  expect(built.slice(atOnce)).toEqual([20]);
+  for (let frame = 0; frame < 5; frame++) Clock.step();
+  expect(built.toSorted((a, b) => a - b)).toEqual(Array.from({ length: 20 }, (_, i) => i + 1));
+
+  for (let id = 1; id <= 20; id++) arrivals.add(id, Player, () => built.push(id));
+  arrivals.clear();
+  Clock.step();
+  expect(built.length).toBe(20 + atOnce);
+});
