@@ -32,7 +32,7 @@ const range = (name: string, from: number, to: number): Stats => ({
   [`min${name}`]: from,
   [`max${name}`]: to,
 });
-/** Something that each job hits with in its own way. */
+/** Something that each job hits with in its own way. By it magicians and taoists tell which piece is better. */
 const strikes = (from: number, to: number): Stats => ({
   ...range('Attack', from, to),
   ...range('MagicAttack', from, to),
@@ -78,7 +78,11 @@ export const gear = (
 
 /** Pieces of a set: their name and picture, and what they add by the power of the set. */
 const PIECES: Record<number, { name: string; icon: number; stats: (power: number) => Stats }> = {
-  [Slot.helmet]: { name: '战盔', icon: 31, stats: (by) => ({ ...guards(1 * by, 3 * by), hp: 12 * by }) },
+  [Slot.helmet]: {
+    name: '战盔',
+    icon: 31,
+    stats: (by) => ({ ...strikes(0, by), ...guards(1 * by, 3 * by), hp: 12 * by }),
+  },
   [Slot.necklace]: {
     name: '项链',
     icon: 41,
@@ -89,15 +93,27 @@ const PIECES: Record<number, { name: string; icon: number; stats: (power: number
     icon: 42,
     stats: (by) => ({ ...strikes(0, 2 * by), ...guards(1 * by, 2 * by) }),
   },
-  [Slot.gauntlet]: { name: '护手', icon: 43, stats: (by) => ({ ...guards(1 * by, 2 * by), crit: 20 * by }) },
+  [Slot.gauntlet]: {
+    name: '护手',
+    icon: 43,
+    stats: (by) => ({ ...strikes(0, by), ...guards(1 * by, 2 * by), crit: 20 * by }),
+  },
   [Slot.ring]: { name: '戒指', icon: 33, stats: (by) => ({ ...strikes(1 * by, 3 * by), crit: 30 * by }) },
   [Slot.fingerRing]: {
     name: '指环',
     icon: 44,
     stats: (by) => ({ ...strikes(1 * by, 3 * by), critHurt: 50 * by }),
   },
-  [Slot.belt]: { name: '腰带', icon: 45, stats: (by) => ({ ...guards(1 * by, 2 * by), hp: 20 * by }) },
-  [Slot.boots]: { name: '战靴', icon: 32, stats: (by) => ({ ...guards(0, 2 * by), hp: 10 * by }) },
+  [Slot.belt]: {
+    name: '腰带',
+    icon: 45,
+    stats: (by) => ({ ...strikes(0, by), ...guards(1 * by, 2 * by), hp: 20 * by }),
+  },
+  [Slot.boots]: {
+    name: '战靴',
+    icon: 32,
+    stats: (by) => ({ ...strikes(0, by), ...guards(0, 2 * by), hp: 10 * by }),
+  },
 };
 
 const whole = (stats: Stats): Stats =>
@@ -127,11 +143,23 @@ const sets = TIERS.flatMap(({ name, level, quality, power, turn }, tier) =>
 );
 
 const DECORATIONS: Record<number, { name: string; icon: number; stats: (stage: number) => Stats }> = {
-  22: { name: '斗笠', icon: 51, stats: (stage) => ({ hp: 60 * stage, ...guards(2 * stage, 4 * stage) }) },
-  23: { name: '盾牌', icon: 52, stats: (stage) => guards(4 * stage, 9 * stage) },
+  22: {
+    name: '斗笠',
+    icon: 51,
+    stats: (stage) => ({ hp: 60 * stage, ...strikes(0, stage), ...guards(2 * stage, 4 * stage) }),
+  },
+  23: {
+    name: '盾牌',
+    icon: 52,
+    stats: (stage) => ({ ...strikes(0, stage), ...guards(4 * stage, 9 * stage) }),
+  },
   24: { name: '灵镜', icon: 53, stats: (stage) => ({ ...strikes(2 * stage, 5 * stage), crit: 60 * stage }) },
-  25: { name: '玉佩', icon: 54, stats: (stage) => ({ hp: 120 * stage, luck: 1 }) },
-  26: { name: '斩杀令', icon: 55, stats: (stage) => ({ critHurt: 200 * stage, zhansha: 100 * stage }) },
+  25: { name: '玉佩', icon: 54, stats: (stage) => ({ hp: 120 * stage, ...strikes(0, stage), luck: 1 }) },
+  26: {
+    name: '斩杀令',
+    icon: 55,
+    stats: (stage) => ({ ...strikes(0, 2 * stage), critHurt: 200 * stage, zhansha: 100 * stage }),
+  },
   27: { name: '神石', icon: 56, stats: (stage) => ({ ...strikes(3 * stage, 8 * stage), hp: 50 * stage }) },
 };
 const STAGE_NAMES = ['', '灵木', '寒玉', '龙纹'];
@@ -202,12 +230,13 @@ const worn: readonly Gear[] = [
     spquiredlevel: 1,
     flags: 2,
   }),
-  gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...guards(3, 6) }),
-  gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...guards(1, 3) }),
-  gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...guards(2, 4) }),
-  gear(20104, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], { hp: 200, ...guards(15, 30) }),
+  gear(20101, '赤甲', 1001, [Slot.dress, 1, 1, 2], { hp: 40, ...strikes(0, 1), ...guards(3, 6) }),
+  gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...strikes(0, 1), ...guards(1, 3) }),
+  gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...strikes(0, 1), ...guards(2, 4) }),
+  gear(20104, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], { hp: 200, ...strikes(2, 8), ...guards(15, 30) }),
   gear(20105, '天神战甲', 1004, [Slot.dress, 0, 80, 6], {
     hp: 600,
+    ...strikes(8, 24),
     ...guards(40, 80),
     spquiredlevel: 1,
     flags: 2,
@@ -219,6 +248,7 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
   ['一', '二', '三', '四', '五'].map((step, i) => {
     const level = tier * 5 + i + 1;
     return gear(24_000 + level, `${metal}勋章${step}`, 61, [Slot.medal, 0, 10 + level * 3, tier + 2], {
+      ...strikes(0, level),
       ...guards(level, level * 2),
       monsterDamageDec: level * 50,
       isStrengthen: 0,

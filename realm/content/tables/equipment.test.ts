@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest';
+import { equipment, type Gear, Slot, TIERS, tierEntry } from './equipment';
+
+/** Compared in its own way. */
+const MOUNT_EQUIPMENT = 6;
+const attacks = ['maxAttack', 'maxMagicAttack', 'maxTao'];
+const numberOf = (entry: number, column: string) =>
+  Number(equipment.find((piece) => piece.entry === entry)?.[column] ?? 0);
+
+it('lets every job find the better piece of each slot, which magicians and taoists tell by their attack', () => {
+  const slots = Object.values(Slot).filter((slot) =>
+    equipment.some(({ entry }) => entry === tierEntry(0, slot)),
+  );
+  expect(slots.length).toBe(8);
+  for (const slot of slots) {
+    for (const attack of attacks) {
+      const strengths = TIERS.map((_, tier) => numberOf(tierEntry(tier, slot), attack));
+      const rising = [...new Set([0, ...strengths])].sort((a, b) => a - b);
+      expect([0, ...strengths], `slot ${slot}`).toEqual(rising);
+    }
+  }
+  const helps = (piece: Gear) =>
+    attacks.some((attack, i) => [0, i + 1].includes(Number(piece.allowableclass)) && piece[attack]);
+  const worn = equipment.filter(({ subtype }) => subtype !== MOUNT_EQUIPMENT);
+  expect(worn.filter((piece) => !helps(piece)).map(({ name1 }) => name1)).toEqual([]);
+});
