@@ -4,8 +4,10 @@ import { SettingDataEvent } from '../combat/settings/SettingDataEvent';
 import { SettingModel } from '../combat/settings/SettingModel';
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
+import { LoaderRes } from '../core/LoaderRes';
 import { Observer } from '../core/Observer';
-import { Clock } from '../engine';
+import { ResUrl } from '../core/ResUrl';
+import { Clock, Loader, Texture } from '../engine';
 import { GameByteArray } from '../net/GameByteArray';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneObjEvent } from '../world/events';
@@ -13,6 +15,7 @@ import { MapManager } from '../world/MapManager';
 import { ZelAstar } from '../world/path/ZelAstar';
 import { ZelMapUtil } from '../world/path/ZelMapUtil';
 import { ConItemNameMgr } from './drops/ConItemNameMgr';
+import { DropItem } from './drops/DropItem';
 import { AnimaType } from './kinds';
 import { SceneMovie } from './movies/SceneMovie';
 import { PoolAnimation } from './PoolAnimation';
@@ -130,6 +133,16 @@ describe('a drop', () => {
     Clock.step(600);
     expect(item?.y).toBe(y);
     expect(told).toHaveBeenCalledOnce();
+  });
+
+  it('keeps its picture when it lies there before the map has opened', async () => {
+    const path = LoaderRes.getResVar(ResUrl.getStoneUrl(7));
+    const picture = new Texture({ source: new Texture().source });
+    Loader.keep(path, picture);
+    objects.getItemAppear(Object.assign(record(), { tx: 0 }));
+    await Promise.resolve();
+    DropItem.clearItemRecource();
+    expect([Loader.has(path), picture.destroyed]).toEqual([false, false]);
   });
 
   it('that is taken away in flight moves nobody who uses its figure next', () => {

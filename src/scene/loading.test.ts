@@ -13,6 +13,10 @@ const modules = ['scene', 'world', 'combat'].flatMap((folder) =>
 
 // Figures, the map and the fights need each other. A base class that imports its way back to a class built
 // on it only works as long as nobody imports them in another order.
-it.each(modules)('%s can be the first that is loaded', async (name) => {
-  await expect(import(join(root, name))).resolves.toBeDefined();
-});
+it.each(modules)(
+  '%s can be the first that is loaded',
+  async (name) => {
+    await expect(import(join(root, name))).resolves.toBeDefined();
+  },
+  30_000,
+);

@@ -18,9 +18,9 @@ export class DropItem extends DroppedUnit {
   /** Pictures that were loaded for the items of this map. */
   private static readonly RES_DIC = new Set<string>();
 
-  /** Frees the pictures; the next map shows others. */
+  /** Lets go of the pictures; the next map shows others. Items that lie there already keep theirs. */
   static clearItemRecource(): void {
-    for (const path of DropItem.RES_DIC) LoaderRes.unLoadAll(path);
+    for (const path of DropItem.RES_DIC) LoaderRes.forget(path);
     DropItem.RES_DIC.clear();
   }
 
