@@ -46,7 +46,7 @@ export class World {
   adventure: (thing: Thing) => boolean = () => false;
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
-  /** Somebody has killed a monster, picked something up or risen a level. */
+  /** Somebody has killed a monster or risen a level. */
   readonly onDeed: ((client: Client, killed?: Creature) => void)[] = [];
   /** What else clients are told of something that comes into view. */
   readonly onSeen: ((client: Client, id: number) => void)[] = [];
@@ -285,9 +285,7 @@ export class World {
       : undefined;
     const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
-    if (!isTaken) return;
-    this.removeDrop(id);
-    this.tellDeed(client);
+    if (isTaken) this.removeDrop(id);
   }
 
   tellDeed(client: Client, killed?: Creature): void {

@@ -70,10 +70,10 @@ export function populate(add: (one: Kept) => Thing): void {
   for (const [i, companion] of companions.entries()) add(hero(people[3 + i * 6], companion, i + 2));
   const [deer, wolf, boar, snake, skeleton, ogre] = creatures;
   for (let i = 0; i < 46; i++) add(monster([deer, wolf, boar][i % 3], TOWN, { x: 46, y: 72, reach: 32 }));
-  // The deeper in the forest, the wilder.
+  // The deeper in the forest, the wilder; the dead keep to their graves.
   for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 50, y: 70, reach: 24 }));
-  for (let i = 0; i < 24; i++)
-    add(monster([skeleton, skeleton, ogre][i % 3], FOREST, { x: 34, y: 40, reach: 22 }));
+  for (let i = 0; i < 14; i++) add(monster(skeleton, FOREST, { x: 62, y: 34, reach: 12 }));
+  for (let i = 0; i < 10; i++) add(monster(ogre, FOREST, { x: 30, y: 38, reach: 18 }));
   for (const [i, [x, y]] of CAMPS.entries()) {
     const home = { x, y, reach: 10 };
     const strength = { level: 24 + i * 3, hp: 2400, name: HUNTERS[i] };

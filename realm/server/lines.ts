@@ -58,7 +58,7 @@ export const lines: Record<string, Line> = {
   },
   /** Goes to a place of the main line of tasks, from 1. */
   task({ client, role, realm }, place = 1) {
-    Object.assign(role.tasks, { main: place - 1, kills: {}, sides: [] });
+    Object.assign(role.tasks, { main: place - 1, counts: {}, sides: [] });
     realm.world.tellDeed(client);
   },
   clearbag({ client, role }) {

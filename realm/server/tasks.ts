@@ -12,8 +12,8 @@ import type { Role } from './roles';
 export interface TaskBook {
   /** Place of the main task in its line. */
   main: number;
-  /** Kills, by the key of their task. */
-  kills: Record<string, number>;
+  /** Kills and finds, by the key of their task. */
+  counts: Record<string, number>;
   /** States of the side tasks that are done. */
   sides: number[];
   /** Gifts taken for functions that have opened, a bit for each. */
@@ -22,7 +22,7 @@ export interface TaskBook {
   healings: number;
 }
 
-export const newTaskBook = (): TaskBook => ({ main: 0, kills: {}, sides: [], gifts: 0, healings: 0 });
+export const newTaskBook = (): TaskBook => ({ main: 0, counts: {}, sides: [], gifts: 0, healings: 0 });
 
 interface Open {
   type: number;
@@ -39,19 +39,9 @@ function openTasks({ tasks }: Role): Open[] {
   return [...(main ? [{ type: MAIN, task: main }] : []), ...sides.map((task) => ({ type: SIDE, task }))];
 }
 
-const carried = ({ items }: Role, id: number) =>
-  items
-    .filter(({ container, configId }) => container === Container.Pack && configId === id)
-    .reduce((sum, { num }) => sum + num, 0);
-
 function progressOf(role: Role, open: Open): number {
-  const { goal } = open.task;
-  const reached = () => {
-    if (goal.kind === 'kill') return role.tasks.kills[keyOf(open)] ?? 0;
-    if (goal.kind === 'collect') return carried(role, goal.item);
-    return goal.kind === 'level' ? role.level : 0;
-  };
-  return Math.min(reached(), goalCount(open.task));
+  const reached = open.task.goal.kind === 'level' ? role.level : (role.tasks.counts[keyOf(open)] ?? 0);
+  return Math.min(reached, goalCount(open.task));
 }
 
 const isDone = (role: Role, open: Open) =>
@@ -121,19 +111,20 @@ export function tasks(realm: Realm): void {
     const { role } = client;
     if (!role) return;
     const open = openTasks(role);
-    if (killed) for (const one of open) count(role, one, killed);
+    if (killed) for (const one of open) count(client, role, one, killed);
     tell(client);
     const [main] = open;
     if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
   });
 
-  /** A kill counts, or leaves what the player is looking for. */
-  const count = (role: Role, one: Open, { entry }: Creature) => {
+  /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
+  const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
     const { goal } = one.task;
     if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
-    if (goal.kind === 'kill') role.tasks.kills[keyOf(one)] = progressOf(role, one) + 1;
-    else if (progressOf(role, one) < goal.count)
-      world.drop({ ...role, scene: role.sceneid }, goal.item, 1, role.id);
+    const progress = progressOf(role, one);
+    if (progress >= goal.count) return;
+    role.tasks.counts[keyOf(one)] = progress + 1;
+    if (goal.kind === 'collect') give(client, goal.item, 1);
   };
 
   realm.on(Commands.C2001, (client) => {
@@ -154,10 +145,8 @@ export function tasks(realm: Realm): void {
     const [main] = openTasks(role);
     const goal = main?.type === MAIN ? main.task.goal : null;
     client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
-    if (goal?.kind === 'talk' && goal.npc === npc) {
-      const { brings } = goal;
-      if (!brings || carried(role, brings[0]) >= brings[1]) finish(client, role, main);
-    } else if (choice > 0 && npcTalks[npc]?.choice === choice) {
+    if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
+    else if (choice > 0 && npcTalks[npc]?.choice === choice) {
       client.sendJson(Commands.C1981, { type: 1, npcId: npc });
     }
   });

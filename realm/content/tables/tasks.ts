@@ -25,7 +25,7 @@ export interface Task {
   talk?: string;
   exp: number;
   rewards?: readonly Amount[];
-  /** Main tasks: this one begins without a click; and the reward waits for one. */
+  /** Main tasks: the player goes there without a click; and the reward waits for one. */
   runs?: boolean;
   claims?: boolean;
   /** Side tasks: the main task with which it comes. */
@@ -45,7 +45,7 @@ const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
 
 const outskirts: Place = [TOWN, 64, 90];
 const glade: Place = [FOREST, 54, 70];
-const graves: Place = [FOREST, 38, 44];
+const graves: Place = [FOREST, 62, 38];
 
 /** The way of a new player. The client knows some states: 210 is a hunt from which it leads home, 201 begins in the city. */
 export const mainTasks: readonly Task[] = [
@@ -102,6 +102,7 @@ export const mainTasks: readonly Task[] = [
       [10037, 10],
       [1010055, 5],
     ],
+    runs: true,
   },
   {
     state: 6,
@@ -110,6 +111,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'kill', entries: [SNAKE, WOLF], count: 5, at: glade },
     exp: 2600,
     rewards: [[GOLD, 1200]],
+    runs: true,
   },
   {
     state: 7,
@@ -117,6 +119,7 @@ export const mainTasks: readonly Task[] = [
     text: `从蛇狼口中夺回灵草 ${green('{0}/{1}')}`,
     goal: { kind: 'collect', item: 11001, entries: [SNAKE, WOLF], count: 4, at: glade },
     exp: 1600,
+    runs: true,
   },
   {
     state: 8,
@@ -129,6 +132,7 @@ export const mainTasks: readonly Task[] = [
       [12001, 2],
       [10039, 5],
     ],
+    runs: true,
   },
   {
     state: 201,
@@ -150,6 +154,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'level', count: 11, at: glade },
     exp: 4000,
     rewards: [[12101, 10]],
+    runs: true,
   },
   {
     state: 210,
@@ -158,6 +163,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'kill', entries: [SKELETON], count: 4, at: graves },
     exp: 6000,
     rewards: [[GOLD, 3000]],
+    runs: true,
   },
   {
     state: 12,
@@ -170,6 +176,7 @@ export const mainTasks: readonly Task[] = [
       [10201, 1],
       [INGOT, 100],
     ],
+    runs: true,
   },
 ];
 
@@ -223,6 +230,7 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   links: linkOf(task),
   jump: `transfer,${GATES[sceneOf(task)]}`,
   taskAction: task.runs ? `3000|${linkOf(task)}` : '',
+  Automatictask: task.runs ? 1 : 0,
   tagNpcId: task.goal.kind === 'talk' ? task.goal.npc : 0,
   npcTalk: task.talk ?? '',
   exp: task.exp,
