@@ -80,6 +80,13 @@ describe('markers become rich text', () => {
     expect(GameTextLink.convertLuaStr(text)).toBe(expected);
   });
 
+  test('a line that only begins showcases holds nobody up', () => {
+    const line = '@ZEL,'.repeat(1000) + `,${record(1, 1, 0)}`.repeat(1000);
+    const start = performance.now();
+    expect(GameTextLink.convertLuaStr(line)).toBe(line);
+    expect(performance.now() - start).toBeLessThan(500);
+  });
+
   test('without links only the first item is named', () => {
     expect(GameTextLink.itemReplace('得##thing7####thing7##')).toBe(`得&nbsp;${SWORD}&nbsp;##thing7##`);
   });

@@ -37,8 +37,9 @@ const NOTHING = '无';
 
 /** An item with its own values: the type word, then its record up to the free texts at the end. */
 const SHOWCASE = String.raw`sthing,\d+,#?[0-9a-fA-F]{1,6}(?:,\d+){7},[^,]+,[^,"]+,\d+,`;
-const QUOTE = "(?:'|&apos;)";
-const WRAPPED = `@ZEL(?:(?!LEZ@).)*?,(${SHOWCASE}.*?)${QUOTE}?LEZ@`;
+const SHOWN = new RegExp(`,(${SHOWCASE}.*?)(?:'|&apos;)?$`, 's');
+/** What stands between two marks: a mark that nothing ends leads no search through the whole text. */
+const WRAPPED = '@ZEL((?:(?!@ZEL|LEZ@).)*)LEZ@';
 
 const PLAYER = String.raw`##player(\d+),(.*?)##`;
 const OPERATE = String.raw`##operate,(\d+),(\d+),(\d*,?)(.*?)##`;
@@ -49,7 +50,7 @@ const SKILL = String.raw`##skillid(\d+)##`;
 
 const SYSTEM_FORMAT = new RegExp(
   [
-    ...[PLAYER, OPERATE, POSITION, MAP, SKILL, WRAPPED],
+    ...[PLAYER, OPERATE, POSITION, MAP, SKILL],
     ...[String.raw`##thing\d+##`, String.raw`#&thing\d+#&`, `,${SHOWCASE}`],
     String.raw`##stovething(?:,\d+){5}##`,
     String.raw`^@ZELgps,\d+,\d+,\d+,(?:(?!LEZ@).)*LEZ@$`,
@@ -100,7 +101,10 @@ function toStoveThing(_whole: string, json: string): string {
   return name && link(`thing,${id},${Number(thing?.strengthen_level) || 0},${thing?.fuse_str ?? ''}`, name);
 }
 
-function toShowcase(_whole: string, record: string): string {
+/** Other things are wrapped alike; those who know them turn them into text. */
+function toShowcase(whole: string, wrapped: string): string {
+  const record = SHOWN.exec(wrapped)?.[1];
+  if (record === undefined) return whole;
   const [, config, , sLevel, , , num, noLevel] = record.split(',');
   const name = itemName(config, (plain) => `[${plain}]`);
   if (!name) return '';
