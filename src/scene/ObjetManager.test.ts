@@ -145,6 +145,20 @@ describe('a drop', () => {
     expect([Loader.has(path), picture.destroyed]).toEqual([false, false]);
   });
 
+  it('keeps its record and its light when another one on its cell is taken', () => {
+    const lie = (id: number) => objects.getItemAppear(Object.assign(record(), { id, tx: 0, bindTag: 0 }));
+    lie(5);
+    lie(6);
+    const [first, second] = [assets.getItem(5), assets.getItem(6)];
+    expect([first, second].map((item) => item?.info?.itemId)).toEqual([15_200, 15_200]);
+    objects.getItemDisAppear(5);
+    expect([second?.id, second?.info?.itemId]).toEqual([6, 15_200]);
+    expect(assets.getDropIds().get('53_50')).toBe(second);
+    lie(7);
+    objects.getItemDisAppear(7);
+    expect(assets.getDropIds().get('53_50')).toBe(second);
+  });
+
   it('that is taken away in flight moves nobody who uses its figure next', () => {
     objects.getItemAppear(record());
     const item = assets.getItem(5);

@@ -61,7 +61,8 @@ export class SceneAssets extends SceneTables {
   canPassMonster = true;
 
   private readonly floors = new Map<AssectFloorEnum, DisplayNode>();
-  private readonly dropGlows = new Map<string, DropItemEff>();
+  /** Lights under items, by the item's id. */
+  private readonly dropGlows = new Map<number, DropItemEff>();
   private readonly leaving = new Map<number, object>();
   private readonly queue = new AddingQueue((object, atBottom, floor) => this.put(object, atBottom, floor));
   private readonly marks: GroundMarks;
@@ -131,8 +132,8 @@ export class SceneAssets extends SceneTables {
   /** The light lies under the items; it shares its item's id. */
   addDropItemEff(glow: DropItemEff, x: number, y: number): void {
     glow.posData = cellKey(x, y);
-    this.dropGlows.get(glow.posData)?.recycle();
-    this.dropGlows.set(glow.posData, glow);
+    this.dropGlows.get(glow.id)?.recycle();
+    this.dropGlows.set(glow.id, glow);
     this.floor(AssectFloorEnum.Item).addChildAt(glow, 0);
   }
 
@@ -245,10 +246,14 @@ export class SceneAssets extends SceneTables {
   }
 
   private forgetDrop(item: DropItem): void {
-    const { posData } = item;
-    this.dropGlows.get(posData)?.recycle();
-    this.dropGlows.delete(posData);
-    if (this.drops.get(posData) === item) this.drops.delete(posData);
+    const { id, posData } = item;
+    this.dropGlows.get(id)?.recycle();
+    this.dropGlows.delete(id);
+    if (this.drops.get(posData) !== item) return;
+    this.drops.delete(posData);
+    // It may have hidden another one on its cell.
+    const next = (this.all(ITEM) as DropItem[]).find((other) => other.posData === posData);
+    if (next) this.drops.set(posData, next);
   }
 
   private cancelRemoval(id: number): void {

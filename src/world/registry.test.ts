@@ -64,6 +64,7 @@ it('the newcomer with an id takes the place of the old one', () => {
 it('takes the light under an item away with it', () => {
   const drop = addDrop(7, 1, 51, 50);
   const glow = PoolAnimation.createDropItemEff();
+  glow.info = drop.info;
   assets().addDropItemEff(glow, 51, 50);
   assets().removeObj(7);
   expect([drop.parent, glow.parent, assets().getDropIds().size]).toEqual([null, null, 0]);

@@ -1,5 +1,6 @@
 import { SettingModel } from '../../combat/settings/SettingModel';
 import { LoaderRes } from '../../core/LoaderRes';
+import { ObjectPool } from '../../core/ObjectPool';
 import { ResUrl } from '../../core/ResUrl';
 import { neighbours } from '../../world/neighbours';
 import { PoolAnimation } from '../PoolAnimation';
@@ -43,6 +44,13 @@ export class DropItem extends DroppedUnit {
     const isShown = SettingModel.ins.showItemName(this.info?.itemId ?? 0);
     if (this.glow) this.glow.visible = isShown;
     else if (isShown) this.createEff();
+  }
+
+  /** The record is the item's; the light under it only borrows it. */
+  override recycle(): void {
+    this.info?.reset();
+    ObjectPool.recycle(this.info);
+    super.recycle();
   }
 }
 

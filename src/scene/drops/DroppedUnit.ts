@@ -1,4 +1,3 @@
-import { ObjectPool } from '../../core/ObjectPool';
 import { AnimaType, MovieUIType } from '../kinds';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
@@ -57,9 +56,6 @@ export abstract class DroppedUnit extends SceneUnit {
   }
 
   override recycle(): void {
-    // The item and its light share the record; the pool takes it once.
-    this.info?.reset();
-    ObjectPool.recycle(this.info);
     this.info = null;
     this.showEff();
     super.recycle();
