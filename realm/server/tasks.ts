@@ -1,7 +1,16 @@
 import { Commands } from '../../src/net/Commands';
 import type { Creature } from '../content/tables/creatures';
 import { functions } from '../content/tables/opening';
-import { goalCount, MAIN, mainTasks, npcTalks, SIDE, sideTasks, type Task } from '../content/tables/tasks';
+import {
+  goalCount,
+  MAIN,
+  mainTasks,
+  npcTalks,
+  SIDE,
+  sideTasks,
+  type Task,
+  THANKS,
+} from '../content/tables/tasks';
 import { Container, give, take } from './bag';
 import { tellBounties } from './bounties';
 import type { Client } from './Client';
@@ -18,11 +27,20 @@ export interface TaskBook {
   sides: number[];
   /** Gifts taken for functions that have opened, a bit for each. */
   gifts: number;
+  /** The town's thanks wait to be taken. */
+  thanks: boolean;
   /** Healings that cost nothing. */
   healings: number;
 }
 
-export const newTaskBook = (): TaskBook => ({ main: 0, counts: {}, sides: [], gifts: 0, healings: 0 });
+export const newTaskBook = (): TaskBook => ({
+  main: 0,
+  counts: {},
+  sides: [],
+  gifts: 0,
+  thanks: false,
+  healings: 0,
+});
 
 interface Open {
   type: number;
@@ -105,6 +123,9 @@ export function tasks(realm: Realm): void {
       if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
     combat.reward(client, exp);
     tell(client);
+    if (!task.thanked) return;
+    role.tasks.thanks = true;
+    client.send(Commands.C2002);
   };
 
   world.onDeed.push((client, killed) => {
@@ -131,6 +152,11 @@ export function tasks(realm: Realm): void {
     told.delete(client);
     tell(client);
     tellBounties(client);
+  });
+  realm.on(Commands.C2002, (client) => {
+    if (!client.role?.tasks.thanks) return;
+    client.role.tasks.thanks = false;
+    for (const [id, count] of THANKS) give(client, id, count);
   });
   realm.on(Commands.C2800, (client, payload) => {
     const state = payload.readInt32();

@@ -21,6 +21,8 @@ export interface FeaturePopups {
   InviteTeamTips: BaseView;
   ApplyPlyaList: BaseView;
   InviteTeamList: BaseView;
+  /** Offers a reward of the tasks. */
+  RewardTaskAlert: BaseView & { upData(): void };
   /** Stands on the main window while the bag is full. */
   BagFullTips: UiObject;
 }

@@ -1,22 +1,22 @@
 import { ConfigData } from '../core/ConfigData';
 import { TaskEvent, type TaskTrace } from '../core/events/TaskEvent';
+import { featurePopups } from '../core/featurePopups';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
 import { eventName, Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { parseJson, parseList, parseObject } from '../core/parseJson';
+import { popups } from '../core/popups';
 import { ResUrl } from '../core/ResUrl';
 import { SoundUtil } from '../core/SoundUtil';
 import { WindowManager } from '../core/WindowManager';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
-import { TipManager } from '../ui/TipManager';
 import { neighbours } from '../world/neighbours';
 import { MainTaskManager } from './MainTaskManager';
 import { openNpcWindow } from './npcWindows';
-import { RewardTaskAlert } from './panel/RewardTaskAlert';
 import { TaskTraceModel } from './TaskTraceModel';
 
 /** Window ids that the server names but the client doesn't open. */
@@ -44,7 +44,6 @@ const isTrace = (value: unknown): value is TaskTrace =>
 
 /** What the server says of tasks and talks, and what the player answers. */
 export class TaskService extends BaseService {
-  private rewardTaskAlert: RewardTaskAlert | null = null;
   /** The count of free healings has been asked for. */
   private isSend2823 = false;
 
@@ -123,9 +122,10 @@ export class TaskService extends BaseService {
   }
 
   showRewardTaskAlert(): void {
-    this.rewardTaskAlert ??= new RewardTaskAlert();
-    this.rewardTaskAlert.upData();
-    TipManager.ins.showWindow(this.rewardTaskAlert);
+    const alert = featurePopups.get('RewardTaskAlert');
+    if (!alert) return;
+    alert.upData();
+    popups.show(alert);
   }
 
   private onTalk(payload: GameByteArray): void {

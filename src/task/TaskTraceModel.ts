@@ -1,11 +1,10 @@
 import { single } from '../core/BaseClass';
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
+import { Hook } from '../core/Hook';
 import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import type { CreatureNpcRow } from '../scene/records';
-import { GuideIDEnum, GuideTypeEnum } from './guide/guideTables';
-import { TaskGuideManager } from './guide/TaskGuideManager';
 import { visitNpc } from './npcVisits';
 import { rowOfState, type TaskRow } from './taskRows';
 
@@ -36,6 +35,10 @@ export class TaskTraceModel {
   readonly zhixianTaskType = 16;
   readonly jobType = 17;
   readonly ReincarnaType = 24;
+
+  /** The main task has changed; a bounty can be claimed while the window of bounties shows. */
+  readonly newTask = new Hook();
+  readonly bountyReady = new Hook();
 
   /** State of the current main task. */
   taskState = 0;
@@ -72,7 +75,7 @@ export class TaskTraceModel {
     const row = this.getTaskVoById(id);
     if (!row || (row.taskState === SILENT_STATE && GConst.curSceneId === SILENT_SCENE)) return;
     this.taskState = row.taskState;
-    TimerManager.frameOnce(GUIDE_FRAMES, this, this.findGuide);
+    TimerManager.frameOnce(GUIDE_FRAMES, this, this.tellNewTask);
   }
 
   /** States whose tasks can be handed in, as the server last said. */
@@ -83,7 +86,7 @@ export class TaskTraceModel {
   canSubmitTask(states: readonly number[]): void {
     this.submittable = states;
     if (states.includes(BOUNTY_STATE) && WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD))
-      TaskGuideManager.ins().showGuideId(GuideIDEnum.task240, 0, true);
+      this.bountyReady.run();
   }
 
   isMainTask({ taskType }: TaskRow): boolean {
@@ -158,7 +161,7 @@ export class TaskTraceModel {
     return index + REINCARNATION_STATES;
   }
 
-  private findGuide(): void {
-    TaskGuideManager.ins().getGuide(GuideTypeEnum.newtask);
+  private tellNewTask(): void {
+    this.newTask.run();
   }
 }

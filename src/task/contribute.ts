@@ -1,3 +1,4 @@
+import { featurePopups } from '../core/featurePopups';
 import { GConst } from '../core/GConst';
 import { openFacts } from '../core/opening/openFacts';
 import { registries } from '../core/registries';
@@ -17,6 +18,7 @@ import { TaskGuideManager } from './guide/TaskGuideManager';
 import { MainTaskManager } from './MainTaskManager';
 import { SysOpenView } from './opening/SysOpenView';
 import { SystemService } from './opening/SystemService';
+import { RewardTaskAlert } from './panel/RewardTaskAlert';
 import { TaskService } from './TaskService';
 import { TaskTraceModel } from './TaskTraceModel';
 import { NpcTalkPanel } from './talk/NpcTalkPanel';
@@ -27,6 +29,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
   windows.register(GConst.WINDOW_MODULE_MODEOPEN, SysOpenView);
   windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
+  featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
   services.add(10, 'tasks', () => TaskService.ins());
   services.add(44, 'functions', () => SystemService.ins());
   services.add(45, 'bounties', () => EdictTaskService.ins());
@@ -86,6 +89,8 @@ function answerTasks(): void {
 function answerGuides(): void {
   const { task, guide } = neighbours;
   const steps = () => TaskGuideManager.ins();
+  TaskTraceModel.ins.newTask.add(() => steps().getGuide(GuideTypeEnum.newtask));
+  TaskTraceModel.ins.bountyReady.add(() => steps().showGuideId(GuideIDEnum.task240, 0, true));
   const hints = () => GuideManager.ins;
   share(task, ['isNewsAlert', 'isGetPreView'], steps);
   Object.assign(task, {

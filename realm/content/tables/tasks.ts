@@ -28,6 +28,8 @@ export interface Task {
   /** Main tasks: the player goes there without a click; and the reward waits for one. */
   runs?: boolean;
   claims?: boolean;
+  /** The town's thanks follow. */
+  thanked?: boolean;
   /** Side tasks: the main task with which it comes. */
   after?: number;
 }
@@ -35,6 +37,12 @@ export interface Task {
 export const [MAIN, SIDE] = [1, 16];
 const [ELDER, SMITH, KEEPER, GUARD, HERBALIST] = [12001, 12012, 12004, 12005, 12006];
 const [MEDIC, HERALD] = [12052, 12010];
+/** What the town gives to whom it owes thanks. */
+export const THANKS: readonly Amount[] = [
+  [12002, 2],
+  [15200, 5],
+  [10037, 10],
+];
 /** Gold for a healing. */
 export const HEALING_PRICE = 200;
 const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
@@ -145,6 +153,7 @@ export const mainTasks: readonly Task[] = [
       [20301, 1],
       [INGOT, 50],
     ],
+    thanked: true,
     runs: true,
   },
   {
