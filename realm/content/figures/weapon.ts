@@ -1,7 +1,7 @@
 import type { Pen } from './brush';
 import { ROOM } from './person';
 import { type Build, type Joint, type Pose, skeleton } from './rig';
-import { add, cross, hex, minus, Solid, scale, unit } from './solid';
+import { add, cross, hex, minus, Solid, scale, shade, unit } from './solid';
 
 export interface WeaponLook {
   kind: 'sword' | 'blade' | 'staff' | 'axe' | 'spear';
@@ -60,7 +60,15 @@ function addWeapon(
         side: scale(broad, width * size),
         front: scale(thin, thick * size),
       })),
-      { color, gloss: weapon.glow ? 2 : 1.7 },
+      {
+        color,
+        gloss: weapon.glow ? 2 : 1.7,
+        // Hot steel: darker along the back and near the hilt.
+        paint: weapon.glow
+          ? (around, place) =>
+              shade(color, (around > 90 && around < 270 ? 0.86 : 1.12) * (0.9 + place * 0.3))
+          : undefined,
+      },
       4,
       true,
     );
