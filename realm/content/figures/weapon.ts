@@ -65,8 +65,7 @@ function addWeapon(
         gloss: weapon.glow ? 2 : 1.7,
         // Hot steel: darker along the back and near the hilt.
         paint: weapon.glow
-          ? (around, place) =>
-              shade(color, (around > 90 && around < 270 ? 0.86 : 1.12) * (0.9 + place * 0.3))
+          ? (around, place) => shade(color, (around > 90 && around < 270 ? 0.86 : 1.12) * (0.9 + place * 0.3))
           : undefined,
       },
       4,
