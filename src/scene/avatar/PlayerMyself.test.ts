@@ -110,6 +110,7 @@ describe('when its health falls', () => {
     ['a little', 60, [HOME, ANYWHERE], {}, []],
     ['by half', 40, [HOME, ANYWHERE], {}, [ANYWHERE]],
     ['nearly to nothing', 8, [HOME, ANYWHERE], {}, [HOME]],
+    ['to nothing, when it is too late', 0, [HOME, ANYWHERE], {}, []],
     ['without a scroll for home', 8, [ANYWHERE], {}, [ANYWHERE]],
     ['with one that is refused', 8, [HOME, ANYWHERE], { refused: HOME }, [ANYWHERE]],
     ['against its wishes', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],

@@ -13,6 +13,7 @@ import { SoundUtil } from '../../core/SoundUtil';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock } from '../../engine';
 import { RoleModel } from '../../role/RoleModel';
+import { ActExecuter } from '../../world/actions/ActExecuter';
 import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { neighbours } from '../../world/neighbours';
@@ -143,6 +144,7 @@ export class PlayerMyself extends ScenePlayer {
     super.updateState(state);
     if (!this.isDead()) return;
     OnHookManager.ins.stop();
+    ActExecuter.ins().clearQueueAndTarget();
     this.disarmHeal();
   }
 
@@ -170,7 +172,8 @@ export class PlayerMyself extends ScenePlayer {
       this.isAutoUseHpMeterial = true;
       TimerManager.once(hpTime, this, this.heal);
     }
-    if (fell) this.flee();
+    // The dead use no scrolls, and buy none.
+    if (fell && hp > 0) this.flee();
   }
 
   override updateMp(): void {}

@@ -285,7 +285,8 @@ export class ActExecuter extends BaseClass {
     Tween.kill(me);
     const hasLock = TargetSelectManager.ins().getLockObj() !== null;
     const fights = OnHookManager.ins.isRunning || this.isAttackAction();
-    if (force || !fights || !hasLock || !me.stayFightAct())
+    // Who has fallen lies until it is revived.
+    if (!me.isDead() && (force || !fights || !hasLock || !me.stayFightAct()))
       me.handState(StateInput.create(StateInputType.idle, -1, null, true));
     if (this.isAttackAction() && !hasLock) this.clearQueueAndTarget();
   }

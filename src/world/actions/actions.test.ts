@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import { addMonster, openMap } from '../../../tests/scene';
+import { OnHookManager } from '../../combat/auto/OnHookManager';
+import { BattleManager } from '../../combat/battle/BattleManager';
 import { BattleService } from '../../combat/battle/BattleService';
 import { SettingModel } from '../../combat/settings/SettingModel';
 import { SkillModel } from '../../combat/skill/SkillModel';
@@ -95,6 +97,16 @@ describe('walking', () => {
       [55, 50],
     ]);
     expect([me.getStateInput(), me.x]).toEqual([StateInputType.idle, 55.5 * 56]);
+  });
+
+  it('ends with the death of the player', () => {
+    walkTo(70, 50);
+    run(100);
+    expect(OnHookManager.ins.isAutoPath).toBe(true);
+    BattleManager.ins.onDead(GConst.MYID, 52, 50, 0, 0);
+    expect([OnHookManager.ins.isAutoPath, ActExecuter.ins().actionLists]).toEqual([false, []]);
+    me.parts.body.raise('complete');
+    expect(me.getStateInput()).toBe(StateInputType.dead);
   });
 
   it('moves evenly from step to step, however long the frames are', () => {
