@@ -11,7 +11,8 @@ import { writeSounds } from './sounds';
 import { buildTables, interfaceTexts } from './tables';
 
 const ROOT = 'res';
-const MARKS = 'node_modules/.cache/realm';
+/** Notes from which sources the folders beside it were made. */
+const MARKS = `${ROOT}/.built`;
 
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
 export async function buildContent(port = 5173): Promise<void> {
