@@ -137,6 +137,24 @@ function paw(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1.2);
 }
 
+function horseshoe(pen: Pen, size: number): void {
+  for (const [color, width] of [
+    [tone.edge, 0.24],
+    ['#d6a65e', 0.18],
+  ] as const) {
+    pen.strokeStyle = color;
+    pen.lineWidth = size * width;
+    pen.beginPath();
+    pen.arc(size / 2, size * 0.46, size * 0.3, Math.PI * 0.75, Math.PI * 2.25);
+    pen.stroke();
+  }
+  pen.fillStyle = tone.edge;
+  for (let i = 0; i < 5; i++) {
+    const angle = Math.PI * (0.9 + i * 0.3);
+    pen.fillRect(size * (0.47 + Math.cos(angle) * 0.3), size * (0.43 + Math.sin(angle) * 0.3), 3, 3);
+  }
+}
+
 /** A star on a ribbon. */
 function medal(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
@@ -351,6 +369,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_3: menuFace(book),
   btn_menu_13: menuFace(gear),
   btn_menu_307: menuFace(paw),
+  btn_menu_308: menuFace(horseshoe),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   ...Object.fromEntries(

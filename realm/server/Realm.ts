@@ -24,6 +24,7 @@ import { Roles } from './roles';
 import { scene } from './scene';
 import { settings } from './settings';
 import { skills } from './skills';
+import { strengthen } from './strengthen';
 import { tasks } from './tasks';
 import { World } from './World';
 
@@ -58,6 +59,7 @@ export class Realm {
       players,
       growth,
       medals,
+      strengthen,
       pets,
       items,
       skills,

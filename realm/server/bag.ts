@@ -1,6 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import { items } from '../content/tables/items';
+import { gainedBonus } from '../content/tables/strengthen';
 import type { Client } from './Client';
 import type { Role } from './roles';
 
@@ -53,11 +54,15 @@ export const itemAt = (role: Role, container: number, slot: number): BagItem | u
 export const itemById = (role: Role, id: number): BagItem | undefined =>
   role.items.find((item) => item.id === id);
 
-/** The sum of a column over what a role wears. */
+/** The sum of a column over what a role wears and how far its slots are strengthened. */
 export function bonusOf(role: Role, column: string): number {
+  const gained = gainedBonus(role.strengthened, role.quenched, column);
   return role.items
     .filter((item) => item.container === Container.Worn)
-    .reduce((sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0), 0);
+    .reduce(
+      (sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0),
+      gained,
+    );
 }
 
 /** Whether such a slot exists. */

@@ -32,7 +32,7 @@ function progressOf(role: Role): number[] {
   const attack = Math.max(
     ...['maxAttack', 'maxMagicAttack', 'maxTao'].map((key) => Number(record[key] ?? 0)),
   );
-  return [1, role.level, role.medal.bosses, 0, attack];
+  return [1, role.level, role.medal.bosses, role.strengthenings, attack];
 }
 
 /** Achievements, and the medal that their honour pays for. */

@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { companions as known } from '../content/tables/companions';
+import { mounts } from '../content/tables/equipment';
 import { fashions } from '../content/tables/growth';
 import { expOf } from '../content/tables/rules';
 import { arrivals, TOWN } from '../content/tables/world';
@@ -35,6 +36,10 @@ export interface Role {
   shownPet: number;
   /** Medal, honour, claimed achievements and killed bosses. */
   medal: { level: number; honour: number; claimed: number[]; bosses: number };
+  /** How far slots are strengthened and quenched, and how often that went well. */
+  strengthened: Record<number, number>;
+  quenched: Record<number, number>;
+  strengthenings: number;
   /** Owned fashions and whether they are worn. */
   fashions: { id: number; worn: boolean }[];
   /** Learned skills by the id of their level. */
@@ -61,6 +66,9 @@ const laterFields = () => ({
   shownPet: 0,
   rank: 0,
   medal: { level: 0, honour: 40, claimed: [] as number[], bosses: 0 },
+  strengthened: {} as Role['strengthened'],
+  quenched: {} as Role['quenched'],
+  strengthenings: 0,
   fashions: [],
   skills: [],
   keys: [],
@@ -110,10 +118,15 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [23_225, 1],
   [12_003, 5],
   [12_004, 3],
-  [15_200, 8],
+  [15_200, 30],
+  [14_001, 40],
+  [14_002, 5],
   [13_001, 2],
   [13_002, 12],
   [13_003, 1],
+  [25_001, 1],
+  [25_181, 1],
+  [25_192, 1],
   [1_018_173, 2],
 ];
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
@@ -209,11 +222,13 @@ export const maxMpOf = (role: { level: number }): number => 100 + role.level * 1
 
 export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'hp');
 
+const wornAt = (role: Role, slot: number) =>
+  role.items.find((one) => one.container === Container.Worn && one.slot === slot);
+
 /** What others see a role in; the looks of women are ten higher. */
 export function looksOf(role: Role): Partial<Looks> {
   const worn = (slot: number) => {
-    const item = role.items.find((one) => one.container === Container.Worn && one.slot === slot);
-    return Number(rowOf(item?.configId ?? 0)?.displayId2 ?? 0);
+    return Number(rowOf(wornAt(role, slot)?.configId ?? 0)?.displayId2 ?? 0);
   };
   const fashion = (type: number) =>
     fashions.find((row) => row.type === type && role.fashions.some(({ id, worn }) => worn && id === row.id))
@@ -226,6 +241,7 @@ export function looksOf(role: Role): Partial<Looks> {
     titleId: fashion(3) ?? 0,
     dragonid: fashion(4) ?? 0,
     meritorious: role.rank,
+    mount: mounts.find(({ id }) => id === wornAt(role, 17)?.configId)?.look ?? 0,
     ...role.looks,
   };
 }

@@ -3,6 +3,7 @@ import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
 import { contribute as contributeSkills } from '../combat/skill/contribute';
 import { contribute as contributeSkillWindows } from '../combat/skill/window/contribute';
+import { contribute as contributeMounts } from '../companion/mounts/contribute';
 import { contribute as contributePets } from '../companion/pets/contribute';
 import { contribute as contributeSummons } from '../companion/summon/contribute';
 import { GConst } from '../core/GConst';
@@ -76,6 +77,7 @@ export function contribute(): void {
   contributeHud();
   contributeFightsWithBosses();
   contributePets();
+  contributeMounts();
   contributeRole();
   contributeSettings();
   contributeSkills();

@@ -1,6 +1,7 @@
 import type { SheetPlan } from '../sheets';
 import { auras } from './auras';
 import { callings } from './calling';
+import { forging } from './forging';
 import { hatchings } from './hatching';
 import { hudEffects } from './hud';
 import { groundMarks } from './marks';
@@ -14,6 +15,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...skillEffects(),
   ...callings(),
   ...hatchings(),
+  ...forging(),
   ...hudEffects(),
   ...moneyEffects(),
 ];

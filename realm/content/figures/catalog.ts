@@ -156,6 +156,7 @@ function creatures(): SheetPlan[] {
   }
   for (const [id, paint] of Object.entries(mounts))
     plans.push(
+      large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3)),
       ...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: GENTLE }),
       ...actions(
         (d, a) => `effect/${id}/${id}_${d}${a}`,

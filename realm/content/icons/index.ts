@@ -5,13 +5,14 @@ import { drawBeast } from '../figures/beast';
 import { armed, cloths, monsters, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
+import { mounts as mountRows } from '../tables/equipment';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
 import { closeUp, type Painter, picture, SIDE } from './fit';
 import { itemIcons } from './items';
 import { medalIcons } from './medals';
 import { writeNews } from './news';
-import { petPictures } from './pets';
+import { petPictures, writing } from './pets';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { tierIcons } from './tiers';
@@ -89,6 +90,8 @@ export function writeIcons(root: string): void {
   }
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
+  for (const { id, name } of mountRows)
+    writeIfChanged(`${root}/image/ui/mount/name_${id}.png`, writing(name, 30).toBuffer('image/png'));
   for (const [name, canvas] of petPictures())
     writeIfChanged(`${root}/image/ui/pet/${name}.png`, canvas.toBuffer('image/png'));
   for (const [name, paint] of Object.entries(medalIcons)) write(`ui/medal/${name}`, paint, 96);

@@ -5,8 +5,10 @@ import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
 import { fitted, type Painter } from './fit';
 import { gearIcons } from './gear';
+import { luckStone } from './luck';
 import { honourIcon } from './medals';
 import { beastSoul, fruit } from './pets';
+import { mountIcon, ridingGear } from './riding';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
@@ -197,6 +199,9 @@ export const itemIcons: Record<string, Painter> = {
   3: gem('#5cc8f5', '#eaffff'),
   11: potion('#d8402c'),
   61: honourIcon,
+  64: mountIcon(2101),
+  65: mountIcon(2102),
+  ...Object.fromEntries(ridingGear.map((paint, i) => [66 + i, paint])),
   62: fruit,
   63: beastSoul,
   12: potion('#e8502c', true),
@@ -225,6 +230,8 @@ export const itemIcons: Record<string, Painter> = {
   24: ore('#7c8494'),
   25: ore('#6aa8d8'),
   26: pill,
+  80: luckStone('#3fa86a', '#b8ffd0'),
+  81: luckStone('#d88a24', '#fff0b8'),
   28: gem('#a86cf0', '#f0e0ff'),
   29: gem('#f0a83c', '#fff0d0'),
   30: experience,

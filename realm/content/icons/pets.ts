@@ -7,7 +7,7 @@ import { fitted, type Painter, picture } from './fit';
 const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
 
 /** Golden letters with a dark edge. */
-function writing(text: string, size: number): Canvas {
+export function writing(text: string, size: number): Canvas {
   const draft = createCanvas(1, 1).getContext('2d');
   draft.font = `bold ${size}px ${FONT}`;
   const canvas = createCanvas(Math.ceil(draft.measureText(text).width) + 12, size + 14);

@@ -167,6 +167,13 @@ const motifs: Record<number, [ground: string, motif: Motif]> = {
   3061: ['#4a1c10', bolts('#ffb060')],
   3081: ['#3a2c18', crystals('#ffc870')],
   3501: ['#2c0c40', flame('#a030f0', '#f080e0')],
+  // What grows in quenched pieces.
+  9001: ['#3a3010', rings('#f0d890')],
+  9002: ['#1c2c44', crystals('#a8c8e8')],
+  9003: ['#103040', rings('#8ae8ff')],
+  9004: ['#103424', drops('#60d890')],
+  9005: ['#440c10', claws('#ff6a5a')],
+  9006: ['#280c44', bolts('#d0a0ff')],
 };
 
 export const skillIcons: Record<string, Painter> = Object.fromEntries(

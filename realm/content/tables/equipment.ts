@@ -256,4 +256,29 @@ export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) 
   }),
 );
 
-export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations, ...medals];
+const [MOUNT, MOUNT_GEAR] = [5, 6];
+/** Mounts: their look, and how much faster they are, in hundredths of a percent. */
+export const mounts = [
+  { id: 25_001, name: '踏云', look: 2101, icon: 64, level: 20, quality: 4, speeds: [3000, 500] },
+  { id: 25_002, name: '御剑', look: 2102, icon: 65, level: 40, quality: 6, speeds: [5000, 1000] },
+] as const;
+/** Their equipment, slot by slot. */
+export const mountGear = ['灵缰', '云鞍', '金镫', '护铃'].flatMap((name, i) =>
+  [1, 2].map((step) => ({ id: 25_000 + (18 + i) * 10 + step, name, slot: 18 + i, step })),
+);
+const riding = [
+  ...mounts.map(({ id, name, icon, level, quality }) =>
+    gear(id, name, icon, [17, 0, level, quality], {
+      ...{ subtype: MOUNT, isStrengthen: 0, hp: level * 20 },
+      ...strikes(level / 4, level / 2),
+    }),
+  ),
+  ...mountGear.map(({ id, name, slot, step }) =>
+    gear(id, `${step > 1 ? '流光' : ''}${name}`, 48 + slot, [slot, 0, 20 * step, 2 + step], {
+      ...{ subtype: MOUNT_GEAR, isStrengthen: 0, hp: 60 * step },
+      ...guards(2 * step, 5 * step),
+    }),
+  ),
+];
+
+export const equipment: readonly Gear[] = [...worn, ...sets, ...decorations, ...medals, ...riding];

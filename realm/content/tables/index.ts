@@ -6,10 +6,12 @@ import { companionTables } from './companions';
 import { creatureTables } from './creatures';
 import { growthTables } from './growth';
 import { itemTable } from './items';
+import { mountTables } from './mounts';
 import { openingTables } from './opening';
 import { petTables } from './pets';
 import { ruleTables } from './rules';
 import { skillTables } from './skills';
+import { strengthenTables } from './strengthen';
 import { table } from './table';
 import { taskTables } from './tasks';
 import { worldTables } from './world';
@@ -25,8 +27,10 @@ export const buildTables = (): Record<string, object> => ({
   ...buffTables,
   ...companionTables,
   ...petTables,
+  ...mountTables,
   ...skillTables,
   ...growthTables,
+  ...strengthenTables,
   ...ruleTables,
   ...openingTables,
   ...taskTables,

@@ -9,17 +9,22 @@ export const functions = [
 
 /** Icons of the function menu: window, name, column and place in it. */
 const menu = [
-  { window: 2, name: '背包', line: 1, place: 1 },
   { window: 1, name: '角色', line: 1, place: 0 },
+  { window: 2, name: '背包', line: 1, place: 1 },
   { window: 3, name: '技能', line: 1, place: 2 },
-  { window: 371, name: '预告', line: 1, place: 3 },
-  { window: 307, name: '宠物', line: 1, place: 3 },
-  { window: 348, name: '勋章', line: 1, place: 4 },
-  { window: 13, name: '设置', line: 1, place: 5 },
+  { window: 13, name: '设置', line: 1, place: 3 },
+  { window: 307, name: '宠物', line: 2, place: 0 },
+  { window: 308, name: '坐骑', line: 2, place: 1 },
+  { window: 348, name: '勋章', line: 2, place: 2 },
+  { window: 371, name: '预告', line: 2, place: 3 },
+  { window: 603, name: '强化', line: 3, place: 0 },
 ] as const;
 
 /** Windows that have neither an announcement nor an icon. */
 const others = [{ window: 635, name: '诏令任务', style: 'edict', level: 8 }] as const;
+
+/** What is announced opens with its announcement. */
+const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
 
 /** Windows without a row are open. */
 export const openingTables = {
@@ -33,7 +38,26 @@ export const openingTables = {
         ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
       ]),
       ...menu.map(({ window, name, line, place }) => [
-        ...[100 + window, window, 0, 0, `menu${window}`, 0, 0, 1, 0, 0, [], 1, [1], name, 0, '', line, place],
+        ...[
+          100 + window,
+          window,
+          0,
+          0,
+          `menu${window}`,
+          0,
+          0,
+          1,
+          0,
+          0,
+          [],
+          1,
+          [levelOf(window)],
+          name,
+          0,
+          '',
+          line,
+          place,
+        ],
       ]),
     ],
   ),

@@ -2,7 +2,7 @@ import { attributes } from './attributes';
 import { equipment, suits, TIERS } from './equipment';
 import { boxes } from './items';
 import { table } from './table';
-import { HEALING_PRICE } from './tasks';
+import { HEALING_PRICE, THANKS } from './tasks';
 
 const HIGHEST_LEVEL = 150;
 /** Attributes whose gains float over the screen one by one. */
@@ -61,6 +61,7 @@ export const ruleTables = {
     [125, [0, 1], []],
     [126, [0, 20], []],
     [127, [0, 40], []],
+    [128, THANKS.flat(), ['雾岭百姓凑了一份谢礼，请收下']],
   ]),
   // Two lists of the character window; a "job" row is shown to its job only.
   attribute: table('row id key name number type explain', [
@@ -76,8 +77,9 @@ export const ruleTables = {
     [10, 2, 'damagedec', '伤害减免', 0, 1, '受到的伤害按比例降低'],
   ]),
   PlayerBattleNum: table(
-    'id name2 sign AttributeShow special isPer2 colour value AttributeTip',
+    'id type name2 sign AttributeShow special isPer2 colour value AttributeTip',
     attributes.map(([name2, , special, isPer2, value], i) => [
+      i + 1,
       i + 1,
       name2,
       `att_${name2}`,

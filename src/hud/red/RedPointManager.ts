@@ -129,8 +129,11 @@ export class RedPointManager extends BaseClass {
 
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
-    this.groups.set(id, { red: false, children: new Map(all.map((child) => [child, false])) });
+    const stateOf = (child: number) => this.groups.get(child)?.red ?? this.getUnitState(child);
+    const red = this.groups.get(id)?.red ?? false;
+    this.groups.set(id, { red, children: new Map(all.map((child) => [child, stateOf(child)])) });
     for (const child of all) this.parents.set(child, id);
+    this.settle(id);
   }
 
   getNodeState(id: number): boolean | undefined {
@@ -202,10 +205,17 @@ export class RedPointManager extends BaseClass {
       return;
     }
     group.children.set(id, isRed);
+    this.settle(parent);
+  }
+
+  /** Lights a group up with any of its children, or puts it out. */
+  private settle(id: number): void {
+    const group = this.groups.get(id);
+    if (!group) return;
     const red = [...group.children.values()].some(Boolean);
     if (red === group.red) return;
     group.red = red;
-    this.runRed(parent, red);
+    this.runRed(id, red);
   }
 }
 

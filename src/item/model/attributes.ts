@@ -4,6 +4,8 @@ import { StringUtils } from '../../core/StringUtils';
 
 export interface PlayerBattleNumRow {
   id: number;
+  /** What random attributes call it. */
+  type?: number;
   /** Its column in the tables of items and suits, and its name in the role's record. */
   name2: string;
   /** Key of its name among the configuration texts; empty for what is never shown. */

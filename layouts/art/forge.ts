@@ -1,0 +1,129 @@
+import type { Art, Pen } from '../art';
+import { across, art, clipped, down, fillStroke, grain, metalEdge, random, rounded, tone } from './paint';
+import { gem } from './panels';
+
+const TURN = Math.PI * 2;
+
+function glow(pen: Pen, x: number, y: number, radius: number, color: string, strength: string): void {
+  const light = pen.createRadialGradient(x, y, 0, x, y, radius);
+  light.addColorStop(0, `${color}${strength}`);
+  light.addColorStop(1, `${color}00`);
+  pen.fillStyle = light;
+  pen.fillRect(x - radius, y - radius, radius * 2, radius * 2);
+}
+
+/** The walls of a smithy under the ground: rough stones, lit by the fire. */
+function walls(pen: Pen, w: number, h: number, next: () => number): void {
+  for (let y = 0, row = 0; y < h; y += 34, row++)
+    for (let x = row % 2 ? -44 : -10; x < w; x += 58 + next() * 22) {
+      const shade = Math.round(20 + next() * 16);
+      rounded(pen, x + 1, y + 1, 62 + next() * 16, 32, 4);
+      fillStroke(pen, `rgba(${shade + 34},${shade + 18},${shade + 8},0.5)`, 'rgba(0,0,0,0.6)', 1.5);
+    }
+}
+
+/** A ring of engraved signs, seen from the front. */
+function runes(pen: Pen, x: number, y: number, radius: number): void {
+  for (const [reach, color, width] of [
+    [radius + 15, 'rgba(10,5,3,0.75)', 5],
+    [radius + 15, 'rgba(255,170,80,0.75)', 1.6],
+    [radius - 15, 'rgba(255,170,80,0.6)', 1.2],
+    [radius - 20, 'rgba(255,170,80,0.3)', 1],
+  ] as const) {
+    pen.beginPath();
+    pen.arc(x, y, reach, 0, TURN);
+    fillStroke(pen, null, color, width);
+  }
+  pen.strokeStyle = 'rgba(255,196,110,0.6)';
+  pen.lineWidth = 1.6;
+  const next = random(5);
+  const signs = Math.round(radius / 6);
+  for (let i = 0; i < signs; i++) {
+    pen.save();
+    pen.translate(x, y);
+    pen.rotate((i / signs) * TURN);
+    pen.translate(0, -radius);
+    pen.beginPath();
+    pen.moveTo(0, -7);
+    pen.lineTo(0, 7);
+    for (const side of [-1, 1]) {
+      const from = -6 + next() * 8;
+      pen.moveTo(0, from);
+      pen.lineTo(side * (3 + next() * 3), from + (next() > 0.5 ? 5 : -1));
+    }
+    pen.stroke();
+    pen.restore();
+  }
+}
+
+/** The smithy: a fire below, its light on the walls, and a ring of signs around the work. */
+export function smithy(width: number, height: number, middle: number, radius: number): Art {
+  return art(width, height, (pen, w, h) => {
+    const next = random(29);
+    rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
+    fillStroke(pen, down(pen, 0, h, ['#15100f', '#241814', '#3a2016', '#1c0f0a']));
+    clipped(pen, () => {
+      walls(pen, w, h, next);
+      glow(pen, w / 2, h * 1.02, h * 0.62, '#ff6a1c', '8c');
+      glow(pen, w / 2, middle, radius * 1.5, '#ff9a3c', '58');
+      pen.beginPath();
+      pen.arc(w / 2, middle, radius - 20, 0, TURN);
+      fillStroke(pen, 'rgba(14,8,6,0.5)');
+      runes(pen, w / 2, middle, radius);
+      glow(pen, w / 2, middle, radius * 0.8, '#ffc06a', '66');
+      // Rays between the work and the ring.
+      for (let i = 0; i < 20; i++) {
+        const angle = ((i + 0.5) / 20) * TURN;
+        const at = (reach: number) =>
+          [w / 2 + Math.cos(angle) * reach, middle + Math.sin(angle) * reach] as const;
+        pen.beginPath();
+        pen.moveTo(...at(radius * 0.5));
+        pen.lineTo(...at(radius - 24));
+        fillStroke(pen, null, 'rgba(255,190,110,0.16)', i % 2 ? 1 : 3);
+      }
+      for (let i = 0; i < 90; i++) {
+        const rise = next();
+        pen.fillStyle = `rgba(255,${150 + Math.round(next() * 80)},80,${(1 - rise) * 0.85})`;
+        const size = 0.8 + next() * 2;
+        pen.fillRect(w * (0.1 + next() * 0.8), h * (1 - rise), size, size);
+      }
+      for (const [x, from, to] of [
+        [0, 'rgba(8,5,4,0.75)', 'rgba(8,5,4,0)'],
+        [w * 0.84, 'rgba(8,5,4,0)', 'rgba(8,5,4,0.75)'],
+      ] as const) {
+        pen.fillStyle = across(pen, x, w * 0.16, [from, to]) as unknown as string;
+        pen.fillRect(x, 0, w * 0.16 + 1, h);
+      }
+      grain(pen, w, h, 0.05, 3);
+    });
+    metalEdge(pen, (inset) => rounded(pen, inset, inset, w - inset * 2, h - inset * 2, 5), h, 1.4);
+  });
+}
+
+/** The round setting in which a piece lies on the anvil. */
+export function setting(size: number): Art {
+  return art(size, size, (pen, w) => {
+    const middle = w / 2;
+    const circle = (inset: number) => {
+      pen.beginPath();
+      pen.arc(middle, middle, middle - inset, 0, TURN);
+    };
+    circle(5);
+    const deep = pen.createRadialGradient(middle, middle, 4, middle, middle, middle);
+    deep.addColorStop(0, '#7a3c1c');
+    deep.addColorStop(0.6, '#2e1710');
+    deep.addColorStop(1, '#120a08');
+    fillStroke(pen, deep as unknown as CanvasGradient, tone.edge, 2);
+    circle(7);
+    fillStroke(pen, null, down(pen, 0, w, [tone.bronzeLight, tone.bronze, tone.bronzeDark, tone.bronze]), 5);
+    circle(12);
+    fillStroke(pen, null, 'rgba(0,0,0,0.7)', 1.5);
+    for (const [x, y] of [
+      [middle, 7],
+      [middle, w - 7],
+      [7, middle],
+      [w - 7, middle],
+    ])
+      gem(pen, x, y, 4.5, ['#ffb08a', tone.redLight, tone.redDark]);
+  });
+}

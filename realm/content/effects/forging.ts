@@ -1,0 +1,87 @@
+import { text } from '../../../layouts/art/paint';
+import type { Pen } from '../figures/brush';
+import { itemIcons } from '../icons/items';
+import type { SheetPlan } from '../sheets';
+import { effect, glow, ring, room, shine, sparks, swell, TURN } from './light';
+
+const GOLD = 'rgba(255,214,120,A)';
+const GREY = 'rgba(168,150,160,A)';
+
+/** A word that is struck like a stamp and then fades. */
+function word(pen: Pen, t: number, letters: string, fill: string, edge: string): void {
+  const size = 1 + Math.max(0.25 - t, 0) * 5;
+  pen.save();
+  pen.scale(size, size);
+  pen.globalAlpha = Math.min(t * 5, 1, (1 - t) * 5);
+  text(pen, letters, 0, 0, 54, fill, edge, 9);
+  pen.restore();
+}
+
+function success(pen: Pen, t: number): void {
+  glow(pen, 0, 0, 150, GOLD, 0.8 * swell(t));
+  for (let i = 0; i < 20; i++) {
+    const angle = (i / 20) * TURN;
+    const [from, to] = [40 + t * 90, 70 + t * 100];
+    shine(pen, GOLD, 3 * (1 - t), 1 - t, (path) => {
+      path.moveTo(Math.cos(angle) * from, Math.sin(angle) * from);
+      path.lineTo(Math.cos(angle) * to, Math.sin(angle) * to);
+    });
+  }
+  ring(pen, 40 + t * 120, 1, `rgba(255,236,170,${1 - t})`, 4);
+  word(pen, t, '成功', '#fff0b8', '#7a3208');
+}
+
+/** The glow dies and shards fall. */
+function failure(pen: Pen, t: number): void {
+  glow(pen, 0, 0, 120, GREY, 0.55 * (1 - t));
+  for (let i = 0; i < 16; i++) {
+    const angle = (i / 16) * TURN + i;
+    const reach = 30 + t * 90;
+    const x = Math.cos(angle) * reach;
+    const y = Math.sin(angle) * reach * 0.6 + t * t * 90;
+    pen.fillStyle = `rgba(190,170,170,${1 - t})`;
+    pen.fillRect(x, y, 7 - i * 0.2, 5);
+  }
+  word(pen, t, '失败', '#e4dce0', '#3a2028');
+}
+
+/**
+ * Where the window puts each piece that is quenched, and how large. Their sheets make up for it, so that all
+ * float in the middle.
+ */
+const PLACES = [
+  [1, 10, 0],
+  [1, -40, -120],
+  [0.9, 5, -80],
+  [0.8, -10, -210],
+  [0.7, 10, -260],
+  [0.8, 10, -100],
+] as const;
+const PIECE = 2.6;
+
+const floating =
+  (icon: number, [scale, x, y]: (typeof PLACES)[number]) =>
+  (pen: Pen, t: number): void => {
+    pen.translate(-x / scale, -y / scale);
+    pen.scale(1 / scale, 1 / scale);
+    const lift = Math.sin(t * TURN) * 7;
+    glow(pen, 0, 0, 130, 'rgba(255,150,70,A)', 0.7);
+    glow(pen, 0, lift, 80, 'rgba(255,240,200,A)', 0.5);
+    pen.save();
+    pen.translate(0, 96);
+    ring(pen, 78, 0.28, 'rgba(255,206,130,0.75)', 3);
+    sparks(pen, t, 14, 78, 130, GOLD);
+    pen.restore();
+    pen.translate(-30 * PIECE, lift - 30 * PIECE);
+    pen.scale(PIECE, PIECE);
+    itemIcons[icon](pen);
+  };
+
+/** What the smithy shows: how the work went, and the pieces that are quenched. */
+export const forging = (): SheetPlan[] => [
+  effect('uieff/82/82', 18, 60, room(190), success),
+  effect('uieff/83/83', 18, 60, room(190), failure),
+  ...PLACES.map((place, i) =>
+    effect(`showa/${8001 + i}/${8001 + i}`, 16, 80, [200, 210, 200, 560], floating(51 + i, place)),
+  ),
+];

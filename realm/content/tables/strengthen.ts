@@ -1,0 +1,125 @@
+import { attributes } from './attributes';
+import type { Stats } from './equipment';
+import { table } from './table';
+
+export const STRENGTHEN_TOP = 20;
+export const QUENCH_TOP = 15;
+const LUCK_STONES = [14_001, 14_002];
+const [IRON, COLD_IRON] = [15_200, 15_201];
+/** Levels at which the better material is asked for. */
+const [BETTER_LUCK, BETTER_IRON] = [10, 5];
+const SKILL_STEP = 5;
+
+/** What a luck item adds to the chance, in hundredths of a percent, every three levels. */
+const RATES = [5000, 3400, 2500, 2000, 1500, 1200, 1000];
+
+const strikes = (from: number, to: number): Stats =>
+  Object.fromEntries(
+    ['Attack', 'MagicAttack', 'Tao'].flatMap((kind) => [
+      [`min${kind}`, from],
+      [`max${kind}`, to],
+    ]),
+  );
+const guards = (kind: 'Defence' | 'MagicDefence', from: number, to: number): Stats => ({
+  [`min${kind}`]: from,
+  [`max${kind}`]: to,
+});
+const allGuards = (from: number, to: number): Stats => ({
+  ...guards('Defence', from, to),
+  ...guards('MagicDefence', from, to),
+});
+
+/** What each level adds to a slot, by the slot. */
+const STRENGTHENED: Record<number, Stats> = {
+  1: { ...strikes(2, 5), crit: 20 },
+  2: { hp: 40, ...allGuards(1, 3) },
+  3: { hp: 25, ...allGuards(1, 2) },
+  4: { ...strikes(1, 3), crit: 30 },
+  5: { ...strikes(1, 2), ...allGuards(1, 2) },
+  6: { ...allGuards(1, 2), crit: 25 },
+  7: { ...strikes(1, 3), critHurt: 60 },
+  8: { ...strikes(1, 3), critHurt: 80 },
+  9: { hp: 30, ...allGuards(1, 2) },
+  10: { hp: 20, ...guards('MagicDefence', 1, 3), attackSpeed: 1 },
+};
+
+/** The same for the pieces that are quenched, with the skill that grows in them. */
+export const quenched: readonly { id: number; stats: Stats; skill: string; text: string }[] = [
+  { id: 1, stats: { hp: 80, ...allGuards(2, 4) }, skill: '遮天', text: '受到的远程伤害降低{0}%' },
+  { id: 2, stats: { hp: 50, ...allGuards(3, 7) }, skill: '铁壁', text: '有{0}%的几率格挡一次攻击' },
+  { id: 3, stats: { ...strikes(2, 4), crit: 40 }, skill: '明镜', text: '受到的法术伤害有{0}%反弹给敌人' },
+  { id: 4, stats: { hp: 120, ...strikes(1, 2) }, skill: '润泽', text: '每次击败怪物恢复{0}%生命' },
+  { id: 5, stats: { ...strikes(1, 3), critHurt: 120 }, skill: '追命', text: '对残血敌人的伤害提高{0}%' },
+  { id: 6, stats: { ...strikes(3, 6), hp: 60 }, skill: '神威', text: '攻击时有{0}%的几率造成双倍伤害' },
+];
+
+type Materials = readonly (readonly [itemId: number, count: number])[];
+
+export const strengthenCost = (level: number): { itemId: number; gold: number; rate: number } =>
+  level < STRENGTHEN_TOP
+    ? {
+        itemId: LUCK_STONES[level < BETTER_LUCK ? 0 : 1],
+        gold: 50 * (level + 1),
+        rate: RATES[Math.floor(level / 3)],
+      }
+    : { itemId: 0, gold: 0, rate: 0 };
+
+export const quenchCost = (level: number): { items: Materials; gold: number } => {
+  if (level >= QUENCH_TOP) return { items: [], gold: 0 };
+  const better: Materials = level < BETTER_IRON ? [] : [[COLD_IRON, level - BETTER_IRON + 1]];
+  return { items: [[IRON, level + 1], ...better], gold: 100 * (level + 1) };
+};
+
+/** What slots have gained in an attribute. */
+export function gainedBonus(strengthened: Levels, quenchedTo: Levels, column: string): number {
+  const sum = (levels: Levels, statsOf: (slot: number) => Stats | undefined) =>
+    Object.entries(levels).reduce(
+      (total, [slot, level]) => total + level * (statsOf(Number(slot))?.[column] ?? 0),
+      0,
+    );
+  return (
+    sum(strengthened, (slot) => STRENGTHENED[slot]) +
+    sum(quenchedTo, (slot) => quenched.find(({ id }) => id === slot)?.stats)
+  );
+}
+/** Levels by slot. */
+export type Levels = Record<number, number>;
+
+const COLUMNS = attributes.map(([column]) => column);
+const levels = (top: number) => Array.from({ length: top + 1 }, (_, level) => level);
+const cells = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);
+
+export const strengthenTables = {
+  EquipStrengthen: table(
+    `key equipment luckItem goldCost luckRate ${COLUMNS.join(' ')}`,
+    Object.entries(STRENGTHENED).flatMap(([slot, stats]) =>
+      levels(STRENGTHEN_TOP).map((level) => {
+        const { itemId, gold, rate } = strengthenCost(level);
+        return [Number(slot) * 1000 + level, Number(slot), itemId, gold, rate, ...cells(stats, level)];
+      }),
+    ),
+  ),
+  EquipQuench: table(
+    `key id level goldCost costItem skillLv skillName text inshow ${COLUMNS.join(' ')}`,
+    quenched.flatMap(({ id, stats, skill, text }) =>
+      levels(QUENCH_TOP).map((level) => {
+        const { items, gold } = quenchCost(level);
+        const step = Math.floor(level / SKILL_STEP);
+        return [
+          ...[id * 1000 + level, id, level, gold, items, step > 0 ? [9000 + id, step] : []],
+          ...[step > 0 ? `${skill} ${step}级` : '', step > 0 ? text.replace('{0}', `${step * 4}`) : ''],
+          ...[8000 + id, ...cells(stats, level)],
+        ];
+      }),
+    ),
+  ),
+  /** Levels that single pieces carry themselves. */
+  EquipEnchantInfo: table(
+    `key equipment star item num consume ${COLUMNS.join(' ')}`,
+    Object.entries(STRENGTHENED).flatMap(([slot, stats]) =>
+      levels(STRENGTHEN_TOP).map((star) => [
+        ...[Number(slot) * 1000 + star, Number(slot), star, 0, 0, 0, ...cells(stats, star)],
+      ]),
+    ),
+  ),
+};

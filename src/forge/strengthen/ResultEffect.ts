@@ -1,0 +1,32 @@
+import { MovieUIType } from '../../scene/kinds';
+import type { UIMovie } from '../../scene/movies/UIMovie';
+import { PoolAnimation } from '../../scene/PoolAnimation';
+import type { Component } from '../../toolkit';
+
+/** The effect of success; that of failure follows it. */
+const SUCCESS = 82;
+const PLACE = { x: 350, y: 250 };
+
+/** Shows over a panel how the work on a slot ended. */
+export class ResultEffect {
+  private movie: UIMovie | null = null;
+
+  constructor(private readonly panel: Component) {}
+
+  play(result = 0): void {
+    this.stop();
+    const movie = PoolAnimation.createUIMovie();
+    this.movie = movie;
+    movie.onceRecycle = true;
+    movie.moveTo(PLACE.x, PLACE.y);
+    this.panel.addChild(movie);
+    movie.play(SUCCESS + result, MovieUIType.EffUI, false, () => {
+      this.movie = null;
+    });
+  }
+
+  stop(): void {
+    this.movie?.recycle();
+    this.movie = null;
+  }
+}
