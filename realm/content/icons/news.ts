@@ -5,6 +5,7 @@ import { drawBeast } from '../figures/beast';
 import { monsters } from '../figures/looks';
 import { skills } from '../tables/skills';
 import { fitted, type Painter, picture } from './fit';
+import { writeHints } from './hints';
 import { itemIcons } from './items';
 import { skillIcons } from './skills';
 
@@ -24,8 +25,9 @@ const functionIcons: Record<string, Painter> = {
   ride: animal(2001),
 };
 
-/** Pictures of the notices of new functions and skills. */
+/** Pictures of the notices of new functions and skills, and of hints. */
 export function writeNews(root: string): void {
+  writeHints(root);
   for (const [name, paint] of Object.entries(functionIcons))
     writeIfChanged(`${root}/image/ui/newfuns/${name}.png`, picture(paint, 96).toBuffer('image/png'));
   for (const { id, name } of skills.filter((skill) => skill.id in skillIcons)) {

@@ -284,6 +284,11 @@ export const taskTables = {
       ...sideTasks.map((task, i) => describe(task, i, SIDE)),
     ],
   ),
+  // Beside the task panel while the first main task is there.
+  GuideCfg: table(
+    'onlyId key id isCache limit map taskId type posX posY isCountDown time closeType operateLink',
+    [[8, 'task_hint', 8, 0, '', '', MAIN * 1000 + 1, 1, 250, 16, 1, 10_000, '', '']],
+  ),
   // 30 leads to a reward that waits; the other shows, after the first talk, how to go on.
   Guide: table('id type taskState setp', [
     [1, 2, 2, [1]],
