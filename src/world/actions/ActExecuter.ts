@@ -137,6 +137,7 @@ export class ActExecuter extends BaseClass {
   reset(): void {
     this.resetIdel();
     this.cached.reset();
+    this.mark.hide();
   }
 
   /** Runs an action and gives the record back. */

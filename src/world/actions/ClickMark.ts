@@ -20,8 +20,7 @@ export class ClickMark {
   }
 
   hide(): void {
-    // Leaving a scene takes it away with everything else.
-    if (this.movie?.parent) this.movie.recycle();
+    this.movie?.recycle();
     this.movie = null;
   }
 }

@@ -16,6 +16,9 @@ import { Clock } from '../../engine';
 import { RoleModel } from '../../role/RoleModel';
 import type { PlayerMyself } from '../../scene/avatar/PlayerMyself';
 import { StateInputType } from '../../scene/kinds';
+import { PoolAnimation } from '../../scene/PoolAnimation';
+import { SceneUnit } from '../../scene/SceneUnit';
+import { BaseSceneManager } from '../BaseSceneManager';
 import { SceneObjEvent } from '../events';
 import { neighbours } from '../neighbours';
 import { ZelAstar } from '../path/ZelAstar';
@@ -131,6 +134,17 @@ describe('walking', () => {
     actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
     run(2500);
     expect(me.logicPos).toEqual({ x: 52, y: 56 });
+  });
+
+  it('takes its mark along when the scene is left, and nothing that shows there afterwards', () => {
+    SceneUnit.recycleHandler = PoolAnimation.recycle;
+    vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
+    actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
+    actions().reset();
+    openMap();
+    const light = BaseSceneManager.assets.playEffect('light', 0, 0, true);
+    ActExecuter.ins().getForcePos(50, 50);
+    expect(light.parent).not.toBeNull();
   });
 
   it('takes no step before the last one was answered, and goes on with the answer', () => {
