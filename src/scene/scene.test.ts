@@ -9,7 +9,7 @@ import { ExeActionInfo } from '../world/actions/ExeActionInfo';
 import { ZelAstar } from '../world/path/ZelAstar';
 import { SceneFightAvatar } from './avatar/SceneFightAvatar';
 import { StateInput } from './avatar/StateInput';
-import { AnimaType, Direction, StateInputType } from './kinds';
+import { AnimaType, Direction, SkillStage, StateInputType } from './kinds';
 import { ModeColorManager } from './ModeColorManager';
 import { PoolAnimation } from './PoolAnimation';
 import './pooled';
@@ -234,4 +234,20 @@ describe('floating texts', () => {
     expect(texts.filter(Boolean)).toHaveLength(99);
     FlyText.destroy();
   });
+});
+
+it('a missile flies to where its target was when that has gone before it starts', () => {
+  const target = showMonster();
+  const { x, y } = target;
+  const stage = { s: SkillStage.fly, r: 1, n: 1, isEmpty: () => false, getResourceID: () => '1' };
+  const missile = PoolAnimation.createSkillEff();
+  missile.showSkill(stage, Direction.bottom, 0, 0, x, y, target, false, 300, 200);
+  Clock.step(100);
+  target.recycle();
+  showMonster(30, 30);
+  Clock.step(210);
+  Clock.step(190);
+  const part = missile.x / x;
+  expect(part).toBeGreaterThan(0.8);
+  expect(part).toBeLessThanOrEqual(1);
 });

@@ -1,5 +1,5 @@
 import { ColorConst } from '../../core/ColorConst';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
@@ -19,12 +19,6 @@ import { bodyTop } from './bodyHeight';
 import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
 import { SkillEffects } from './SkillEffects';
 import { StateInput } from './StateInput';
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    HeroInfo: Table<{ id: number; quality: number; loginEffect?: number }>;
-  }
-}
 
 const USUAL_TOP = -100;
 const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorConst.UI_CHENG };

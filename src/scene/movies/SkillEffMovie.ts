@@ -40,6 +40,8 @@ export class SkillEffMovie extends UIMovie {
 
   private stage: StageEffect | null = null;
   private target: SceneAvatar | null = null;
+  /** Figures are used again: under another id it is somebody else. */
+  private targetId = 0;
   private readonly aim = { x: 0, y: 0 };
   /** Passes to play, or the milliseconds of a flight or of one that stays in place. */
   private costTime = 0;
@@ -70,7 +72,7 @@ export class SkillEffMovie extends UIMovie {
     }
     this.stopMove();
     this.rotation = 0;
-    Object.assign(this, { stage, target, costTime, delayTime: delay });
+    Object.assign(this, { stage, target, targetId: target?.id, costTime, delayTime: delay });
     this.resFileName = stage.getResourceID(direction);
     Object.assign(this.info, { info: stage, dir: direction, actionValue: StateInputType.idle });
     this.parts.dir = direction;
@@ -128,7 +130,7 @@ export class SkillEffMovie extends UIMovie {
   private fly(): void {
     const { stage, target, aim } = this;
     if (!stage) return;
-    if (target && !target.isDead()) this.takeAim(target.x, target.y);
+    if (target && target.id === this.targetId && !target.isDead()) this.takeAim(target.x, target.y);
     this.play(stage.r, undefined, true);
     // What is drawn in one direction only flies with its tip ahead.
     if (stage.n === 1) this.angle = 90 + ZelMapUtil.getAngle(this.x, this.y, aim.x, aim.y);
