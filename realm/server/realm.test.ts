@@ -260,7 +260,7 @@ describe('the practice realm', () => {
       expect(await states()).toEqual([`3:${i}`]);
     }
     submit();
-    expect(await states()).toEqual(['4:0', '1601:0']);
+    expect(await states()).toEqual([`10:${role.level}`, '1601:0']);
     puppet.close();
   });
 });

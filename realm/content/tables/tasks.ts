@@ -88,6 +88,14 @@ export const mainTasks: readonly Task[] = [
     claims: true,
   },
   {
+    state: 10,
+    name: '磨砺锋芒',
+    text: `等级达到 ${green('{0}/{1}')}`,
+    goal: { kind: 'level', count: 5, at: outskirts },
+    exp: 300,
+    rewards: [[12101, 10]],
+  },
+  {
     state: 4,
     name: '守卫的忧虑',
     text: `向${green('城门守卫')}通报`,
@@ -154,15 +162,6 @@ export const mainTasks: readonly Task[] = [
       [INGOT, 50],
     ],
     thanked: true,
-    runs: true,
-  },
-  {
-    state: 10,
-    name: '磨砺锋芒',
-    text: `等级达到 ${green('{0}/{1}')}`,
-    goal: { kind: 'level', count: 11, at: glade },
-    exp: 4000,
-    rewards: [[12101, 10]],
     runs: true,
   },
   {
