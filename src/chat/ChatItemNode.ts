@@ -1,9 +1,10 @@
 import { GConst } from '../core/GConst';
 import { ResUrl } from '../core/ResUrl';
+import { HtmlText } from '../core/texts/HtmlText';
 import { Utils } from '../core/Utils';
 import { UI_ChatItemNode } from '../gen/Main';
 import { RoleModel } from '../role/RoleModel';
-import type { RichText } from '../toolkit';
+import { escapeMarkup, type RichText } from '../toolkit';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
 import { getHeadTitle, makeLineText } from './chatMarkup';
@@ -85,7 +86,7 @@ export class ChatItemNode extends UI_ChatItemNode {
 
   private showPat({ id, senderName, tickleId, tickleName }: SChatInfo): void {
     this.m_c1.selectedIndex = Style.pat;
-    const named = (name: string) => `[<font color='${PAT_COLOR}'>${name}</font>]`;
+    const named = (name: string) => `[${HtmlText.createColor(escapeMarkup(name), PAT_COLOR)}]`;
     const isMe = id === GConst.MYID;
     let whom = named(tickleName);
     if (tickleId === id) whom = '自己';

@@ -9,6 +9,7 @@ import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
 import { FriendVo } from '../role/records/FriendVo';
+import { escapeMarkup } from '../toolkit';
 import { KeyboardManager } from '../world/input/KeyboardManager';
 import { neighbours } from '../world/neighbours';
 import { Chat } from './Chat';
@@ -180,7 +181,8 @@ export class ChatService extends BaseService {
     const senderName = payload.readUTFString();
     const [vip, team, type] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
     const goal = Object.values(ConfigData.ins.TeamCfg).find((row) => row.type === type)?.name ?? '';
-    const params = [senderName, goal, team, senderName, type, team];
+    const name = escapeMarkup(senderName);
+    const params = [name, goal, team, name, type, team];
     this.storeText(channel, GameGlobal.ins.getLang('team_recruit_tips', ...params), { id, senderName, vip });
   }
 

@@ -2,11 +2,12 @@ import { AssistSettingManager } from '../combat/settings/AssistSettingManager';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
 import { type UI_ChatItemCell, type UI_ChatQuickMsg, UI_ChatTools } from '../gen/Main';
-import { type Button, type ItemClick, Root, type UiObject } from '../toolkit';
+import { type Button, escapeMarkup, type ItemClick, Root, type UiObject } from '../toolkit';
 import { ClientMovieManager } from '../world/ClientMovieManager';
 import { neighbours } from '../world/neighbours';
 import { Chat } from './Chat';
 import { ChatModel } from './ChatModel';
+import { regMessage, tameTags } from './chatMarkup';
 
 const Page = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
 const Row = { plain: 0, phrase: 1, editing: 2 } as const;
@@ -71,7 +72,7 @@ export class ChatTools extends UI_ChatTools {
     const isPhrase = this.m_c1.selectedIndex === Page.phrases;
     const text = this.texts[index];
     row.data = text;
-    row.title = isPhrase ? text : ChatModel.ins().regMessage(text, false);
+    row.title = isPhrase ? escapeMarkup(text) : regMessage(tameTags(text), false);
     row.m_c1.selectedIndex = isPhrase ? Row.phrase : Row.plain;
     row.m_gaiBtn.setClick(this, () => this.edit(row));
     row.m_closeBtn.setClick(this, () => this.keepEdited(row));

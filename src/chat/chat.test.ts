@@ -27,7 +27,11 @@ const tables = {
     2: { chatId: 4, other: 2, openLevel: 0, failTip: '没有公会', intervalTime: 0, intervalTip: '' },
   },
   CommonParams: { 81: { Params2: ['你好', '再见'] } },
-  Lang: { chat_title_2: { des: '[世界]' }, chat_title_9: { des: '[系统]' } },
+  Lang: {
+    chat_title_2: { des: '[世界]' },
+    chat_title_9: { des: '[系统]' },
+    team_recruit_tips: { des: '{0}招人' },
+  },
 };
 const said: unknown[][] = [];
 const sent: unknown[][] = [];
@@ -156,6 +160,11 @@ it('stores what the server says and tells of it; unwanted people are not heard',
   expect(heard).toEqual([]);
   run(250);
   expect(heard).toEqual([['', 2]]);
+
+  receive(1768, (bytes) => {
+    bytes.writeInt32(2).writeInt32(7).writeUTFString('<a>').writeInt32(0).writeInt32(3).writeInt32(1);
+  });
+  expect(world.at(-1)?.message).toBe('&lt;a&gt;招人');
 
   const notice = (type: number, text: string) =>
     receive(1765, (bytes) => bytes.writeByte(type).writeUTFString(text));
