@@ -96,6 +96,10 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.rules.pause();
     cancelWalk();
     this.tools?.close();
+    // The next showing begins at the newest line.
+    const model = ChatModel.ins();
+    model.isChatLocking = false;
+    model.clearNewsAry();
     this.sendChannel = CHAT_CHANNEL_WORLD;
     this.view.m_tab.selectedIndex = 0;
     this.view.m_inputText.text = '';

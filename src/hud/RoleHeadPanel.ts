@@ -9,6 +9,7 @@ import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { ResUrl } from '../core/ResUrl';
 import { registries } from '../core/registries';
+import { HtmlText } from '../core/texts/HtmlText';
 import { ZelLang } from '../core/ZelLang';
 import { UI_RoleInfo } from '../gen/Main';
 import { MyDetailService } from '../role/MyDetailService';
@@ -19,9 +20,6 @@ import { BuffListTips } from './BuffListTips';
 
 /** The own role's head: who the player is, how it fights with others, and what works on it. */
 export class RoleHeadPanel extends UI_RoleInfo {
-  /** Modes of fights with other players, in the order of their menu, and what the menu says of them. */
-  private modeNames: number[] = [];
-  private modeNamesStr: string[] = [];
   /** What works on the player and shows; one list, refilled in place. */
   readonly buffAry: OwnBuff[] = [];
   private menu: PopupMenu | null = null;
@@ -36,13 +34,6 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_stateCom.onClick(this, this.chooseMode);
     this.m_stateCom1.onClick(this, this.openBuffs);
     this.m_headLoad.onClick(this, this.openRole);
-
-    const colours = ZelLang.getLang('pk_mode_colors').split(',');
-    const modes = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');
-    this.modeNames = modes.split(',').map(Number);
-    this.modeNamesStr = this.modeNames.map(
-      (mode) => `<font color='${colours[mode]}'>${ZelLang.getLang(`pt_tip_${mode}`)}</font>`,
-    );
     this.showRole();
     this.showBuffs();
   }
@@ -61,11 +52,18 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_stateCom.icon = `ui://Main/pk_mode_${GConst.pkMode}`;
   }
 
+  /** Maps that several servers share have a mode more. */
   private chooseMode(): void {
+    const colours = ZelLang.getLang('pk_mode_colors').split(',');
+    const modes = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');
+    const modeNames = modes.split(',').map(Number);
+    const modeNamesStr = modeNames.map((mode) =>
+      HtmlText.createColor(ZelLang.getLang(`pt_tip_${mode}`), colours[mode]),
+    );
     this.menu ??= new PopupMenu();
     this.menu.clear();
-    for (const [i, label] of this.modeNamesStr.entries())
-      this.menu.addItem(label, () => SceneService.ins().reqChangePkMode(this.modeNames[i]));
+    for (const [i, label] of modeNamesStr.entries())
+      this.menu.addItem(label, () => SceneService.ins().reqChangePkMode(modeNames[i]));
     this.menu.show(this.m_stateCom, 'down');
   }
 
