@@ -17,7 +17,8 @@ export interface TipIconMessage {
 }
 
 export interface LevelUpRow {
-  [column: string]: unknown;
+  /** Experience that the next level takes. */
+  nextExp: number;
 }
 
 declare module './ConfigData' {

@@ -61,7 +61,7 @@ export class HpAndPanel extends UI_HpAndShop {
     const { exp, level, job } = RoleModel.ins().info;
     const row = GameGlobal.ins.getLevelVo(level, job);
     if (!row) return;
-    const needed = Number(row.nextExp);
+    const needed = row.nextExp;
     this.m_exBar.max = needed;
     this.m_exBar.value = exp;
     const percent = exp >= needed ? 100 : (exp / needed) * 100;

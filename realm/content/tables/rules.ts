@@ -1,5 +1,6 @@
 import { attributes } from './attributes';
 import { equipment, suits, TIERS } from './equipment';
+import { firstDecorations } from './furnace';
 import { boxes } from './items';
 import { table } from './table';
 import { HEALING_PRICE, THANKS } from './tasks';
@@ -22,7 +23,7 @@ const [SHOP, BOSSES, FURNACE] = [
 
 export const ruleTables = {
   PlayerLevelUpInfo: table(
-    'key exp level',
+    'key nextExp level',
     JOBS.flatMap((job) =>
       Array.from({ length: HIGHEST_LEVEL }, (_, i) => [10_000 * job + i + 1, expOf(i + 1), i + 1]),
     ),
@@ -37,9 +38,10 @@ export const ruleTables = {
     [62, [1, 2, 3, 4, 5], []],
     [63, [1, 2, 3, 4, 5], []],
     [64, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
-    [67, [10037, 100], []],
-    [68, [10038, 500], []],
-    [69, [10039, 2000], []],
+    // What gives companions experience, and how much.
+    [67, [13_023, 10_000], []],
+    [68, [13_022, 1000], []],
+    [69, [13_021, 100], []],
     [74, [], ['主动', '群攻', '召唤']],
     [81, [], ['有人一起练级吗？', '谢谢！', '救命！']],
     [90, [1000], []],
@@ -55,6 +57,7 @@ export const ruleTables = {
     [110, [20001, 20002, 20003], []],
     [111, [20101, 20102, 20103], []],
     [122, [1], []],
+    [117, firstDecorations, []],
     [118, [0, 0, 0, 0, 0, 0, 0, 0, 0], []],
     [122, [1], []],
     [123, [2], []],
