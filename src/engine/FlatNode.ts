@@ -1,12 +1,14 @@
 import {
-  BatchableMesh,
-  BatchableSprite,
+  type Batch,
+  type Batcher,
+  type BLEND_MODES,
   Container,
+  type DefaultBatchableMeshElement,
   type DestroyOptions,
   ExtensionType,
   extensions,
   type InstructionSet,
-  Matrix,
+  type Matrix,
   NineSliceGeometry,
   NineSliceSprite,
   type Renderer,
@@ -18,10 +20,90 @@ import {
 } from 'pixi.js';
 import { tellDisplay } from './display';
 
-/** A picture of the branch: where it stands there, and where that is on the stage. */
-interface Part {
-  element: BatchableSprite | BatchableMesh;
-  inside: Matrix;
+/** Sliced pictures are measured with it, one after the other. */
+const slices = new NineSliceGeometry();
+const QUAD = [0, 1, 2, 0, 2, 3];
+
+/** Pictures of the branch that follow each other on one texture, in the branch's own units. */
+class Part implements DefaultBatchableMeshElement {
+  readonly batcherName = 'default';
+  readonly topology = 'triangle-list';
+  readonly packAsQuad = false;
+  readonly attributeOffset = 0;
+  readonly indexOffset = 0;
+  readonly roundPixels = 0;
+  readonly blendMode: BLEND_MODES;
+  readonly texture: Texture;
+  /** The tint without the transparency of whoever carries the branch, and with it. */
+  readonly own: number;
+  color: number;
+  positions = new Float32Array(0);
+  uvs = new Float32Array(0);
+  indices = new Uint32Array(0);
+  attributeSize = 0;
+  indexSize = 0;
+  // The batch's own notes.
+  _textureId = 0;
+  _attributeStart = 0;
+  _indexStart = 0;
+  _batcher = null as unknown as Batcher;
+  _batch = null as unknown as Batch;
+
+  private readonly points: number[] = [];
+  private readonly corners: number[] = [];
+  private readonly order: number[] = [];
+
+  constructor(
+    view: Sprite | NineSliceSprite,
+    /** Where the branch stands on the stage. */
+    readonly transform: Matrix,
+  ) {
+    this.texture = view.texture;
+    this.blendMode = view.groupBlendMode;
+    this.own = this.color = view.groupColorAlpha;
+  }
+
+  /** Whether a picture can be drawn along with these. */
+  takes({ texture, groupColorAlpha, groupBlendMode }: Sprite | NineSliceSprite): boolean {
+    return (
+      texture.source === this.texture.source &&
+      groupColorAlpha === this.own &&
+      groupBlendMode === this.blendMode
+    );
+  }
+
+  add(view: Sprite | NineSliceSprite): void {
+    const { texture, groupTransform: place } = view;
+    const first = this.points.length / 2;
+    if (view instanceof Sprite) {
+      const { minX, minY, maxX, maxY } = view.visualBounds;
+      const { x0, y0, x1, y1, x2, y2, x3, y3 } = texture.uvs;
+      this.put([minX, minY, maxX, minY, maxX, maxY, minX, maxY], place);
+      this.corners.push(x0, y0, x1, y1, x2, y2, x3, y3);
+      for (const index of QUAD) this.order.push(first + index);
+      return;
+    }
+    slices.update(view);
+    this.put(slices.positions, place);
+    this.corners.push(...texture.textureMatrix.multiplyUvs(slices.uvs, new Float32Array(slices.uvs.length)));
+    for (const index of slices.indices) this.order.push(first + index);
+  }
+
+  /** All pictures are there. */
+  finish(): void {
+    this.positions = new Float32Array(this.points);
+    this.uvs = new Float32Array(this.corners);
+    this.indices = new Uint32Array(this.order);
+    this.attributeSize = this.points.length / 2;
+    this.indexSize = this.order.length;
+  }
+
+  private put(points: ArrayLike<number>, { a, b, c, d, tx, ty }: Matrix): void {
+    for (let i = 0; i < points.length; i += 2) {
+      const [x, y] = [points[i], points[i + 1]];
+      this.points.push(a * x + c * y + tx, b * x + d * y + ty);
+    }
+  }
 }
 
 /** Hears of every change within a branch, where a renderer would only take note of it. */
@@ -74,6 +156,7 @@ export class FlatNode extends ViewContainer {
   private readonly watch = new Watch(() => this.onChanged());
   private parts: Part[] = [];
   private isStale = true;
+  private shownAlpha = 1;
 
   constructor() {
     super({});
@@ -91,20 +174,26 @@ export class FlatNode extends ViewContainer {
     return this.isStale;
   }
 
-  /** Lists the pictures anew. */
-  gather(): void {
-    this.content.alpha = this.groupAlpha;
-    this.watch.settle();
-    this.parts = [];
-    this.add(this.content);
-    this.isStale = false;
+  /** The branch's pictures, as transparent as the node. */
+  get pictures(): readonly Part[] {
+    if (this.groupAlpha !== this.shownAlpha) {
+      this.shownAlpha = this.groupAlpha;
+      for (const part of this.parts) {
+        const alpha = Math.round((part.own >>> 24) * this.groupAlpha);
+        part.color = (part.own & 0xffffff) + (alpha << 24);
+      }
+    }
+    return this.parts;
   }
 
-  /** The pictures at their places of this frame. */
-  place(): readonly Part[] {
-    if (this.content.alpha !== this.groupAlpha) this.fade();
-    for (const { element, inside } of this.parts) element.transform.appendFrom(inside, this.groupTransform);
-    return this.parts;
+  /** Lists the pictures anew. */
+  gather(): void {
+    this.watch.settle();
+    this.parts = [];
+    this.shownAlpha = 1;
+    this.add(this.content);
+    for (const part of this.parts) part.finish();
+    this.isStale = false;
   }
 
   override destroy(options?: DestroyOptions): void {
@@ -124,46 +213,26 @@ export class FlatNode extends ViewContainer {
     this.onViewUpdate();
   }
 
-  /** A half transparent figure has a half transparent bar; that changes no picture. */
-  private fade(): void {
-    const { isStale } = this;
-    this.isStale = true;
-    this.content.alpha = this.groupAlpha;
-    this.watch.settle();
-    this.isStale = isStale;
-  }
-
   private add(node: Container): void {
     // Masks are drawn by whoever they cover.
     if (node.globalDisplayStatus < 7 || !node.includeInBuild) return;
     // A view that changed before it came here would never tell of its next change.
     if (node instanceof ViewContainer) node.didViewUpdate = false;
-    const element = node instanceof ViewContainer ? elementOf(node) : null;
-    if (element) this.parts.push({ element, inside: node.groupTransform });
+    if (node instanceof Sprite || node instanceof NineSliceSprite) this.addPicture(node);
+    else if (node instanceof ViewContainer)
+      console.warn(`a flat node doesn't show a ${node.constructor.name}`);
     for (const child of node.children) this.add(child);
   }
-}
 
-function elementOf(view: ViewContainer): Part['element'] | null {
-  if (view instanceof Sprite) {
-    if (view.texture === Texture.EMPTY) return null;
-    const { texture, visualBounds: bounds } = view;
-    return Object.assign(new BatchableSprite(), {
-      renderable: view,
-      texture,
-      bounds,
-      transform: new Matrix(),
-    });
+  private addPicture(view: Sprite | NineSliceSprite): void {
+    if (view.texture === Texture.EMPTY) return;
+    let part = this.parts[this.parts.length - 1];
+    if (!part?.takes(view)) {
+      part = new Part(view, this.groupTransform);
+      this.parts.push(part);
+    }
+    part.add(view);
   }
-  if (!(view instanceof NineSliceSprite)) {
-    console.warn(`a flat node doesn't show a ${view.constructor.name}`);
-    return null;
-  }
-  const geometry = new NineSliceGeometry();
-  geometry.update(view);
-  const mesh = Object.assign(new BatchableMesh(), { renderable: view, geometry, transform: new Matrix() });
-  mesh.setTexture(view.texture);
-  return mesh;
 }
 
 /** Hands the pictures of flat nodes to the renderer. */
@@ -175,11 +244,11 @@ class FlatPipe {
   addRenderable(node: FlatNode, instructions: InstructionSet): void {
     const { batch } = this.renderer.renderPipes;
     if (node.needsGathering) node.gather();
-    for (const { element } of node.place()) batch.addToBatch(element, instructions);
+    for (const part of node.pictures) batch.addToBatch(part, instructions);
   }
 
   updateRenderable(node: FlatNode): void {
-    for (const { element } of node.place()) element._batcher.updateElement(element);
+    for (const part of node.pictures) part._batcher.updateElement(part);
   }
 
   /** Whether the renderer must build its lists anew. */

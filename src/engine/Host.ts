@@ -13,16 +13,17 @@ export interface HostGlobals {
 class HostService {
   readonly globals = globalThis as HostGlobals;
 
-  private get agent(): string {
-    return globalThis.navigator?.userAgent ?? '';
-  }
+  // Asked with every address that is loaded.
+  private readonly agent = globalThis.navigator?.userAgent ?? '';
+  private readonly onAndroid = /Android/i.test(this.agent);
+  private readonly onIOS = /iPhone|iPad|iPod/i.test(this.agent);
 
   get isAndroid(): boolean {
-    return /Android/i.test(this.agent);
+    return this.onAndroid;
   }
 
   get isIOS(): boolean {
-    return /iPhone|iPad|iPod/i.test(this.agent);
+    return this.onIOS;
   }
 
   get isDesktop(): boolean {
