@@ -155,6 +155,34 @@ function horseshoe(pen: Pen, size: number): void {
   }
 }
 
+/** A hammer over its anvil. */
+function anvil(pen: Pen, size: number): void {
+  pen.beginPath();
+  for (const [x, y] of [
+    [0.04, 0.52],
+    [0.96, 0.52],
+    [0.9, 0.66],
+    [0.66, 0.7],
+    [0.66, 0.8],
+    [0.82, 0.94],
+    [0.2, 0.94],
+    [0.36, 0.8],
+    [0.36, 0.7],
+    [0.16, 0.66],
+  ])
+    pen.lineTo(size * x, size * y);
+  pen.closePath();
+  fillStroke(pen, down(pen, size * 0.5, size * 0.45, ['#dfe8f0', '#8696a6', '#44525f']), tone.edge, 1.2);
+  pen.save();
+  pen.translate(size * 0.5, size * 0.28);
+  pen.rotate(-0.5);
+  rounded(pen, -size * 0.05, -size * 0.06, size * 0.56, size * 0.11, 2);
+  fillStroke(pen, '#a8642c', tone.edge, 1);
+  rounded(pen, -size * 0.2, -size * 0.2, size * 0.22, size * 0.4, 2);
+  fillStroke(pen, down(pen, -size * 0.2, size * 0.4, METAL), tone.edge, 1.2);
+  pen.restore();
+}
+
 /** A star on a ribbon. */
 function medal(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
@@ -372,6 +400,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_308: menuFace(horseshoe),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
+  btn_menu_603: menuFace(anvil),
   ...Object.fromEntries(
     Object.entries(MODES).map(([mode, [sign, colours]]) => [`pk_mode_${mode}`, seal(sign, colours)]),
   ),

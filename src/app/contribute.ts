@@ -12,6 +12,7 @@ import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
 import { contribute as contributeFightsWithBosses } from '../dungeon/contribute';
 import { contribute as contributeRecycling } from '../forge/recycle/contribute';
+import { contribute as contributeStrengthening } from '../forge/strengthen/contribute';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { contribute as contributeHud } from '../hud/contribute';
@@ -74,6 +75,7 @@ export function contribute(): void {
   contributeBag();
   contributeSummons();
   contributeRecycling();
+  contributeStrengthening();
   contributeHud();
   contributeFightsWithBosses();
   contributePets();

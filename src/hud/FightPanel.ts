@@ -15,6 +15,7 @@ import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { TimerManager } from '../core/TimerManager';
+import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import { UI_Fight, type UI_MainBtn } from '../gen/Main';
 import { BagModel } from '../item/BagModel';
 import { BagEvent } from '../item/events';
@@ -188,6 +189,17 @@ export class FightPanel extends UI_Fight {
     const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
     if (SkillModel.ins.start())
       RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
+    this.checkSmithy();
+  }
+
+  /** What can be strengthened matters only while there is an icon for it. */
+  private checkSmithy(): void {
+    const window = GConst.WINDOW_MODULE_NEW_STRENTH;
+    const isShown = Boolean(this.menu.getIcon(window)?.parent);
+    const showRed = (isRed: boolean) => this.menu.setRed(window, isRed);
+    if (isShown && StrengthenModel.ins.start())
+      RedPointManager.ins().registCaller(RedGroupEnum.Forging, showRed, this);
+    StrengthenModel.ins.redSleep(!isShown);
   }
 
   // The fight

@@ -7,7 +7,12 @@ const at = (x: number, y: number) => ({ x, y, depth: 0 });
 export const luckStone =
   (color: string, light: string): Painter =>
   (pen) => {
-    cloth(pen, [at(30, 4), at(50, 14), at(56, 34), at(44, 54), at(16, 54), at(4, 34), at(10, 14)], color, 0.16);
+    cloth(
+      pen,
+      [at(30, 4), at(50, 14), at(56, 34), at(44, 54), at(16, 54), at(4, 34), at(10, 14)],
+      color,
+      0.16,
+    );
     for (const angle of [0, 1, 2, 3]) {
       const turn = (angle + 0.5) * (Math.PI / 2);
       ball(pen, at(30 + Math.cos(turn) * 10, 31 + Math.sin(turn) * 10), 8, light);

@@ -31,26 +31,56 @@ const allGuards = (from: number, to: number): Stats => ({
 
 /** What each level adds to a slot, by the slot. */
 const STRENGTHENED: Record<number, Stats> = {
-  1: { ...strikes(2, 5), crit: 20 },
-  2: { hp: 40, ...allGuards(1, 3) },
-  3: { hp: 25, ...allGuards(1, 2) },
-  4: { ...strikes(1, 3), crit: 30 },
-  5: { ...strikes(1, 2), ...allGuards(1, 2) },
-  6: { ...allGuards(1, 2), crit: 25 },
-  7: { ...strikes(1, 3), critHurt: 60 },
-  8: { ...strikes(1, 3), critHurt: 80 },
-  9: { hp: 30, ...allGuards(1, 2) },
-  10: { hp: 20, ...guards('MagicDefence', 1, 3), attackSpeed: 1 },
+  1: { ...strikes(2, 5), crit: 20, critHurt: 50, monsterDamageAdd: 30 },
+  2: { hp: 40, ...strikes(0, 1), ...allGuards(1, 3) },
+  3: { hp: 25, ...strikes(0, 1), ...allGuards(1, 2), crit: 10 },
+  4: { ...strikes(1, 3), crit: 30, critHurt: 40, hp: 10 },
+  5: { ...strikes(1, 2), ...allGuards(1, 2), hp: 10 },
+  6: { ...strikes(0, 1), ...allGuards(1, 2), crit: 25 },
+  7: { ...strikes(1, 3), crit: 15, critHurt: 60, hp: 10 },
+  8: { ...strikes(1, 3), crit: 10, critHurt: 80, monsterDamageAdd: 20 },
+  9: { hp: 30, ...strikes(0, 1), ...allGuards(1, 2) },
+  10: { hp: 20, ...strikes(0, 1), ...allGuards(1, 3), attackSpeed: 1 },
 };
 
 /** The same for the pieces that are quenched, with the skill that grows in them. */
 export const quenched: readonly { id: number; stats: Stats; skill: string; text: string }[] = [
-  { id: 1, stats: { hp: 80, ...allGuards(2, 4) }, skill: '遮天', text: '受到的远程伤害降低{0}%' },
-  { id: 2, stats: { hp: 50, ...allGuards(3, 7) }, skill: '铁壁', text: '有{0}%的几率格挡一次攻击' },
-  { id: 3, stats: { ...strikes(2, 4), crit: 40 }, skill: '明镜', text: '受到的法术伤害有{0}%反弹给敌人' },
-  { id: 4, stats: { hp: 120, ...strikes(1, 2) }, skill: '润泽', text: '每次击败怪物恢复{0}%生命' },
-  { id: 5, stats: { ...strikes(1, 3), critHurt: 120 }, skill: '追命', text: '对残血敌人的伤害提高{0}%' },
-  { id: 6, stats: { ...strikes(3, 6), hp: 60 }, skill: '神威', text: '攻击时有{0}%的几率造成双倍伤害' },
+  {
+    id: 1,
+    stats: { hp: 80, ...strikes(0, 1), ...allGuards(2, 4) },
+    skill: '遮天',
+    text: '受到的远程伤害降低{0}%',
+  },
+  {
+    id: 2,
+    stats: { hp: 50, ...strikes(0, 1), ...allGuards(3, 7) },
+    skill: '铁壁',
+    text: '有{0}%的几率格挡一次攻击',
+  },
+  {
+    id: 3,
+    stats: { ...strikes(2, 4), crit: 40, critHurt: 60, hp: 30 },
+    skill: '明镜',
+    text: '受到的法术伤害有{0}%反弹给敌人',
+  },
+  {
+    id: 4,
+    stats: { hp: 120, ...strikes(1, 2), ...allGuards(1, 3) },
+    skill: '润泽',
+    text: '每次击败怪物恢复{0}%生命',
+  },
+  {
+    id: 5,
+    stats: { ...strikes(1, 3), crit: 20, critHurt: 120, monsterDamageAdd: 40 },
+    skill: '追命',
+    text: '对残血敌人的伤害提高{0}%',
+  },
+  {
+    id: 6,
+    stats: { ...strikes(3, 6), hp: 60, crit: 20, monsterDamageAdd: 50 },
+    skill: '神威',
+    text: '攻击时有{0}%的几率造成双倍伤害',
+  },
 ];
 
 type Materials = readonly (readonly [itemId: number, count: number])[];

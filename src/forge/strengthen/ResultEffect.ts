@@ -5,20 +5,23 @@ import type { Component } from '../../toolkit';
 
 /** The effect of success; that of failure follows it. */
 const SUCCESS = 82;
-const PLACE = { x: 350, y: 250 };
 
 /** Shows over a panel how the work on a slot ended. */
 export class ResultEffect {
   private movie: UIMovie | null = null;
 
-  constructor(private readonly panel: Component) {}
+  constructor(
+    private readonly panel: Component,
+    private readonly x: number,
+    private readonly y: number,
+  ) {}
 
   play(result = 0): void {
     this.stop();
     const movie = PoolAnimation.createUIMovie();
     this.movie = movie;
     movie.onceRecycle = true;
-    movie.moveTo(PLACE.x, PLACE.y);
+    movie.moveTo(this.x, this.y);
     this.panel.addChild(movie);
     movie.play(SUCCESS + result, MovieUIType.EffUI, false, () => {
       this.movie = null;

@@ -33,7 +33,7 @@ export class StrengthPanel extends UI_Strength {
   private needConfigId = 0;
   private needCoin = 0;
   private alert: StrengthMaterialAlert | null = null;
-  private readonly effect = new ResultEffect(this);
+  private readonly effect = new ResultEffect(this, 280, 281);
   private lines!: GrowthLines;
 
   protected override onConstruct(): void {
@@ -98,13 +98,13 @@ export class StrengthPanel extends UI_Strength {
   }
 
   private onSolt(slot: number): void {
-    if (slot === this.currSolt) return;
-    this.clearChoice();
-    this.showSolt(slot);
+    if (slot !== this.currSolt) this.showSolt(slot);
   }
 
   private showSolt(slot: number): void {
     const model = StrengthenModel.ins;
+    // Another slot may take other luck items.
+    if (slot !== this.currSolt) this.clearChoice();
     for (const [i, button] of this.equipList.entries()) button.selected = i + 1 === slot;
     const level = model.getStrenthLevel(slot);
     this.currSolt = slot;

@@ -75,9 +75,7 @@ export class StrengthenModel {
     return levelsOf(this.strenDataAry).some(([one, level]) => {
       if (slot > 0 && slot !== one) return false;
       const row = this.getStrenthCfg(one, level);
-      return Boolean(
-        row?.luckItem && gold() >= row.goldCost && BagModel.ins.getItemCount(row.luckItem) > 0,
-      );
+      return Boolean(row?.luckItem && gold() >= row.goldCost && BagModel.ins.getItemCount(row.luckItem) > 0);
     });
   }
 
@@ -216,7 +214,7 @@ const levelsOf = (levels: readonly number[]): [slot: number, level: number][] =>
 const sum = (levels: readonly number[]): number => levels.reduce((total, level) => total + level, 0);
 
 /** The first of those with the lowest value. */
-function lowest(slots: readonly number[], valueOf: (slot: number) => number): number | undefined {
-  const least = Math.min(...slots.map(valueOf));
-  return slots.find((slot) => valueOf(slot) === least);
+function lowest(slots: readonly number[], levelOf: (slot: number) => number): number | undefined {
+  const least = Math.min(...slots.map(levelOf));
+  return slots.find((slot) => levelOf(slot) === least);
 }
