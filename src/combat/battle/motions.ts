@@ -11,7 +11,7 @@ import type { LSkill } from '../skill/LSkill';
 /** Whoever strikes and casts: players, monsters and companions. They stand again by themselves. */
 export type Fighter = SceneFightAvatar | SceneHero;
 
-export const isDashing = (avatar: Fighter) => 'dashStep' in avatar && avatar.dashStep !== 0;
+const isDashing = (avatar: Fighter) => 'dashStep' in avatar && avatar.dashStep !== 0;
 
 /** What stands on a cell blocks it, so the block goes with it. The own player is in nobody's way. */
 export function moveBlock(avatar: Fighter, x: number, y: number): void {

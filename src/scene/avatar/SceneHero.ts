@@ -121,6 +121,8 @@ export class SceneHero extends SceneAvatar {
 
   override reset(): void {
     this.skillEffects.clear();
+    this.createEff?.recycle();
+    this.createEff = null;
     super.reset();
   }
 

@@ -7,7 +7,7 @@ import { REDRAW_MS } from './PlayerHeadBar';
 /** Name and health of a monster, in the colours of its kind. */
 export class MonsterHeadBar extends UI_MonsterHPBar implements HeadBar {
   init(row: CreatureProtoRow | undefined): void {
-    if (row) this.m_c1.selectedIndex = row.colorId ?? 0;
+    this.m_c1.selectedIndex = row?.colorId ?? 0;
   }
 
   updateHp(hp: number, maxhp: number): void {

@@ -17,8 +17,8 @@ export enum PartEnum {
 const FRAME_MIDDLE = 512;
 
 const { SHADOW, BODY, WEAPON, SHIELD, HAT, OTHER } = PartEnum;
-export const PART_DEPTH: readonly PartEnum[] = [SHADOW, OTHER, SHIELD, BODY, WEAPON, HAT];
-export const PART_DEPTH_TOP: readonly PartEnum[] = [SHADOW, SHIELD, WEAPON, BODY, HAT, OTHER];
+const PART_DEPTH: readonly PartEnum[] = [SHADOW, OTHER, SHIELD, BODY, WEAPON, HAT];
+const PART_DEPTH_TOP: readonly PartEnum[] = [SHADOW, SHIELD, WEAPON, BODY, HAT, OTHER];
 export const PART_DEPTH_BOTTOM: readonly PartEnum[] = [SHADOW, OTHER, BODY, WEAPON, SHIELD, HAT];
 
 const DEPTH_BY_FACING: Partial<Record<number, readonly PartEnum[]>> = {
