@@ -200,9 +200,14 @@ export class MainTaskManager extends BaseClass {
     return conditions.getConditionType(row, kind);
   }
 
+  /** Whether the current main task guides by that arrow. */
+  isCurTaskArrow(arrow: number): boolean {
+    return this.row?.arrow[0] === arrow;
+  }
+
   /** Something came from the ground into the bag. */
   checkPickItem(itemId: number): void {
-    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.row?.arrow[0] === ITEM_TASK;
+    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.isCurTaskArrow(ITEM_TASK);
     if (isNews && SHOWN_ITEMS.includes(itemId))
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
   }
