@@ -70,7 +70,7 @@ function menuFace(draw: (pen: Pen, size: number) => void): Art {
 
 const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
 
-function gear(pen: Pen, size: number): void {
+export function gear(pen: Pen, size: number): void {
   const middle = size / 2;
   pen.translate(middle, middle);
   pen.beginPath();
@@ -181,6 +181,33 @@ function anvil(pen: Pen, size: number): void {
   rounded(pen, -size * 0.2, -size * 0.2, size * 0.22, size * 0.4, 2);
   fillStroke(pen, down(pen, -size * 0.2, size * 0.4, METAL), tone.edge, 1.2);
   pen.restore();
+}
+
+/** A cauldron on three legs over its fire. */
+function cauldron(pen: Pen, size: number): void {
+  for (const [width, colors] of [
+    [0.34, ['#ffd86a', '#ff7a1c', '#c2300c']],
+    [0.16, ['#fffbe0', '#ffe27a', '#ffb03c']],
+  ] as const) {
+    pen.beginPath();
+    pen.moveTo(size * 0.5, size * (0.36 - width));
+    pen.quadraticCurveTo(size * (0.5 + width), size * 0.2, size * (0.5 + width * 0.8), size * 0.44);
+    pen.lineTo(size * (0.5 - width * 0.8), size * 0.44);
+    pen.quadraticCurveTo(size * (0.5 - width), size * 0.2, size * 0.5, size * (0.36 - width));
+    fillStroke(pen, down(pen, 0, size * 0.44, colors));
+  }
+  for (const x of [0.24, 0.5, 0.76]) {
+    rounded(pen, size * (x - 0.06), size * 0.74, size * 0.12, size * 0.24, 2);
+    fillStroke(pen, down(pen, size * 0.7, size * 0.3, METAL), tone.edge, 1.2);
+  }
+  pen.beginPath();
+  pen.moveTo(size * 0.1, size * 0.46);
+  pen.quadraticCurveTo(size * 0.12, size * 0.86, size * 0.5, size * 0.88);
+  pen.quadraticCurveTo(size * 0.88, size * 0.86, size * 0.9, size * 0.46);
+  pen.closePath();
+  fillStroke(pen, down(pen, size * 0.4, size * 0.5, METAL), tone.edge, 1.4);
+  rounded(pen, size * 0.03, size * 0.38, size * 0.94, size * 0.13, 3);
+  fillStroke(pen, down(pen, size * 0.36, size * 0.16, METAL), tone.edge, 1.2);
 }
 
 /** A star on a ribbon. */
@@ -395,6 +422,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_1: menuFace(helmet),
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
+  btn_menu_9: menuFace(cauldron),
   btn_menu_13: menuFace(gear),
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),

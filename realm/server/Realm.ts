@@ -12,6 +12,7 @@ import { casts } from './casts';
 import { channel } from './channel';
 import { chatter } from './chatter';
 import { companions } from './companions';
+import { furnace } from './furnace';
 import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
@@ -60,6 +61,7 @@ export class Realm {
       growth,
       medals,
       strengthen,
+      furnace,
       pets,
       items,
       skills,

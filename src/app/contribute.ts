@@ -11,6 +11,7 @@ import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
 import { SceneManager } from '../core/SceneManager';
 import { contribute as contributeFightsWithBosses } from '../dungeon/contribute';
+import { contribute as contributeFurnace } from '../forge/furnace/contribute';
 import { contribute as contributeRecycling } from '../forge/recycle/contribute';
 import { contribute as contributeStrengthening } from '../forge/strengthen/contribute';
 import { CommonBinder } from '../gen/Common';
@@ -75,6 +76,7 @@ export function contribute(): void {
   contributeBag();
   contributeSummons();
   contributeRecycling();
+  contributeFurnace();
   contributeStrengthening();
   contributeHud();
   contributeFightsWithBosses();

@@ -189,6 +189,7 @@ export class FightPanel extends UI_Fight {
     const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
     if (SkillModel.ins.start())
       RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
+    this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, neighbours.forge.hasFurnaceRed());
     this.checkSmithy();
   }
 

@@ -20,7 +20,7 @@ export interface EquipRecoverRow {
 declare module '../core/ConfigData' {
   interface ConfigTables {
     equipRecover: Table<EquipRecoverRow>;
-    VipLevel: Table<{ privilege1: number; privilege2: number }>;
+    VipLevel: Table<{ privilege1: number; privilege2: number; privilege4: number }>;
   }
 }
 

@@ -398,6 +398,14 @@ export const neighbours = {
     longEquipId: 0,
     addNewAddJewel: (_jewel: SItem): void => {},
     onAutoDecompose: (_items: readonly SItem[]): void => {},
+    /** God equipment as [piece, star, stage, flag], and jewels by their hole. */
+    setGodEquipData: (_pieces: ReadonlyMap<number, readonly number[]>): void => {},
+    setJewelSlotInfo: (_holes: ReadonlyMap<number, { slot: number; jewel: number }>): void => {},
+    /** Something can be enchanted, melted into a piece, or cast anew; and anything at all in the furnace. */
+    isHasFMRedTip: () => false,
+    hasMergeRed: () => false,
+    getRecastRed: () => false,
+    hasFurnaceRed: () => false,
   },
   bag: {
     /** Shows an item in a big cell. */

@@ -4,6 +4,7 @@ import { bountyTables } from './bounties';
 import { buffTables } from './buffs';
 import { companionTables } from './companions';
 import { creatureTables } from './creatures';
+import { furnaceTables } from './furnace';
 import { growthTables } from './growth';
 import { itemTable } from './items';
 import { mountTables } from './mounts';
@@ -31,6 +32,7 @@ export const buildTables = (): Record<string, object> => ({
   ...skillTables,
   ...growthTables,
   ...strengthenTables,
+  ...furnaceTables,
   ...ruleTables,
   ...openingTables,
   ...taskTables,

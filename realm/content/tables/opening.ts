@@ -18,10 +18,14 @@ const menu = [
   { window: 348, name: '勋章', line: 2, place: 2 },
   { window: 371, name: '预告', line: 2, place: 3 },
   { window: 603, name: '强化', line: 3, place: 0 },
+  { window: 9, name: '神炉', line: 3, place: 2 },
 ] as const;
 
 /** Windows that have neither an announcement nor an icon. */
 const others = [{ window: 635, name: '诏令任务', style: 'edict', level: 8 }] as const;
+
+/** Pages of the furnace, which open with it. */
+const furnacePages = ['合成', '锻造', '分解'];
 
 /** What is announced opens with its announcement. */
 const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
@@ -36,6 +40,9 @@ export const openingTables = {
       ]),
       ...others.map(({ window, name, style, level }) => [
         ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
+      ]),
+      ...furnacePages.map((name, i) => [
+        ...[900 + i, 9, i + 1, 0, `furnace${i + 1}`, 0, 0, 1, 0, 0, [], 1, [levelOf(9)], name, 0, '', 0, 0],
       ]),
       ...menu.map(({ window, name, line, place }) => [
         ...[
