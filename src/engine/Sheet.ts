@@ -32,6 +32,10 @@ export class Sheet {
     this.textures = frameKeys(file).map((key) => frameTexture(file.frames[key], source));
   }
 
+  get isShown(): boolean {
+    return this.users > 0;
+  }
+
   hold(): void {
     this.users++;
   }

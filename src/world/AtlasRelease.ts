@@ -1,4 +1,4 @@
-import { Clock, Loader } from '../engine';
+import { Clock, Loader, type Sheet } from '../engine';
 import { AtlasPart } from '../scene/parts/AtlasPart';
 
 /** A sheet that nobody has shown for so long is freed. */
@@ -7,7 +7,9 @@ const ANIMA_CLEAR_TIEM_GAP = 180_000;
 /** Frees the sheets of figures that were seen long ago. */
 export function releaseAtlases(): void {
   for (const [url, use] of AtlasPart.RES_DIC) {
-    if (use.count > 0) use.idleSince = 0;
+    // Companions and skills show sheets without counting them.
+    const isShown = use.count > 0 || Loader.get<Sheet>(url)?.isShown;
+    if (isShown) use.idleSince = 0;
     else if (use.idleSince === 0) use.idleSince = Clock.now;
     else if (Clock.now - use.idleSince >= ANIMA_CLEAR_TIEM_GAP && !Loader.isLoading(url)) {
       Loader.unload(url);

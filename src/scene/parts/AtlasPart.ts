@@ -115,10 +115,10 @@ export class AtlasPart extends SheetMovie {
     this.gotoAndStop(index);
     this.baseInterval = sheet.interval;
     this.speed = this.pace;
+    const use = AtlasPart.RES_DIC.get(url) ?? { count: 0, idleSince: 0 };
+    AtlasPart.RES_DIC.set(url, use);
     if (!this.recycleRes || this.counted.has(url)) return;
     this.counted.add(url);
-    const use = AtlasPart.RES_DIC.get(url);
-    if (use) use.count++;
-    else AtlasPart.RES_DIC.set(url, { count: 1, idleSince: 0 });
+    use.count++;
   }
 }
