@@ -223,6 +223,14 @@ export class ObjetManager extends BaseSceneManager {
     else this.mapUpdate.set(update.id, { ...update });
   }
 
+  /** Shows what still waits of somebody: something newer is about to be shown. */
+  catchUp(id: number): void {
+    const update = this.mapUpdate.get(id);
+    if (!update) return;
+    this.mapUpdate.delete(id);
+    onUpdatePro(update);
+  }
+
   /** How others' names look depends on whom the own player may fight. */
   updatePkMode(): void {
     for (const player of BaseSceneManager.assets.getObjsByType(AnimaType.Player))
@@ -243,10 +251,9 @@ export class ObjetManager extends BaseSceneManager {
 
   private applyUpdates(): void {
     let left = MAX_NUM;
-    for (const [id, update] of this.mapUpdate) {
+    for (const id of this.mapUpdate.keys()) {
       if (left-- === 0) return;
-      this.mapUpdate.delete(id);
-      onUpdatePro(update);
+      this.catchUp(id);
     }
     TimerManager.clear(this, this.applyUpdates);
   }

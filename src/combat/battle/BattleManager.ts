@@ -10,6 +10,7 @@ import type { SceneHero } from '../../scene/avatar/SceneHero';
 import type { ScenePlayer } from '../../scene/avatar/ScenePlayer';
 import { StateInput } from '../../scene/avatar/StateInput';
 import { AnimaType, type Direction, StateInputType } from '../../scene/kinds';
+import { ObjetManager } from '../../scene/ObjetManager';
 import { ActExecuter } from '../../world/actions/ActExecuter';
 import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -135,7 +136,7 @@ export class BattleManager {
     inner: number,
     maxInner: number,
   ): void {
-    const avatar = BaseSceneManager.assets.getAvatarFight(id);
+    const avatar = findCurrent(id);
     avatar?.updateHp(hp, maxhp);
     playerOf(avatar)?.updateNeigong(inner, maxInner);
   }
@@ -154,7 +155,7 @@ export class BattleManager {
 
   onDead(id: number, x: number, y: number, killer: number, _extra: number): void {
     ZelAstar.setDynamicBlock(x, y, false);
-    const avatar = BaseSceneManager.assets.getAvatarFight(id);
+    const avatar = findCurrent(id);
     if (!avatar) return;
     const player = playerOf(avatar);
     // One that lies there already doesn't rise to fall again.
@@ -195,7 +196,7 @@ export class BattleManager {
   }
 
   private findInGame(id: number): SceneFightAvatar | undefined {
-    return GConst.sceneStep < IN_GAME ? undefined : BaseSceneManager.assets.getAvatarFight(id);
+    return GConst.sceneStep < IN_GAME ? undefined : findCurrent(id);
   }
 
   private showState(id: number, state: number, attackerId: number): void {
@@ -213,4 +214,10 @@ export class BattleManager {
     if (Stage.hidden) this.closeTimer();
     Observer.ins().notify(SceneObjEvent.VISIBILITYCHANGE, [Stage.hidden]);
   }
+}
+
+/** Somebody as last told: changes that still wait would undo what is told now. */
+function findCurrent(id: number): SceneFightAvatar | undefined {
+  ObjetManager.ins().catchUp(id);
+  return BaseSceneManager.assets.getAvatarFight(id);
 }

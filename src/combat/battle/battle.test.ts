@@ -13,6 +13,7 @@ import type { SceneFightAvatar } from '../../scene/avatar/SceneFightAvatar';
 import type { SceneHero } from '../../scene/avatar/SceneHero';
 import { AnimaType, SkillStage, StateInputType } from '../../scene/kinds';
 import { SkillEffMovie } from '../../scene/movies/SkillEffMovie';
+import { ObjetManager } from '../../scene/ObjetManager';
 import { PoolAnimation } from '../../scene/PoolAnimation';
 import '../../scene/pooled';
 import { SSceneHeroVO } from '../../scene/records';
@@ -333,6 +334,20 @@ describe('what the server tells', () => {
     run(50);
     expect(texts.mock.calls.map((call) => call.slice(2, 5))).toEqual([['+300', 'damage_state_12', 1]]);
     expect([info.hp, info.maxhp]).toEqual([850, 900]);
+  });
+
+  it('counts from the newest word, not from a change that was told before it', () => {
+    const monster = addMonster(12, 52, 50);
+    ObjetManager.ins().getUpdatePlayerPro({ id: 12, hp: 8, state: 0 });
+    receive(Commands.C1602, (bytes) => {
+      bytes.writeUint32(12).writeUint32(3).writeUint32(10).writeUint32(5).writeUint32(0).writeUint32(1);
+    });
+    ObjetManager.ins().getUpdatePlayerPro({ id: 12, hp: 3, state: 0 });
+    receive(Commands.C1613, (bytes) => {
+      bytes.writeUint32(12).writeUint16(52).writeUint16(50).writeUint16(0).writeUint32(1);
+    });
+    run(100);
+    expect([monster.info?.hp, monster.isDead()]).toEqual([0, true]);
   });
 
   it('lets monsters fall, and frees their cells', () => {
