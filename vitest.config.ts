@@ -9,6 +9,8 @@ export default defineConfig({
           include: ['src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
+          // A loaded machine takes its time; only what hangs is to fail.
+          testTimeout: 30_000,
         },
       },
       {

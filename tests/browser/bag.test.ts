@@ -56,10 +56,12 @@ it('wears, drinks, stores and takes back what the bag holds', async () => {
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto(`${served.address}/`);
   await drive(page, "enterGame('keeper')");
-  const [DRESS, POTION] = [20_104, 10_038];
-  await drive(page, "command('add_level_30')");
-  await drive(page, `command('add_items_${DRESS}_1')`);
-  await until(page, `find(1, ${DRESS})`);
+  const [DRESS, POTION, SCROLL] = [20_104, 10_038, 1_010_055];
+  // So few things that all of them are in sight.
+  for (const line of ['add_level_30', 'clearbag', `add_items_${DRESS}_1`, `add_items_${POTION}_5`])
+    await drive(page, `command('${line}')`);
+  await drive(page, `command('add_items_${SCROLL}_5')`);
+  await until(page, `find(1, ${SCROLL})`);
 
   await run(page, 'WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).getbagIcon().click();');
   await until(page, 'bag?.m_list.numItems');
@@ -75,7 +77,6 @@ it('wears, drinks, stores and takes back what the bag holds', async () => {
   await run(page, 'RoleModel.ins().info.zslevel = 2;');
   await clickAt(page, 'bag.m_storehouseBtn');
   await until(page, 'bag.m_c1.selectedIndex === 1');
-  const [SCROLL] = [1_010_055];
   await choose(page, SCROLL);
   await until(page, `find(2, ${SCROLL}) && !find(1, ${SCROLL})`);
   await clickAt(page, `bag.m_storagePnl.m_listItem.getItem(find(2, ${SCROLL}).index - 1)`);
