@@ -1,5 +1,6 @@
 import { itemIcons } from '../../realm/content/icons/items';
 import type { Art } from '../art';
+import { starIcon } from '../art/cells';
 import { word } from '../art/digits';
 import { setting, smithy } from '../art/forge';
 import { art } from '../art/paint';
@@ -33,6 +34,7 @@ export const pictures: Record<string, Art> = {
   smithy: smithy(560, 562, 281, 206),
   furnace: smithy(440, 562, 222, 150),
   setting: setting(158),
+  star: starIcon(88),
   ...Object.fromEntries(
     Object.entries(SLOTS).flatMap(([slot, [name, icon]]) => [
       [`equip_${slot}`, piece(icon, 100)],

@@ -12,6 +12,7 @@ import { casts } from './casts';
 import { channel } from './channel';
 import { chatter } from './chatter';
 import { companions } from './companions';
+import { entries } from './entries';
 import { furnace } from './furnace';
 import { chat } from './gm';
 import { growth } from './growth';
@@ -61,6 +62,7 @@ export class Realm {
       growth,
       medals,
       strengthen,
+      entries,
       furnace,
       pets,
       items,

@@ -1,5 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import type { Entry } from '../content/tables/entries';
 import { items } from '../content/tables/items';
 import { gainedBonus } from '../content/tables/strengthen';
 import type { Client } from './Client';
@@ -23,6 +24,8 @@ export interface BagItem {
   bind?: number;
   /** Seconds that a timed thing lasts. */
   left?: number;
+  /** Extra attributes. */
+  entries?: Entry[];
   /** Where and from whom it dropped, and who won it. */
   origin?: { time: number; map: number; monster: string; owner: string };
 }
@@ -78,12 +81,15 @@ export function freeSlot(role: Role, container: number): number {
 export function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
   if (withSlot) bytes.writeUint16(item.slot);
-  const { num, level = 0, bind = 0, left = 0 } = item;
+  const { num, level = 0, bind = 0, left = 0, entries: extras } = item;
   const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
   bytes.writeInt32(num).writeUint16(level).writeUint8(0).writeUint8(bind).writeUint32(left);
   bytes.writeUint32(time).writeUint32(map).writeUTFString(monster).writeUTFString(owner);
   bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeInt32(0);
-  bytes.writeUTFString('').writeUTFString('').writeInt32(0);
+  bytes
+    .writeUTFString('')
+    .writeUTFString(extras?.length ? JSON.stringify(extras) : '')
+    .writeInt32(0);
 }
 
 export function writeList(bytes: GameByteArray, role: Role, container: number): void {

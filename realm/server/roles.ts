@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { companions as known } from '../content/tables/companions';
+import type { Entry } from '../content/tables/entries';
 import { mounts } from '../content/tables/equipment';
 import { fashions } from '../content/tables/growth';
 import { expOf } from '../content/tables/rules';
@@ -129,6 +130,23 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [25_192, 1],
   [1_018_173, 2],
 ];
+/** Extra attributes that some of it has. */
+const FIRST_ENTRIES: Record<number, Entry[]> = {
+  22103: [
+    [1, 2],
+    [2, 1],
+  ],
+  22403: [
+    [1, 1],
+    [3, 3],
+    [5, 2],
+  ],
+  20005: [
+    [2, 4],
+    [3, 2],
+  ],
+  20006: [[5, 5]],
+};
 const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
   [15_201, 12],
   [20_104, 1],
@@ -170,6 +188,7 @@ export class Roles {
       container,
       slot,
       num,
+      entries: FIRST_ENTRIES[configId],
     });
     const skill = job * 100 + 1;
     const role: Role = {

@@ -14,11 +14,11 @@ const ALL = 10_000;
 const stacksOf = (client: Client, itemId: number) =>
   client.role?.items.filter((one) => one.container === Container.Pack && one.configId === itemId) ?? [];
 
-const has = (client: Client, itemId: number, num: number): boolean =>
+export const has = (client: Client, itemId: number, num: number): boolean =>
   stacksOf(client, itemId).reduce((sum, one) => sum + one.num, 0) >= num;
 
 /** Takes things out of the pack, from as many stacks as it needs. */
-function pay(client: Client, itemId: number, num: number): void {
+export function pay(client: Client, itemId: number, num: number): void {
   let left = num;
   for (const stack of stacksOf(client, itemId)) {
     const taken = Math.min(stack.num, left);

@@ -4,6 +4,7 @@ import { bountyTables } from './bounties';
 import { buffTables } from './buffs';
 import { companionTables } from './companions';
 import { creatureTables } from './creatures';
+import { entryTables } from './entries';
 import { furnaceTables } from './furnace';
 import { growthTables } from './growth';
 import { itemTable } from './items';
@@ -32,6 +33,7 @@ export const buildTables = (): Record<string, object> => ({
   ...skillTables,
   ...growthTables,
   ...strengthenTables,
+  ...entryTables,
   ...furnaceTables,
   ...ruleTables,
   ...openingTables,

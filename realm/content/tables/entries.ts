@@ -1,0 +1,46 @@
+import { attributes } from './attributes';
+import { table } from './table';
+
+export type Entry = [id: number, level: number];
+
+/** Extra attributes that pieces may carry: column, name, and what each level gives. */
+const ENTRIES = [
+  { column: 'hp', name: '长生', step: 60 },
+  { column: 'crit', name: '会心', step: 80 },
+  { column: 'critHurt', name: '破军', step: 200 },
+  { column: 'luck', name: '福泽', step: 1 },
+  { column: 'monsterDamageAdd', name: '屠戮', step: 100 },
+] as const;
+const LEVELS = [1, 2, 3, 4, 5];
+const [STAGES, MOST] = [6, 5];
+
+/** What it takes to move so many of them from a piece of a stage. */
+export const transferCost = (stage: number, count: number): { item: number; num: number; gold: number } => ({
+  item: 15_201,
+  num: count * stage,
+  gold: 200 * count * stage,
+});
+
+const typeOf = (column: string) => attributes.findIndex(([name]) => name === column) + 1;
+
+export const entryTables = {
+  EquipEntryLevel: table(
+    'id name',
+    ENTRIES.map(({ name }, i) => [i + 1, name]),
+  ),
+  EquipEntryNum: table(
+    'key attributeType attributeNum magID',
+    ENTRIES.flatMap(({ column, step }, i) =>
+      LEVELS.map((level) => [(i + 1) * 100 + level, typeOf(column), step * level, 0]),
+    ),
+  ),
+  EquipTransfer: table(
+    'key cost gold',
+    Array.from({ length: STAGES }, (_, stage) =>
+      Array.from({ length: MOST }, (_, count) => {
+        const { item, num, gold } = transferCost(stage + 1, count + 1);
+        return [(stage + 1) * 100 + count + 1, [[item, num]], gold];
+      }),
+    ).flat(),
+  ),
+};
