@@ -17,7 +17,7 @@ import { gem } from './panels';
 
 const TURN = Math.PI * 2;
 
-function glow(pen: Pen, x: number, y: number, radius: number, color: string, strength = 'ff'): void {
+export function glow(pen: Pen, x: number, y: number, radius: number, color: string, strength = 'ff'): void {
   const light = pen.createRadialGradient(x, y, 0, x, y, radius);
   light.addColorStop(0, `${color}${strength}`);
   light.addColorStop(1, `${color}00`);
@@ -26,7 +26,7 @@ function glow(pen: Pen, x: number, y: number, radius: number, color: string, str
 }
 
 /** A pillar of the hall, lit from the side that faces the middle. */
-function pillar(pen: Pen, x: number, width: number, height: number, lightRight: boolean): void {
+export function pillar(pen: Pen, x: number, width: number, height: number, lightRight: boolean): void {
   const stops = ['#0d0a0a', '#2b2220', '#4c3a30', '#221a18'];
   pen.fillStyle = across(pen, x, width, lightRight ? stops : [...stops].reverse()) as unknown as string;
   pen.fillRect(x, 0, width, height);
@@ -50,7 +50,7 @@ function pillar(pen: Pen, x: number, width: number, height: number, lightRight: 
 }
 
 /** The round dais on which a figure stands. */
-function dais(pen: Pen, x: number, y: number, radius: number): void {
+export function dais(pen: Pen, x: number, y: number, radius: number): void {
   const flat = 0.3;
   const ring = (reach: number, rise: number) => {
     pen.beginPath();

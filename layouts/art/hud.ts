@@ -210,6 +210,26 @@ function cauldron(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.36, size * 0.16, METAL), tone.edge, 1.2);
 }
 
+/** A winged spirit. */
+function spirit(pen: Pen, size: number): void {
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.moveTo(size * 0.5, size * 0.62);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.5), size * 0.6, size * (0.5 + side * 0.5), size * 0.12);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.3), size * 0.22, size * (0.5 + side * 0.1), size * 0.4);
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, size * 0.6, ['#f0e0ff', '#b080f0', '#50288c']), tone.edge, 1.2);
+  }
+  pen.beginPath();
+  pen.moveTo(size * 0.5, size * 0.34);
+  pen.quadraticCurveTo(size * 0.78, size * 0.7, size * 0.5, size * 0.98);
+  pen.quadraticCurveTo(size * 0.22, size * 0.7, size * 0.5, size * 0.34);
+  fillStroke(pen, down(pen, size * 0.3, size * 0.7, METAL), tone.edge, 1.2);
+  pen.beginPath();
+  pen.arc(size * 0.5, size * 0.26, size * 0.13, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, size * 0.1, size * 0.3, ['#ffffff', '#ffe0a0']), tone.edge, 1.2);
+}
+
 /** A star on a ribbon. */
 function medal(pen: Pen, size: number): void {
   for (const side of [-1, 1]) {
@@ -429,6 +449,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   btn_menu_603: menuFace(anvil),
+  btn_menu_606: menuFace(spirit),
   ...Object.fromEntries(
     Object.entries(MODES).map(([mode, [sign, colours]]) => [`pk_mode_${mode}`, seal(sign, colours)]),
   ),

@@ -1,18 +1,37 @@
 import { Commands } from '../../src/net/Commands';
-import { companions as known, summonSlots } from '../content/tables/companions';
+import {
+  EXPERIENCE,
+  experienceOf,
+  HIGHEST_LEVEL,
+  HIGHEST_STAR,
+  companions as known,
+  levelNeeds,
+  places,
+  starCost,
+  summonSlots,
+} from '../content/tables/companions';
 import { give, take } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
 import { hero, Kind } from './things';
 
-const SLOTS = [1, 2, 3];
-const HIGHEST_STAR = 5;
 const HATCH_SECONDS = 20;
 const TALISMAN = 13_001;
 const HATCHED = { pool: 1, item: 12_002 };
 
 const seconds = () => Math.floor(Date.now() / 1000);
+
+/** Companions rise together, until the player's own level holds them. */
+function grow({ level: player, formation }: Role, gain: number): void {
+  formation.exp += gain;
+  for (;;) {
+    const { exp, player: needed } = levelNeeds(formation.level);
+    if (formation.exp < exp || player < needed || formation.level >= HIGHEST_LEVEL) return;
+    formation.exp -= exp;
+    formation.level++;
+  }
+}
 
 /** Companions that follow their player, and the slots in which talismans become things. */
 export function companions(realm: Realm): void {
@@ -31,44 +50,125 @@ export function companions(realm: Realm): void {
         world.add(hero({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, companion, star));
     }
   };
+  const isOpen = ({ level, formation }: Role, { slot, level: least, item }: (typeof places)[number]) =>
+    level >= least && (item.length === 0 || formation.unlocked.includes(slot));
   const tellFormation = (client: Client) => {
-    const own = client.role?.companions ?? [];
-    const pos = SLOTS.map((slot) => [slot, own.find((one) => one.slot === slot)?.id ?? 0]);
-    client.sendJson(Commands.C2644, { pos, state: 0 });
+    const { role } = client;
+    if (!role) return;
+    const open = places.filter((place) => isOpen(role, place));
+    const pos = open.map(({ slot }) => [slot, role.companions.find((one) => one.slot === slot)?.id ?? 0]);
+    client.sendJson(Commands.C2644, { pos, state: role.formation.mode });
+    gather(role);
   };
   const tellStars = (client: Client) => {
-    const star = client.role?.companions.map((one) => [one.id, one.star, 1000 + one.star * 800]);
-    client.sendJson(Commands.C2640, { star });
+    const { companions: own = [], formation } = client.role ?? {};
+    const power = (id: number, star: number) =>
+      (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) + (formation?.level ?? 1) * 35;
+    client.sendJson(Commands.C2640, { star: own.map(({ id, star }) => [id, star, power(id, star)]) });
+  };
+  const tellLevel = (client: Client) => {
+    const { level = 1, exp = 0 } = client.role?.formation ?? {};
+    client.send(Commands.C2646, (bytes) => bytes.writeInt32(level).writeInt32(exp));
+  };
+  const answer = (client: Client, command: Commands, isDone: boolean) =>
+    client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
+  /** Takes items away, if the player has them all. */
+  const pay = (client: Client, cost: readonly (readonly number[])[]): boolean => {
+    const piles = cost.map(([item, count]) => {
+      const pile = client.role?.items.find((one) => one.configId === item && one.num >= count);
+      return { pile, count };
+    });
+    if (piles.some(({ pile }) => !pile)) return false;
+    for (const { pile, count } of piles) if (pile) take(client, pile, count);
+    return true;
   };
 
-  realm.on(Commands.C2646, (client) =>
-    client.send(Commands.C2646, (bytes) => bytes.writeInt32(client.role?.level ?? 1).writeInt32(0)),
-  );
+  realm.on(Commands.C2646, tellLevel);
   realm.on(Commands.C2640, tellStars);
   realm.on(Commands.C2642, (client) => client.sendJson(Commands.C2642, { card: [] }));
-  realm.on(Commands.C2644, (client) => {
-    tellFormation(client);
-    if (client.role) gather(client.role);
-  });
+  realm.on(Commands.C2644, tellFormation);
   realm.on(Commands.C2641, (client, payload) => {
     const id = payload.readInt32();
     const companion = client.role?.companions.find((one) => one.id === id);
-    if (companion && companion.star < HIGHEST_STAR) companion.star++;
-    client.send(Commands.C2641, (bytes) => bytes.writeInt32(0));
+    const isRaised =
+      companion !== undefined && companion.star < HIGHEST_STAR && pay(client, starCost(companion.star));
+    if (isRaised) companion.star++;
+    client.send(Commands.C2641, (bytes) => bytes.writeInt32(isRaised ? 0 : 1));
+    if (!isRaised) return;
+    tellStars(client);
+    tellFormation(client);
+  });
+  realm.on(Commands.C2647, (client, payload) => {
+    const [, item, count] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
+    const { role } = client;
+    const gain = experienceOf(item) * count;
+    const isFed =
+      role !== null &&
+      role.formation.level < HIGHEST_LEVEL &&
+      count > 0 &&
+      gain > 0 &&
+      pay(client, [[item, count]]);
+    if (isFed) grow(role, gain);
+    answer(client, Commands.C2647, isFed);
+    if (!isFed) return;
+    tellLevel(client);
     tellStars(client);
   });
   realm.on(Commands.C2645, (client, payload) => {
     const [slot, id] = [payload.readInt32(), payload.readInt32()];
-    const own = client.role?.companions ?? [];
-    const companion = own.find((one) => one.id === id);
-    const mayStand = SLOTS.includes(slot) && (id === 0 || companion !== undefined);
+    const { role } = client;
+    const place = places.find((one) => one.slot === slot);
+    const companion = role?.companions.find((one) => one.id === id);
+    const mayStand = role && place && isOpen(role, place) && (id === 0 || companion !== undefined);
     if (mayStand) {
-      for (const one of own) if (one.slot === slot) one.slot = 0;
+      for (const one of role.companions) if (one.slot === slot) one.slot = 0;
       if (companion) companion.slot = slot;
     }
-    client.send(Commands.C2645, (bytes) => bytes.writeByte(mayStand ? 0 : 1));
+    answer(client, Commands.C2645, mayStand === true);
     tellFormation(client);
-    if (client.role) gather(client.role);
+  });
+  realm.on(Commands.C2662, (client, payload) => {
+    const [slot, other] = [payload.readInt32(), payload.readInt32()];
+    for (const one of client.role?.companions ?? [])
+      if (one.slot === slot) one.slot = other;
+      else if (one.slot === other) one.slot = slot;
+    tellFormation(client);
+  });
+  realm.on(Commands.C2656, (client, payload) => {
+    const slot = payload.readInt32();
+    const { role } = client;
+    const place = places.find((one) => one.slot === slot);
+    const isUnlocked =
+      role !== null &&
+      place !== undefined &&
+      role.level >= place.level &&
+      !isOpen(role, place) &&
+      pay(client, [place.item]);
+    if (isUnlocked) role.formation.unlocked.push(slot);
+    answer(client, Commands.C2656, isUnlocked);
+    tellFormation(client);
+  });
+  realm.on(Commands.C2657, (client, payload) => {
+    if (client.role) client.role.formation.mode = payload.readInt32() % 3;
+    tellFormation(client);
+  });
+  // What the level has taken comes back, as far as the materials can give change.
+  realm.on(Commands.C2649, (client, payload) => {
+    const id = payload.readInt32();
+    const { role } = client;
+    const mayGo = role?.companions.some((one) => one.id === id && one.slot === 0) ?? false;
+    answer(client, Commands.C2649, mayGo);
+    if (!role || !mayGo) return;
+    let left = role.formation.exp;
+    for (let level = 1; level < role.formation.level; level++) left += levelNeeds(level).exp;
+    for (const item of [...EXPERIENCE].reverse()) {
+      const count = Math.floor(left / experienceOf(item));
+      left -= count * experienceOf(item);
+      if (count > 0) give(client, item, count);
+    }
+    Object.assign(role.formation, { level: 1, exp: 0 });
+    tellLevel(client);
+    tellStars(client);
   });
 
   /** Slots that open by themselves join those that were bought. */

@@ -67,7 +67,8 @@ export function populate(add: (one: Kept) => Thing): void {
   const people = NAMES.map((_name, i) => add(townsman(i)));
   for (const [i, { name, look }] of pets.entries())
     for (const owner of [1 + i * 5, 12 + i * 7]) add(pet(people[owner], name, look));
-  for (const [i, companion] of companions.entries()) add(hero(people[3 + i * 6], companion, i + 2));
+  for (const [i, companion] of companions.slice(0, 2).entries())
+    add(hero(people[3 + i * 6], companion, i + 2));
   const [deer, wolf, boar, snake, skeleton, ogre] = creatures;
   for (let i = 0; i < 46; i++) add(monster([deer, wolf, boar][i % 3], TOWN, { x: 46, y: 72, reach: 32 }));
   // The deeper in the forest, the wilder; the dead keep to their graves.

@@ -16,14 +16,14 @@ import {
 } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
-import { maxHpOf, raise } from './roles';
+import { maxHpOf, type Role, raise } from './roles';
 
 /** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 
 const PACK_CELLS = 50;
-/** Kinds of things that turn into money or experience. */
-const [COINS, EXPERIENCE] = [8, 12];
+/** Kinds of things that turn into money, experience or a companion. */
+const [COINS, EXPERIENCE, COMPANION] = [8, 12, 19];
 
 /** Puts an item on a slot; what lay there goes where it came from. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
@@ -206,6 +206,13 @@ export function items(realm: Realm): void {
   realm.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
 }
 
+/** A companion comes to a player who doesn't have it yet. */
+function join({ companions }: Role, id: number): boolean {
+  if (companions.some((one) => one.id === id)) return false;
+  companions.push({ id, star: 0, slot: 0 });
+  return true;
+}
+
 /** What using an item does; false when it can't be used. */
 function use(realm: Realm, client: Client, item: BagItem, count: number): boolean {
   const { role } = client;
@@ -223,7 +230,8 @@ function use(realm: Realm, client: Client, item: BagItem, count: number): boolea
   else if (row.subtype === EXPERIENCE) {
     raise(role, amount * count);
     client.tellWholeRole();
-  } else return false;
+  } else if (row.subtype === COMPANION) return join(role, amount);
+  else return false;
   return true;
 }
 

@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { companions as known } from '../content/tables/companions';
+import { FIRST_COMPANIONS, companions as known } from '../content/tables/companions';
 import type { Entry } from '../content/tables/entries';
 import { mounts } from '../content/tables/equipment';
 import { fashions } from '../content/tables/growth';
@@ -53,6 +53,8 @@ export interface Role {
   looks: Partial<Looks>;
   /** Its companions; slot 0 for those who stay at home. */
   companions: { id: number; star: number; slot: number }[];
+  /** What all companions share, and the places that an item has unlocked. */
+  formation: { level: number; exp: number; mode: number; unlocked: number[] };
   /** Slots in which talismans become things, and the second at which they have. */
   hatching: { slot: number; readyAt: number }[];
   /** Bought cells of the storage. */
@@ -75,7 +77,8 @@ const laterFields = () => ({
   keys: [],
   settings: {},
   looks: {},
-  companions: known.map(({ id }) => ({ id, star: 1, slot: 0 })),
+  companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
+  formation: { level: 1, exp: 0, mode: 0, unlocked: [] as number[] },
   hatching: [] as Role['hatching'],
   storage: 0,
   tasks: newTaskBook(),
@@ -125,6 +128,12 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [13_001, 2],
   [13_002, 12],
   [13_003, 1],
+  [13_021, 40],
+  [13_022, 12],
+  [13_023, 1],
+  [13_024, 9],
+  [13_025, 1],
+  [13_026, 1],
   [25_001, 1],
   [25_181, 1],
   [25_192, 1],

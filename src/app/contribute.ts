@@ -3,6 +3,7 @@ import { contribute as contributeFights } from '../combat/battle/contribute';
 import { contribute as contributeSettings } from '../combat/settings/contribute';
 import { contribute as contributeSkills } from '../combat/skill/contribute';
 import { contribute as contributeSkillWindows } from '../combat/skill/window/contribute';
+import { contribute as contributeHeroes } from '../companion/heroes/contribute';
 import { contribute as contributeMounts } from '../companion/mounts/contribute';
 import { contribute as contributePets } from '../companion/pets/contribute';
 import { contribute as contributeSummons } from '../companion/summon/contribute';
@@ -80,6 +81,7 @@ export function contribute(): void {
   contributeStrengthening();
   contributeHud();
   contributeFightsWithBosses();
+  contributeHeroes();
   contributePets();
   contributeMounts();
   contributeRole();

@@ -23,6 +23,8 @@ export interface FeaturePopups {
   InviteTeamList: BaseView;
   /** Offers a reward of the tasks. */
   RewardTaskAlert: BaseView & { upData(): void };
+  /** Tells something about companions. */
+  HeroMessageAlert: BaseView & { upMessage(text: string): void };
   /** Stands on the main window while the bag is full. */
   BagFullTips: UiObject;
 }

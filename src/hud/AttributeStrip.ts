@@ -1,3 +1,4 @@
+import { HeroEvent } from '../companion/heroes/HeroEvent';
 import { GameEvent } from '../core/events/GameEvent';
 import { GOperation } from '../core/GOperation';
 import type { Scope } from '../core/Scope';
@@ -24,6 +25,9 @@ export class AttributeStrip {
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, redraw);
     scope.on(GOperation.PLAYER_LEVEL_UP, redraw);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, redraw);
+    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, redraw);
+    scope.on(HeroEvent.ON_HERO_STAR_INFO, redraw);
+    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, redraw);
     scope.own(() => TimerManager.clear(this, this.show));
     redraw();
   }

@@ -182,6 +182,8 @@ export class FightPanel extends UI_Fight {
   private checkRed(): void {
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
+    const { companion } = neighbours;
+    this.menu.setRed(GConst.WINDOW_HUANGSHENG, companion.hasLevelRed() || companion.hasStarRed());
     if (RankLevelManager.ins().start()) {
       const showRole = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_ROLE, isRed);
       RedPointManager.ins().registCaller(RedGroupEnum.Role, showRole, this);

@@ -142,6 +142,17 @@ export class TipManager extends EquipComparison {
     neighbours.companion.alertHuanTips(companion);
   }
 
+  /** Tells something about companions; without a text it closes. */
+  alertHeroMsgAlert(text = ''): void {
+    if (!text) {
+      featurePopups.peek('HeroMessageAlert')?.hideImmediately();
+      return;
+    }
+    const alert = featurePopups.get('HeroMessageAlert');
+    alert?.upMessage(text);
+    if (alert) this.showWindow(alert);
+  }
+
   /** Shows what a skill has awakened to; none hides it. */
   alertSkillAlert(skill = -1, awakened = -1): void {
     neighbours.tips.alertSkillAlert(skill, awakened);

@@ -318,6 +318,9 @@ export const neighbours = {
     firtHeroPos: false,
     /** Whose entrance is still to be shown. */
     zhenEffHeroId: 0,
+    /** Something can be done about their level or formation, and about their stars. */
+    hasLevelRed: () => false,
+    hasStarRed: () => false,
   },
   /** Clothes, weapon looks and titles that the role owns. */
   fashion: {
@@ -465,6 +468,8 @@ export const neighbours = {
   tips: {
     /** Presents a pet that the player has just gained or raised. */
     presentPet: (_look: number): void => {},
+    /** Celebrates that companions add more to a blow. */
+    showHuanshenHarmTips: (_gain: number): void => {},
     /** Explains an item and where it can be had. */
     showObtainAlert: (_itemId: number): void => {},
     /** Shows that a skill has awakened. */
@@ -575,7 +580,6 @@ declare module '../core/ConfigData' {
     TeamCfg: import('../core/ConfigData').Table<{ type: number; name: string }>;
     EquipPage: import('../core/ConfigData').Table<EquipPageRow>;
     Market: import('../core/ConfigData').Table<unknown>;
-    HeroStar: import('../core/ConfigData').Table<{ skill: number; heroModel: number }>;
     PetCreate: import('../core/ConfigData').Table<import('../companion/pets/PetModel').PetRow>;
     Rimeglowsuit: import('../core/ConfigData').Table<{ eff: number[] }>;
   }

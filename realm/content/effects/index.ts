@@ -1,6 +1,7 @@
 import type { SheetPlan } from '../sheets';
 import { auras } from './auras';
 import { callings } from './calling';
+import { companionEffects } from './companions';
 import { forging } from './forging';
 import { hatchings } from './hatching';
 import { hudEffects } from './hud';
@@ -15,6 +16,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...skillEffects(),
   ...callings(),
   ...hatchings(),
+  ...companionEffects(),
   ...forging(),
   ...hudEffects(),
   ...moneyEffects(),

@@ -220,6 +220,10 @@ const painters: Record<number, Paint> = {
   371: chains('rgba(255,214,110,A)'),
   3061: bolt('rgba(255,170,80,A)'),
   3081: shards('rgba(255,196,90,A)'),
+  3101: gust('rgba(110,240,210,A)'),
+  3121: blaze('rgba(150,60,230,A)', 'rgba(240,170,255,A)', 70),
+  3141: shards('rgba(214,180,120,A)'),
+  3161: shards('rgba(150,220,255,A)'),
   3501: blaze('rgba(170,50,255,A)', 'rgba(255,150,230,A)', 84),
 };
 

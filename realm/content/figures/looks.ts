@@ -119,6 +119,22 @@ export const cloths: Record<string, Person> = {
       legs: '#20242c',
     },
   },
+  // More companions.
+  3003: woman(taoist, { hair: '#1f5a5c', top: '#bfe8dc', gown: '#2f9a8c', trim: '#f4f0c0' }),
+  3004: woman(mage, { hair: '#1a1426', top: '#3a2458', gown: '#241a3c', trim: '#d080ff', cape: '#4a1c66' }),
+  3005: {
+    outfit: {
+      ...warrior,
+      hair: '#6a5a44',
+      top: '#7a6a50',
+      plate: '#b0a084',
+      helmet: undefined,
+      trim: '#e8c070',
+      cape: '#5a4a34',
+      legs: '#4a4032',
+    },
+  },
+  3006: woman(mage, { hair: '#cfe4f4', top: '#e8f4ff', gown: '#8ab8e0', trim: '#ffffff' }),
   302043: {
     outfit: {
       ...mage,

@@ -5,7 +5,9 @@ import { drawBeast } from '../figures/beast';
 import { armed, cloths, monsters, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
+import { companions } from '../tables/companions';
 import { mounts as mountRows } from '../tables/equipment';
+import { companionHeads } from './companions';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
 import { closeUp, type Painter, picture, SIDE } from './fit';
@@ -107,6 +109,13 @@ export function writeIcons(root: string): void {
     writeIfChanged(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color).toBuffer('image/png'));
   for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
   for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
+  // Companions' windows show skills as plain pictures.
+  for (const { skill } of companions)
+    writeIfChanged(
+      `${root}/image/ui/skill/${skill}.jpg`,
+      picture(skillIcons[skill], 60).toBuffer('image/jpeg', 92),
+    );
+  for (const [look, paint] of companionHeads) write(`ui/heroskin/${look}`, paint, 96);
   for (const job of [1, 2, 3]) {
     for (const sex of [1, 2]) {
       write(`ui/main/${sex}_${job}`, head(job, sex), 96);

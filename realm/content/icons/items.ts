@@ -3,6 +3,7 @@ import { cloths, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
+import { companionThings } from './companions';
 import { fitted, type Painter } from './fit';
 import { gearIcons } from './gear';
 import { luckStone } from './luck';
@@ -204,6 +205,7 @@ export const itemIcons: Record<string, Painter> = {
   ...Object.fromEntries(ridingGear.map((paint, i) => [66 + i, paint])),
   62: fruit,
   63: beastSoul,
+  ...companionThings,
   12: potion('#e8502c', true),
   13: potion('#3a7fe0'),
   14: scroll('#a83a24'),

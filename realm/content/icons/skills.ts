@@ -166,6 +166,10 @@ const motifs: Record<number, [ground: string, motif: Motif]> = {
   371: ['#3a2c10', claws('#f0d070')],
   3061: ['#4a1c10', bolts('#ffb060')],
   3081: ['#3a2c18', crystals('#ffc870')],
+  3101: ['#0c3a34', arcs('#7af0d0', 3)],
+  3121: ['#260c3c', claws('#c070ff')],
+  3141: ['#3a2e1c', rings('#e8c48a')],
+  3161: ['#12304a', crystals('#c0ecff')],
   3501: ['#2c0c40', flame('#a030f0', '#f080e0')],
   // What grows in quenched pieces.
   9001: ['#3a3010', rings('#f0d890')],

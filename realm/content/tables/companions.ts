@@ -1,10 +1,61 @@
 import { table } from './table';
 
-/** Companions by the row of their table; quality 3 is the highest. */
+/** Companions by the row of their table; quality 3 is the highest. The first ones come with every new player. */
 export const companions = [
-  { id: 14001, name: '凤鸣', quality: 3, look: 3001, weapon: 310_013, skill: 3061 },
-  { id: 14002, name: '玄甲', quality: 2, look: 3002, weapon: 310_014, skill: 3081 },
+  { id: 14001, name: '凤鸣', quality: 3, look: 3001, weapon: 310_013, skill: 3061, kind: 1, good: 'crit' },
+  { id: 14002, name: '玄甲', quality: 2, look: 3002, weapon: 310_014, skill: 3081, kind: 2, good: '' },
+  { id: 14005, name: '石灵', quality: 1, look: 3005, weapon: 310_011, skill: 3141, kind: 2, good: '' },
+  { id: 14006, name: '霜华', quality: 1, look: 3006, weapon: 310_012, skill: 3161, kind: 3, good: '' },
+  { id: 14003, name: '青鸾', quality: 2, look: 3003, weapon: 310_015, skill: 3101, kind: 3, good: '' },
+  {
+    id: 14004,
+    name: '夜罗',
+    quality: 3,
+    look: 3004,
+    weapon: 310_012,
+    skill: 3121,
+    kind: 1,
+    good: 'monsterDamageAdd',
+  },
 ];
+export const FIRST_COMPANIONS = 4;
+
+export const HIGHEST_STAR = 5;
+export const HIGHEST_LEVEL = 60;
+const BANNER = 13_025;
+/** Materials that give companions experience. */
+export const EXPERIENCE = [13_021, 13_022, 13_023];
+const SOULS = 13_024;
+const WORTH = [100, 1000, 10_000];
+
+/** What an item is worth to companions. */
+export const experienceOf = (item: number): number => WORTH[EXPERIENCE.indexOf(item)] ?? 0;
+/** What completes a level, and the player's level that it needs. */
+export const levelNeeds = (level: number) => ({
+  exp: 300 + level * 200,
+  player: Math.max(1, (level - 8) * 2),
+});
+export const starCost = (star: number): [item: number, count: number][] =>
+  star < HIGHEST_STAR ? [[SOULS, star + 1]] : [];
+
+/** Places beside the player: the level that opens each, its share, and what unlocks it. */
+export const places = [
+  { slot: 1, level: 1, share: 10_000, item: [] as number[] },
+  { slot: 2, level: 1, share: 8000, item: [] as number[] },
+  { slot: 3, level: 1, share: 6000, item: [BANNER, 1] },
+];
+
+const ATTACKS = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minTao', 'maxTao'];
+const DEFENCES = ['minDefence', 'maxDefence', 'minMagicDefence', 'maxMagicDefence'];
+const COLUMNS = ['hp', ...ATTACKS, ...DEFENCES];
+/** So much life, attack and defence: the upper end of a range is twice the lower. */
+const attributes = (life: number, attack: number, defence: number): number[] => [
+  life,
+  ...ATTACKS.map((_, i) => attack * ((i % 2) + 1)),
+  ...DEFENCES.map((_, i) => defence * ((i % 2) + 1)),
+];
+/** Key of the rule that opens the summon slots, where companions come from. */
+const SUMMONS = 10_202;
 
 /** Slots in which talismans become things: open by level (0), turn (1), for ingots (2), by rank (3) or privilege (4). */
 export const summonSlots = [
@@ -18,46 +69,34 @@ export const summonSlots = [
 
 export const companionTables = {
   HeroInfo: table(
-    'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes',
-    companions.map(({ id, name, quality, look, weapon, skill }, i) => [
-      id,
-      name,
-      quality,
-      quality,
-      i + 1,
-      i + 1,
-      skill,
-      1,
-      601,
-      look,
-      look,
-      weapon,
-      5,
-      '',
+    'index name quality quality2 signs order skill show loginEffect icon heroModel weapon maxStar positionDes item propsid special',
+    companions.map(({ id, name, quality, look, weapon, skill, kind, good }, i) => [
+      ...[id, name, quality, quality, kind, i + 1, skill, 1, 601, look, look, weapon, HIGHEST_STAR, ''],
+      ...[[SUMMONS], 0, good === 'crit' ? '暴击加成' : ''],
     ]),
   ),
   HeroStar: table(
-    'key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName',
-    companions.flatMap(({ id, name, look, skill }) =>
-      [0, 1, 2, 3, 4, 5].map((star) => [
-        id * 100 + star,
-        skill,
-        star + 1,
-        0,
-        0,
-        10_000 + star * 1500,
-        [[12_002, star + 1]],
-        look,
-        1,
-        name,
+    `key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName crit monsterDamageAdd ${COLUMNS.join(' ')}`,
+    companions.flatMap(({ id, name, quality, look, skill, kind, good }) =>
+      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
+        ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, 8000 + quality * 2000 + star * 1500],
+        ...[starCost(star), look, kind, name],
+        ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
+        ...attributes(0, (star + 1) * quality * 3, (star + 1) * quality * 2),
       ]),
     ),
   ),
-  HeroPosition: table('index type open change item', [
-    [1, 0, [0, 1], 10_000, []],
-    [2, 1, [0, 40], 8000, []],
-    [3, 2, [0, 60], 6000, []],
-  ]),
+  HeroLevel: table(
+    `level exp heroLevel hurt ${COLUMNS.join(' ')}`,
+    Array.from({ length: HIGHEST_LEVEL }, (_, i) => [
+      ...[i + 1, levelNeeds(i + 1).exp, levelNeeds(i + 1).player, 6 + i * 4],
+      ...attributes(30 + i * 15, 2 + i, 1 + Math.floor(i / 2)),
+    ]),
+  ),
+  HeroPosition: table(
+    'index type open change item',
+    places.map(({ slot, level, share, item }, i) => [slot, i, [0, level], share, item]),
+  ),
   HuanshenPosition: table(
     'index open',
     summonSlots.map(({ slot, kind, value }) => [slot, [kind, value]]),

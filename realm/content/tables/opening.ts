@@ -18,6 +18,7 @@ const menu = [
   { window: 348, name: '勋章', line: 2, place: 2 },
   { window: 371, name: '预告', line: 2, place: 3 },
   { window: 603, name: '强化', line: 3, place: 0 },
+  { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 9, name: '神炉', line: 3, place: 2 },
 ] as const;
 
@@ -44,6 +45,8 @@ export const openingTables = {
       ...furnacePages.map((name, i) => [
         ...[900 + i, 9, i + 1, 0, `furnace${i + 1}`, 0, 0, 1, 0, 0, [], 1, [levelOf(9)], name, 0, '', 0, 0],
       ]),
+      // The summon slots in the bag, where companions come from.
+      [10_202, 2, 2, 0, 'summon', 0, 0, 1, 0, 0, [], 1, [1], '召唤位', 0, '', 0, 0],
       ...menu.map(({ window, name, line, place }) => [
         ...[
           100 + window,

@@ -38,6 +38,7 @@ export function contribute(): void {
   notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
   neighbours.bag.fillCell = (cell, itemId) => fillCell(cell, itemId, 1);
+  neighbours.tips.showHuanshenHarmTips = (gain) => GameMessage.ins.gains.showHuanshenHarmTips(gain);
   neighbours.tips.presentPet = (look) => MsgTipManager.ins().showGetPreView({ type: 1, index: look });
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
   registries.interfaceReady.add(2, 'message tips', () => {

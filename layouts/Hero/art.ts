@@ -1,0 +1,3 @@
+import { companionPictures } from '../art/companions';
+
+export const pictures = companionPictures;
