@@ -22,15 +22,23 @@ try {
   )) {
     // Each on a fresh page, so that none suffers from what another left behind.
     const page = await browser.newPage();
-    await page.route('**/empty', (route) =>
-      route.fulfill({ contentType: 'text/html', body: '<!doctype html><canvas></canvas>' }),
-    );
-    await page.goto(`${address}/empty`);
-    const { name, target, ratio } = await page.evaluate(async (path) => {
-      const bench: Bench = (await import(path)).default;
+    const cdp = await page.context().newCDPSession(page);
+    await page.exposeFunction('usedHeap', async () => {
+      await cdp.send('HeapProfiler.collectGarbage');
+      return (await cdp.send('Runtime.getHeapUsage')).usedSize / 1e6;
+    });
+    const path = `/tools/bench/${file}`;
+    const open = async () => {
+      await page.goto(`${address}/tools/bench/page.html`);
+      await page.evaluate(async (one) => void (await import(one)), path);
+    };
+    // The server prepares libraries when they are first asked for, and then wants the page to begin anew.
+    await open().catch(open);
+    const { name, target, ratio } = await page.evaluate(async (one) => {
+      const bench: Bench = (await import(one)).default;
       const { ours, bare } = await bench.run();
       return { name: bench.name, target: bench.target, ratio: ours / bare };
-    }, `/tools/bench/${file}`);
+    }, path);
     console.log(`${name}  ${ratio.toFixed(2)}  (target ≤ ${target})${ratio > target ? '  MISSED' : ''}`);
     await page.close();
   }

@@ -1,11 +1,11 @@
 import { Container, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
 import { Clock, canvasTexture, DisplayNode, makeCanvas, Sheet, SheetMovie, Stage } from '../../src/engine';
+import { FRAME_MS, undisturbed } from './measure';
 
 const FIGURES = 1000;
 const POSES = 8;
 const POSE_SIZE = 32;
 const FRAMES = 60;
-const FRAME_MS = 1000 / 60;
 const ROUNDS = 41;
 const WARM_UP = 3;
 /** Frames of the clock that a pose shows. */
@@ -67,8 +67,6 @@ function bareSprites(textures: readonly Texture[]): { layer: Container; frame():
   return { layer, frame };
 }
 
-const median = (values: number[]) => values.sort((a, b) => a - b)[values.length >> 1];
-
 export default {
   name: '1,000 animated figures / the same sprites with the bare renderer',
   target: 1.3,
@@ -102,6 +100,6 @@ export default {
     Stage.hidden = hidden;
     for (const { layer } of Object.values(sides)) layer.destroy({ children: true });
     renderer.destroy();
-    return { ours: median(times.ours), bare: median(times.bare) };
+    return { ours: undisturbed(times.ours), bare: undisturbed(times.bare) };
   },
 };

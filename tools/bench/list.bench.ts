@@ -1,10 +1,11 @@
 import { Clock } from '../../src/engine';
 import { List, Packages, Root } from '../../src/toolkit';
 import type { ChildBase, ComponentDef, ListChild, TextChild } from '../../src/toolkit/format';
+import { undisturbed } from './measure';
 
 const ROW_HEIGHT = 30;
 const STEPS = 150;
-const ROUNDS = 11;
+const ROUNDS = 41;
 const WARM_UP = 3;
 
 const place = (name: string, width: number, height: number): ChildBase => ({
@@ -65,10 +66,6 @@ function scroll(list: List): number {
   return performance.now() - start;
 }
 
-function median(values: number[]): number {
-  return values.sort((a, b) => a - b)[values.length >> 1];
-}
-
 /** The number of rows must not matter to a virtual list: 10,000 against 50. */
 export default {
   name: 'scrolling a list of 10,000 rows / of 50',
@@ -93,6 +90,6 @@ export default {
       times.short.push(took.short);
     }
     for (const list of [long, short]) list.parent?.removeSelf();
-    return { ours: median(times.long), bare: median(times.short) };
+    return { ours: undisturbed(times.long), bare: undisturbed(times.short) };
   },
 };
