@@ -10,6 +10,10 @@ const LONG_PRESS_MS = 500;
 const CLICK_REACH = 12;
 
 interface Press {
+  id: number;
+  finger: number;
+  /** The node that gets every move until the release. */
+  captor: Container | null;
   path: Container[];
   x: number;
   y: number;
@@ -34,11 +38,17 @@ class PointerService {
   private over: Container[] = [];
   private readonly held = new Map<number, Press>();
   private lastClick: { target: Container; at: number } | null = null;
-  /** The node that gets every move until the release. */
-  captor: Container | null = null;
-  /** Number of the press that goes on; 0 while nothing is pressed. */
-  pressId = 0;
   private presses = 0;
+
+  /** The node that gets every move of this finger until its release. */
+  get captor(): Container | null {
+    return this.pressed?.captor ?? null;
+  }
+
+  /** Number of the finger's press; 0 while it presses nothing. */
+  get pressId(): number {
+    return this.pressed?.id ?? 0;
+  }
 
   /** What lies under a place of the stage; the root when nothing takes the pointer there. */
   nodeAt(x: number, y: number): Container {
@@ -48,9 +58,18 @@ class PointerService {
   press(x: number, y: number, button = 0): void {
     this.place(x, y);
     const target = this.nodeAt(x, y);
-    this.pressId = ++this.presses;
-    const longAt = Clock.now + LONG_PRESS_MS;
-    this.held.set(this.finger, { path: pathOf(target), x, y, button, moved: false, longAt });
+    const { finger } = this;
+    this.held.set(finger, {
+      id: ++this.presses,
+      finger,
+      captor: null,
+      path: pathOf(target),
+      x,
+      y,
+      button,
+      moved: false,
+      longAt: Clock.now + LONG_PRESS_MS,
+    });
     Clock.onFrame(this, this.watchLongPress);
     this.travel('down', target, button);
   }
@@ -69,10 +88,7 @@ class PointerService {
     this.place(x, y);
     const target = this.nodeAt(x, y);
     const { captor, pressed } = this;
-    this.captor = null;
     this.held.delete(this.finger);
-    this.pressId = 0;
-    Clock.offFrame(this, this.watchLongPress);
     if (captor) captor.raise('up', this.info('up', target, button));
     if (!captor || !pathOf(target).includes(captor)) this.travel('up', target, button);
     if (!pressed || pressed.moved || pressed.button !== button) return;
@@ -100,18 +116,18 @@ class PointerService {
 
   /** Until the release, every move goes to this node alone, wherever the pointer is. */
   capture(node: Container): void {
-    this.captor = node;
-    if (this.pressed) this.pressed.moved = true;
+    const { pressed } = this;
+    if (!pressed) return;
+    pressed.captor = node;
+    pressed.moved = true;
   }
 
   /** The pointer left the page or the page lost it. */
   cancel(): void {
-    if (this.captor) this.captor.raise('up', this.info('up', this.captor, 0));
-    else if (this.pressed) stageRoot.raise('up', this.info('up', stageRoot, 0));
-    this.captor = null;
+    const { captor, pressed } = this;
     this.held.delete(this.finger);
-    this.pressId = 0;
-    Clock.offFrame(this, this.watchLongPress);
+    if (captor) captor.raise('up', this.info('up', captor, 0));
+    else if (pressed) stageRoot.raise('up', this.info('up', stageRoot, 0));
     this.updateOver(stageRoot);
   }
 
@@ -135,14 +151,18 @@ class PointerService {
   }
 
   private watchLongPress(): void {
-    const { pressed } = this;
-    if (!pressed || pressed.moved) Clock.offFrame(this, this.watchLongPress);
-    else if (Clock.now >= pressed.longAt) {
-      Clock.offFrame(this, this.watchLongPress);
-      // Whoever answers a long press takes the click that would follow.
-      if (pressed.path.some((node) => node.hasListener('longPress'))) pressed.moved = true;
-      this.travel('longPress', pressed.path[0], pressed.button);
-    }
+    const waiting = [...this.held.values()].filter(({ moved, longAt }) => !moved && longAt < Infinity);
+    if (waiting.length === 0) Clock.offFrame(this, this.watchLongPress);
+    for (const press of waiting) if (Clock.now >= press.longAt) this.longPressed(press);
+  }
+
+  private longPressed(press: Press): void {
+    press.longAt = Number.POSITIVE_INFINITY;
+    // Whoever answers a long press takes the click that would follow.
+    if (press.path.some((node) => node.hasListener('longPress'))) press.moved = true;
+    this.finger = press.finger;
+    this.place(press.x, press.y);
+    this.travel('longPress', press.path[0], press.button);
   }
 
   private place(x: number, y: number): void {

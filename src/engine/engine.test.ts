@@ -108,6 +108,31 @@ test('double click, long press and capture', () => {
   expect(heard).toEqual(['move', 'up']);
 });
 
+test('each finger presses, holds and lets go on its own', () => {
+  const [stick, skill] = [box('stick', 0, 0), box('skill', 300, 0)];
+  const heard: string[] = [];
+  for (const node of [stick, skill])
+    for (const type of ['move', 'up', 'click', 'longPress'])
+      node.listen(type, heard, (info) => heard.push(`${node.name} ${info.type}`));
+  const by = (finger: number, act: () => void) => {
+    Pointer.finger = finger;
+    act();
+  };
+  by(1, () => Pointer.press(5, 5));
+  Pointer.capture(stick);
+  by(2, () => Pointer.press(310, 5));
+  by(1, () => Pointer.move(200, 90));
+  by(2, () => Pointer.release(310, 5));
+  expect(heard).toEqual(['stick move', 'skill up', 'skill click']);
+  heard.length = 0;
+  by(2, () => Pointer.press(310, 5));
+  by(1, () => Pointer.release(200, 90));
+  Clock.step(600);
+  by(2, () => Pointer.release(310, 5));
+  expect(heard).toEqual(['stick up', 'skill longPress', 'skill up']);
+  Pointer.finger = 0;
+});
+
 test('a newer tween replaces the older, and one started at the end lives', () => {
   const target = { x: 0, y: 0 };
   Tween.to(target, { x: 100 }, 100);
