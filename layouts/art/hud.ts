@@ -1,6 +1,7 @@
 import type { Art, Pen } from '../art';
 import { qualityTones } from './cells';
 import { pouchIcon } from './fight';
+import { companions, letter } from './mail';
 import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from './paint';
 
 /** A dark, see-through plate with a metal edge: what lies on the map stays out of its way. */
@@ -443,7 +444,9 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
   btn_menu_9: menuFace(cauldron),
+  btn_menu_4: menuFace(companions),
   btn_menu_13: menuFace(gear),
+  btn_menu_15: menuFace((pen, size) => letter(pen, size, false)),
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),
   btn_menu_348: menuFace(medal),

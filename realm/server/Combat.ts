@@ -32,6 +32,8 @@ const seconds = () => Math.floor(Date.now() / 1000);
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
   readonly buffs: Buffs;
+  /** Heard when a player falls, with whose blow it was. */
+  readonly onPlayerFall: ((client: Client, by: number) => void)[] = [];
   /** Blows that a boss has taken on its shield. */
   private readonly blows = new Map<number, number>();
 
@@ -60,7 +62,10 @@ export class Combat {
       bytes.writeUint32(id).writeUint16(target.x).writeUint16(target.y).writeUint16(0).writeUint32(by),
     );
     if (thing) this.fall(thing, by);
-    else if (client) this.tellOwnDeath(client, this.nameOf(by));
+    else if (client) {
+      this.tellOwnDeath(client, this.nameOf(by));
+      for (const hear of this.onPlayerFall) hear(client, by);
+    }
   }
 
   /** A blow of something that the realm moves. */

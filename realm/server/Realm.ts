@@ -13,10 +13,12 @@ import { channel } from './channel';
 import { chatter } from './chatter';
 import { companions } from './companions';
 import { entries } from './entries';
+import { friends } from './friends';
 import { furnace } from './furnace';
 import { chat } from './gm';
 import { growth } from './growth';
 import { items } from './items';
+import { letters } from './letters';
 import { login } from './login';
 import { medals } from './medals';
 import { medic } from './medic';
@@ -79,6 +81,8 @@ export class Realm {
       channel,
       chat,
       chatter,
+      friends,
+      letters,
     ])
       feature(this);
   }

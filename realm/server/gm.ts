@@ -1,6 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import type { Client } from './Client';
+import { whisperToStranger } from './friends';
 import { lines } from './lines';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
@@ -28,6 +29,7 @@ export function chat(realm: Realm): void {
 function whisper(realm: Realm, client: Client, targetId: number, text: string): void {
   const { role } = client;
   const target = realm.clientOf(targetId);
+  if (!target) whisperToStranger(realm, client, targetId, text);
   if (!role || !target) return;
   for (const one of [client, target])
     one.send(Commands.C1757, (bytes) => {
@@ -45,9 +47,10 @@ export function writeLine(
   bytes: GameByteArray,
   { id, name, job, sex, level }: Speaker,
   text: string,
+  guild = '',
 ): GameByteArray {
   bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
-  return bytes.writeUTFString(text).writeByte(0).writeUTFString('').writeByte(0).writeUint16(level);
+  return bytes.writeUTFString(text).writeByte(0).writeUTFString(guild).writeByte(0).writeUint16(level);
 }
 
 function runLine(realm: Realm, client: Client, text: string): void {

@@ -7,7 +7,9 @@ import { skills } from '../content/tables/skills';
 import type { Looks } from './appear';
 import { Container, give, take } from './bag';
 import type { Client } from './Client';
+import { admire } from './friends';
 import { townsman } from './inhabitants';
+import { sendNextLetter } from './letters';
 import type { Realm } from './Realm';
 import { maxHpOf, type Role } from './roles';
 import { putOnBar, tellSkills } from './skills';
@@ -142,6 +144,9 @@ export const lines: Record<string, Line> = {
     ground.bar({ x, y }, isBlocked === 1);
     realm.world.tellBlocks(client);
   },
+
+  letter: ({ client }, number = 0) => sendNextLetter(client, number),
+  admirer: ({ client, realm }) => admire(realm, client),
 
   buff: ({ role, realm }, id = 5, seconds = 10) => realm.combat.buffs.add(role.id, id, seconds * 1000),
   curse(player, id = 1, seconds = 10) {

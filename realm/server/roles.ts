@@ -8,6 +8,8 @@ import { arrivals, TOWN } from '../content/tables/world';
 import type { Appearing, Looks } from './appear';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
 import { type BountyBook, newBountyBook } from './bounties';
+import { type Acquaintances, newAcquaintances } from './friends';
+import { firstLetters, type Letter } from './letters';
 import { newTaskBook, type TaskBook } from './tasks';
 import { Kind } from './things';
 
@@ -59,6 +61,8 @@ export interface Role {
   hatching: { slot: number; readyAt: number }[];
   /** Bought cells of the storage. */
   storage: number;
+  letters: Letter[];
+  acquaintances: Acquaintances;
   tasks: TaskBook;
   bounties: BountyBook;
 }
@@ -81,6 +85,8 @@ const laterFields = () => ({
   formation: { level: 1, exp: 0, mode: 0, unlocked: [] as number[] },
   hatching: [] as Role['hatching'],
   storage: 0,
+  letters: firstLetters(),
+  acquaintances: newAcquaintances(),
   tasks: newTaskBook(),
   bounties: newBountyBook(),
 });
@@ -180,6 +186,10 @@ export class Roles {
 
   of(account: string): Role[] {
     return this.roles.filter((role) => role.account === account);
+  }
+
+  get all(): readonly Role[] {
+    return this.roles;
   }
 
   find(id: number): Role | undefined {

@@ -23,6 +23,7 @@ import { contribute as contributeItems } from '../item/contribute';
 import { M2666Server } from '../net/M2666Server';
 import { contribute as contributeRole } from '../role/contribute';
 import { MyDetailService } from '../role/MyDetailService';
+import { contribute as contributeSocial } from '../social/contribute';
 import { contribute as contributeTasks } from '../task/contribute';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { UiSettings } from '../toolkit';
@@ -89,6 +90,7 @@ export function contribute(): void {
   contributeSkills();
   contributeSkillWindows();
   contributeChat();
+  contributeSocial();
   contributeLinks();
   contributeTasks();
   welcomeOver.add(() => MainTaskManager.ins().onWelComHide());

@@ -266,6 +266,7 @@ export const neighbours = {
     isGatherScene: (_scene: number) => false,
     getTeamCfg: (): unknown => null,
     isTeamMember: (_player: number) => false,
+    isTeamLeader: (_player: number) => false,
   },
   /** Pets and companions. */
   companion: {

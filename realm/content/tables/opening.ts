@@ -20,6 +20,8 @@ const menu = [
   { window: 603, name: '强化', line: 3, place: 0 },
   { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 9, name: '神炉', line: 3, place: 2 },
+  { window: 15, name: '社交', line: 4, place: 0 },
+  { window: 4, name: '好友', line: 4, place: 1 },
 ] as const;
 
 /** Windows that have neither an announcement nor an icon. */

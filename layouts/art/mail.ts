@@ -1,0 +1,93 @@
+import type { Art, Pen } from '../art';
+import { art, down, fillStroke, tone } from './paint';
+
+const PAPER = ['#fdf0cf', '#dcc394', '#a98a58'];
+const SHADED = ['#b9ab8c', '#8f8163', '#64593f'];
+
+/** A letter in its cover, sealed with wax or opened, within a square of that size. */
+export function letter(pen: Pen, size: number, isOpen: boolean): void {
+  const [left, right] = [size * 0.08, size * 0.92];
+  const [top, bottom] = [size * 0.34, size * 0.88];
+  const middle = size / 2;
+  const paper = isOpen ? SHADED : PAPER;
+  if (isOpen) {
+    // The flap stands up and a sheet looks out.
+    pen.beginPath();
+    for (const [x, y] of [
+      [left, top],
+      [middle, size * 0.06],
+      [right, top],
+    ])
+      pen.lineTo(x, y);
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, top, ['#7a6c4f', '#51462f']), tone.edge, 1);
+    pen.beginPath();
+    pen.rect(size * 0.2, size * 0.2, size * 0.6, size * 0.5);
+    fillStroke(pen, down(pen, size * 0.2, size * 0.5, ['#fff8e4', '#e2d2a8']), tone.edge, 0.8);
+    pen.fillStyle = '#8a744c';
+    for (const y of [0.28, 0.36, 0.44]) pen.fillRect(size * 0.27, size * y, size * 0.46, size * 0.025);
+  }
+  pen.beginPath();
+  pen.roundRect(left, top, right - left, bottom - top, size * 0.04);
+  fillStroke(pen, down(pen, top, bottom - top, paper), tone.edge, 1.2);
+  pen.beginPath();
+  pen.moveTo(left, isOpen ? top : bottom);
+  pen.lineTo(middle, isOpen ? size * 0.68 : size * 0.6);
+  pen.lineTo(right, isOpen ? top : bottom);
+  fillStroke(pen, null, 'rgba(70,48,20,0.7)', 1);
+  if (isOpen) return;
+  pen.beginPath();
+  for (const [x, y] of [
+    [left, top],
+    [middle, size * 0.68],
+    [right, top],
+  ])
+    pen.lineTo(x, y);
+  pen.closePath();
+  fillStroke(pen, down(pen, top, size * 0.34, ['#fff7e0', '#cdb27f']), 'rgba(70,48,20,0.8)', 1);
+  pen.beginPath();
+  pen.arc(middle, size * 0.64, size * 0.1, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, size * 0.54, size * 0.2, [tone.redLight, tone.red, tone.redDark]), tone.edge, 1);
+}
+
+/** A letter by itself, as lists of mail show it. */
+export const letterIcon = (isOpen: boolean, size = 44): Art =>
+  art(size, size, (pen, w) => letter(pen, w, isOpen));
+
+/** A wrapped gift: what a letter brings. */
+export function gift(size = 24): Art {
+  return art(size, size, (pen, w) => {
+    pen.beginPath();
+    pen.roundRect(w * 0.12, w * 0.42, w * 0.76, w * 0.5, 2);
+    fillStroke(pen, down(pen, w * 0.42, w * 0.5, [tone.redLight, tone.red, tone.redDark]), tone.edge, 1.2);
+    pen.beginPath();
+    pen.roundRect(w * 0.06, w * 0.28, w * 0.88, w * 0.2, 2);
+    fillStroke(pen, down(pen, w * 0.28, w * 0.2, ['#e2694c', tone.red]), tone.edge, 1.2);
+    pen.fillStyle = tone.gold;
+    pen.fillRect(w * 0.43, w * 0.29, w * 0.14, w * 0.62);
+    for (const side of [-1, 1]) {
+      pen.beginPath();
+      pen.ellipse(w * (0.5 + side * 0.15), w * 0.18, w * 0.15, w * 0.09, side * 0.5, 0, Math.PI * 2);
+      fillStroke(pen, null, tone.gold, 2);
+    }
+  });
+}
+
+/** Two people side by side. */
+export function companions(pen: Pen, size: number): void {
+  for (const [x, y, colours] of [
+    [0.66, 0.02, ['#b9c7da', '#5a6f8c', '#2b3a50']],
+    [0.36, 0.12, ['#fff3d0', '#d6a65e', '#7c5426']],
+  ] as const) {
+    const fill = down(pen, size * y, size * 0.9, colours);
+    pen.beginPath();
+    pen.moveTo(size * (x - 0.32), size * (y + 0.84));
+    pen.quadraticCurveTo(size * (x - 0.3), size * (y + 0.46), size * x, size * (y + 0.46));
+    pen.quadraticCurveTo(size * (x + 0.3), size * (y + 0.46), size * (x + 0.32), size * (y + 0.84));
+    pen.closePath();
+    fillStroke(pen, fill, tone.edge, 1.2);
+    pen.beginPath();
+    pen.arc(size * x, size * (y + 0.24), size * 0.19, 0, Math.PI * 2);
+    fillStroke(pen, fill, tone.edge, 1.2);
+  }
+}

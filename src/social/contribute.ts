@@ -1,0 +1,35 @@
+import { GConst } from '../core/GConst';
+import { registries } from '../core/registries';
+import { neighbours } from '../world/neighbours';
+import { SceneService } from '../world/SceneService';
+import { FriendModel } from './friends/FriendModel';
+import { FriendService } from './friends/FriendService';
+import { FriendWin } from './friends/FriendWin';
+import { EmailService } from './mail/EmailService';
+import { EmailWin } from './mail/EmailWin';
+
+/** Brings friends, enemies, blocked players, private chats and mail. */
+export function contribute(): void {
+  const { windows, services, enterGameScene } = registries;
+  windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
+  windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
+  services.add(18, 'friends', () => FriendService.ins());
+  services.add(19, 'mail', () => EmailService.ins());
+  enterGameScene.add(8, 'friends', () => FriendModel.ins.init());
+  enterGameScene.add(13, 'count of mail', () => EmailService.ins().reqCMD2707());
+  SceneService.ins().firstRequests.add(() => FriendService.ins().reqFriendBlackList());
+
+  const friends = () => FriendService.ins();
+  Object.assign(neighbours.social, {
+    hasBlack: (id) => FriendModel.ins.hasBlack(id),
+    chatInfo: (id) => FriendModel.ins.chatInfo[id],
+    addChat: (chat) => FriendModel.ins.addChat(chat),
+    reqFriendAdd: (name, id) => friends().reqFriendAdd(name, id),
+    reqEnemyAdd: (name) => friends().reqEnemyAdd(name),
+    reqFriendAddBlackName: (name, id) => friends().reqFriendAddBlackName(name, id),
+    reqFriendDelete: (id) => friends().reqFriendDelete(id),
+    reqEnemyDelete: (id) => friends().reqEnemyDelete(id),
+    reqFriendDeleteBlackName: (id) => friends().reqFriendDeleteBlackName(id),
+    reqMailCount: () => EmailService.ins().reqCMD2707(),
+  } satisfies Partial<typeof neighbours.social>);
+}
