@@ -144,6 +144,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     const place = (target?: number) => rows.findIndex(({ targetId }) => targetId === target);
     const [current, wanted] = [place(this.currData?.targetId), place(this.lines.initItemId)];
     this.fillTargets(rows, current >= 0 ? current : wanted);
+    if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
   }
 
   // What the open group makes
@@ -154,7 +155,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.m_equipList.refresh();
     const chosen = index > 0 && index < rows.length ? index : 0;
     this.m_equipList.selectedIndex = rows.length > 0 ? chosen : -1;
-    if (chosen > 0) this.m_equipList.scrollTo(chosen);
     this.clickTarget(chosen);
   }
 

@@ -1,5 +1,4 @@
-import type { UI_Button012 } from '../../gen/Common1';
-import { UI_FurnaceDecomposeSubItem_0 } from '../../gen/Furnace';
+import { UI_FurnaceDecomposeSubItem_0, type UI_SettingCheck } from '../../gen/Furnace';
 import type { ItemClick } from '../../toolkit';
 import { ComposeModel } from './ComposeModel';
 import { type Choices, fillChoices } from './settingRows';
@@ -19,6 +18,6 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
 
   /** Saved when the window closes. */
   private onItemSelect0({ index, item }: ItemClick): void {
-    ComposeModel.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_Button012).selected);
+    ComposeModel.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

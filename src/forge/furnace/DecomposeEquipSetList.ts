@@ -1,5 +1,4 @@
-import type { UI_Button012 } from '../../gen/Common1';
-import { UI_FurnaceDecomposeSubItem_1 } from '../../gen/Furnace';
+import { UI_FurnaceDecomposeSubItem_1, type UI_SettingCheck } from '../../gen/Furnace';
 import type { ItemClick } from '../../toolkit';
 import { ComposeModel } from './ComposeModel';
 import { FurnaceService } from './FurnaceService';
@@ -24,12 +23,12 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
 
   private onTargetSelect0({ index, item }: ItemClick): void {
     const model = ComposeModel.ins;
-    model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_Button012).selected);
+    model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_SettingCheck).selected);
     FurnaceService.ins().reqCMD3663(model.decomposeSetting);
   }
 
   /** Saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
-    ComposeModel.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_Button012).selected);
+    ComposeModel.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

@@ -43,7 +43,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     if (this.inited) return;
     this.inited = true;
     this.m_listTarget.itemRenderer = (i, cell) => this.onTargetRender(i, cell as UI_SelectedItemBig);
-    this.m_listGain.itemRenderer = (i, cell) => showCell(cell as UI_SelectedItemBig, this.gains[i]);
+    this.m_listGain.itemRenderer = (i, cell) => this.onGainRender(i, cell as UI_SelectedItemBig);
     this.m_listTarget.setVirtual();
     this.m_listGain.setVirtual();
   }
@@ -120,6 +120,10 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   private onTargetRender(index: number, cell: UI_SelectedItemBig): void {
     const item = this.targets[index];
     showCell(cell, item, item && this.selected.includes(item));
+  }
+
+  private onGainRender(index: number, cell: UI_SelectedItemBig): void {
+    showCell(cell, this.gains[index]);
   }
 
   private onTargetSelect({ index }: ItemClick): void {

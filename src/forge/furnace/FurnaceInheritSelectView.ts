@@ -28,7 +28,7 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   override InitUI(): void {
     const { m_frame, m_list } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    m_list.itemRenderer = (i, cell) => showCell(cell as UI_SelectedItemBig, this.pieces[i]?.piece);
+    m_list.itemRenderer = (i, cell) => this.onItemRender(i, cell as UI_SelectedItemBig);
     m_list.setVirtual();
     m_list.listen('clickItem', this, this.onItemSelect);
     this.onResize();
@@ -62,6 +62,10 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   private onInheritUpdate(data: object): void {
     this.data = data as readonly SItem[];
     this.updateView();
+  }
+
+  private onItemRender(index: number, cell: UI_SelectedItemBig): void {
+    showCell(cell, this.pieces[index]?.piece);
   }
 
   private onItemSelect({ index }: ItemClick): void {

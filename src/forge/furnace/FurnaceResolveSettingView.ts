@@ -1,7 +1,6 @@
 import { BaseView } from '../../core/BaseView';
 import { ForgeEvent } from '../../core/events/ForgeEvent';
-import type { UI_Button012 } from '../../gen/Common1';
-import { FurnaceBinder, UI_FurnaceResolveSettingView } from '../../gen/Furnace';
+import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../gen/Furnace';
 import { BagModel } from '../../item/BagModel';
 import type { ItemClick } from '../../toolkit';
 import { ComposeModel } from './ComposeModel';
@@ -31,7 +30,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
   override InitUI(): void {
     const { m_ctrl, m_frame, m_mountList } = this.view;
     this.setCloseButton(m_frame.getChild('closeButton'));
-    m_mountList.itemRenderer = (i, row) => this.onMountRender(i, row as UI_Button012);
+    m_mountList.itemRenderer = (i, row) => this.onMountRender(i, row as UI_SettingCheck);
     m_mountList.setVirtual();
     m_ctrl.listen('change', this, this.onChanged);
   }
@@ -79,13 +78,13 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
     this.view.m_mountList.refresh();
   }
 
-  private onMountRender(index: number, row: UI_Button012): void {
+  private onMountRender(index: number, row: UI_SettingCheck): void {
     showChoice(MOUNTS, index, row);
   }
 
   private onMountItemClick({ index, item }: ItemClick): void {
     const model = ComposeModel.ins;
-    model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_Button012).selected);
+    model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_SettingCheck).selected);
     FurnaceService.ins().reqCMD3663(model.decomposeSetting);
   }
 }

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
-import type { UI_Button012 } from '../../gen/Common1';
+import type { UI_SettingCheck } from '../../gen/Furnace';
 import type { List } from '../../toolkit';
 import { ComposeModel } from './ComposeModel';
 
@@ -13,7 +13,7 @@ export interface Choices {
 }
 
 /** Shows a choice, ticked when the player has made it. */
-export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_Button012): void {
+export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_SettingCheck): void {
   const model = ComposeModel.ins;
   const row = ConfigData.ins.SetEquip[model.getSetEquipKeyWithIndex(tab, sub, index)];
   box.visible = row !== undefined;
@@ -24,7 +24,7 @@ export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_B
 }
 
 export function fillChoices(list: List, choices: Choices): void {
-  list.itemRenderer = (i, box) => showChoice(choices, i, box as UI_Button012);
+  list.itemRenderer = (i, box) => showChoice(choices, i, box as UI_SettingCheck);
   list.numItems = choices.count;
   list.refresh();
 }
