@@ -184,7 +184,6 @@ export const mainTasks: readonly Task[] = [
       [10201, 1],
       [INGOT, 100],
     ],
-    runs: true,
   },
 ];
 
