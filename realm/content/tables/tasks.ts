@@ -178,7 +178,7 @@ export const mainTasks: readonly Task[] = [
     name: '雾散之时',
     text: `与${green('老村长')}话别`,
     goal: { kind: 'talk', npc: ELDER },
-    talk: `你听，骨笛停了。<br>今早的风里，有三十年没闻过的松香。城里人凑了一箱东西，你挑一件。<br>往后的路宽得很，累了就回来，灯给你留着。`,
+    talk: `你听，骨笛停了。<br>今早的风里，有三十年没闻过的松香。城里人凑了一箱东西，你挑一件。<br>往后路宽，累了就回来，灯给你留着。`,
     exp: 8000,
     rewards: [
       [10201, 1],
