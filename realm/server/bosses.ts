@@ -56,6 +56,12 @@ export function bosses(realm: Realm): void {
           .writeUTFString(fall?.killer ?? '');
     });
   };
+  // The latest things that bosses left: this realm keeps no such list.
+  realm.on(Commands.C2132, (client, payload) =>
+    client.send(Commands.C2132, (bytes) =>
+      bytes.writeUint32(payload.readInt32()).writeUint32(1).writeUint16(0),
+    ),
+  );
   realm.on(Commands.C2131, (client, payload) => tellDeaths(client, payload.readInt32()));
   // Whoever kills one sees on the map when it returns.
   world.onDeed.push((client, killed) => {

@@ -6,12 +6,44 @@ import { registries } from '../core/registries';
 import { WindowManager } from '../core/WindowManager';
 import type { Monster } from '../scene/avatar/Monster';
 import { SceneMonsterPro } from '../scene/records';
+import { neighbours } from '../world/neighbours';
 import { BossBloodView } from './bossBlood/BossBloodView';
+import { BattleBossModel } from './bosses/BattleBossModel';
+import { BattleBossService } from './bosses/BattleBossService';
+import { BossHunt } from './bosses/BossHunt';
+import { canTransMap } from './bosses/entryRules';
+import { BossFightWin } from './bosses/window/BossFightWin';
 
 /** Brings what belongs to fights with bosses. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
   Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
+  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
+  registries.services.add(51, 'bosses of the field', () => {
+    BattleBossService.ins();
+    BossHunt.ins();
+  });
+  registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  answerNeighbours();
+}
+
+/** What the map, tasks and fights ask about bosses. */
+function answerNeighbours(): void {
+  const { dungeon } = neighbours;
+  dungeon.canTransMap = (map, tells) => canTransMap(map, tells, tells);
+  dungeon.hasTargetBoss = () => BossHunt.ins().isOn;
+  dungeon.isCanHook = () =>
+    BattleBossModel.ins().getBossFightMapCfgByMapId(GConst.curSceneId) !== undefined &&
+    BossHunt.ins().targetId === 0;
+  dungeon.getMapList = (map) =>
+    BattleBossModel.ins()
+      .getMapList(map)
+      .map(({ mapId }) => mapId);
+  dungeon.reqCMD2128 = () => BattleBossService.ins().reqCMD2128();
+  dungeon.reqCMD2131 = (entry) => BattleBossService.ins().reqCMD2131(entry);
+  dungeon.getBrandedBosses = (map) => BattleBossModel.ins().getBrandedBosses(map);
+  dungeon.getBossKills = (entry) => BattleBossModel.ins().getBossKills(entry);
+  dungeon.getBossDataByBossID = (entry) => BattleBossModel.ins().getBossDataByBossID(entry);
 }
 
 /** Follows the boss that the player turned to. */

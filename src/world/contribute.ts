@@ -7,9 +7,7 @@ import { SceneUnit } from '../scene/SceneUnit';
 import { ClientMovieManager } from './ClientMovieManager';
 import { KeyboardManager } from './input/KeyboardManager';
 import { MapManager } from './MapManager';
-import { BossNews } from './minimap/BossNews';
 import { MapView } from './minimap/MapView';
-import { neighbours } from './neighbours';
 import { Render } from './Render';
 import { SceneService } from './SceneService';
 
@@ -21,7 +19,6 @@ export function contribute(): void {
   services.add(52, 'frames', () => Render.ins);
   interfaceReady.add(2, 'head bars', bindHeadBars);
   windows.register(GConst.WINDOW_MODULE_MAP, MapView);
-  services.add(51, 'bosses on maps', () => tellOfBosses(BossNews.ins()));
 
   startGame.add(2, 'keys', () => KeyboardManager.ins().init());
   startGame.add(6, 'pools', () => {
@@ -32,12 +29,4 @@ export function contribute(): void {
   enterGameScene.add(1, 'map', () => MapManager.ins().open());
   // The map is made when the role comes to its first scene: figures need the packages.
   roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
-}
-
-function tellOfBosses(news: BossNews): void {
-  const { dungeon } = neighbours;
-  dungeon.reqCMD2128 = () => news.reqCMD2128();
-  dungeon.reqCMD2131 = (entry) => news.reqCMD2131(entry);
-  dungeon.getBrandedBosses = (scene) => news.getBrandedBosses(scene);
-  dungeon.getBossKills = (entry) => news.getBossKills(entry);
 }

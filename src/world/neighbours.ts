@@ -173,6 +173,8 @@ export const neighbours = {
   },
   /** Activities and cross-server events. */
   activity: {
+    /** The server's age in days. */
+    serviceDay: () => 1,
     /** The own server plays together with others. */
     hasKuaFu: () => false,
     /** What escorts and the timed realm cost. */
@@ -244,6 +246,10 @@ export const neighbours = {
     sendC1859: (): void => {},
     /** Asks where the members of the team are. */
     reqCMD2127: (): void => {},
+    /** Letters or private lines wait to be read. */
+    hasNews: () => false,
+    /** Tells of somebody who has added the own player as a friend. */
+    openAddPlayTip: (): void => {},
     /** Asks how many letters there are. */
     reqMailCount: (): void => {},
     /** The own team as the team list has it; 0 for none. */
@@ -333,6 +339,10 @@ export const neighbours = {
   },
   /** Things that are worn, forged and merged. */
   forge: {
+    /** An artifact that the player has, all of them, and the levels of the four symbols. */
+    getArtifact: (_id: number): { stage: number; level: number } | undefined => undefined,
+    getArtifacts: (): readonly { stage: number; level: number }[] => [],
+    getSymbolLevel: (_symbol: number) => 0,
     /** Pages of equipment that can melt into a soul: those still worn, the souls, and how many are lit. */
     equipTabAry: (): EquipPageRow[] => [],
     rongList: (): { subtype: number }[] => [],
@@ -451,6 +461,8 @@ export const neighbours = {
     onsendBuyItem: (_row: number, _count: number): void => {},
   },
   welfare: {
+    /** Cards of privilege: 1 for a month, 2 for good. */
+    hasPrivilegeCard: (_card: number) => false,
     /** A privilege has things recycled by themselves. */
     checkAutoRecover: () => false,
     /** A gift for supporters waits until the player has recharged enough. */

@@ -28,8 +28,18 @@ export interface Creature {
     scene: number;
     x: number;
     y: number;
+    /** Its group in the hall of bosses, if it is shown there, and its place among the four of a branded group. */
+    group?: number;
+    place?: number;
   };
 }
+
+/** Groups of elite bosses: their name, and the pictures of their caption. */
+const groups: readonly { title: string; caption: readonly [string, string] }[] = [
+  { title: '林缘狼群', caption: ['pack', 'wolves'] },
+  { title: '密林凶兽', caption: ['wild', 'beasts'] },
+  { title: '荒冢骸王', caption: ['bone', 'undead'] },
+];
 
 export const creatures: readonly Creature[] = [
   {
@@ -114,6 +124,7 @@ export const creatures: readonly Creature[] = [
       scene: FOREST,
       x: 28,
       y: 36,
+      group: 1,
     },
   },
   {
@@ -127,12 +138,100 @@ export const creatures: readonly Creature[] = [
     drops: [1019000, 1019095, 11002, 20004, 12001],
     boss: { type: 1, bars: 1, hasTitle: true, scene: TOWN, x: 40, y: 66 },
   },
+  {
+    entry: 2010,
+    name: '赤瞳狼后',
+    look: 2008,
+    level: 19,
+    hp: 5600,
+    attack: 22,
+    height: 104,
+    drops: [1019000, 1019095, 11002, 20004, 12001, 20401],
+    boss: { type: 1, bars: 1, scene: FOREST, x: 48, y: 76, group: 1 },
+  },
+  {
+    entry: 2011,
+    name: '苍牙头狼',
+    look: 2002,
+    level: 16,
+    hp: 4200,
+    attack: 20,
+    height: 70,
+    drops: [1019000, 11002, 12001, 20401],
+    boss: { type: 1, bars: 1, scene: FOREST, x: 42, y: 72, group: 1 },
+  },
+  {
+    entry: 2012,
+    name: '碧鳞蛇王',
+    look: 2005,
+    level: 20,
+    hp: 6400,
+    attack: 22,
+    height: 78,
+    drops: [1019000, 10040, 12002, 20004, 20201],
+    boss: { type: 1, bars: 1, scene: FOREST, x: 52, y: 66, group: 2 },
+  },
+  {
+    entry: 2013,
+    name: '獠牙猪王',
+    look: 2006,
+    level: 22,
+    hp: 7200,
+    attack: 24,
+    height: 66,
+    drops: [1019000, 10038, 20201, 20005],
+    boss: { type: 1, bars: 1, scene: FOREST, x: 58, y: 70, group: 2 },
+  },
+  {
+    entry: 2014,
+    name: '白骨统领',
+    look: 2003,
+    level: 30,
+    hp: 11_000,
+    attack: 34,
+    height: 108,
+    drops: [1019095, 20004, 20005, 10039, 20104, 12001],
+    boss: { type: 2, bars: 3, scene: FOREST, x: 62, y: 34, group: 3 },
+  },
+  {
+    entry: 2015,
+    name: '噬魂巨魔',
+    look: 2004,
+    level: 32,
+    hp: 13_000,
+    attack: 38,
+    height: 146,
+    drops: [1019095, 20005, 20104, 20301],
+    boss: { type: 2, bars: 3, scene: FOREST, x: 56, y: 36, group: 3 },
+  },
+  // Four who guard what the branded are strengthened with.
+  ...(
+    [
+      [2021, '霜骨将军', 2003, 108, 40, 42],
+      [2022, '寒渊巨魔', 2004, 146, 36, 32],
+      [2023, '玄冰蛇皇', 2005, 78, 44, 36],
+      [2024, '雪域狼尊', 2008, 104, 34, 46],
+    ] as const
+  ).map(([entry, name, look, height, x, y], i) => ({
+    entry,
+    name,
+    look,
+    level: 45 + i,
+    hp: 26_000 + i * 2000,
+    attack: 58,
+    height,
+    drops: [1019095, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 10033],
+    boss: { type: 2, bars: 6, shield: 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
+  })),
   // Those that players summon.
   { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, height: 108, drops: [] },
   { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, height: 74, drops: [] },
 ];
 
 export const bosses = creatures.filter(({ boss }) => boss);
+
+/** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
+const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
 
 /** Heights of the heads of looks that are no monster's own. */
 const HEIGHTS = [
@@ -171,24 +270,25 @@ export const creatureTables = {
     ]),
   ),
   Boss: table(
-    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod',
-    bosses.map(({ entry, name, look, level, drops, boss }, i) => [
-      entry,
-      boss?.shield ? 2 : 1,
-      1,
-      i + 1,
-      entry,
-      [boss?.scene ?? 0],
-      [...new Set(drops)].map((id) => [id, 1]),
-      [entry],
-      name,
-      name,
-      // From 3 on they wear a brand.
-      boss?.shield ? 3 : 1,
-      level,
-      look,
-    ]),
+    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod title tabname bossFightXY',
+    bosses.map(({ entry, name, look, level, height, drops, boss }) => {
+      const { group = 0, place = 1, shield, scene = 0 } = boss ?? {};
+      const { title = '', caption = [] } = shield ? {} : (groups[group - 1] ?? {});
+      const scale = Math.min(WINDOW_HEIGHT / height, LARGEST);
+      return [
+        ...[entry, group && (shield ? 2 : 1), group, place, entry, [scene]],
+        [...new Set(drops)].map((id) => [id, 1]),
+        ...[[entry], name, name],
+        // From 3 on they wear a brand.
+        ...[shield ? 3 : 1, level, look],
+        ...[title, caption],
+        `0,0,${scale.toFixed(2)},${scale.toFixed(2)}`,
+      ];
+    }),
   ),
+  BossFightMap: table('id mapId sign name level type param text transId', [
+    [FOREST, FOREST, 1, '迷雾林', '10级可入', 1, 10, '', [2]],
+  ]),
   CreatureDropInfo: table(
     'id entryid dropId showNum',
     bosses.map(({ entry, drops }, i) => [i + 1, entry, [...new Set(drops)].map((id) => [1, id]), 1]),

@@ -1,0 +1,27 @@
+import type { UIAvatar } from '../../../scene/avatar/UIAvatar';
+import { MovieUIType } from '../../../scene/kinds';
+import { PoolAnimation } from '../../../scene/PoolAnimation';
+import type { Holder } from '../../../toolkit';
+import type { BossRow } from '../records';
+
+/** A boss that stands in a window. */
+export class BossFigure {
+  private avatar: UIAvatar | null = null;
+
+  constructor(private readonly holder: Holder) {}
+
+  show({ mod, bossFightXY }: BossRow): void {
+    this.avatar ??= PoolAnimation.createUIAvatar();
+    const [x, y, scaleX, scaleY] = bossFightXY.split(',').map(Number);
+    Object.assign(this.avatar, { x, y, scaleX, scaleY });
+    this.holder.node = this.avatar;
+    this.avatar.setClothId(mod, MovieUIType.MonsterUI);
+    this.avatar.setWeaponId(0);
+  }
+
+  clear(): void {
+    this.holder.node = null;
+    this.avatar?.recycle();
+    this.avatar = null;
+  }
+}
