@@ -184,6 +184,34 @@ function anvil(pen: Pen, size: number): void {
   pen.restore();
 }
 
+/** The horned skull of a boss. */
+function hornedSkull(pen: Pen, size: number): void {
+  const at = (x: number, y: number) => [size * x, size * y] as const;
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.moveTo(...at(0.5 + side * 0.16, 0.34));
+    pen.quadraticCurveTo(...at(0.5 + side * 0.52, 0.34), ...at(0.5 + side * 0.44, 0.02));
+    pen.quadraticCurveTo(...at(0.5 + side * 0.3, 0.2), ...at(0.5 + side * 0.06, 0.2));
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, size * 0.4, ['#fff0c0', '#d8943c', '#6b3418']), tone.edge, 1.2);
+  }
+  pen.beginPath();
+  pen.moveTo(...at(0.5, 0.16));
+  pen.quadraticCurveTo(...at(0.84, 0.18), ...at(0.78, 0.56));
+  pen.lineTo(...at(0.64, 0.68));
+  pen.lineTo(...at(0.62, 0.92));
+  pen.lineTo(...at(0.38, 0.92));
+  pen.lineTo(...at(0.36, 0.68));
+  pen.lineTo(...at(0.22, 0.56));
+  pen.quadraticCurveTo(...at(0.16, 0.18), ...at(0.5, 0.16));
+  fillStroke(pen, down(pen, size * 0.16, size * 0.76, METAL), tone.edge, 1.2);
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.ellipse(...at(0.5 + side * 0.14, 0.48), size * 0.085, size * 0.07, side * 0.5, 0, Math.PI * 2);
+    fillStroke(pen, '#c8261a', tone.edge, 1.4);
+  }
+}
+
 /** A cauldron on three legs over its fire. */
 function cauldron(pen: Pen, size: number): void {
   for (const [width, colors] of [
@@ -449,6 +477,7 @@ export const hudPictures: Record<string, Art> = {
   btn_menu_15: menuFace((pen, size) => letter(pen, size, false)),
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),
+  btn_menu_320: menuFace(hornedSkull),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   btn_menu_603: menuFace(anvil),
