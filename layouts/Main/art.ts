@@ -3,6 +3,7 @@ import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
 import { hudPictures } from '../art/hud';
+import { requestIcons } from '../art/mail';
 import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
@@ -32,6 +33,7 @@ function badge(): Art {
 }
 
 export const pictures: Record<string, Art> = {
+  ...requestIcons,
   ring: ring(84),
   badge: badge(),
   marquee: notice(),

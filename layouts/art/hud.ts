@@ -184,6 +184,26 @@ function anvil(pen: Pen, size: number): void {
   pen.restore();
 }
 
+/** A winged spirit. */
+function spirit(pen: Pen, size: number): void {
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.moveTo(size * 0.5, size * 0.62);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.5), size * 0.6, size * (0.5 + side * 0.5), size * 0.12);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.3), size * 0.22, size * (0.5 + side * 0.1), size * 0.4);
+    pen.closePath();
+    fillStroke(pen, down(pen, 0, size * 0.6, ['#f0e0ff', '#b080f0', '#50288c']), tone.edge, 1.2);
+  }
+  pen.beginPath();
+  pen.moveTo(size * 0.5, size * 0.34);
+  pen.quadraticCurveTo(size * 0.78, size * 0.7, size * 0.5, size * 0.98);
+  pen.quadraticCurveTo(size * 0.22, size * 0.7, size * 0.5, size * 0.34);
+  fillStroke(pen, down(pen, size * 0.3, size * 0.7, METAL), tone.edge, 1.2);
+  pen.beginPath();
+  pen.arc(size * 0.5, size * 0.26, size * 0.13, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, size * 0.1, size * 0.3, ['#ffffff', '#ffe0a0']), tone.edge, 1.2);
+}
+
 /** The horned skull of a boss. */
 function hornedSkull(pen: Pen, size: number): void {
   const at = (x: number, y: number) => [size * x, size * y] as const;
@@ -237,26 +257,6 @@ function cauldron(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, size * 0.4, size * 0.5, METAL), tone.edge, 1.4);
   rounded(pen, size * 0.03, size * 0.38, size * 0.94, size * 0.13, 3);
   fillStroke(pen, down(pen, size * 0.36, size * 0.16, METAL), tone.edge, 1.2);
-}
-
-/** A winged spirit. */
-function spirit(pen: Pen, size: number): void {
-  for (const side of [-1, 1]) {
-    pen.beginPath();
-    pen.moveTo(size * 0.5, size * 0.62);
-    pen.quadraticCurveTo(size * (0.5 + side * 0.5), size * 0.6, size * (0.5 + side * 0.5), size * 0.12);
-    pen.quadraticCurveTo(size * (0.5 + side * 0.3), size * 0.22, size * (0.5 + side * 0.1), size * 0.4);
-    pen.closePath();
-    fillStroke(pen, down(pen, 0, size * 0.6, ['#f0e0ff', '#b080f0', '#50288c']), tone.edge, 1.2);
-  }
-  pen.beginPath();
-  pen.moveTo(size * 0.5, size * 0.34);
-  pen.quadraticCurveTo(size * 0.78, size * 0.7, size * 0.5, size * 0.98);
-  pen.quadraticCurveTo(size * 0.22, size * 0.7, size * 0.5, size * 0.34);
-  fillStroke(pen, down(pen, size * 0.3, size * 0.7, METAL), tone.edge, 1.2);
-  pen.beginPath();
-  pen.arc(size * 0.5, size * 0.26, size * 0.13, 0, Math.PI * 2);
-  fillStroke(pen, down(pen, size * 0.1, size * 0.3, ['#ffffff', '#ffe0a0']), tone.edge, 1.2);
 }
 
 /** A star on a ribbon. */
@@ -342,6 +342,26 @@ function shine(): Art {
     }
     pen.fillStyle = light;
     pen.fillRect(0, 0, w, h);
+  });
+}
+
+/** Upwards, twice. */
+function rise(): Art {
+  return art(24, 24, (pen, w) => {
+    for (const [y, alpha] of [
+      [12, 0.75],
+      [3, 1],
+    ]) {
+      pen.globalAlpha = alpha;
+      pen.beginPath();
+      pen.moveTo(w / 2, y);
+      pen.lineTo(w - 3, y + 9);
+      pen.lineTo(w / 2, y + 6);
+      pen.lineTo(3, y + 9);
+      pen.closePath();
+      fillStroke(pen, down(pen, y, 9, ['#d8ff9c', '#58c030']), tone.edge, 1);
+    }
+    pen.globalAlpha = 1;
   });
 }
 
@@ -462,6 +482,7 @@ export const hudPictures: Record<string, Art> = {
   chat_ring: thinRing(),
   face: face(),
   menu: bars(),
+  rise: rise(),
   hand: hand(),
   collect_ring: collectRing(),
   full: seal('满', ['#ff7a5c', '#8f1f10'], 22),

@@ -1,5 +1,5 @@
 import type { Art, Pen } from '../art';
-import { art, down, fillStroke, tone } from './paint';
+import { art, down, fillStroke, metalEdge, text, tone } from './paint';
 
 const PAPER = ['#fdf0cf', '#dcc394', '#a98a58'];
 const SHADED = ['#b9ab8c', '#8f8163', '#64593f'];
@@ -91,3 +91,33 @@ export function companions(pen: Pen, size: number): void {
     fillStroke(pen, fill, tone.edge, 1.2);
   }
 }
+
+/** A round medallion that stands on the main window while somebody waits for an answer. */
+function medallion(draw: (pen: Pen, size: number) => void): Art {
+  return art(52, 52, (pen, w) => {
+    const circle = (inset: number) => {
+      pen.beginPath();
+      pen.arc(w / 2, w / 2, w / 2 - inset, 0, Math.PI * 2);
+    };
+    circle(1);
+    fillStroke(pen, down(pen, 0, w, ['#6a4a2a', '#3a2817', '#1a120a']));
+    metalEdge(pen, circle, w, 2);
+    pen.translate(11, 11);
+    draw(pen, 30);
+  });
+}
+
+const sign = (letters: string) => (pen: Pen, size: number) =>
+  text(pen, letters, size / 2, size / 2, 20, tone.gold);
+
+/** Icons of what waits, by their kind: team, guild, trade, friend, mail, private chat. */
+export const requestIcons: Record<string, Art> = Object.fromEntries(
+  [
+    sign('队'),
+    sign('会'),
+    sign('易'),
+    companions,
+    (pen: Pen, size: number) => letter(pen, size, false),
+    sign('私'),
+  ].map((draw, kind) => [`icon_reqTip_${kind}`, medallion(draw)]),
+);

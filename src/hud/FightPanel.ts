@@ -23,14 +23,20 @@ import { ItemService } from '../item/ItemService';
 import { MyDetailService } from '../role/MyDetailService';
 import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
+import { MovieUIType } from '../scene/kinds';
+import type { UIMovie } from '../scene/movies/UIMovie';
+import { PoolAnimation } from '../scene/PoolAnimation';
 import { ActExecuter } from '../world/actions/ActExecuter';
 import { neighbours } from '../world/neighbours';
 import { FunctionMenu } from './FunctionMenu';
+import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
+import { SystemUpgradeView } from './improve/SystemUpgradeView';
 import { PlanTabs } from './PlanTabs';
 import { RedPointManager } from './red/RedPointManager';
 import { RedGroupEnum } from './red/redIds';
 
 const FOLDED = 0;
+const UPGRADE_EFFECT = 5;
 const FOLD_MS = 10_000;
 const RED_MS = 50;
 /** The bag's tab of summon slots. */
@@ -42,6 +48,9 @@ export class FightPanel extends UI_Fight {
   private menu!: FunctionMenu;
   private plans!: PlanTabs;
   private hasFolded = false;
+  /** What the player can improve, and the light around its button. */
+  private readonly upgrades = new SystemUpgradeView();
+  private upEffect: UIMovie | null = null;
 
   initPanel(): void {
     this.m_skillCon.initPanel();
@@ -55,6 +64,7 @@ export class FightPanel extends UI_Fight {
     this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
     this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
     this.m_bagBtn.onClick(this, this.openBag);
+    this.m_btnUp.onClick(this, () => this.upgrades.show());
     this.m_stateBtn.onClick(this, this.toggleMenu);
     this.m_c2.listen('change', this, this.onFold);
     this.listen('click', this, this.foldLater);
@@ -63,6 +73,7 @@ export class FightPanel extends UI_Fight {
     this.upQuickSkill();
     this.showHangup();
     this.onBagRed();
+    this.showUpgrades(true);
   }
 
   getMenuBtn(window: number): UI_MainBtn | undefined {
@@ -107,6 +118,22 @@ export class FightPanel extends UI_Fight {
     bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
     bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
     bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.showHangup);
+    bus.register(GameEvent.SYSTEM_UP_CHANGED, this, () => this.showUpgrades());
+  }
+
+  /** There is something to improve. */
+  private showUpgrades(refresh = false): void {
+    const isShown = SystemUpgradeManager.ins().canShowSysUpBtn(refresh);
+    this.m_btnUp.visible = isShown;
+    if (isShown && !this.upEffect) {
+      this.upEffect = PoolAnimation.createUIMovie();
+      this.m_upEff.node = this.upEffect;
+      this.upEffect.play(UPGRADE_EFFECT, MovieUIType.EffUI, true);
+    } else if (!isShown && this.upEffect) {
+      this.m_upEff.node = null;
+      this.upEffect.recycle();
+      this.upEffect = null;
+    }
   }
 
   private openBag(): void {
@@ -191,6 +218,7 @@ export class FightPanel extends UI_Fight {
     const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
     if (SkillModel.ins.start())
       RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
+    this.menu.setRed(GConst.WINDOW_MODULE_EMAIL, neighbours.social.hasNews());
     this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, neighbours.forge.hasFurnaceRed());
     this.checkSmithy();
   }

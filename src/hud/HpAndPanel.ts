@@ -17,6 +17,7 @@ import type { ItemClick, UiObject } from '../toolkit';
 import { KeyboardManager } from '../world/input/KeyboardManager';
 import { neighbours } from '../world/neighbours';
 import type { QuickItemButton } from './QuickItemButton';
+import { RequestIcons } from './RequestIcons';
 import { ReturnGuide } from './ReturnGuide';
 
 /** Pixels of the experience bar for each percent. */
@@ -30,6 +31,7 @@ type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 /** The strip along the lower edge: health, magic, experience, and two quick items. */
 export class HpAndPanel extends UI_HpAndShop {
   private returnGuide: ReturnGuide | null = null;
+  private requests: RequestIcons | null = null;
 
   initPanel(): void {
     const bus = Observer.ins();
@@ -47,6 +49,7 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
     for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
     this.m_flyBtn.onClick(this, this.fly);
+    this.requests ??= new RequestIcons(this.m_msgList);
     this.returnGuide ??= new ReturnGuide(
       () => (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0,
     );

@@ -18,9 +18,9 @@ const menu = [
   { window: 348, name: '勋章', line: 2, place: 2 },
   { window: 371, name: '预告', line: 2, place: 3 },
   { window: 603, name: '强化', line: 3, place: 0 },
+  { window: 9, name: '神炉', line: 3, place: 2 },
   { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 320, name: '领主', line: 3, place: 3 },
-  { window: 9, name: '神炉', line: 3, place: 2 },
   { window: 15, name: '社交', line: 4, place: 0 },
   { window: 4, name: '好友', line: 4, place: 1 },
 ] as const;
@@ -45,11 +45,11 @@ export const openingTables = {
       ...others.map(({ window, name, style, level }) => [
         ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
       ]),
+      // The summon slots in the bag, where companions come from.
+      [10_202, 2, 2, 0, 'summon', 0, 0, 1, 0, 0, [], 1, [1], '召唤位', 0, '', 0, 0],
       ...furnacePages.map((name, i) => [
         ...[900 + i, 9, i + 1, 0, `furnace${i + 1}`, 0, 0, 1, 0, 0, [], 1, [levelOf(9)], name, 0, '', 0, 0],
       ]),
-      // The summon slots in the bag, where companions come from.
-      [10_202, 2, 2, 0, 'summon', 0, 0, 1, 0, 0, [], 1, [1], '召唤位', 0, '', 0, 0],
       ...menu.map(({ window, name, line, place }) => [
         ...[
           100 + window,
@@ -74,6 +74,14 @@ export const openingTables = {
       ]),
     ],
   ),
+  // What the player may improve, with the window where it is done.
+  SystemUpgrade: table('id name operateLink sameTime', [
+    [3, '强化装备', 'operate,603', []],
+    [7, '提升技能', 'operate,3', []],
+    [8, '幻神升级', 'operate,606', []],
+    [9, '幻神升星', 'operate,606,1', []],
+    [11, '使用经验丹', 'operate,2', []],
+  ]),
   SystemOpen: table(
     'id keyId openLevel openReincarnation icon reward openWin flyType',
     functions.map(({ key, level, window, style, reward }, i) => [
