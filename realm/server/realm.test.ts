@@ -130,6 +130,33 @@ describe('the practice realm', () => {
     puppet.close();
   });
 
+  it('brings letters whose gifts are taken once, and friends who answer', async () => {
+    const { puppet, id } = await enter('writer');
+    const role = realm.roles.find(id);
+    const ask = async (command: Commands, value: number) =>
+      (await puppet.send(command, (bytes) => bytes.writeUint32(value)).next(command)).readUint8();
+    expect((await puppet.send(Commands.C2067).next(Commands.C2067)).readUint32()).toBe(3);
+    const gold = role?.gold ?? 0;
+    expect([await ask(Commands.C2065, 1), await ask(Commands.C2065, 1)]).toEqual([0, 1]);
+    expect(role?.gold).toBe(gold + 500);
+    // A letter that still brings something stays.
+    const drop = (letter: number) => (bytes: GameByteArray) => bytes.writeInt32(1).writeInt32(letter);
+    expect((await puppet.send(Commands.C2062, drop(2)).next(Commands.C2062)).readUint8()).toBe(1);
+    expect((await puppet.send(Commands.C2062, drop(1)).next(Commands.C2062)).readUint8()).toBe(0);
+
+    const add = (name: string) => (bytes: GameByteArray) => bytes.writeUTFString(name).writeUint32(0);
+    const results = [];
+    for (const name of ['青锋', '没有这个人', '云游客'])
+      results.push((await puppet.send(Commands.C1801, add(name)).next(Commands.C1801)).readByte());
+    expect(results).toEqual([1, 3, 0]);
+    const friend = [...realm.world.things.values()].find(({ name }) => name === '青锋')?.id ?? 0;
+    puppet.send(Commands.C1757, (bytes) => bytes.writeUint32(friend).writeUTFString('在吗'));
+    const senders = [];
+    for (let i = 0; i < 2; i++) senders.push((await puppet.next(Commands.C1757)).readUint32());
+    expect(senders).toEqual([id, friend]);
+    puppet.close();
+  });
+
   it('lets a monster die, leave something and come off the map', async () => {
     const { puppet, id } = await enter('hunter');
     puppet.gm(`entermap_${TOWN}_60_84`);

@@ -1,10 +1,15 @@
 import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { type EventName, Observer } from '../core/Observer';
 import { registries } from '../core/registries';
 import { neighbours } from '../world/neighbours';
 import { SceneService } from '../world/SceneService';
+import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
+import { EmailEvent } from './mail/EmailEvent';
+import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
 
@@ -19,6 +24,10 @@ export function contribute(): void {
   enterGameScene.add(13, 'count of mail', () => EmailService.ins().reqCMD2707());
   SceneService.ins().firstRequests.add(() => FriendService.ins().reqFriendBlackList());
 
+  const bus = Observer.ins();
+  for (const news of [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as EventName[])
+    bus.register(news, registries, () => bus.notify(GOperation.THE_RED_UPDATE));
+
   const friends = () => FriendService.ins();
   Object.assign(neighbours.social, {
     hasBlack: (id) => FriendModel.ins.hasBlack(id),
@@ -30,6 +39,8 @@ export function contribute(): void {
     reqFriendDelete: (id) => friends().reqFriendDelete(id),
     reqEnemyDelete: (id) => friends().reqEnemyDelete(id),
     reqFriendDeleteBlackName: (id) => friends().reqFriendDeleteBlackName(id),
+    hasNews: () => EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed,
+    openAddPlayTip: () => FriendModel.ins.openAddPlayTip(),
     reqMailCount: () => EmailService.ins().reqCMD2707(),
   } satisfies Partial<typeof neighbours.social>);
 }

@@ -61,6 +61,7 @@ export class PopupMenu {
 
   /** Gives the longest label the room that it needs. */
   private widen(list: List, view: Component): void {
+    this.fitItems(list);
     const titles = this.entries
       .map((_, i) => list.getItem(i))
       .map((item) => {
@@ -70,6 +71,10 @@ export class PopupMenu {
     const missing = Math.max(0, ...titles);
     if (missing === 0) return;
     view.width += missing;
+    this.fitItems(list);
+  }
+
+  private fitItems(list: List): void {
     for (const i of this.entries.keys()) {
       const item = list.getItem(i);
       if (item) item.width = list.width;
