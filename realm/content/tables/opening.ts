@@ -34,6 +34,8 @@ const furnacePages = ['合成', '锻造', '分解'];
 /** What is announced opens with its announcement. */
 const levelOf = (window: number): number => functions.find((one) => one.window === window)?.level ?? 1;
 
+const [BAG, COMPANIONS] = [2, 606];
+
 /** Windows without a row are open. */
 export const openingTables = {
   SystemOpenBtnInfo: table(
@@ -61,8 +63,9 @@ export const openingTables = {
           0,
           1,
           0,
-          0,
-          [],
+          // Whoever comes to the bag from the companions goes back to them.
+          window === BAG ? 1 : 0,
+          window === BAG ? [COMPANIONS] : [],
           1,
           [levelOf(window)],
           name,

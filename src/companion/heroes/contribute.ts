@@ -3,10 +3,12 @@ import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
+import { TipManager } from '../../ui/TipManager';
 import { neighbours } from '../../world/neighbours';
 import { HeroMessageAlert } from './HeroMessageAlert';
 import { HeroModel } from './HeroModel';
 import { HeroService } from './HeroService';
+import { HeroTipsView } from './HeroTipsView';
 import { HeroWin } from './HeroWin';
 
 /** Asks for the companions as soon as the player is on a map. */
@@ -17,10 +19,28 @@ const firstMap = {
   },
 };
 
+let tips: HeroTipsView | null = null;
+
+/** Tells about a companion; 0 or less closes that. */
+function alertHuanTips(id: number): void {
+  if (id <= 0) {
+    tips?.hideImmediately();
+    return;
+  }
+  tips ??= new HeroTipsView();
+  tips.onUpHuan(id);
+  TipManager.ins.showWindow(tips);
+}
+
 /** Brings the companions, their window, and what the fight and its skills ask about them. */
 export function contribute(): void {
   const model = () => HeroModel.ins;
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
+  const { hideOthers } = neighbours.tips;
+  neighbours.tips.hideOthers = () => {
+    hideOthers();
+    alertHuanTips(0);
+  };
   featurePopups.register('HeroMessageAlert', () => new HeroMessageAlert());
   registries.services.add(40, 'companions', () =>
     Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.ask),
@@ -46,6 +66,7 @@ export function contribute(): void {
     getZhenIdByHeroId: (hero) => model().getZhenIdByHeroId(hero),
     getZhengInfo: (slot) => model().getZhengInfo(slot) ?? undefined,
     getHeroIdBySkill: (skill) => model().getHeroIdBySkill(skill),
+    alertHuanTips,
     hasLevelRed: () => model().hasHeroLevelRed() || model().hasHeroZhenRed(),
     hasStarRed: () => model().hasHeroStarRed() || model().hasHeroTuJianRed(),
   } satisfies Partial<typeof neighbours.companion>);
