@@ -3,12 +3,12 @@ import { ItemConst } from '../core/constants/ItemConst';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { notices } from '../core/notices';
-import { eventName } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
 import { FriendVo } from '../role/records/FriendVo';
+import { FriendEvent } from '../social/friends/FriendEvent';
 import { escapeMarkup } from '../toolkit';
 import { KeyboardManager } from '../world/input/KeyboardManager';
 import { neighbours } from '../world/neighbours';
@@ -35,10 +35,6 @@ const CHEST = ['item10139', '开启稀有材料宝箱'];
 const CHEST_SILENT = ['跨服服务器暂未开启', '暂无跨服BOSS', '无法参与跨服BOSS'];
 const MONEY = [`${ItemConst.JIN_BI}`, `${ItemConst.YUAN_BAO}`];
 const LEARNED = { type: 19, text: '恭喜您学会技能' };
-
-export const FriendEvent = {
-  GET_CHAT_INFO: eventName<[chat: FriendVo]>('get_chat_Info'),
-};
 
 /** Sends the player's lines and hears those of everybody. */
 export class ChatService extends BaseService {

@@ -2,10 +2,10 @@ import { GConst } from '../../core/GConst';
 import { Utils } from '../../core/Utils';
 import { UI_FriendItem } from '../../gen/Email';
 import type { FriendVo } from '../../role/records/FriendVo';
-import { TipManager } from '../../ui/TipManager';
 import { FriendTab } from './FriendTab';
 import { showHead } from './faces';
 import { PlayInfoTipView } from './PlayInfoTipView';
+import { showTip } from './showTip';
 
 function presence({ online, onlineTime }: FriendVo): string {
   if (online === 1) return '在线';
@@ -42,10 +42,11 @@ export class FriendItem extends UI_FriendItem {
 
   protected override onConstruct(): void {
     this.data = null;
-    this.m_getBtn.onClick(this, () => {
+    this.m_getBtn.onClick(this, (info) => {
+      info.stop();
       const tip = new PlayInfoTipView();
       tip.data = [this.data as FriendVo, this.type];
-      TipManager.ins.showWindow(tip);
+      showTip(tip);
     });
   }
 }

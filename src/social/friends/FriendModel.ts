@@ -8,10 +8,10 @@ import { Storage } from '../../engine';
 import type { FriendVo } from '../../role/records/FriendVo';
 import type { KillPlayInfo } from '../../role/records/KillPlayInfo';
 import { socialStore } from '../../role/records/socialStore';
-import { TipManager } from '../../ui/TipManager';
 import { FriendEvent } from './FriendEvent';
 import { FriendService } from './FriendService';
 import { PlayAddTipView } from './PlayAddTipView';
+import { showTip } from './showTip';
 
 /** Puts a record in the place of the player's older one, or at the end; without `add` takes him off. */
 function merge(list: FriendVo[], record: FriendVo | null, add: boolean, id: number): void {
@@ -156,7 +156,7 @@ export class FriendModel {
     if (record) {
       const tip = new PlayAddTipView();
       tip.data = record;
-      TipManager.ins.showWindow(tip);
+      showTip(tip);
       socialStore.saveRequests(this.addplayData);
     }
     if (this.addplayData.length === 0) this.showRequestIcon(false);

@@ -5,7 +5,6 @@ import { Scope } from '../../core/Scope';
 import { UI_FriendView } from '../../gen/Email';
 import { FriendVo } from '../../role/records/FriendVo';
 import type { ItemClick, UiObject } from '../../toolkit';
-import { TipManager } from '../../ui/TipManager';
 import type { ChatList } from './ChatList';
 import type { FoeListView } from './FoeListView';
 import { FriendAddTipView } from './FriendAddTipView';
@@ -14,6 +13,7 @@ import type { FriendItem } from './FriendItem';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
+import { showTip } from './showTip';
 
 /** What the mail window is opened with: its own tab, then that of this panel from 1, or a player to talk to. */
 export type FriendOpenData = readonly [
@@ -184,7 +184,7 @@ export class FriendView extends UI_FriendView {
   private openSearch(): void {
     const tip = new FriendAddTipView();
     tip.data = this.showIdx;
-    TipManager.ins.showWindow(tip);
+    showTip(tip);
   }
 
   private showRed(): void {

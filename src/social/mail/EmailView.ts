@@ -14,6 +14,8 @@ import type { EmailItem } from './EmailItem';
 import { EmailModel, MailFlag } from './EmailModel';
 import { EmailService } from './EmailService';
 
+const BODY_SIZES = [14, 13, 12, 11, 10];
+
 /** Texts of old letters begin with a break and a colour of their own. */
 export function bodyText(body: string): string {
   if (!body.includes('<br>')) return body;
@@ -111,11 +113,21 @@ export class EmailView extends UI_EmailView {
     this.m_txtSender.text = mail.name;
     this.m_txtTitle.text = mail.str;
     this.m_txtTime.text = Utils.getTimeStr(mail.dateTime, true);
-    this.m_txtDes.text = bodyText(mail.body);
+    this.showBody(bodyText(mail.body));
     this.showAttachments(mail.itemIds);
     const isWaiting = mail.flag === MailFlag.waiting;
     this.m_btnGetOne.visible = isWaiting;
     this.m_btnDel.visible = !isWaiting;
+  }
+
+  /** Long letters are written smaller. */
+  private showBody(text: string): void {
+    const { m_txtDes: body } = this;
+    body.text = text;
+    for (const size of BODY_SIZES) {
+      body.fontSize = size;
+      if (body.textHeight <= body.height) return;
+    }
   }
 
   private showAttachment(index: number, cell: UiObject): void {

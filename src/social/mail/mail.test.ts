@@ -43,13 +43,13 @@ const list = (...rows: Row[]) =>
         .writeUint8(read)
         .writeUint8(flag);
   });
-const mail = (id: number, flag: number, items: number[], gold = 0, money = 0) =>
+const mail = (id: number, flag: number, items: number[], gold = 0, money = 0, text = '文') =>
   receive(Commands.C2064, (bytes) => {
     bytes
       .writeUTFString('甲')
       .writeUint32(86_400)
       .writeUTFString('题')
-      .writeUTFString('文')
+      .writeUTFString(text)
       .writeUint16(items.length);
     for (const item of items) bytes.writeUint32(item).writeUint32(1).writeUint32(0);
     bytes.writeUint8(flag).writeUint32(id).writeUint32(9).writeUint32(gold).writeUint32(money).writeUint32(9);
@@ -131,6 +131,16 @@ describe('the mail panel', () => {
     panel.m_btnDel.click();
     expect([panel.m_c1.selectedIndex, panel.m_num3.text, ...buttons()]).toEqual([1, '0', false, false]);
     expect([Commands.C2064, Commands.C2065, Commands.C2062].flatMap(requests.to)).toEqual([]);
+    panel.hide();
+  });
+
+  it('writes long letters smaller', () => {
+    list([1, 50, 0, 2]);
+    const sizes = ['文'.repeat(450), '文'].map((text) => {
+      mail(1, 2, [], 0, 0, text);
+      return panel.m_txtDes.fontSize;
+    });
+    expect([sizes[0] < 14, sizes[1]]).toEqual([true, 14]);
     panel.hide();
   });
 
