@@ -1,5 +1,5 @@
 import { WebGLRenderer } from 'pixi.js';
-import { Clock, makeCanvas, Stage } from '../../src/engine';
+import { Clock, Loader, makeCanvas, Stage } from '../../src/engine';
 import { MapManager } from '../../src/world/MapManager';
 import { BareCrowd } from './bareCrowd';
 import { placesInView, records, step } from './crowd';
@@ -9,7 +9,7 @@ import { FRAME_MS, pause, undisturbed } from './measure';
 const FIGURES = 400;
 /** Frames between two steps of a figure. */
 const STEP_FRAMES = 40;
-const WARM_UP = 160;
+const WARM_UP = 8 * STEP_FRAMES;
 const FRAMES = 200;
 
 /** A town full of people, against the same pictures and texts moved with the bare renderer. */
@@ -28,12 +28,13 @@ export default {
         step(crowd[i].id, places[i], Math.floor(frame / STEP_FRAMES) + i);
       Clock.step(FRAME_MS);
     };
-    // Everybody is there and has taken some steps, so that most sheets have come.
+    // Everybody steps into all directions once, and all the sheets for it come.
+    Stage.hidden = true;
     for (let frame = 0; frame < WARM_UP; frame++) {
       walk(frame);
-      if (frame % 5 === 0) await pause(20);
+      if (frame % 20 === 0) await pause(20);
     }
-    Stage.hidden = true;
+    while (Reflect.get(Loader, 'jobs').size > 0) await pause(50);
     const renderer = new WebGLRenderer();
     await renderer.init({ canvas: makeCanvas(64, 36), width: 64, height: 36, skipExtensionImports: true });
     // The script's time counts, on machines without a graphics card too, where drawing would hold it up.
