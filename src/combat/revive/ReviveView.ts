@@ -124,8 +124,13 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     m_costMoney.m_icon.url = ResUrl.getItemIconUrlByid(ItemConst.YUAN_BAO);
   }
 
-  override onShown(): void {
+  override show(): void {
+    super.show();
+    // Also while it is still loading.
     this.scope.on(GOperation.GET_REVIVE, this.hide);
+  }
+
+  override onShown(): void {
     this.notify(SceneEvent.UPDATE_ATTACK, 0);
   }
 

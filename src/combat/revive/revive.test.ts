@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
+import { PackageSource } from '../../core/BaseView';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -116,4 +117,18 @@ it('names the killer as a text, and closes when the server revives', () => {
   expect(plainText(m_Killertxt.text)).not.toContain('s1');
   Observer.ins().notify(GOperation.GET_REVIVE, [101, 5, 5]);
   expect([view.isShowing, sent]).toEqual([false, []]);
+});
+
+it('never shows when the player lives again before it has loaded', () => {
+  let ready = (_ok: boolean) => {};
+  vi.spyOn(PackageSource.prototype, 'loaded', 'get').mockReturnValue(false);
+  vi.spyOn(PackageSource.prototype, 'load').mockImplementation((done) => {
+    ready = done;
+  });
+  const late = new ReviveView();
+  late.data = [0, 0, 3, 1, 0, 10, '食人魔', 0, 0];
+  late.show();
+  Observer.ins().notify(GOperation.GET_REVIVE, [101, 1, 1]);
+  ready(true);
+  expect(late.isShowing).toBe(false);
 });
