@@ -12,6 +12,8 @@ import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
 import { BossHunt } from './bosses/BossHunt';
 import { canTransMap } from './bosses/entryRules';
+import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
+import { BossnpcView } from './bosses/npc/BossnpcView';
 import { BossFightWin } from './bosses/window/BossFightWin';
 
 /** Brings what belongs to fights with bosses. */
@@ -19,6 +21,7 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
   Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
+  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
   registries.services.add(51, 'bosses of the field', () => {
     BattleBossService.ins();
     BossHunt.ins();
@@ -39,6 +42,7 @@ function answerNeighbours(): void {
     BattleBossModel.ins()
       .getMapList(map)
       .map(({ mapId }) => mapId);
+  dungeon.showBossNpc = (npc) => new BossNpcClickView(npc).show();
   dungeon.reqCMD2128 = () => BattleBossService.ins().reqCMD2128();
   dungeon.reqCMD2131 = (entry) => BattleBossService.ins().reqCMD2131(entry);
   dungeon.getBrandedBosses = (map) => BattleBossModel.ins().getBrandedBosses(map);

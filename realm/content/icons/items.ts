@@ -196,6 +196,9 @@ export const itemIcons: Record<string, Painter> = {
   },
   ...gearIcons,
   1: coins,
+  // Money as prices show it.
+  19000: ingot,
+  19099: coins,
   2: ingot,
   3: gem('#5cc8f5', '#eaffff'),
   11: potion('#d8402c'),

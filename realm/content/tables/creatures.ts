@@ -230,6 +230,16 @@ export const creatures: readonly Creature[] = [
 
 export const bosses = creatures.filter(({ boss }) => boss);
 
+/** What hunters tell of the forest, a line each. */
+const FOREST_TALES = [
+  '林缘狼群与密林凶兽，独行亦可一战',
+  '荒冢骸王苏醒时，最好结伴同行',
+  '焚天魔君盘踞西北，护盾须先击破',
+  '四位霜将各守一宝，身死半刻即归',
+]
+  .map((tale) => `<font color='#d9c7a0'>${tale}</font>`)
+  .join('<br>');
+
 /** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
 const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
 
@@ -286,8 +296,12 @@ export const creatureTables = {
       ];
     }),
   ),
+  // The young may pay their way in.
+  EnterMapLimit: table('id limitType limitValue limitType2 limitValue2 doubleLimit taskRestrict', [
+    [FOREST, 0, 0, 20, 500, 0, ''],
+  ]),
   BossFightMap: table('id mapId sign name level type param text transId', [
-    [FOREST, FOREST, 1, '迷雾林', '10级可入', 1, 10, '', [2]],
+    [FOREST, FOREST, 1, '迷雾林', '10级可入', 1, 10, FOREST_TALES, [2]],
   ]),
   CreatureDropInfo: table(
     'id entryid dropId showNum',

@@ -340,4 +340,6 @@ export const npcTalks: Record<number, NpcTalk> = {
     button: '治疗伤势',
   },
   [HERALD]: { talk: '', window: 635 },
+  // Leads to the bosses of the forest.
+  [FOREST]: { talk: '林子里的王，一头比一头凶。<br>想会会它们？进哪片林子，你自己挑。', window: 321 },
 };

@@ -123,6 +123,8 @@ export const worldTables = {
       [12005, TOWN, 78, 101, '城门守卫', 1782, 2, 118, 0, ''],
       [12010, TOWN, 80, 110, '诏令使', 1782, 2, 118, 0, ''],
       [12052, TOWN, 80, 115, '医师白芷', 1781, 2, 112, 0, ''],
+      // Who leads to the bosses of a map has the map's number.
+      [FOREST, TOWN, 87, 118, '猎魔使', 1782, 2, 118, 0, ''],
       [12006, FOREST, 64, 81, '采药人', 1781, 2, 112, 0, ''],
     ].map((row) => {
       const { talk = '', button, choice = 0, transfer = 0, window } = npcTalks[Number(row[0])] ?? {};

@@ -5,6 +5,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { BattleBossModel } from './BattleBossModel';
 
 const FIRST_PAGE = 1;
+const BOSS_MAP = 4;
 
 /** Reads a list that its length precedes. */
 const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
@@ -38,6 +39,11 @@ export class BattleBossService extends BaseService {
 
   reqCMD2128(): void {
     this.sendToServer(Commands.C2128);
+  }
+
+  /** Tells that the player wants to enter a map of bosses; nothing comes back. */
+  reqCMD2129(map: number): void {
+    this.sendToServer(Commands.C2129, this.getBytes().writeInt32(BOSS_MAP).writeInt32(map));
   }
 
   /** How many bosses live on which map. */

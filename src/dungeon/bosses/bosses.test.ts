@@ -23,6 +23,7 @@ import { BattleBossModel } from './BattleBossModel';
 import { BattleBossService } from './BattleBossService';
 import { BossHunt } from './BossHunt';
 import { canTransMap, canTransMap1, canTransMap2 } from './entryRules';
+import { BossnpcView } from './npc/BossnpcView';
 import type { BossFightMapRow, BossRow } from './records';
 
 const [CITY, WOODS, CAVE] = [12, 101, 102];
@@ -52,13 +53,17 @@ serveTables({
     4: boss(4, 2, 5, 1),
     5: boss(5, 2, 2, 1),
   },
-  BossFightMap: { 101: map(WOODS, 1, 10), 102: map(CAVE, 2, 10) },
+  BossFightMap: {
+    101: { ...map(WOODS, 1, 10), text: "<font color='#fff'>一</font><br><font color='#fff'>二</font>" },
+    102: map(CAVE, 2, 10),
+  },
   CreatureSpawns: {
     1: { entry: 1, map: WOODS, positionX: 90, positionY: 50 },
     2: { entry: 1, map: WOODS, positionX: 60, positionY: 50 },
     3: { entry: 4, map: WOODS, positionX: 10, positionY: 10 },
   },
   EnterMapLimit: {
+    101: limit(0, 0, { limitType2: 20, limitValue2: 500 }),
     102: limit(1, 30),
     1: limit(1, 0),
     2: limit(4, 1),
@@ -71,10 +76,11 @@ serveTables({
     9: limit(0, 0, { limitType2: 26, limitValue2: 0 }),
     10: limit(21, 2),
   },
+  PlayerPanelTrans: { 3: { transId: 3, mapId: WOODS, randomPos: [[64, 83]] } },
   WorldMapJump: { 1: { entry: 1, screenId: CITY, jScreenId: WOODS, repopX: 18, repopY: 30 } },
   ItemCfg: { 70: { entry: 70, type: 1, subtype: 13, advance: 2, inventorytype: 75 } },
 });
-bindCells();
+bindCells('Bossnpc');
 
 const model = () => BattleBossModel.ins();
 const rowOf = (entry: number) => model().getBossDataByBossID(entry) as BossRow;
@@ -219,5 +225,41 @@ describe('the way to a boss', () => {
     GConst.curSceneId = CITY;
     run(500);
     expect(acts).toEqual([]);
+  });
+});
+
+describe('the window of a map of bosses', () => {
+  const open = (fromNpc?: boolean) => {
+    const view = new BossnpcView();
+    view.data = [null, WOODS, fromNpc];
+    view.show();
+    return view;
+  };
+
+  it('lets in for free or for money, with a word to the server first', () => {
+    GConst.curSceneId = CITY;
+    const { view } = open(true);
+    expect([view.m_mapname.text, view.m_payMoney.text, view.m_des2.text, view.m_des3.visible]).toEqual([
+      '图101',
+      '500',
+      "<font color='#fff'>二</font>",
+      false,
+    ]);
+    RoleModel.ins().info.level = 1;
+    view.m_con.raise('click');
+    view.m_pay.raise('click');
+    expect([sent.to(Commands.C2129).length, sent.to(Commands.C1510).length]).toEqual([2, 0]);
+    expect(said).toEqual(['您的等级不足，请提升后再来', '您的金币不足，请获取后再来']);
+    RoleModel.ins().info.gold = 500;
+    view.m_pay.raise('click');
+    expect(sent.to(Commands.C1510)).toEqual([[WOODS, 0, 64, 0, 83, 0]]);
+  });
+
+  it('goes on to the boss that was chosen, unless a townsperson opened it; not to where one is', () => {
+    open().view.m_con.raise('click');
+    expect([said, BossHunt.ins().isOn]).toEqual([['已处于此地图，请勿重复点击'], false]);
+    GConst.curSceneId = CITY;
+    open().view.m_con.raise('click');
+    expect([BossHunt.ins().targetId, BossHunt.ins().targetMap]).toEqual([1, WOODS]);
   });
 });

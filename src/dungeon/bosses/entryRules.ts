@@ -228,3 +228,12 @@ export function canTransMap2(map: number, tells = false, helps = false): boolean
   };
   return refuse({ text: '您的转生等级不足，请提升后再来', help }, tells, helps);
 }
+
+const CARD_NAMES: Record<number, string> = { 1: '钻石特权', 2: '至尊特权' };
+
+/** What entering a map is paid with. */
+export function getConDesc(map: number): string {
+  const row = ConfigData.ins.EnterMapLimit[map];
+  if (row?.limitType2 === CARD) return CARD_NAMES[row.limitValue2] ?? '';
+  return row?.limitType2 === 20 ? '金币' : '元宝';
+}
