@@ -35,7 +35,7 @@ export function terrace(width: number, height: number): Art {
         pen.fillStyle = `rgba(255,250,230,${0.2 + next() * 0.6})`;
         pen.fillRect(next() * w, next() * h * 0.5, 1 + next(), 1 + next());
       }
-      moon(pen, w * 0.5, h * 0.21, 44);
+      moon(pen, w * 0.5, h * 0.21, Math.min(44, w * 0.12));
       for (let i = 0; i < 16; i++) {
         pen.beginPath();
         pen.ellipse(next() * w, h * (0.12 + next() * 0.4), 60 + next() * 90, 5 + next() * 9, 0, 0, TURN);
@@ -73,8 +73,9 @@ export function terrace(width: number, height: number): Art {
       pen.fillStyle = 'rgba(226,184,120,0.5)';
       pen.fillRect(0, floor, w, 1.5);
       glow(pen, w / 2, floor + 40, w * 0.42, '#b08cff', '38');
-      pillar(pen, 10, 26, floor + 16, true);
-      pillar(pen, w - 36, 26, floor + 16, false);
+      const column = Math.min(26, w * 0.06);
+      pillar(pen, 10, column, floor + 16, true);
+      pillar(pen, w - 10 - column, column, floor + 16, false);
     });
     rounded(pen, 1, 1, w - 2, h - 2, 5);
     fillStroke(pen, null, down(pen, 0, h, [tone.bronzeLight, tone.bronzeDark, tone.bronze]), 1.5);
@@ -172,6 +173,7 @@ export const companionPictures: Record<string, Art> = {
   terrace: terrace(560, 562),
   terrace_tall: terrace(374, 562),
   terrace_wide: terrace(896, 562),
+  terrace_card: terrace(211, 245),
   stand: stand(),
   waiting: waiting(),
   lock: lockIcon(44),

@@ -78,7 +78,7 @@ export function freeSlot(role: Role, container: number): number {
 }
 
 /** Lists name the slot within the record, single changes before it. */
-export function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
+function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
   if (withSlot) bytes.writeUint16(item.slot);
   const { num, level = 0, bind = 0, left = 0, entries: extras } = item;

@@ -85,7 +85,21 @@ export function companions(realm: Realm): void {
 
   realm.on(Commands.C2646, tellLevel);
   realm.on(Commands.C2640, tellStars);
-  realm.on(Commands.C2642, (client) => client.sendJson(Commands.C2642, { card: [] }));
+  const tellCards = (client: Client) => {
+    const card = client.role?.companions.flatMap(({ id, card }) => (card === undefined ? [] : [[id, card]]));
+    client.sendJson(Commands.C2642, { card });
+  };
+  realm.on(Commands.C2642, tellCards);
+  realm.on(Commands.C2643, (client, payload) => {
+    const id = payload.readInt32();
+    const companion = client.role?.companions.find((one) => one.id === id);
+    const next = (companion?.card ?? -1) + 1;
+    const mayRise = companion !== undefined && next <= companion.star;
+    if (mayRise) companion.card = next;
+    // The cards first: the dialog shows the next step with the answer.
+    tellCards(client);
+    answer(client, Commands.C2643, mayRise);
+  });
   realm.on(Commands.C2644, tellFormation);
   realm.on(Commands.C2641, (client, payload) => {
     const id = payload.readInt32();

@@ -53,8 +53,8 @@ export interface Role {
   settings: Record<number, string>;
   /** What game masters dressed it in, over what it wears. */
   looks: Partial<Looks>;
-  /** Its companions; slot 0 for those who stay at home. */
-  companions: { id: number; star: number; slot: number }[];
+  /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
+  companions: { id: number; star: number; slot: number; card?: number }[];
   /** What all companions share, and the places that an item has unlocked. */
   formation: { level: number; exp: number; mode: number; unlocked: number[] };
   /** Slots in which talismans become things, and the second at which they have. */

@@ -18,7 +18,7 @@ class WindowRegistry {
 }
 
 /** Steps of several features that run in one fixed order. One that fails doesn't stop the others. */
-export class OrderedSteps {
+class OrderedSteps {
   private readonly steps: { order: number; name: string; run: () => void }[] = [];
 
   add(order: number, name: string, run: () => void): void {

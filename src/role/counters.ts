@@ -3,7 +3,7 @@ import { eventName, Observer } from '../core/Observer';
 import { RoleModel } from './RoleModel';
 import { roleHooks } from './roleHooks';
 
-export const FactionEvent = {
+const FactionEvent = {
   PLAYER_FACTION_NUM: eventName('player_faction_num'),
 };
 

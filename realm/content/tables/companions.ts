@@ -54,6 +54,12 @@ const attributes = (life: number, attack: number, defence: number): number[] => 
   ...ATTACKS.map((_, i) => attack * ((i % 2) + 1)),
   ...DEFENCES.map((_, i) => defence * ((i % 2) + 1)),
 ];
+/** Companions that go well together, and why. */
+const groups: [title: string, explain: string, ...members: number[]][] = [
+  ['初入江湖', '石灵挡住敌人，凤鸣与霜华在后方施展群攻。', 14_001, 14_005, 14_006],
+  ['攻守兼备', '玄甲破阵，青鸾聚敌，凤鸣一击制胜。', 14_001, 14_002, 14_003],
+  ['夜色无双', '夜罗与凤鸣轮番群攻，青鸾的回风让敌人无处可逃。', 14_004, 14_001, 14_003],
+];
 /** Key of the rule that opens the summon slots, where companions come from. */
 const SUMMONS = 10_202;
 
@@ -84,6 +90,21 @@ export const companionTables = {
         ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
         ...attributes(0, (star + 1) * quality * 3, (star + 1) * quality * 2),
       ]),
+    ),
+  ),
+  HeroCard: table(
+    `key ${COLUMNS.join(' ')}`,
+    companions.flatMap(({ id, quality }) =>
+      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
+        id * 100 + star,
+        ...attributes((star + 1) * quality * 10, (star + 1) * quality, star + quality),
+      ]),
+    ),
+  ),
+  HeroRecommend: table(
+    'id type hero title explain',
+    [1, 2, 3].flatMap((job) =>
+      groups.map(([title, explain, ...members], i) => [job * 10 + i, job, members, title, explain]),
     ),
   ),
   HeroLevel: table(

@@ -47,6 +47,9 @@ export const openingTables = {
       ...others.map(({ window, name, style, level }) => [
         ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
       ]),
+      // Windows that lead back to the companions.
+      [10_607, 607, 0, 0, 'cards', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '幻神图鉴', 0, '', 0, 0],
+      [10_630, 630, 0, 0, 'advice', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '组合推荐', 0, '', 0, 0],
       // The summon slots in the bag, where companions come from.
       [10_202, 2, 2, 0, 'summon', 0, 0, 1, 0, 0, [], 1, [1], '召唤位', 0, '', 0, 0],
       ...furnacePages.map((name, i) => [

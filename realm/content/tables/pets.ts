@@ -1,6 +1,6 @@
 import { table } from './table';
 
-export const PET_TOP = 10;
+const PET_TOP = 10;
 const FOOD = 13_002;
 
 /** Pets: their look, what each is good at, and the item that calls them. */

@@ -9,7 +9,7 @@ const HIGHEST_LEVEL = 150;
 /** Attributes whose gains float over the screen one by one. */
 const GAINS_SHOWN = ['luck', 'crit', 'critHurt', 'attackSpeed', 'monsterDamageAdd'];
 
-export const JOBS = [1, 2, 3];
+const JOBS = [1, 2, 3];
 
 /** Experience that a level asks for. */
 export const expOf = (level: number): number => Math.round(80 * level ** 1.9);

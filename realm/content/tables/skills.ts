@@ -392,7 +392,7 @@ const rows = skills.flatMap((skill) =>
 );
 
 /** What skills are learned from: none for the first attack, and more with each level. */
-export const SKILL_BOOK = 12101;
+const SKILL_BOOK = 12101;
 export function booksOf(id: number): [item: number, count: number][] {
   const level = ((id - 1) % 10) + 1;
   const isFirst = skills.find((skill) => skill.id === id - level + 1)?.generalAttack === 1;

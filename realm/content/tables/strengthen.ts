@@ -3,7 +3,7 @@ import type { Stats } from './equipment';
 import { table } from './table';
 
 export const STRENGTHEN_TOP = 20;
-export const QUENCH_TOP = 15;
+const QUENCH_TOP = 15;
 const LUCK_STONES = [14_001, 14_002];
 const [IRON, COLD_IRON] = [15_200, 15_201];
 /** Levels at which the better material is asked for. */

@@ -17,7 +17,7 @@ import { CreateRoleScene, LoadingScene } from '../scenes';
 export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
 
 /** The first reply in the game, for the siege war: score, reward bits, open flag. */
-export const siegeWarState = new Hook<[score: number, rewards: number, open: number]>();
+const siegeWarState = new Hook<[score: number, rewards: number, open: number]>();
 
 /** From the list of roles into the game. */
 export class RoleEnterService extends BaseService {

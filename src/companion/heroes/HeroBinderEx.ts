@@ -1,5 +1,6 @@
 import {
   HeroBinder,
+  UI_CardNode,
   UI_HeroHeadTabBtn,
   UI_HeroInfoPanel,
   UI_HeroPnl,
@@ -9,6 +10,7 @@ import {
   UI_ZhenWei,
 } from '../../gen/Hero';
 import { Packages } from '../../toolkit';
+import { HeroCardNode } from './HeroCardNode';
 import { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import { HeroInfoPanel } from './HeroInfoPanel';
 import { HeroPnl } from './HeroPnl';
@@ -24,6 +26,7 @@ export const HeroBinderEx = {
     Packages.bind(UI_HeroShangZhenPanel.URL, HeroShangZhenPanel);
     Packages.bind(UI_HeroStarPanel.URL, HeroStarPanel);
     Packages.bind(UI_HeroHeadTabBtn.URL, HeroHeadTabBtn);
+    Packages.bind(UI_CardNode.URL, HeroCardNode);
     Packages.bind(UI_HeroPnl.URL, HeroPnl);
     Packages.bind(UI_Skillicon.URL, HeroSkillIcon);
     Packages.bind(UI_ZhenWei.URL, HeroZhenWei);

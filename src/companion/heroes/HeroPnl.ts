@@ -2,7 +2,6 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { registries } from '../../core/registries';
 import { UI_HeroPnl } from '../../gen/Hero';
 import { TipManager } from '../../ui/TipManager';
 import { FormationSlots } from './FormationSlots';
@@ -97,8 +96,6 @@ export class HeroPnl extends UI_HeroPnl {
     );
     this.m_tuiJianBtn.onClick(this, () => windows.openWindow(GConst.WINDOW_HERO_TUIJIAN));
     this.m_backBtn.onClick(this, () => this.onBackHander());
-    this.m_tuBtn.visible = registries.windows.get(GConst.WINDOW_HUANGSHENG_TUJIAN) !== undefined;
-    this.m_tuiJianBtn.visible = registries.windows.get(GConst.WINDOW_HERO_TUIJIAN) !== undefined;
   }
 
   /** What the window is opened with when the player comes back. */

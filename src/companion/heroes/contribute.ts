@@ -5,10 +5,12 @@ import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { TipManager } from '../../ui/TipManager';
 import { neighbours } from '../../world/neighbours';
+import { HeroCardWin } from './HeroCardWin';
 import { HeroMessageAlert } from './HeroMessageAlert';
 import { HeroModel } from './HeroModel';
 import { HeroService } from './HeroService';
 import { HeroTipsView } from './HeroTipsView';
+import { HeroTuiJianWin } from './HeroTuiJianWin';
 import { HeroWin } from './HeroWin';
 
 /** Asks for the companions as soon as the player is on a map. */
@@ -36,6 +38,8 @@ function alertHuanTips(id: number): void {
 export function contribute(): void {
   const model = () => HeroModel.ins;
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
+  registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
+  registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
   const { hideOthers } = neighbours.tips;
   neighbours.tips.hideOthers = () => {
     hideOthers();

@@ -14,6 +14,9 @@ import { RoleModel } from '../../role/RoleModel';
 import { Root } from '../../toolkit';
 import { TipManager } from '../../ui/TipManager';
 import { neighbours } from '../../world/neighbours';
+import type { HeroCardNode } from './HeroCardNode';
+import type { HeroCardUpAlert } from './HeroCardUpAlert';
+import { HeroCardWin } from './HeroCardWin';
 import { HeroEvent } from './HeroEvent';
 import { HeroModel } from './HeroModel';
 import { HeroService } from './HeroService';
@@ -50,10 +53,12 @@ serveTables({
     3: slot(3, 2, [0, 1], 5000, [SOUL, 1]),
     4: slot(4, 3, [0, 1], 5000),
   },
+  HeroCard: { 1100: { hp: 10 }, 1101: { hp: 25 }, 1200: { hp: 5 } },
   CommonParams: { 67: material([3, 10_000]), 68: material([2, 1000]), 69: material([1, 100]) },
   PlayerBattleNum: { 1: { id: 1, name2: 'hp', sign: 'hp', isPer2: 0 } },
   Lang: {
     hp: { des: '生命' },
+    hero_tips4: { des: '先获得' },
     hero_tips8: { des: '要{0}级' },
     huanshen_pattern0: { des: '跟随' },
     huansheng_shangzhen: { des: '用旗' },
@@ -261,4 +266,39 @@ it('shows what each slot waits for, and raises a star once everything is there',
   for (let gone = 0; gone < 320; gone += 20) Clock.step(20);
   expect(star.m_c2.selectedIndex).toBe(1);
   window.hideImmediately();
+});
+
+it('activates a card of an owned companion and raises it up to its star', () => {
+  tell(Commands.C2640, { star: [[PHOENIX, 1, 5]] });
+  const book = new HeroCardWin();
+  book.show();
+  const card = (index: number) => book.view.m_cardList.getItem(index) as HeroCardNode;
+  const look = (index: number) => {
+    card(index).m_kong.raise('click');
+    return (Root.topWindow as HeroCardUpAlert).view;
+  };
+  const shown = ({ m_c1, m_level1, m_attr1 }: HeroCardUpAlert['view']) => [
+    m_c1.selectedIndex,
+    m_level1.text,
+    m_attr1.text,
+  ];
+  expect([card(0).m_c2.selectedIndex, card(0).m_mode.grayed, card(1).m_c2.selectedIndex]).toEqual([
+    1,
+    true,
+    0,
+  ]);
+  expect(shown(look(1))).toEqual([3, '0', '5']);
+  (Root.topWindow as HeroCardUpAlert).view.m_upBtn.raise('click');
+  expect([told, requests.to(Commands.C2643)]).toEqual([['先获得'], []]);
+  const alert = look(0);
+  expect(shown(alert)).toEqual([0, '0', '10']);
+  alert.m_upBtn.raise('click');
+  expect(requests.to(Commands.C2643)).toEqual([numbers(PHOENIX)]);
+  answer(Commands.C2643, 0);
+  tell(Commands.C2642, { card: [[PHOENIX, 0]] });
+  expect([shown(alert), card(0).m_mode.grayed]).toEqual([[1, '10', '25'], false]);
+  tell(Commands.C2642, { card: [[PHOENIX, 1]] });
+  answer(Commands.C2643, 0);
+  expect([Root.topWindow, model.getTujianAttVo().hp]).toEqual([book, 25]);
+  book.hideImmediately();
 });

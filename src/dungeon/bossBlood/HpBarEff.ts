@@ -20,7 +20,7 @@ interface LayerBar {
   mark: UiObject;
 }
 
-export const slotOf = (layer: number): number => layer % SLOTS || SLOTS;
+const slotOf = (layer: number): number => layer % SLOTS || SLOTS;
 
 /** Drains a health bar of many layers: what was lost stays marked for a moment and then melts away. */
 export class HpBarEff {

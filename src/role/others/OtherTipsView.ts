@@ -24,7 +24,7 @@ import { SceneEvent } from '../../world/events';
 import { neighbours } from '../../world/neighbours';
 import { RoleModel } from '../RoleModel';
 
-export const OtherRoleEvent = {
+const OtherRoleEvent = {
   UPDATE_OTHER_ROLE_INFO:
     eventName<[id: number, hp: number, maxhp: number, maxmp: number, mp: number]>('update_other_role_info'),
 };

@@ -17,7 +17,7 @@ const REWARD_TAKEN = 1;
 
 const isTrace = (one: Tracked): one is TaskTrace => !(one instanceof EdictTaskData);
 
-export const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
+const rowOf = ({ task_type, task_state }: TaskTrace): TaskRow | undefined =>
   TaskTraceModel.ins.getTaskVo(task_type, task_state);
 
 /** The tasks that the panel lists. It alone says which main task the player is at. */

@@ -77,7 +77,7 @@ function widthOf(char: string, font: string): number {
   return width;
 }
 
-export function textWidth(text: string, style: RunStyle, spacing = 0): number {
+function textWidth(text: string, style: RunStyle, spacing = 0): number {
   const font = fontOf(style);
   let width = 0;
   for (const char of text) width += widthOf(char, font) + spacing;

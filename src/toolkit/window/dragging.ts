@@ -15,7 +15,7 @@ interface Drag {
 let current: Drag | null = null;
 
 /** Moves an object with the pointer until the release, within its bounds. Raises 'dragStart', 'drag', 'dragEnd'. */
-export function dragObject(object: UiObject, info: PointerInfo): void {
+function dragObject(object: UiObject, info: PointerInfo): void {
   const around = object.parent;
   if (!around) return;
   const from = around.fromStage(info.stageX, info.stageY);

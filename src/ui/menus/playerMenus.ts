@@ -71,7 +71,7 @@ const JOIN_OR_INVITE = [10, 11];
 const CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
 
 /** The own team; the team list may know of it before the own record does. */
-export function ownTeam(): number {
+function ownTeam(): number {
   const { info } = RoleModel.ins();
   const listed = neighbours.social.myTeamId();
   if (info.groupid < listed) info.groupid = listed;

@@ -3,7 +3,7 @@ import { SINGLE_SKILLS } from '../singleSkills';
 import { BaseJobMgr } from './BaseJobMgr';
 import { choosers } from './choosers';
 
-export class MasterJobMgr extends BaseJobMgr {
+class MasterJobMgr extends BaseJobMgr {
   protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Master];
 }
 

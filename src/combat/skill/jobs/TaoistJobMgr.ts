@@ -25,7 +25,7 @@ const SETTLE_FRAMES = 10;
  * Keeps count of the own summons: automatic ones stop at the skill's limit, and come again, stronger, when
  * the role has gained power.
  */
-export class TaoistJobMgr extends BaseJobMgr {
+class TaoistJobMgr extends BaseJobMgr {
   monsterCallState = CallState.normal;
   protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Taoist];
 

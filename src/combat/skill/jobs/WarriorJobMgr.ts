@@ -10,7 +10,7 @@ import { BaseJobMgr } from './BaseJobMgr';
 import { choosers } from './choosers';
 
 /** Two of the warrior's skills are switched attacks: they are struck on and on, not cast. */
-export class WarriorJobMgr extends BaseJobMgr {
+class WarriorJobMgr extends BaseJobMgr {
   protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Warrior];
 
   /** The blow that an automatic attack begins with. */

@@ -8,10 +8,15 @@ import { itemOf } from '../../../item/SItem';
 import type { List } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { neighbours } from '../../../world/neighbours';
+import { SceneService } from '../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BossHunt } from '../BossHunt';
+import { isBrandedHunt } from '../brandedHunt';
 import type { BossFightMapRow, BossRow } from '../records';
 import type { RaleEntryItem } from './RaleEntryItem';
+
+/** Where the first hunt for a branded boss begins, on a map of its own. */
+const FIRST_HUNT = { x: 43, y: 173 };
 
 /** What the chosen boss may leave, where it lives, and the way there. */
 export class BossFightView extends UI_View1 {
@@ -102,6 +107,10 @@ export class BossFightView extends UI_View1 {
   }
 
   private go(boss: BossRow, map: BossFightMapRow): void {
+    if (isBrandedHunt()) {
+      SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
+      return;
+    }
     const hunt = BossHunt.ins();
     [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] ? this.asked : [0, 0];
     const windows = WindowManager.ins();

@@ -1,9 +1,15 @@
 import { BaseView } from '../../../core/BaseView';
 import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { TimerManager } from '../../../core/TimerManager';
+import type { DisplayNode } from '../../../engine';
 import { BossFightBinder, UI_FightView } from '../../../gen/BossFight';
+import { GuideIDEnum } from '../../../task/guide/guideTables';
+import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
+import type { List } from '../../../toolkit';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
+import { isBrandedHunt } from '../brandedHunt';
 import type { BossFightListBar } from './BossFightListBar';
 import type { BossFightTabBar } from './BossFightTabBar';
 import type { BossFightView } from './BossFightView';
@@ -11,8 +17,13 @@ import type { BrandedBossShowPanel } from './BrandedBossShowPanel';
 import type { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { bindBossFight } from './bindBossFight';
 import type { EliteBossShowPanel } from './EliteBossShowPanel';
+import type { RaleEntryItem } from './RaleEntryItem';
 
 const CHOOSE_MS = 100;
+const GUIDE_MS = 1000;
+
+const firstWay = (maps: List): DisplayNode | null =>
+  (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
 
 /** Tab, group counted from 1, and the boss and map that are asked for. */
 type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
@@ -56,6 +67,8 @@ export class BossFightWin extends BaseView<UI_FightView> {
     this.changeTab(tab);
     if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
     this.view.m_t0.play();
+    if (isBrandedHunt()) TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.yaoshuangBtn]);
+    else TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BOSSFIGHT);
   }
 
   override onHide(): void {
@@ -63,6 +76,24 @@ export class BossFightWin extends BaseView<UI_FightView> {
     BattleBossModel.ins().bossId = 0;
     for (const panel of [this.NewTab3Panel, this.NewFbutton, this.NewJyAniPanel, this.NewYsAniPanel])
       panel.closePanel();
+  }
+
+  // Where guides point.
+
+  taskyaoshuangtat(): DisplayNode {
+    return this.NewTabPanel.m_btn2;
+  }
+
+  taskyaoshuangBtn(): DisplayNode | null {
+    return firstWay(this.NewTab3Panel.m_list4);
+  }
+
+  taskxuanshangBtn(): DisplayNode | null {
+    return firstWay(this.NewTab3Panel.m_list2);
+  }
+
+  private guide(id: GuideIDEnum): void {
+    TaskGuideManager.ins().showGuideId(id, 0, true);
   }
 
   private get NewTabPanel(): BossFightTabBar {
@@ -101,7 +132,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   private chooseWanted(): void {
     const [tab, group, boss = 0] = this.wanted;
-    if (tab === BossTab.elite) BattleBossModel.ins().bossId = boss;
+    if (tab === BossTab.elite && boss) {
+      BattleBossModel.ins().bossId = boss;
+      TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.xuanshangMap]);
+    }
     if (tab === BossTab.elite || tab === BossTab.branded)
       this.NewTab2Panel.choose(tab, Math.max((group || 1) - 1, 0));
   }
