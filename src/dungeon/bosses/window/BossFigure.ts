@@ -4,6 +4,8 @@ import { PoolAnimation } from '../../../scene/PoolAnimation';
 import type { Holder } from '../../../toolkit';
 import type { BossRow } from '../records';
 
+const UNMOVED = { x: 0, y: 0, scaleX: 1, scaleY: 1 };
+
 /** A boss that stands in a window. */
 export class BossFigure {
   private avatar: UIAvatar | null = null;
@@ -21,7 +23,8 @@ export class BossFigure {
 
   clear(): void {
     this.holder.node = null;
-    this.avatar?.recycle();
+    // The next to take it from the pool expects it as it was.
+    if (this.avatar) Object.assign(this.avatar, UNMOVED).recycle();
     this.avatar = null;
   }
 }
