@@ -1,0 +1,107 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import type { CopyType } from '../../core/enums';
+
+/** A boss that wears a brand, where it lives. */
+export interface BrandedBoss {
+  /** Its own number, and that of its kind. */
+  id: number;
+  entryId: number;
+  px: number;
+  py: number;
+  /** Server seconds; 0 while it lives. */
+  revivalTime: number;
+  owner: string;
+}
+
+/** A boss's last death on a map, and when it lives again. */
+export interface BossKill {
+  map: number;
+  time: number;
+  birth: number;
+  killer: string;
+}
+
+interface BossRow {
+  type: number;
+  name: string;
+  listName: string;
+  /** Where the window of boss fights shows it. */
+  tab: number;
+  subTab: number;
+  /** Look of its figure. */
+  mod: number;
+  /** Kinds of monsters that are this boss. */
+  breatureRelation: readonly number[];
+}
+
+/** Dungeons and bosses. */
+export const dungeon = {
+  isInCopy: () => false,
+  isInSpecifyCopy: (_type: CopyType) => false,
+  OnWorldBossMap: false,
+  isWorldBossMap: (_scene: number) => false,
+  /** Whether the stage's exit shows. */
+  isshowPort: true,
+  /** The countdown before a stage holds the player. */
+  isLock: () => false,
+  canTransMap: (_scene: number, _tip: boolean) => true,
+  /** A boss that the player is on its way to. */
+  hasTargetBoss: () => false,
+  /** A map of boss fights to which the player hasn't come for one boss. */
+  isCanHook: () => false,
+  /** The list of bosses was opened from a townsman. */
+  clickTab: false,
+  /** The map of boss fights that it leads to, those that belong to a townsperson, and his pop-up. */
+  targetMap: 0,
+  getMapList: (_npc: number): readonly number[] => [],
+  showBossNpc: (_npc: number): void => {},
+  /** The world boss that a main task is about. */
+  getWorldBossData: (_task: number): { mapId: number } | undefined => undefined,
+  /** Summons a boss of the demon hunts. */
+  reqCMD3686: (): void => {},
+  /** Reward for a first killing: −1 not earned, 0 to be taken, 1 taken; and who of its bosses has fallen. */
+  getAwardBossRewardState: (_reward: number) => -1,
+  isBossKilled: (_reward: number, _entry: number) => false,
+  hasFirstDrop: () => true,
+  /** The reward of a first drop is on the screen. */
+  isFirstExplodeAlertShowing: () => false,
+  reqFirstDrop: (): void => {},
+  /** The own team has come past the first floor of its tower. */
+  hasTowerTeamWon: () => false,
+  isWuShuang: false,
+  isExit: false,
+  towerFloor: 0,
+  isTreasureTimed: () => false,
+  setTowerMap: (_isOnMap: boolean): void => {},
+  /** Asks where the branded bosses are, and when the dead ones of an entry return. */
+  reqCMD2128: (): void => {},
+  reqCMD2131: (_entry: number): void => {},
+  getBrandedBosses: (_scene: number): readonly BrandedBoss[] => [],
+  getBossKills: (_entry: number): readonly BossKill[] => [],
+  getBossDataByBossID: (entry: number) =>
+    Object.values(ConfigData.ins.Boss).find(({ breatureRelation }) => breatureRelation.includes(entry)),
+  /** The world boss that has this map. */
+  getWorldBossInfo: (_map: number): { index: number } | undefined => undefined,
+  /** Asks which members of the guild want help; goes to help one with a boss. */
+  reqCMD2707: (): void => {},
+  reqCMD2704: (_player: number, _boss: number): void => {},
+  /** Asks the guild for help at a cell; who came to help can't ask himself. */
+  isCanHelp: () => true,
+  reqCMD2705: (_x: number, _y: number): void => {},
+  /** The boss whose kill was last said to belong to somebody, and to whom. */
+  worldBossBelongID: 0,
+  worldBossBelongName: '',
+  /** Revivals left on the tower that is played in teams. */
+  reliveTime: 0,
+  /** The player has asked to leave that tower. */
+  isClose: false,
+  /** How the fight with the own boss ended: 0 when it was won. */
+  perBossResult: undefined as number | undefined,
+  reqCMD2282: (): void => {},
+};
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    Boss: Table<BossRow>;
+  }
+}

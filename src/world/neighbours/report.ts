@@ -1,0 +1,4 @@
+/** Tells the publisher how far players come. */
+export const report = {
+  entered: (): void => {},
+};
