@@ -1,7 +1,7 @@
 import type { Art } from '../art';
 import { signButton, tabFace } from '../art/controls';
 import { setting, smithy } from '../art/forge';
-import { gear } from '../art/hud';
+import { gear } from '../art/menu';
 import { raised } from '../art/panels';
 
 export const pictures: Record<string, Art> = {

@@ -4,6 +4,7 @@ import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
 import { hudPictures } from '../art/hud';
 import { requestIcons } from '../art/mail';
+import { menuPictures } from '../art/menu';
 import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
@@ -48,6 +49,7 @@ export const pictures: Record<string, Art> = {
   btn_light: controls.buttonGlow(64, 34),
   ...fightPictures,
   ...hudPictures,
+  ...menuPictures,
   ...minimapPictures,
   ...newsPictures,
   ...rockerPictures,
