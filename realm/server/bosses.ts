@@ -30,7 +30,7 @@ export function bosses(realm: Realm): void {
       }
     }),
   );
-  realm.on(Commands.C2130, (client) =>
+  const tellCounts = (client: Client): void =>
     client.send(Commands.C2130, (bytes) => {
       const scenes = byScene();
       bytes.writeUint16(scenes.size);
@@ -42,8 +42,8 @@ export function bosses(realm: Realm): void {
             .writeUint32(hp > 0 ? 1 : 0)
             .writeUint32(0);
       }
-    }),
-  );
+    });
+  realm.on(Commands.C2130, tellCounts);
   const tellDeaths = (client: Client, entry: number): void => {
     const fallen = all().filter((one) => one.entry === entry && one.fall);
     client.send(Commands.C2131, (bytes) => {
@@ -63,9 +63,15 @@ export function bosses(realm: Realm): void {
     ),
   );
   realm.on(Commands.C2131, (client, payload) => tellDeaths(client, payload.readInt32()));
-  // Whoever kills one sees on the map when it returns.
+  // Whoever kills one sees when it returns, and how many are left meanwhile.
   world.onDeed.push((client, killed) => {
-    if (killed?.boss) world.after(JUST_AFTER_MS, () => tellDeaths(client, killed.entry));
+    if (!killed?.boss) return;
+    world.after(JUST_AFTER_MS, () => {
+      tellDeaths(client, killed.entry);
+      tellCounts(client);
+      const returns = all().map(({ entry, fall }) => (entry === killed.entry && fall?.returnsAt) || 0);
+      world.after(Math.max(...returns) * 1000 - Date.now() + JUST_AFTER_MS, () => tellCounts(client));
+    });
   });
   // Boxes of the map where players rob each other: this realm has none.
   realm.on(Commands.C1512, (client) =>

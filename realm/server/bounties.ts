@@ -24,10 +24,13 @@ export interface BountyBook {
   left: number;
 }
 
+/** Those whom the hall of bosses shows the way to. */
+const wanted = bosses.filter(({ boss }) => boss?.group);
+
 const draw = (): Bounty[] =>
   Array.from({ length: OFFERED }, (_, i) => {
     const star = 1 + Math.floor(Math.random() * 5);
-    return { boss: bosses[i % bosses.length].entry, star, num: Math.ceil(star / 2), state: FREE };
+    return { boss: wanted[i % wanted.length].entry, star, num: Math.ceil(star / 2), state: FREE };
   });
 
 export const newBountyBook = (): BountyBook => ({ offers: draw(), taken: 0, kills: 0, left: BOUNTIES_A_DAY });
