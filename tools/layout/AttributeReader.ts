@@ -53,4 +53,20 @@ export class AttributeReader {
     if (/^#[0-9a-f]{6}([0-9a-f]{2})?$/i.test(value)) return value;
     return colors[value] ?? this.fail(element, `no colour ${value}`);
   }
+
+  /** What an element says of its size; a side that it leaves open is 0. */
+  protected sizeGiven(element: Element): Pair | undefined {
+    const pair = this.pair(element, 'size');
+    const { attributes } = element;
+    const side = (name: string) =>
+      /^\d/.test(attributes.get(name) ?? '') ? this.number(element, name) : undefined;
+    const width = side('width') ?? pair?.[0];
+    const height = side('height') ?? pair?.[1];
+    return width === undefined && height === undefined ? undefined : [width ?? 0, height ?? 0];
+  }
+}
+
+/** Leaves out what isn't said. */
+export function clean<T extends object>(value: T): T {
+  return Object.fromEntries(Object.entries(value).filter(([, one]) => one !== undefined)) as T;
 }

@@ -7,8 +7,9 @@ import type { PackageArt } from '../../layouts/art';
 import type { ComponentDef, FontDef, PackageFile, Pair } from '../../src/toolkit/format';
 import { buildAtlas, type PictureSource, SCALE, standIn } from './atlas';
 import { writeBinders } from './binders';
-import { Compiler, readControllers, type Surroundings } from './compile';
+import { Compiler, readControllers } from './compile';
 import { writeIfChanged } from './files';
+import type { Surroundings } from './ReferenceReader';
 import { type Element, LayoutError, parseXml } from './xml';
 
 export interface BuildOptions {
