@@ -6,6 +6,7 @@ import type { SkillQuickView } from '../combat/skill/bar/SkillQuickView';
 import { SkillEvent } from '../combat/skill/SkillEvent';
 import { SkillModel } from '../combat/skill/SkillModel';
 import { TargetSelectManager } from '../combat/target/TargetSelectManager';
+import { HeroEvent } from '../companion/heroes/HeroEvent';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
@@ -28,6 +29,7 @@ import type { UIMovie } from '../scene/movies/UIMovie';
 import { PoolAnimation } from '../scene/PoolAnimation';
 import { ActExecuter } from '../world/actions/ActExecuter';
 import { neighbours } from '../world/neighbours';
+import { CompanionSlots } from './CompanionSlots';
 import { FunctionMenu } from './FunctionMenu';
 import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
 import { SystemUpgradeView } from './improve/SystemUpgradeView';
@@ -47,6 +49,7 @@ export class FightPanel extends UI_Fight {
   declare readonly m_skillCon: SkillQuickView;
   private menu!: FunctionMenu;
   private plans!: PlanTabs;
+  private companions!: CompanionSlots;
   private hasFolded = false;
   /** What the player can improve, and the light around its button. */
   private readonly upgrades = new SystemUpgradeView();
@@ -56,6 +59,7 @@ export class FightPanel extends UI_Fight {
     this.m_skillCon.initPanel();
     this.menu = new FunctionMenu(this.m_menuSp, () => this.showFoldRed());
     this.plans = new PlanTabs(this);
+    this.companions = new CompanionSlots(this.m_heroSkill);
     this.listenToAll();
 
     this.m_hangup.onClick(this, this.toggleHangup);
@@ -114,6 +118,7 @@ export class FightPanel extends UI_Fight {
     bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
+    bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);
     bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
     bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
     bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
@@ -146,6 +151,7 @@ export class FightPanel extends UI_Fight {
     this.updateMenuIcon();
     this.showHangup();
     this.plans.show();
+    this.companions.show();
   }
 
   private onPlanChange(): void {
@@ -161,6 +167,7 @@ export class FightPanel extends UI_Fight {
   private upQuickSkill(): void {
     this.m_skillCon.upQuickSkill();
     this.plans.show();
+    this.companions.show();
   }
 
   // The menu
