@@ -11,6 +11,7 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Utils } from '../../core/Utils';
 import { Clock, Stage } from '../../engine';
+import type { UI_RaleEntryBtn } from '../../gen/BossFight';
 import { BagModel } from '../../item/BagModel';
 import { Commands } from '../../net/Commands';
 import { RoleModel } from '../../role/RoleModel';
@@ -25,11 +26,12 @@ import { BossHunt } from './BossHunt';
 import { canTransMap, canTransMap1, canTransMap2 } from './entryRules';
 import { BossnpcView } from './npc/BossnpcView';
 import type { BossFightMapRow, BossRow } from './records';
+import { BossFightWin } from './window/BossFightWin';
 
 const [CITY, WOODS, CAVE] = [12, 101, 102];
 const NOW = 1_800_000_000;
 const boss = (id: number, tab: number, subTab: number, subTab2: number, more = {}) => ({
-  ...{ tab, subTab, subTab2, creatureId: id, mapId: [WOODS], item: [[7, 1]], breatureRelation: [id] },
+  ...{ tab, subTab, subTab2, creatureId: id, mapId: [WOODS], item: [[70, 1]], breatureRelation: [id] },
   ...{
     name: `王${id}`,
     title: '狼群',
@@ -80,7 +82,7 @@ serveTables({
   WorldMapJump: { 1: { entry: 1, screenId: CITY, jScreenId: WOODS, repopX: 18, repopY: 30 } },
   ItemCfg: { 70: { entry: 70, type: 1, subtype: 13, advance: 2, inventorytype: 75 } },
 });
-bindCells('Bossnpc');
+bindCells('Bossnpc', 'BossFight');
 
 const model = () => BattleBossModel.ins();
 const rowOf = (entry: number) => model().getBossDataByBossID(entry) as BossRow;
@@ -261,5 +263,48 @@ describe('the window of a map of bosses', () => {
     GConst.curSceneId = CITY;
     open().view.m_con.raise('click');
     expect([BossHunt.ins().targetId, BossHunt.ins().targetMap]).toEqual([1, WOODS]);
+  });
+});
+
+describe('the hall of bosses', () => {
+  const open = (data: unknown) => {
+    const window = new BossFightWin();
+    window.data = data;
+    window.show();
+    run(200);
+    return window.view;
+  };
+
+  it.each([
+    ['the first elite group, when none is asked for', [0, 0], 0, '狼群'],
+    ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
+    ['elite bosses, where a kind has no page', [3], 0, '狼群'],
+  ])('opens at %s', (_place, data, tab, name) => {
+    const { m_mapPanel: panel } = open(data);
+    expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([
+      tab,
+      name,
+    ]);
+  });
+
+  it('changes among the bosses of a branded group, and sets off to the one that is shown', () => {
+    const { m_fButton: tabs, m_mapPanel: panel } = open([1, 2]);
+    expect([tabs.m_xunzhang.visible, tabs.m_tejie.visible, tabs.m_minke.visible]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    tabs.m_tejie.raise('click');
+    expect(panel.m_ysBossName.text).toBe('王3');
+    tabs.m_xunzhang.raise('click');
+    (panel.m_list4.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
+    expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 10, 10, 4]]);
+  });
+
+  it('keeps a player with an escort where it is', () => {
+    vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+    const { m_mapPanel: panel } = open([0, 1]);
+    (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
+    expect([said, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
   });
 });

@@ -6,6 +6,8 @@ import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
 import { itemOf } from '../../../item/SItem';
+import { GuideIDEnum } from '../../../task/guide/guideTables';
+import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { TaskTraceModel } from '../../../task/TaskTraceModel';
 import type { Component } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
@@ -20,8 +22,6 @@ import type { BossRow } from '../records';
 const Page = { free: 0, both: 1 } as const;
 const Price = { card: 0, money: 1 } as const;
 const [FREE_ONLY, CARD] = [2, 26];
-/** The guide that shows a hunter of bounties the way in. */
-const BOUNTY_GUIDE = 32;
 const LINE_GAP = 6;
 const [MET, UNMET] = ['#5cac54', '#FF2222'];
 
@@ -74,7 +74,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
       .find(({ mapId }) => mapId.includes(map));
     if (boss) this.rewards = boss.item;
     view.m_list3.numItems = this.rewards.length;
-    if (BattleBossModel.ins().killBoss) neighbours.guide.showGuide(BOUNTY_GUIDE);
+    if (BattleBossModel.ins().killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
   }
 
   override onHide(): void {

@@ -112,7 +112,8 @@ export class BossFightView extends UI_View1 {
       return;
     }
     const hunt = BossHunt.ins();
-    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] ? this.asked : [0, 0];
+    const isElsewhere = map.mapId !== GConst.curSceneId;
+    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
     const windows = WindowManager.ins();
     for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD])
       if (windows.isShow(window)) windows.closeWindow(window);
