@@ -8,12 +8,9 @@ import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { TaskEvent } from '../../core/events/TaskEvent';
-import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Logger } from '../../core/Logger';
-import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ZelLang } from '../../core/ZelLang';
 import { Tween } from '../../engine';
 import { RoleModel } from '../../role/RoleModel';
 import type { PlayerMyself } from '../../scene/avatar/PlayerMyself';
@@ -27,19 +24,16 @@ import { KeyboardManager } from '../input/KeyboardManager';
 import { MouseManager } from '../input/MouseManager';
 import { Rocker } from '../input/Rocker';
 import { neighbours } from '../neighbours';
-import type { Cell } from '../path/AStar';
-import { type MoveList, PathUtil } from '../path/PathUtil';
 import { ZelAstar } from '../path/ZelAstar';
-import { ZelMapUtil } from '../path/ZelMapUtil';
 import { ActMyseflManager } from './ActMyseflManager';
 import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
 import { ClickMark } from './ClickMark';
 import { ExeActionInfo } from './ExeActionInfo';
+import { GoalPlanner } from './GoalPlanner';
 import { SafeZone } from './SafeZone';
 import { Steps } from './Steps';
 
-const TALK_REACH = 2;
 /** Moves after which nothing that was planned makes sense. */
 const TRANSFERS = [3, 4, 6, 7];
 
@@ -51,33 +45,11 @@ const {
   EXECUTE_ACTION_ATTACK_ONCE,
   EXECUTE_ACTION_ATTACK_TRACE,
   EXECUTE_ACTION_ATTACK_SKILL,
-  EXECUTE_ACTION_TRANSIT,
   EXECUTE_ACTION_PICK,
-  EXECUTE_ACTION_SET_PATHS,
   TEXTLINK_TRACE_SCENE,
-  AUTO_FIND_PATH,
   MOUSE_CLICK_TARGET_MOVE,
-  TEXTLINK_TRACE_AUTOFIGHT,
-  TEXTLINK_MONSTER_AUTOFIGHT,
-  KILL_MONSTER_ENTRYID,
-  AUTO_RAND_KILL_MONSTER,
-  TEXTLINK_TRACE_NPC,
-  TEXTLINK_TRACE_BC,
-  TEXTLINK_TRACE_COLLECT,
 } = EnumPlayerAction;
 
-/** Goals whose way is shown as an automatic one. */
-const SHOWN_WAYS: readonly string[] = [
-  EXECUTE_ACTION_PICK,
-  EXECUTE_ACTION_TRANSIT,
-  TEXTLINK_TRACE_AUTOFIGHT,
-  TEXTLINK_TRACE_SCENE,
-  TEXTLINK_TRACE_BC,
-  TEXTLINK_MONSTER_AUTOFIGHT,
-  KILL_MONSTER_ENTRYID,
-  AUTO_FIND_PATH,
-  EXECUTE_ACTION_SET_PATHS,
-];
 const ATTACKS: readonly string[] = [
   EXECUTE_ACTION_ATTACK_ONCE,
   EXECUTE_ACTION_ATTACK_TRACE,
@@ -85,8 +57,8 @@ const ATTACKS: readonly string[] = [
 ];
 
 /**
- * Runs what the own player is to do, one thing at a time: it plans the way, tells the server of every step,
- * and does at the goal what it went there for.
+ * Runs what the own player is to do, one thing at a time: step by step to the goal, where it does what it
+ * went there for.
  */
 export class ActExecuter extends BaseClass {
   /** What the player is after now, and what after that on another scene. They belong here, not to the pool. */
@@ -94,13 +66,13 @@ export class ActExecuter extends BaseClass {
   readonly sceneAction = new ExeActionInfo();
   /** Steps, and the goal as the last. */
   readonly actionLists: ExeActionInfo[] = [];
+  readonly planner = new GoalPlanner(this);
   readonly attack = new AttackPlanner(this);
+  readonly mark = new ClickMark();
 
   private readonly cached = new ExeActionInfo();
-  private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
   private readonly safeZone = new SafeZone();
   private readonly steps = new Steps(this);
-  private readonly mark = new ClickMark();
   /** Somebody may stand in the way on this map. */
   private checksBlocks = false;
 
@@ -158,7 +130,7 @@ export class ActExecuter extends BaseClass {
     this.clearQueueAndTarget();
     goal.copy(record);
     record.recyle();
-    if (this.leadToScene()) this.planGoal();
+    this.planner.plan();
   }
 
   /** The step, strike or cast that was under way is over. */
@@ -300,35 +272,6 @@ export class ActExecuter extends BaseClass {
     return true;
   }
 
-  /** The way to within a distance of a cell, or along given points. */
-  findWay(
-    distance: number,
-    goal: Readonly<Cell>,
-    type: MoveType,
-    wayPoints?: readonly Cell[] | null,
-  ): MoveList | null {
-    const { me, pathFinder } = this;
-    return wayPoints
-      ? pathFinder.getAutoFindPaths(me.logicPos, goal, distance, type, me.canMove(), wayPoints)
-      : pathFinder.autoFindPath(me.logicPos, goal, distance, type, me.canMove());
-  }
-
-  /** Plans a way and queues its steps. */
-  autoFindPaths(
-    distance: number,
-    goal: Readonly<Cell>,
-    shows = true,
-    wayPoints?: readonly Cell[] | null,
-  ): boolean {
-    const type = neighbours.activity.followsCart() ? MoveType.Walk : MoveType.Run;
-    const way = this.findWay(distance, goal, type, wayPoints);
-    if (!way) return false;
-    if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
-    for (const [i, { x, y }] of way.paths.entries())
-      this.actionLists.push(ExeActionInfo.step(x, y, way.types[i]));
-    return true;
-  }
-
   /** Takes the next of the queue. */
   doAction(): void {
     if (!OnHookManager.ins.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
@@ -354,7 +297,7 @@ export class ActExecuter extends BaseClass {
     return TargetSelectManager.ins().getLockObj();
   }
 
-  // From an action to its steps
+  // What becomes of an action
 
   /** Some actions never become a goal. */
   private runAtOnce(record: ExeActionInfo): boolean {
@@ -386,81 +329,6 @@ export class ActExecuter extends BaseClass {
     }
     record.recyle();
     return true;
-  }
-
-  /** A goal on another scene begins with the portal that leads there. */
-  private leadToScene(): boolean {
-    const { targetAction: goal, sceneAction } = this;
-    if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) {
-      sceneAction.reset();
-      return true;
-    }
-    const port =
-      ClientMovieManager.ins().getPortByToSceneId(goal.sceneId) ??
-      (GConst.curAutoTraceNpcId > 0
-        ? this.pathFinder.getTransitPoint(GConst.curSceneId, goal.sceneId)
-        : null);
-    if (!port) {
-      goal.reset();
-      const { feiLinkTxt } = neighbours.task;
-      if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
-      else notices.tip(ZelLang.getLang('err_toscene'));
-      return false;
-    }
-    sceneAction.copy(goal);
-    goal.reset();
-    Object.assign(goal, {
-      action: EXECUTE_ACTION_TRANSIT,
-      sceneId: GConst.curSceneId,
-      tx: port.x,
-      ty: port.y,
-      targetId: port.id,
-    });
-    return true;
-  }
-
-  private planGoal(): void {
-    const { targetAction: goal } = this;
-    const { action } = goal;
-    const hook = OnHookManager.ins;
-    let distance = 0;
-    if (action === TEXTLINK_TRACE_COLLECT) {
-      const thing = BaseSceneManager.assets.getCollectObj(goal.targetId);
-      if (goal.skillId === 0 && !thing) {
-        goal.reset();
-        return;
-      }
-      if (thing?.info) Object.assign(goal, { tx: thing.info.x, ty: thing.info.y });
-      distance = 1;
-      hook.showAutoFind(true, action);
-    } else if (action === TEXTLINK_TRACE_NPC) {
-      distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
-      hook.stop();
-      hook.showAutoFind(true, action);
-    } else if (SHOWN_WAYS.includes(action)) {
-      hook.showAutoFind(true, action);
-    } else if (this.isAttackAction() && !this.attack.admit(goal)) {
-      return;
-    }
-    this.parseAction(distance);
-  }
-
-  private parseAction(distance: number): void {
-    const { targetAction: goal } = this;
-    const cell = { x: goal.tx, y: goal.ty };
-    const isHunt = goal.action === AUTO_RAND_KILL_MONSTER;
-    if (goal.action === EXECUTE_ACTION_ATTACK_ONCE || goal.action === EXECUTE_ACTION_ATTACK_TRACE) {
-      if (!this.attack.plan(goal)) return;
-    } else if (!isHunt && ZelMapUtil.getDistance(this.me.logicPos, cell) > distance) {
-      const wayPoints = goal.action === EXECUTE_ACTION_SET_PATHS ? goal.pathPoints : null;
-      if (!this.autoFindPaths(distance, cell, !OnHookManager.ins.isRunning, wayPoints)) {
-        this.clearQueueAndTarget();
-        return;
-      }
-      if (goal.action === MOUSE_CLICK_TARGET_MOVE) this.mark.show(cell);
-    }
-    this.actionLists.push(goal);
-    this.doAction();
   }
 
   /** Finds the way to the goal anew. */

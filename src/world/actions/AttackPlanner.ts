@@ -150,7 +150,7 @@ export class AttackPlanner {
       }
       this.getToDistancePoints(sr, ZelMapUtil.getDirByPoint(me.logicPos, cell), me.logicPos, cell);
       const isStuck = executer.actionLists.length === 0 && cell.x !== 0 && cell.y !== 0;
-      if (isStuck && !executer.autoFindPaths(2, cell, false)) executer.clearQueueAndTarget();
+      if (isStuck && !executer.planner.autoFindPaths(2, cell, false)) executer.clearQueueAndTarget();
     }
     if (!goal.isEmpty) executer.actionLists.push(goal);
     executer.doAction();

@@ -76,7 +76,7 @@ export class Steps {
         : ZelMapUtil.getDirByXY(me.x, me.y, pixelX, pixelY);
     let step: Cell | undefined = ZelMapUtil.getPos(me.logicPos, direction, 1);
     if (ZelAstar.isBlock(step)) {
-      step = this.executer.findWay(1, goal, MoveType.Walk)?.paths[0];
+      step = this.executer.planner.findWay(1, goal, MoveType.Walk)?.paths[0];
     } else if (far > 2) {
       const next = ZelMapUtil.getPos(me.logicPos, direction, 2);
       if (!ZelAstar.isBlock(next)) step = next;
