@@ -1,7 +1,4 @@
 import { ColorConst } from '../../core/ColorConst';
-import { MoveType } from '../../core/enums';
-import { GConst } from '../../core/GConst';
-import { Logger } from '../../core/Logger';
 import { TimerManager } from '../../core/TimerManager';
 import { DisplayNode, FlatNode, Loader, Tween } from '../../engine';
 import { UI_nameStr } from '../../gen/Common1';
@@ -20,13 +17,10 @@ import { ImageSprite } from '../parts/ImageSprite';
 import { type SceneBasePro, SceneCreaturePro } from '../records';
 import { SceneUnit } from '../SceneUnit';
 import { EntityStates } from './EntityStates';
+import { StandIn } from './StandIn';
 import { StateInput } from './StateInput';
+import { Walk } from './Walk';
 
-/** A step that follows within this time keeps the figure walking. */
-const SETTLE_MS = 35;
-/** A body that is there sooner needs no placeholder. */
-const PLACEHOLDER_MS = 200;
-const PLACEHOLDER_Y = -80;
 /** Titles are placed when the head bar has taken its size. */
 const TITLE_MS = 50;
 const TITLE_GAP = 2;
@@ -43,7 +37,6 @@ export type ActionFuncs = Partial<Record<number, () => void>>;
  * above it. Everybody else moves it; the own player has its own rules.
  */
 export class SceneAvatar extends SceneUnit {
-  static readonly RES_INIT = 'res/image/scene/load_samll.png';
   private static ring: UIMovie | null = null;
 
   declare info: SceneBasePro | null;
@@ -62,12 +55,10 @@ export class SceneAvatar extends SceneUnit {
   protected actionCallback: (() => void) | null = null;
   protected current: StateInputType | null = null;
   private readonly barPlace = new FlatNode();
-  private moving = false;
+  private readonly walk = new Walk(this);
   private shadow: ImageSprite | null = null;
-  private placeholder: ImageSprite | null = null;
-  // One of each for all steps and bodies.
-  private readonly moved = () => this.onUpdatePos();
-  private readonly arrived = () => this.onMoveDone();
+  private readonly standIn = new StandIn(this.mainBody);
+  // One for all bodies.
   private readonly onBody = () => this.showDefaultBody(false);
 
   constructor(type: AnimaType) {
@@ -160,9 +151,7 @@ export class SceneAvatar extends SceneUnit {
   }
 
   resetIdle(mustPlay = false): void {
-    this.stopTween();
-    TimerManager.clear(this, this.settle);
-    this.moving = false;
+    this.walk.stop();
     if (this.info) this.handState(StateInput.create(StateInputType.idle, this.getDir(), null, mustPlay));
   }
 
@@ -179,19 +168,13 @@ export class SceneAvatar extends SceneUnit {
   /** Walks or runs to a cell nearby; consumes the record. */
   doMove(move: ExeActionInfo | null): void {
     if (!move) return;
-    if (this.info && !this.isDead()) this.moveTo(move);
+    if (this.info && !this.isDead()) this.walk.start(move);
     move.recyle();
   }
 
-  /** Milliseconds that a move takes: a step that begins off the middle of its cell takes less or more. */
-  getMoveSpeed({ tx, ty, speedAdd, moveType }: ExeActionInfo): number {
-    if (ZelMapUtil.getDistance(this.logicPos, { x: tx, y: ty }) === 0) return 0;
-    const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
-    const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(this.x, this.y, x, y);
-    const cell = isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight();
-    const own = this.info instanceof SceneCreaturePro ? this.info.movespeed : GConst.TIME_MOVE_ONCE;
-    const speed = moveType === MoveType.Run ? (own + speedAdd) / 2 : own + speedAdd;
-    return Math.floor((speed * pixels) / cell);
+  /** Milliseconds that a move takes. */
+  getMoveSpeed(move: ExeActionInfo): number {
+    return this.walk.getTime(move);
   }
 
   stopTween(): void {
@@ -204,7 +187,7 @@ export class SceneAvatar extends SceneUnit {
   onMoveDone(): void {
     if (!this.info) return;
     this.checkAlpha();
-    if (!this.isDead()) TimerManager.once(SETTLE_MS, this, this.settle);
+    if (!this.isDead()) this.walk.end();
   }
 
   showHpAndName(show = true): void {
@@ -275,13 +258,8 @@ export class SceneAvatar extends SceneUnit {
 
   /** A grey figure stands in for a body that takes its time. */
   showDefaultBody(on: boolean): void {
-    if (on) {
-      TimerManager.once(PLACEHOLDER_MS, this, this.loadPlaceholder);
-      return;
-    }
-    TimerManager.clear(this, this.loadPlaceholder);
-    this.placeholder?.clear();
-    this.placeholder?.removeSelf();
+    if (on) this.standIn.show();
+    else this.standIn.hide();
   }
 
   /** Half transparent behind buildings and trees. */
@@ -330,7 +308,7 @@ export class SceneAvatar extends SceneUnit {
 
   /** Between the start of a step and the moment it stands again. */
   isMoving(): boolean {
-    return this.moving;
+    return this.walk.isMoving;
   }
 
   override isPlaying(): boolean {
@@ -361,12 +339,11 @@ export class SceneAvatar extends SceneUnit {
   }
 
   override recycle(): void {
-    this.stopTween();
+    this.walk.stop();
     TimerManager.clearAll(this);
-    this.moving = false;
     this.info = null;
     this.parts.reset();
-    this.placeholder?.clear();
+    this.standIn.hide();
     this.actionCallback = null;
     this.current = null;
     this.setBeLocked(false);
@@ -422,44 +399,5 @@ export class SceneAvatar extends SceneUnit {
   private isStatue(): boolean {
     const { resID = 0 } = this.info ?? {};
     return resID >= FIRST_STATUE && resID <= LAST_STATUE;
-  }
-
-  private moveTo(move: ExeActionInfo): void {
-    const { logicPos } = this;
-    const { tx, ty, moveType, dir } = move;
-    if (logicPos.x === tx && logicPos.y === ty) {
-      Logger.log('Avatar原地移动。。。');
-      return;
-    }
-    this.stopTween();
-    TimerManager.clear(this, this.settle);
-    if (GConst.isBackStage) {
-      logicPos.x = tx;
-      logicPos.y = ty;
-      this.updatePos();
-      this.onMoveDone();
-      return;
-    }
-    this.moving = true;
-    const type = moveType === MoveType.Walk ? StateInputType.walk : StateInputType.run;
-    this.playState(StateInput.create(type, dir));
-    const time = this.getMoveSpeed(move);
-    logicPos.x = tx;
-    logicPos.y = ty;
-    const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
-    Tween.to<DisplayNode>(this, { x, y }, time, { onUpdate: this.moved, onEnd: this.arrived });
-  }
-
-  private settle(): void {
-    this.moving = false;
-    if (!this.isDead()) this.resetIdle();
-  }
-
-  private loadPlaceholder(): void {
-    this.placeholder ??= new ImageSprite();
-    this.mainBody.addChildAt(this.placeholder, 0);
-    this.placeholder.load(SceneAvatar.RES_INIT, (image) =>
-      image.position.set(-image.width / 2, PLACEHOLDER_Y),
-    );
   }
 }
