@@ -1,4 +1,3 @@
-import { ItemPickUpManager } from '../combat/auto/ItemPickUpManager';
 import { BattleManager } from '../combat/battle/BattleManager';
 import { StealthSkill } from '../combat/battle/StealthSkill';
 import { NewSkillManager } from '../combat/skill/NewSkillManager';
@@ -6,9 +5,7 @@ import { SkillModel } from '../combat/skill/SkillModel';
 import { SkillService } from '../combat/skill/SkillService';
 import { TargetSelectManager } from '../combat/target/TargetSelectManager';
 import { BaseClass } from '../core/BaseClass';
-import { ConfigData, type Table } from '../core/ConfigData';
-import type { MoveType } from '../core/enums';
-import { CollectEvent } from '../core/events/CollectEvent';
+import { ConfigData } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
@@ -24,12 +21,11 @@ import { TimerManager } from '../core/TimerManager';
 import { DisplayNode, type Rect, Stage } from '../engine';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
-import { around } from '../scene/around';
 import { PlayerMyself } from '../scene/avatar/PlayerMyself';
 import { StateInput } from '../scene/avatar/StateInput';
 import { ConItemNameMgr } from '../scene/drops/ConItemNameMgr';
 import { DropItem } from '../scene/drops/DropItem';
-import { AnimaType, StateInputType } from '../scene/kinds';
+import { StateInputType } from '../scene/kinds';
 import { ModeColorManager } from '../scene/ModeColorManager';
 import { ObjetManager } from '../scene/ObjetManager';
 import { ConSceneTextManager } from '../scene/texts/ConSceneTextManager';
@@ -40,54 +36,18 @@ import { BaseSceneManager } from './BaseSceneManager';
 import { Camera } from './Camera';
 import { ClientMovieManager } from './ClientMovieManager';
 import { CopyResult } from './CopyResult';
-import { SceneEvent, SceneObjEvent } from './events';
+import { SceneEvent } from './events';
 import { MouseManager } from './input/MouseManager';
 import { MapTileLayer } from './MapTileLayer';
 import { ClickType, MiniMap2 } from './minimap/MiniMap2';
 import { neighbours } from './neighbours';
 import { MapGridData } from './path/MapGridData';
 import { ZelAstar } from './path/ZelAstar';
+import { Reach } from './Reach';
 import { SceneAssets } from './SceneAssets';
 import { SceneService } from './SceneService';
 import { Shake } from './Shake';
 import { enterScene } from './sceneWindows';
-
-interface WorldMapInfoRow {
-  /** Number of the map's files. */
-  screenId: number;
-  areaName: string;
-  /** Number by which the scene is entered, and the cell where one arrives. */
-  entry: number;
-  repopX: number;
-  repopY: number;
-  /** Other than 0 for cross-server scenes. */
-  minLevelHeroic?: number;
-  flags?: number;
-  size?: [width: number, height: number];
-  type?: number;
-  subType?: number;
-  /** Scrolls that don't work here: 16 the random one, 32 the one that leads home. */
-  flagsMap?: number[];
-  pkMode?: number[];
-  /** Players can look at each other. */
-  isLookInfo?: number;
-  /** 2: the fallen are sent back to a safe place. */
-  resurrection?: number;
-  /** 1: whoever rests that many seconds fights by itself. */
-  hangUp?: number;
-  hangUpTime?: number;
-  /** Cells between which one roams while fighting by itself. */
-  hangUpLsit?: [x: number, y: number][];
-  /** 2: the side panel lists the bosses of the map; and whether it does so at once. */
-  specialList?: number;
-  specialListOpen?: number;
-}
-
-declare module '../core/ConfigData' {
-  interface ConfigTables {
-    WorldMapInfo: Table<WorldMapInfoRow>;
-  }
-}
 
 const RELEASE_MS = 1_800_000;
 const TOO_LONG_MS = 8000;
@@ -95,7 +55,6 @@ const TELL_MAP_MS = 100;
 const NO_PK = 1 << 12;
 const TOWN_TYPE = 2;
 const HOME = { x: 89, y: 110 };
-const COLLECT_REACH = 2;
 /** Scenes between two others: coming out of them one is where one was before. */
 const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
 const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };
@@ -125,6 +84,7 @@ export class MapManager extends BaseClass {
   private checksSafety = false;
   private loads = 0;
   private readonly camera = new Camera();
+  private readonly reach = new Reach();
   private lastCells = '';
   private lastRecorded = -1;
 
@@ -147,13 +107,10 @@ export class MapManager extends BaseClass {
     this.curMap.start(ClickType.walks);
     this.onResize();
     Stage.root.listen('resize', this, this.onResize);
-    around.moved.add(pickUpOnTheWay);
+    this.reach.start();
     const bus = Observer.ins();
     bus.register(GOperation.GET_REVIVE, this, this.onRevived);
     bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
-    bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
-    bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
-    bus.register(GOperation.REMOVE_MONSTER, this, this.onRemoved);
   }
 
   /** Both the grid and the own player's record are there. */
@@ -359,7 +316,7 @@ export class MapManager extends BaseClass {
     if (this.checksSafety) ActExecuter.ins().popupSafeTips();
     this.checksSafety = false;
     this.checkEntered();
-    this.checkCollect();
+    this.reach.checkCollect();
     const plan = SkillModel.ins.getSkillPlanByMap(map);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
@@ -420,26 +377,4 @@ export class MapManager extends BaseClass {
     this.lastCells = '';
     BaseSceneManager.updateMyLocalPos();
   }
-
-  private onObjectMove(id: number, x: number, y: number, _type: MoveType): void {
-    if (id === GConst.MYID) this.checkCollect(x, y);
-  }
-
-  private onRemoved([kind]: readonly [kind: number, id: number]): void {
-    if (kind === AnimaType.Collection) this.checkCollect();
-  }
-
-  /** On the loot maps a thing within reach can be dug. */
-  private checkCollect(x = this.myPlayer.logicPos.x, y = this.myPlayer.logicPos.y): void {
-    const isHere = neighbours.activity.isPKLootMap();
-    const thing = isHere ? this.assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH) : null;
-    Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [thing]);
-  }
-}
-
-/** Those who are new to the game need not walk to what lies about. */
-function pickUpOnTheWay(): void {
-  const pickup = ItemPickUpManager.ins;
-  const isNew = RoleModel.ins().info.level < pickup.newPlayLV && !neighbours.welfare.checkAutoPick();
-  if (isNew && pickup.hasItemCanPick()) pickup.onPosPickAllOnce();
 }
