@@ -2,6 +2,7 @@ import type { Art, Pen } from '../art';
 import { pouchIcon } from './fight';
 import { companions, letter } from './mail';
 import { art, down, fillStroke, metalEdge, plate, rounded, tone } from './paint';
+import { stall } from './trade';
 
 /** A hexagonal plate for the icons of the function menu. */
 function menuFace(draw: (pen: Pen, size: number) => void): Art {
@@ -276,4 +277,5 @@ export const menuPictures: Record<string, Art> = {
   btn_menu_371: menuFace(banner),
   btn_menu_603: menuFace(anvil),
   btn_menu_606: menuFace(spirit),
+  btn_menu_623: menuFace(stall),
 };

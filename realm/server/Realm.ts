@@ -27,6 +27,7 @@ import { players } from './players';
 import { Roles } from './roles';
 import { scene } from './scene';
 import { settings } from './settings';
+import { shop } from './shop';
 import { skills } from './skills';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
@@ -66,6 +67,7 @@ export class Realm {
       strengthen,
       entries,
       furnace,
+      shop,
       pets,
       items,
       skills,

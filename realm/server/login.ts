@@ -3,6 +3,7 @@ import { settings } from '../../src/net/settings';
 import { sendChannel } from './channel';
 import type { Realm } from './Realm';
 import { LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from './roles';
+import { tellLimits } from './shop';
 
 const now = () => Math.round(Date.now() / 1000);
 const OPENED = now() - 3 * 86_400;
@@ -79,6 +80,7 @@ export function login(realm: Realm): void {
   realm.on(Commands.C1400, (client) => {
     if (!client.role) return;
     client.sendJson(Commands.C1400, recordOf(client.role));
+    tellLimits(client);
     if (realm.gm) sendChannel(client, 87, 1, '1');
   });
 }

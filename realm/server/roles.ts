@@ -59,6 +59,8 @@ export interface Role {
   formation: { level: number; exp: number; mode: number; unlocked: number[] };
   /** Slots in which talismans become things, and the second at which they have. */
   hatching: { slot: number; readyAt: number }[];
+  /** Pieces bought of the shop's limited offers. */
+  bought: Record<number, number>;
   /** Bought cells of the storage. */
   storage: number;
   letters: Letter[];
@@ -84,6 +86,7 @@ const laterFields = () => ({
   companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
   formation: { level: 1, exp: 0, mode: 0, unlocked: [] as number[] },
   hatching: [] as Role['hatching'],
+  bought: {} as Role['bought'],
   storage: 0,
   letters: firstLetters(),
   acquaintances: newAcquaintances(),

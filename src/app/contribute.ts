@@ -27,6 +27,7 @@ import { contribute as contributeSocial } from '../social/contribute';
 import { contribute as contributeTasks } from '../task/contribute';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { UiSettings } from '../toolkit';
+import { contribute as contributeShop } from '../trade/shop/contribute';
 import { contribute as contributeWorld } from '../world/contribute';
 import { answerCore } from './coreAnswers';
 import { contribute as contributeLinks } from './links/contribute';
@@ -92,6 +93,7 @@ export function contribute(): void {
   contributeChat();
   contributeSocial();
   contributeLinks();
+  contributeShop();
   contributeTasks();
   welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 

@@ -12,6 +12,7 @@ import { mountTables } from './mounts';
 import { openingTables } from './opening';
 import { petTables } from './pets';
 import { ruleTables } from './rules';
+import { shopTables } from './shop';
 import { skillTables } from './skills';
 import { strengthenTables } from './strengthen';
 import { table } from './table';
@@ -35,6 +36,7 @@ export const buildTables = (): Record<string, object> => ({
   ...strengthenTables,
   ...entryTables,
   ...furnaceTables,
+  ...shopTables,
   ...ruleTables,
   ...openingTables,
   ...taskTables,

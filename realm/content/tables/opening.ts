@@ -21,6 +21,7 @@ const menu = [
   { window: 9, name: '神炉', line: 3, place: 2 },
   { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 320, name: '领主', line: 3, place: 3 },
+  { window: 623, name: '商城', line: 3, place: 4 },
   { window: 15, name: '社交', line: 4, place: 0 },
   { window: 4, name: '好友', line: 4, place: 1 },
 ] as const;

@@ -2,8 +2,13 @@ import type { PetRow } from '../../companion/pets/PetModel';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { SItem } from '../../item/SItem';
 
+/** An offer of the companions' shop, and whether it has been bought. */
+export type DrawShopOffer = readonly [id: number, bought: number];
+
 /** Pets and companions. */
 export const companion = {
+  /** Drawing companions: when that is free, when the shop changes, how often it was made to, its offers. */
+  draw: { callFreeTime: 0, shopFreeTime: 0, shopRefreshNum: 0, shopList: [] as readonly DrawShopOffer[] },
   hasPet: (_pet: number) => false,
   /** The next pet that comes is shown to the player. */
   isActivationPet: false,

@@ -14,6 +14,7 @@ import { tips } from './tips';
 import { trade } from './trade';
 import { welfare } from './welfare';
 
+export type { DrawShopOffer } from './companion';
 export type { BossKill, BrandedBoss } from './dungeon';
 export type { EquipPageRow } from './forge';
 export type { ShopItemRow } from './trade';

@@ -1,10 +1,11 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
+import type { ShopOffer } from '../../trade/shop/ShopModel';
 
 export interface ShopItemRow {
   id: number;
   entry: number;
   shopType: number;
-  /** 1 gold, 2 ingots. */
+  /** 1 gold, 2 ingots, 3 bound ingots. */
   costType: number;
   cost: number;
 }
@@ -20,7 +21,7 @@ export const trade = {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    ShopItem: Table<ShopItemRow>;
+    ShopItem: Table<ShopOffer>;
     Market: Table<unknown>;
   }
 }

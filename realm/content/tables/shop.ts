@@ -1,0 +1,74 @@
+import { items } from './items';
+import { table } from './table';
+
+export interface Offer {
+  id: number;
+  entry: number;
+  /** The tab: gold or ingots. */
+  shopType: 1 | 2;
+  /** 1 gold, 2 ingots. */
+  costType: 1 | 2;
+  cost: number;
+  /** How many a player may buy; 0 for any number. */
+  limitBuy: number;
+  /** The badge: 1 limited, 2 a good deal, 3 rare. */
+  itemType: 0 | 1 | 2 | 3;
+}
+
+type Row = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Offer['itemType']];
+
+const forGold: readonly Row[] = [
+  [10038, 5],
+  [10039, 20],
+  [1010056, 30],
+  [10037, 40],
+  [10040, 10],
+  [1010055, 15],
+  [12101, 60],
+  [14001, 80],
+  [15200, 50],
+  [12001, 40],
+  [13002, 30],
+  [13021, 100],
+  [1018190, 200, 5, 1],
+  [20401, 120, 2, 1],
+  [20201, 150, 2, 1],
+  [20301, 800, 1, 3],
+];
+
+const forIngots: readonly Row[] = [
+  [10202, 10, 2, 2],
+  [10301, 20, 10, 1],
+  [13022, 15],
+  [13024, 12],
+  [13025, 60, 5, 1],
+  [13003, 288, 1, 3],
+  [13026, 388, 1, 3],
+  [14002, 25],
+  [15201, 18],
+  [12003, 16],
+  [12004, 48],
+  [13001, 30],
+  [1018173, 10],
+  [10033, 35],
+  [10086, 100],
+  [1019006, 8, 20, 2],
+];
+
+const offersOf = (kind: 1 | 2, rows: readonly Row[]): Offer[] =>
+  rows.map(([entry, cost, limitBuy = 0, itemType = 0], i) => ({
+    ...{ id: kind * 100 + i + 1, entry, shopType: kind, costType: kind, cost, limitBuy, itemType },
+  }));
+
+export const offers: readonly Offer[] = [...offersOf(1, forGold), ...offersOf(2, forIngots)];
+
+const aboutItem = (entry: number) => String(items.find((item) => item.entry === entry)?.description ?? '');
+
+export const shopTables = {
+  ShopItem: table(
+    'id entry shopType costType cost limitBuy itemType description',
+    offers.map(({ id, entry, shopType, costType, cost, limitBuy, itemType }) => [
+      ...[id, entry, shopType, costType, cost, limitBuy, itemType, aboutItem(entry)],
+    ]),
+  ),
+};

@@ -1,0 +1,7 @@
+import { eventName } from '../Observer';
+
+/** Activities. */
+export const ActivityEvent = {
+  /** What the player has recharged in all. */
+  GET_MY_MONEY: eventName('get_my_money'),
+};
