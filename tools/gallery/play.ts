@@ -1,4 +1,5 @@
 import { ChatService } from '../../src/chat/ChatService';
+import { OnHookManager } from '../../src/combat/auto/OnHookManager';
 import type { BaseView } from '../../src/core/BaseView';
 import { EnumPlayerAction } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
@@ -62,7 +63,9 @@ export function command(line: string): void {
   ChatService.ins().sendPublicChat(2, `gm_run_${line}`);
 }
 
+/** On maps of bosses fights start by themselves; whoever wants to walk ends them first. */
 export function walkTo(x: number, y: number): void {
+  OnHookManager.ins.stop();
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
   ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
 }
