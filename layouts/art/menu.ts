@@ -54,6 +54,32 @@ function book(pen: Pen, size: number): void {
   fillStroke(pen, null, '#6b4f2c', 1.4);
 }
 
+/** Three people who go the same way, the captain before the others. */
+function troop(pen: Pen, size: number): void {
+  for (const [x, y, scale, colours] of [
+    [0.22, 0.14, 0.72, ['#b9c7da', '#5a6f8c', '#2b3a50']],
+    [0.78, 0.14, 0.72, ['#b9c7da', '#5a6f8c', '#2b3a50']],
+    [0.5, 0.16, 1, ['#ffd9a0', '#d0622c', '#6a1c0f']],
+  ] as const) {
+    const fill = down(pen, size * y, size * 0.8 * scale, colours);
+    const shoulder = 0.3 * scale;
+    pen.beginPath();
+    pen.moveTo(size * (x - shoulder), size * (y + 0.8 * scale));
+    pen.quadraticCurveTo(size * (x - shoulder), size * (y + 0.4 * scale), size * x, size * (y + 0.4 * scale));
+    pen.quadraticCurveTo(
+      size * (x + shoulder),
+      size * (y + 0.4 * scale),
+      size * (x + shoulder),
+      size * (y + 0.8 * scale),
+    );
+    pen.closePath();
+    fillStroke(pen, fill, tone.edge, 1.2);
+    pen.beginPath();
+    pen.arc(size * x, size * (y + 0.2 * scale), size * 0.18 * scale, 0, Math.PI * 2);
+    fillStroke(pen, fill, tone.edge, 1.2);
+  }
+}
+
 /** A pennant on its pole: news of what is to come. */
 function banner(pen: Pen, size: number): void {
   pen.beginPath();
@@ -266,6 +292,7 @@ export const menuPictures: Record<string, Art> = {
   btn_menu_1: menuFace(helmet),
   btn_menu_2: menuFace(pouch),
   btn_menu_3: menuFace(book),
+  btn_menu_5: menuFace(troop),
   btn_menu_9: menuFace(cauldron),
   btn_menu_4: menuFace(companions),
   btn_menu_13: menuFace(gear),

@@ -31,6 +31,7 @@ import { shop } from './shop';
 import { skills } from './skills';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
+import { teams } from './teams';
 import { World } from './World';
 
 export interface RealmOptions {
@@ -85,6 +86,7 @@ export class Realm {
       chatter,
       friends,
       letters,
+      teams,
     ])
       feature(this);
   }

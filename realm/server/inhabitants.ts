@@ -19,6 +19,8 @@ const CAMPS = [
   [60, 40],
   [34, 44],
 ];
+/** Masters among the townspeople, by their number. */
+const VETERANS: Record<number, number> = { 1: 74, 2: 71, 5: 88, 11: 80, 17: 92, 23: 76 };
 const GUILDS = ['', '雾岭盟', '', '听雪楼', '', '铁血堂'];
 
 /** Every few townspeople have one of these. */
@@ -53,7 +55,7 @@ export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.
     sex,
     clothtid: i % 4 === 3 ? special : 1000 + job + (sex === 2 ? 10 : 0),
     swordid: i % 7 === 6 ? 310_015 : 310_010 + job,
-    level: 10 + i * 2,
+    level: VETERANS[i] ?? 10 + i * 2,
     hp: 500 + i * 40,
     faction: GUILDS[guild],
     guildid: guild,

@@ -17,10 +17,11 @@ export interface FeaturePopups {
   ZhuanShengRewardAlert: BaseView & { upZlist(): void };
   DragonAlert: BaseView & { upData(): void };
   DragonItemAlert: BaseView & { upData(data: unknown): void };
-  /** Invitations into teams, those who ask to join, and whom to invite. */
+  /** Whom to invite into the team, who asks to join, who invites the player, and a call for members. */
   InviteTeamTips: BaseView;
   ApplyPlyaList: BaseView;
   InviteTeamList: BaseView;
+  TeamChatTips: BaseView;
   /** Offers a reward of the tasks. */
   RewardTaskAlert: BaseView & { upData(): void };
   /** Tells something about companions. */

@@ -12,9 +12,11 @@ import { EmailEvent } from './mail/EmailEvent';
 import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
+import { contribute as teams } from './team/contribute';
 
-/** Brings friends, enemies, blocked players, private chats and mail. */
+/** Brings friends, enemies, blocked players, private chats, mail and teams. */
 export function contribute(): void {
+  teams();
   const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);

@@ -17,6 +17,7 @@ import { skillTables } from './skills';
 import { strengthenTables } from './strengthen';
 import { table } from './table';
 import { taskTables } from './tasks';
+import { teamTables } from './teams';
 import { worldTables } from './world';
 
 const readTexts = (name: string): Record<string, string> =>
@@ -40,6 +41,7 @@ export const buildTables = (): Record<string, object> => ({
   ...ruleTables,
   ...openingTables,
   ...taskTables,
+  ...teamTables,
   ...bountyTables,
   Lang: table('key des', [
     ...Object.entries(readTexts('notices')),

@@ -21,9 +21,10 @@ const menu = [
   { window: 9, name: '神炉', line: 3, place: 2 },
   { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 320, name: '领主', line: 3, place: 3 },
-  { window: 623, name: '商城', line: 3, place: 4 },
+  { window: 5, name: '队伍', line: 3, place: 5 },
   { window: 15, name: '社交', line: 4, place: 0 },
   { window: 4, name: '好友', line: 4, place: 1 },
+  { window: 623, name: '商城', line: 4, place: 2 },
 ] as const;
 
 /** Windows that have neither an announcement nor an icon. */
@@ -48,6 +49,8 @@ export const openingTables = {
       ...others.map(({ window, name, style, level }) => [
         ...[100 + window, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
       ]),
+      // Whatever else asks whether there are teams.
+      [10_005, 5, 1, 0, 'team', 0, 0, 1, 0, 0, [], 1, [1], '队伍', 0, '', 0, 0],
       // Windows that lead back to the companions.
       [10_607, 607, 0, 0, 'cards', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '幻神图鉴', 0, '', 0, 0],
       [10_630, 630, 0, 0, 'advice', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '组合推荐', 0, '', 0, 0],

@@ -3,6 +3,14 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import type { FriendVo } from '../../role/records/FriendVo';
 
+interface GuildMember {
+  id: number;
+  name: string;
+  level: number;
+  gender: number;
+  job: number;
+}
+
 /** Teams, guilds and friends. */
 export const social = {
   /** A player whose words the own player doesn't want to hear. */
@@ -47,6 +55,9 @@ export const social = {
   send2207: (_members: number[]): void => {},
   send1874: (_id: number, _answer: number): void => {},
   send1910: (_name: string): void => {},
+  /** Asks for members of the guild, a page of so many; and those of them who are online. */
+  send1885: (_count: number, _page: number, _flag: number): void => {},
+  guildMembers: (): readonly GuildMember[] => [],
   /** Whether the player may rename the guild; says so when not. */
   isCanUseGuildCard: () => {
     notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));
@@ -62,6 +73,6 @@ export const social = {
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     /** What teams are made for. */
-    TeamCfg: Table<{ type: number; name: string }>;
+    TeamCfg: Table<import('../../social/team/TeamModel').TeamCfgRow>;
   }
 }

@@ -1,0 +1,12 @@
+import { tableOf } from './table';
+import { TOWN } from './world';
+
+export const TEAM_SIZE = 6;
+
+/** What teams are made for. */
+export const teamTables = {
+  TeamCfg: tableOf(
+    { id: 0, type: 1, name: '', maxLimit: TEAM_SIZE, needValue: 10_005, entry: 0, sceneType: 0 },
+    [{ id: 1, name: '野外历练', entry: TOWN }],
+  ),
+};

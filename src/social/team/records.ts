@@ -1,0 +1,107 @@
+/** Somebody in or near a team. */
+export class TeamPlayerBaseVo {}
+
+/** What draws a player's figure: dress, weapon, shield, title, wings and hat. */
+export class TeamPlayerLookVo extends TeamPlayerBaseVo {
+  clothtid = 0;
+  swordid = 0;
+  shieldid = 0;
+  titleId = 0;
+  dragonid = 0;
+  hatid = 0;
+}
+
+export class TeamMemberVo extends TeamPlayerLookVo {
+  /** When he joined. */
+  time = 0;
+  id = 0;
+  level = 0;
+  job = 0;
+  sex = 0;
+  name = '';
+  state = 0;
+  mapId = 0;
+  vip = 0;
+  attack = 0;
+  zLevel = 0;
+  faction = '';
+  /** His home server. */
+  serviceId = 0;
+  /** 1 for the captain of the own team. */
+  isleader = 0;
+}
+
+export class TeamVo {
+  teamId = 0;
+  /** What it was made for: a `type` of the table `TeamCfg`. */
+  type = 0;
+  teamName = '';
+  leader = 0;
+  mode = 0;
+  members: TeamMemberVo[] = [];
+  /** Where the captain of the own team is. */
+  leaderMap = 0;
+}
+
+/** Head of a page of nearby teams; the teams themselves are kept by the model. */
+export class NearbyTeamListVo {
+  num = 0;
+  page = 0;
+  teams: TeamVo[] = [];
+}
+
+export class NearbyPlayerVo extends TeamPlayerLookVo {
+  teamId = 0;
+  id = 0;
+  level = 0;
+  job = 0;
+  sex = 0;
+  name = '';
+  teamstate = 0;
+  vip = 0;
+  attack = 0;
+  zLevel = 0;
+  faction = '';
+  serviceId = 0;
+}
+
+export class NearbyPlayerListVo {
+  num = 0;
+  page = 0;
+  players: NearbyPlayerVo[] = [];
+}
+
+export class TeammateVo extends TeamPlayerBaseVo {
+  id = 0;
+  level = 0;
+  job = 0;
+  name = '';
+  x = 0;
+  y = 0;
+}
+
+export class TeammateListVo {
+  teammates: TeammateVo[] = [];
+}
+
+/** Somebody who wants to join the own team. */
+export class ApplyPlyaVo {
+  playID = 0;
+  palyName = '';
+  level = 0;
+  job = 0;
+  gende = 0;
+  faction_id = 0;
+  faction_name = '';
+}
+
+/** Somebody who wants the own player in his team. */
+export class InvitePlyaVo {
+  type = 0;
+  id = 0;
+  name = '';
+  level = 0;
+  job = 0;
+  gende = 0;
+  groupName = '';
+}
