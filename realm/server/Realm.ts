@@ -32,6 +32,7 @@ import { skills } from './skills';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
 import { teams } from './teams';
+import { countOnline } from './welfare';
 import { World } from './World';
 
 export interface RealmOptions {
@@ -149,6 +150,7 @@ export class Realm {
     const client = new Client(connection, address, this.handlers);
     this.clients.add(client);
     connection.on('close', () => {
+      countOnline(client);
       this.world.leave(client);
       this.clients.delete(client);
       this.roles.save();

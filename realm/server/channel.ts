@@ -5,6 +5,7 @@ import type { Client } from './Client';
 import { medalOf, raiseMedal } from './medals';
 import type { Realm } from './Realm';
 import { claimGift } from './tasks';
+import { welfareAnswers, welfareClaims } from './welfare';
 
 const giftsOf = ({ role }: Client) => `${role?.tasks.gifts ?? 0}`;
 
@@ -20,6 +21,7 @@ const ANSWERS: Record<string, (client: Client, text: string) => unknown> = {
   '140/1': () => ({ logindays: 1 }),
   '145/1': medalOf,
   '145/2': raiseMedal,
+  ...welfareAnswers,
 };
 
 export function sendChannel(client: Client, type: number, sub: number, value: unknown): void {
@@ -41,7 +43,10 @@ export function channel(realm: Realm): void {
       console.warn(`${client.account}: request ${type}/${sub} is signed wrongly`);
       return;
     }
-    const value = ANSWERS[`${type}/${sub}`]?.(client, text);
-    if (value !== undefined) sendChannel(client, type, sub, value);
+    welfareClaims[`${type}/${sub}`]?.(client, Number(text));
+    // What was claimed is told by the list that it stands in.
+    const asked = `${type}/${sub}` in welfareClaims ? 1 : sub;
+    const value = ANSWERS[`${type}/${asked}`]?.(client, text);
+    if (value !== undefined) sendChannel(client, type, asked, value);
   });
 }

@@ -12,6 +12,7 @@ import { type Acquaintances, newAcquaintances } from './friends';
 import { firstLetters, type Letter } from './letters';
 import { newTaskBook, type TaskBook } from './tasks';
 import { Kind } from './things';
+import { type DailyRewards, newDailyRewards } from './welfare';
 
 /** A role as it is kept; the keys are those of the client's role record. */
 export interface Role {
@@ -67,6 +68,7 @@ export interface Role {
   acquaintances: Acquaintances;
   tasks: TaskBook;
   bounties: BountyBook;
+  daily: DailyRewards;
 }
 
 /** What later features added to roles; older files don't have it. */
@@ -92,6 +94,7 @@ const laterFields = () => ({
   acquaintances: newAcquaintances(),
   tasks: newTaskBook(),
   bounties: newBountyBook(),
+  daily: newDailyRewards(),
 });
 
 /** Nobody yet. */

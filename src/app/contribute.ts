@@ -28,6 +28,7 @@ import { contribute as contributeTasks } from '../task/contribute';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { UiSettings } from '../toolkit';
 import { contribute as contributeShop } from '../trade/shop/contribute';
+import { contribute as contributeWelfare } from '../welfare/contribute';
 import { contribute as contributeWorld } from '../world/contribute';
 import { answerCore } from './coreAnswers';
 import { contribute as contributeLinks } from './links/contribute';
@@ -95,6 +96,7 @@ export function contribute(): void {
   contributeLinks();
   contributeShop();
   contributeTasks();
+  contributeWelfare();
   welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
 
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));

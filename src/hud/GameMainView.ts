@@ -15,6 +15,7 @@ import { RoleModel } from '../role/RoleModel';
 import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { TaskService } from '../task/TaskService';
 import { TaskTraceModel } from '../task/TaskTraceModel';
+import { BenefitsModel } from '../welfare/BenefitsModel';
 import { KeyboardManager } from '../world/input/KeyboardManager';
 import type { Rocker } from '../world/input/Rocker';
 import { AttributeStrip } from './AttributeStrip';
@@ -107,6 +108,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
     this.upPos();
+    BenefitsModel.ins().getAllDataFromService();
   }
 
   override onResize(): void {

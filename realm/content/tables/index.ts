@@ -18,6 +18,7 @@ import { strengthenTables } from './strengthen';
 import { table } from './table';
 import { taskTables } from './tasks';
 import { teamTables } from './teams';
+import { welfareTables } from './welfare';
 import { worldTables } from './world';
 
 const readTexts = (name: string): Record<string, string> =>
@@ -43,6 +44,7 @@ export const buildTables = (): Record<string, object> => ({
   ...taskTables,
   ...teamTables,
   ...bountyTables,
+  ...welfareTables,
   Lang: table('key des', [
     ...Object.entries(readTexts('notices')),
     ...attributes.map(([column, name]) => [`att_${column}`, name]),

@@ -2,6 +2,8 @@
 export const welfare = {
   /** Ingots recharged in all; −1 until the server has told it. */
   money: -1,
+  /** Ingots recharged today. */
+  todayMoney: () => 0,
   /** Cards of privilege: 1 for a month, 2 for good. */
   hasPrivilegeCard: (_card: number) => false,
   /** A privilege has things recycled by themselves. */

@@ -1,0 +1,125 @@
+import { table } from './table';
+
+export type Reward = readonly [item: number, count: number];
+
+/** Rewards of a week's sign-ins; they come again until the month is full. */
+const week: readonly Reward[] = [
+  [10038, 5],
+  [12001, 2],
+  [10039, 5],
+  [14001, 10],
+  [15200, 5],
+  [13002, 3],
+  [10202, 1],
+];
+
+const DAYS = 31;
+export const signRewards: readonly Reward[] = Array.from({ length: DAYS }, (_, i) => {
+  const [item, count] = week[i % week.length];
+  return [item, count + Math.floor(i / week.length)] as const;
+});
+
+/** Chests for days signed in a month. */
+export const signBoxes: readonly { days: number; rewards: readonly Reward[] }[] = [
+  { days: 1, rewards: [[10038, 10]] },
+  {
+    days: 3,
+    rewards: [
+      [12001, 5],
+      [13021, 5],
+    ],
+  },
+  {
+    days: 7,
+    rewards: [
+      [14001, 20],
+      [10301, 1],
+    ],
+  },
+  {
+    days: 14,
+    rewards: [
+      [13003, 1],
+      [15200, 20],
+    ],
+  },
+  {
+    days: 21,
+    rewards: [
+      [14002, 5],
+      [13025, 1],
+    ],
+  },
+  {
+    days: 28,
+    rewards: [
+      [13026, 1],
+      [10202, 3],
+      [15201, 10],
+    ],
+  },
+];
+
+/** Gifts for a level (0) or a turn (1). */
+export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly Reward[] }[] = [
+  ...[1, 10, 20, 30, 40, 50, 60, 70, 80].map((need, i) => ({
+    ...{ type: 0 as const, need },
+    rewards: [
+      [10038, 10 + i * 5],
+      [12001, 2 + i],
+      ...(i > 1 ? [[14001, i * 5] as const] : []),
+    ] as readonly Reward[],
+  })),
+  {
+    type: 1,
+    need: 1,
+    rewards: [
+      [13003, 1],
+      [14002, 10],
+    ],
+  },
+];
+
+/** Gifts for seconds online on one day. */
+export const onlineGifts: readonly { seconds: number; rewards: readonly Reward[] }[] = [
+  { seconds: 60, rewards: [[10038, 5]] },
+  {
+    seconds: 600,
+    rewards: [
+      [10039, 5],
+      [12001, 1],
+    ],
+  },
+  {
+    seconds: 1800,
+    rewards: [
+      [13021, 5],
+      [14001, 5],
+    ],
+  },
+  {
+    seconds: 3600,
+    rewards: [
+      [15200, 5],
+      [13002, 2],
+    ],
+  },
+  {
+    seconds: 7200,
+    rewards: [
+      [10202, 1],
+      [14002, 1],
+    ],
+  },
+];
+
+export const welfareTables = {
+  Sign: table(
+    'key itemId itemNum',
+    signRewards.map(([item, count], i) => [i + 1, item, count]),
+  ),
+  LevelGift: table(
+    'index type conditon rewardList',
+    levelGifts.map(({ type, need, rewards }, i) => [i + 1, type, need, rewards]),
+  ),
+};
