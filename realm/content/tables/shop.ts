@@ -62,7 +62,14 @@ const offersOf = (kind: 1 | 2, rows: readonly Row[]): Offer[] =>
 
 export const offers: readonly Offer[] = [...offersOf(1, forGold), ...offersOf(2, forIngots)];
 
-const aboutItem = (entry: number) => String(items.find((item) => item.entry === entry)?.description ?? '');
+/** Equipment says nothing about itself. */
+const PRAISE: Record<number, string> = {
+  20201: '铁匠老赵亲手打造的头盔，能挡下不少刀剑',
+  20301: '镶着红玉的戒指，提升攻击与暴击',
+  20401: '结实耐穿的皮靴，走南闯北少不了它',
+};
+const aboutItem = (entry: number): string =>
+  PRAISE[entry] ?? String(items.find((item) => item.entry === entry)?.description ?? '');
 
 export const shopTables = {
   ShopItem: table(
