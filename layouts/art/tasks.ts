@@ -1,4 +1,5 @@
 import type { Art, Pen } from '../art';
+import { badge } from './cells';
 import { across, art, fillStroke, metalEdge, plate, tone } from './paint';
 
 /** What a task is drawn on: dark behind the words, clear towards the map, with a mark in its colour. */
@@ -84,6 +85,9 @@ export const taskPictures: Record<string, Art> = {
   task_daily: row('rgba(95,211,95,A)'),
   task_turn: row('rgba(218,69,255,A)'),
   task_light: light(),
+  bg_mb_img1: badge('战', ['#ff9a6b', '#a82a10'], 20),
+  bg_mb_img2: badge('法', ['#8fd0ff', '#1c5aa8'], 20),
+  bg_mb_img3: badge('道', ['#c8f08a', '#357a15'], 20),
   task_head: head(),
   task_fold: knob((pen) => {
     pen.moveTo(14, 7.5);

@@ -11,7 +11,9 @@ import {
   UI_SkillQuickBtn,
   UI_SkillQuickView,
   UI_Task,
+  UI_TeamSmallSubPanel,
 } from '../gen/Main';
+import { TeamSmallSubPanel } from '../social/team/TeamSmallSubPanel';
 import { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { Packages } from '../toolkit';
 import { Rocker } from '../world/input/Rocker';
@@ -27,6 +29,7 @@ export const MainBinderEx = {
   bindAll(): void {
     Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);
     Packages.bind(UI_Task.URL, TaskQuickPanel);
+    Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
     Packages.bind(UI_HpAndShop.URL, HpAndPanel);
     Packages.bind(UI_Fight.URL, FightPanel);
     Packages.bind(UI_MapInfo.URL, RaderMiniView);

@@ -5,12 +5,13 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { type EventName, Observer } from '../../core/Observer';
+import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../gen/Main';
 import type { UI_TeamApplyItem, UI_TeamInviteItem } from '../../gen/Team';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { RoleModel } from '../../role/RoleModel';
 import { FriendVo } from '../../role/records/FriendVo';
-import type { List } from '../../toolkit';
+import { type List, Packages } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
 import { FriendModel } from '../friends/FriendModel';
 import { ApplyPlyaList } from './ApplyPlyaList';
@@ -23,6 +24,7 @@ import { TeamChatTips } from './TeamChatTips';
 import { TeamEvent } from './TeamEvent';
 import { TeamModel } from './TeamModel';
 import { TeamService } from './TeamService';
+import { deedsAbout, TeamSmallSubPanel } from './TeamSmallSubPanel';
 import type { TeamSubItem } from './TeamSubItem';
 import { TeamView } from './TeamView';
 
@@ -230,4 +232,22 @@ describe('the small windows', () => {
     expect(said).toEqual(['请先进行组队', '20秒后可再次招募', '队伍已满员']);
     window.hideImmediately();
   });
+});
+
+test('the tab of the main window lists members with what the player can do about them', () => {
+  Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
+  const tab = Packages.create(UI_TeamSmallSubPanel.URL) as TeamSmallSubPanel;
+  tab.onAdd();
+  expect([requests.to(Commands.C1841).length, tab.m_c2.selectedIndex]).toEqual([1, 0]);
+  ownTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
+  const rows = [0, 1, 2].map((i) => tab.m_listItem.getItem(i) as UI_TeamSmallItem);
+  expect(rows.map((row) => [row.m_txtName.text, row.m_c1.selectedIndex, row.m_pro.max])).toEqual([
+    ['p7', 0, 100],
+    ['p8', 1, 9],
+    ['p9', 1, 100],
+  ]);
+  expect([deedsAbout(8, OWN), deedsAbout(OWN, OWN), deedsAbout(8, 8)]).toEqual([[38, 44], [44], [19, 44]]);
+  tab.onRemove();
+  ownTeam(OWN, [OWN, 1]);
+  expect(tab.m_listItem.numItems).toBe(3);
 });

@@ -97,6 +97,8 @@ export class TaskQuickPanel extends UI_Task {
   showType: CopyType = CopyType.Unknown;
   onWorldBossMap = false;
   private hasCopyPanel = false;
+  /** The click that turns to the team doesn't open its window yet. */
+  private isTurningToTeam = false;
   private readonly turnScope = new Scope(this);
 
   constructor() {
@@ -125,6 +127,9 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c1.listen('change', this, this.onTab);
     this.m_changeBtn.onClick(this, this.onSwitch);
     this.m_teamBtn.onClick(this, this.onTeam);
+    this.m_teamBtn.listen('down', this, () => {
+      this.isTurningToTeam = this.m_c1.selectedIndex !== Tab.team;
+    });
     this.m_changeBtn.visible = this.part('attView') !== null;
     this.m_teamBtn.visible = this.part('viewTeam') !== null;
     this.changeVisible(true);
@@ -304,8 +309,9 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onTeam(): void {
-    if (this.m_c1.selectedIndex !== Tab.team || WindowManager.ins().isShow(GConst.WINDOW_MODULE_TEAM)) return;
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+    if (this.isTurningToTeam || this.m_c1.selectedIndex !== Tab.team) return;
+    if (!WindowManager.ins().isShow(GConst.WINDOW_MODULE_TEAM))
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
   }
 
   private onTab(): void {
