@@ -273,6 +273,21 @@ function helmet(pen: Pen, size: number): void {
   fillStroke(pen, '#d1402a', tone.edge, 1);
 }
 
+/** A wrapped present. */
+function present(pen: Pen, size: number): void {
+  rounded(pen, size * 0.1, size * 0.42, size * 0.8, size * 0.52, 3);
+  fillStroke(pen, down(pen, size * 0.42, size * 0.52, ['#f0603c', '#b02c1c', '#6a140c']), tone.edge, 1.2);
+  rounded(pen, size * 0.04, size * 0.28, size * 0.92, size * 0.2, 3);
+  fillStroke(pen, down(pen, size * 0.28, size * 0.2, ['#ff8a5c', '#c83c24']), tone.edge, 1.2);
+  rounded(pen, size * 0.42, size * 0.28, size * 0.16, size * 0.66, 1);
+  fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1);
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.ellipse(size * (0.5 + side * 0.17), size * 0.18, size * 0.18, size * 0.1, side * 0.5, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, 0, size * 0.3, METAL), tone.edge, 1.2);
+  }
+}
+
 function pouch(pen: Pen, size: number): void {
   pouchIcon(size).paint(pen, size, size);
 }
@@ -300,6 +315,7 @@ export const menuPictures: Record<string, Art> = {
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),
   btn_menu_320: menuFace(hornedSkull),
+  btn_menu_326: menuFace(present),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   btn_menu_603: menuFace(anvil),

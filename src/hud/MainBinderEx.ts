@@ -12,12 +12,14 @@ import {
   UI_SkillQuickView,
   UI_Task,
   UI_TeamSmallSubPanel,
+  UI_Top,
 } from '../gen/Main';
 import { TeamSmallSubPanel } from '../social/team/TeamSmallSubPanel';
 import { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { Packages } from '../toolkit';
 import { Rocker } from '../world/input/Rocker';
 import { RaderMiniView } from '../world/minimap/RaderMiniView';
+import { ActTopPanel } from './activity/ActTopPanel';
 import { ExpEffectTip } from './ExpEffectTip';
 import { FightPanel } from './FightPanel';
 import { HpAndPanel } from './HpAndPanel';
@@ -34,6 +36,7 @@ export const MainBinderEx = {
     Packages.bind(UI_Fight.URL, FightPanel);
     Packages.bind(UI_MapInfo.URL, RaderMiniView);
     Packages.bind(UI_Rocker.URL, Rocker);
+    Packages.bind(UI_Top.URL, ActTopPanel);
     Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);

@@ -366,7 +366,11 @@ export function auras(): SheetPlan[] {
       }),
     ]),
     effect('uieff/5/5', 8, 90, room(34), running(23, GOLD)),
-    effect('uieff/14/14', 10, 80, room(90), running(60, GOLD)),
+    // At half its size around a chest, whose middle is right and below of where it is put.
+    effect('uieff/14/14', 10, 80, room(110), (pen, t) => {
+      pen.translate(30, 30);
+      running(56, GOLD)(pen, t);
+    }),
     effect('uieff/17/17', 8, 60, room(50), (pen, t) => burst(pen, t, GOLD, 0, 34, 8)),
     effect('uieff/18/18', 10, 80, room(50), running(30, GOLD)),
     effect('uieff/20/20', 8, 90, room(18), (pen, t) => {

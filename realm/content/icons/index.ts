@@ -7,6 +7,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { companions } from '../tables/companions';
 import { mounts as mountRows } from '../tables/equipment';
+import { writeActivityIcons } from './activities';
 import { companionHeads } from './companions';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
@@ -99,6 +100,7 @@ export function writeIcons(root: string): void {
   for (const [name, canvas] of petPictures())
     writeIfChanged(`${root}/image/ui/pet/${name}.png`, canvas.toBuffer('image/png'));
   for (const [name, paint] of Object.entries(medalIcons)) write(`ui/medal/${name}`, paint, 96);
+  writeActivityIcons(root);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);

@@ -41,7 +41,7 @@ const [BAG, COMPANIONS] = [2, 606];
 /** Windows without a row are open. */
 export const openingTables = {
   SystemOpenBtnInfo: table(
-    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats line pos2',
+    'key mid subType pos style type isShow hshow closeWin midType upMid openType needValue name sysType plats line pos2 row eff',
     [
       ...functions.map(({ key, level, name, window, style }) => [
         ...[key, window, 0, 0, style, 0, 0, 1, 0, 0, [], 1, [level], name, 0, '', 0, 0],
@@ -51,6 +51,9 @@ export const openingTables = {
       ]),
       // Whatever else asks whether there are teams.
       [10_005, 5, 1, 0, 'team', 0, 0, 1, 0, 0, [], 1, [1], '队伍', 0, '', 0, 0],
+      // Icons of the bar beside the small map; what isn't urgent goes when the bar folds.
+      [20_326, 326, 0, 1, 326, 1, 0, 1, 0, 0, [], 1, [1], '福利', 0, '', 0, 0, 1, 1],
+      [20_623, 623, 0, 2, 623, 1, 0, 0, 0, 0, [], 1, [1], '商城', 0, '', 0, 0, 1, 0],
       // Windows that lead back to the companions.
       [10_607, 607, 0, 0, 'cards', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '幻神图鉴', 0, '', 0, 0],
       [10_630, 630, 0, 0, 'advice', 0, 0, 1, 0, 1, [COMPANIONS], 1, [1], '组合推荐', 0, '', 0, 0],

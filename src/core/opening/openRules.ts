@@ -36,6 +36,9 @@ export interface SystemOpenBtnRow {
   name: string;
   sysType: number;
   plats: string;
+  /** Row of the icon bar: 1 the upper, 2 the lower, −1 none; and whether a light runs around the icon. */
+  row?: number;
+  eff?: number;
 }
 
 declare module '../ConfigData' {
