@@ -2,6 +2,7 @@ import { featurePopups } from '../../core/featurePopups';
 import { Scope } from '../../core/Scope';
 import type { PointerInfo } from '../../engine';
 import { UI_MyTeamPanel } from '../../gen/Team';
+import { Commands } from '../../net/Commands';
 import { RoleModel } from '../../role/RoleModel';
 import { FriendVo } from '../../role/records/FriendVo';
 import type { ItemClick, UiObject } from '../../toolkit';
@@ -29,7 +30,10 @@ export class MyTeamPanel extends UI_MyTeamPanel {
 
   show(): void {
     const { scope } = this;
-    scope.on(TeamEvent.GET_TEAM_LIST, this.draw);
+    scope.on(TeamEvent.GET_TEAM_LIST, (command, _team) => {
+      // Health isn't shown here, and new figures would begin to move anew.
+      if (command !== Commands.C2620) this.draw();
+    });
     scope.on(TeamEvent.GET_TEAM_MEMBER_UPDATE, this.draw);
     scope.listen(this.m_btnCreate, 'click', createOwnTeam);
     scope.listen(this.m_escbtn, 'click', () => TeamService.ins().sendTeamLeave());

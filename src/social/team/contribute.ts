@@ -43,7 +43,8 @@ export function contribute(): void {
     sendTeamList: () => {
       if (model().getTeamMembers()?.length) service().sendTeamList();
     },
-    getTeamCfg: () => model().getTeamCfgByEntry(GConst.curSceneId) ?? null,
+    getTeamCfg: () => model().getTeamPanelType(model().myTeamList?.type ?? 0) ?? null,
+    isGatherScene: (scene) => Boolean(model().getTeamCfgByEntry(scene)?.sceneType),
     isTeamMember: (id) => model().isTeamMember(id),
     isTeamLeader: (id) => model().teamId > 0 && model().leader === id,
   } satisfies Partial<typeof neighbours.social>);
