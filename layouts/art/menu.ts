@@ -273,6 +273,23 @@ function helmet(pen: Pen, size: number): void {
   fillStroke(pen, '#d1402a', tone.edge, 1);
 }
 
+/** A sheet of the calendar with its seven. */
+function seventh(pen: Pen, size: number): void {
+  rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.8, 4);
+  fillStroke(pen, down(pen, size * 0.14, size * 0.8, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.2);
+  rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.24, 4);
+  fillStroke(pen, down(pen, size * 0.14, size * 0.24, ['#f0603c', '#96301c']), tone.edge, 1.2);
+  for (const x of [0.24, 0.66]) {
+    rounded(pen, size * x, size * 0.03, size * 0.1, size * 0.2, 2);
+    fillStroke(pen, down(pen, 0, size * 0.2, METAL), tone.edge, 1);
+  }
+  pen.beginPath();
+  pen.moveTo(size * 0.34, size * 0.5);
+  pen.lineTo(size * 0.66, size * 0.5);
+  pen.lineTo(size * 0.46, size * 0.84);
+  fillStroke(pen, null, '#8a2a18', 3.4);
+}
+
 /** A wrapped present. */
 function present(pen: Pen, size: number): void {
   rounded(pen, size * 0.1, size * 0.42, size * 0.8, size * 0.52, 3);
@@ -315,6 +332,7 @@ export const menuPictures: Record<string, Art> = {
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),
   btn_menu_320: menuFace(hornedSkull),
+  btn_menu_319: menuFace(seventh),
   btn_menu_326: menuFace(present),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),

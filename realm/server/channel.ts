@@ -18,7 +18,6 @@ const ANSWERS: Record<string, (client: Client, text: string) => unknown> = {
   '16/2': giftsOf,
   '31/1': () => ({ fashions: [] }),
   '32/1': () => ({ titles: [] }),
-  '140/1': () => ({ logindays: 1 }),
   '145/1': medalOf,
   '145/2': raiseMedal,
   ...welfareAnswers,

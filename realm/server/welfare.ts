@@ -1,4 +1,11 @@
-import { levelGifts, onlineGifts, type Reward, signBoxes, signRewards } from '../content/tables/welfare';
+import {
+  dayRewards,
+  levelGifts,
+  onlineGifts,
+  type Reward,
+  signBoxes,
+  signRewards,
+} from '../content/tables/welfare';
 import { Container, give } from './bag';
 import type { Client } from './Client';
 
@@ -14,6 +21,9 @@ export interface DailyRewards {
   online: number;
   onlineClaims: number;
   levelClaims: number;
+  /** Days on which the role has played, and the claims of the first seven. */
+  days: number;
+  dayClaims: number;
   seen: number;
   /** Seconds away that are still to be rewarded. */
   away: number;
@@ -21,7 +31,7 @@ export interface DailyRewards {
 
 export const newDailyRewards = (): DailyRewards => ({
   ...{ day: '', month: '', signed: 0, signedToday: false, boxes: 0 },
-  ...{ online: 0, onlineClaims: 0, levelClaims: 0, seen: 0, away: 0 },
+  ...{ online: 0, onlineClaims: 0, levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
 });
 
 const PACK_CELLS = 50;
@@ -42,7 +52,10 @@ function bookOf({ role }: Client): DailyRewards {
   const month = `${date.getFullYear()}-${date.getMonth() + 1}`;
   const day = `${month}-${date.getDate()}`;
   if (book.month !== month) Object.assign(book, { month, signed: 0, boxes: 0 });
-  if (book.day !== day) Object.assign(book, { day, signedToday: false, online: 0, onlineClaims: 0 });
+  if (book.day !== day) {
+    const days = book.days + 1;
+    Object.assign(book, { day, days, signedToday: false, online: 0, onlineClaims: 0 });
+  }
   return book;
 }
 
@@ -141,6 +154,13 @@ function claimOnline(client: Client, i: number): void {
   if (giveAll(client, gift.rewards)) book.onlineClaims |= 1 << i;
 }
 
+function claimDay(client: Client, i: number): void {
+  const book = bookOf(client);
+  const reward = dayRewards[i];
+  if (!reward || book.days <= i || isClaimed(book.dayClaims, i)) return;
+  if (giveAll(client, [reward])) book.dayClaims |= 1 << i;
+}
+
 function claimAway(client: Client, times: number): void {
   const { role } = client;
   const book = bookOf(client);
@@ -167,6 +187,7 @@ export const welfareAnswers: Record<string, (client: Client, text: string) => un
   '29/3': () => REFUSED,
   '29/4': boxList,
   '29/5': (client, text) => openBox(client, Number(text) - 1),
+  '140/1': (client) => ({ logindays: bookOf(client).days, flag: bookOf(client).dayClaims }),
   '142/1': (client) => `${bookOf(client).levelClaims}`,
   '143/1': offlineInfo,
 };
@@ -174,6 +195,7 @@ export const welfareAnswers: Record<string, (client: Client, text: string) => un
 /** Claims without an answer of their own: the list that they change is sent again. */
 export const welfareClaims: Record<string, (client: Client, value: number) => void> = {
   '6/2': (client, type) => claimOnline(client, type - 1),
+  '140/2': (client, day) => claimDay(client, day - 1),
   '142/2': (client, index) => claimLevel(client, index - 1),
   '143/2': claimAway,
 };

@@ -1,3 +1,4 @@
+import { ActivityEvent } from '../core/events/ActivityEvent';
 import { operationEvents } from '../core/events/operationEvents';
 import { type EventName, Observer } from '../core/Observer';
 import { parseList } from '../core/parseJson';
@@ -5,8 +6,10 @@ import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import { M2666Server } from '../net/M2666Server';
 import type { SubReply } from '../net/plainReplies';
+import { RoleModel } from '../role/RoleModel';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
+import { SevenDayModel } from './SevenDayModel';
 
 const DONE = 1;
 
@@ -53,6 +56,16 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
       tellNews(BenefitsEvent.GET_SIGN_PANEL_AWARD);
     },
     5: (text) => tell(BenefitsEvent.GET_SIGN_AWARD_RESULT, Number(text) || 0),
+  },
+  140: {
+    1(_text, info) {
+      if (!info) return;
+      SevenDayModel.ins().setData(info);
+      RoleModel.ins().info.loginday = Number(info.logindays) || 0;
+      tellNews(ActivityEvent.GET_SEVEN_DAY_AWARD);
+      // The icon goes with the last reward.
+      tell(operationEvents.UPDATE_ACTIVITY_ICON);
+    },
   },
   142: {
     1(text) {

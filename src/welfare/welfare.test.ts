@@ -8,6 +8,7 @@ import { RoleModel } from '../role/RoleModel';
 import { neighbours } from '../world/neighbours';
 import { BenefitsModel } from './BenefitsModel';
 import { answerBenefits } from './replies';
+import { SevenDayModel } from './SevenDayModel';
 
 const model = BenefitsModel.ins();
 const NOW = 1_000_000;
@@ -77,4 +78,16 @@ it('keeps what it knows when a reply is broken', () => {
   reply(29, 4, [box(3, 1)]);
   reply(29, 4, '[{"sign_day":');
   expect(model.awardData).toEqual([{ sign_day: 3, flag: 1, items: [{ id: 5, num: 2 }] }]);
+});
+
+it.each([
+  ['one day, nothing claimed', 1, 0, true, true],
+  ['all reached days claimed', 3, 0b111, false, true],
+  ['all seven claimed', 9, 0b1111111, false, false],
+])('knows of the first seven days: %s', (_name, logindays, flag, hasOne, isOffered) => {
+  reply(140, 1, { logindays, flag });
+  const days = SevenDayModel.ins();
+  expect([RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()]).toEqual([
+    ...[logindays, hasOne, isOffered],
+  ]);
 });

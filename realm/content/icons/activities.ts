@@ -3,7 +3,7 @@ import { menuPictures } from '../../../layouts/art/menu';
 import { writeIfChanged } from '../../../tools/layout/files';
 
 /** Windows that have an icon in the bar beside the small map; it looks like the one of the menu. */
-const WINDOWS = [326, 623];
+const WINDOWS = [319, 326, 623];
 const SCALE = 2;
 
 export function writeActivityIcons(root: string): void {

@@ -113,10 +113,25 @@ export const onlineGifts: readonly { seconds: number; rewards: readonly Reward[]
   },
 ];
 
+/** One for each of the first seven days. */
+export const dayRewards: readonly Reward[] = [
+  [10038, 20],
+  [12001, 10],
+  [14001, 30],
+  [13003, 1],
+  [15201, 10],
+  [14002, 10],
+  [13026, 1],
+];
+
 export const welfareTables = {
   Sign: table(
     'key itemId itemNum',
     signRewards.map(([item, count], i) => [i + 1, item, count]),
+  ),
+  LoginReward: table(
+    'id sort',
+    dayRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
   ),
   LevelGift: table(
     'index type conditon rewardList',
