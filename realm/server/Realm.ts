@@ -32,8 +32,8 @@ import { skills } from './skills';
 import { strengthen } from './strengthen';
 import { tasks } from './tasks';
 import { teams } from './teams';
-import { countOnline } from './welfare';
 import { World } from './World';
+import { countOnline } from './welfare';
 
 export interface RealmOptions {
   /** Where roles are kept between runs; without it they last as long as the realm. */
