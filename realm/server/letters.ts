@@ -106,7 +106,7 @@ function tellCount(client: Client): void {
 }
 
 /** Sends a letter to a player who is there. */
-export function sendLetter(client: Client, draft: Draft): void {
+function sendLetter(client: Client, draft: Draft): void {
   const { role } = client;
   if (!role) return;
   const id = Math.max(0, ...role.letters.map((one) => one.id)) + 1;

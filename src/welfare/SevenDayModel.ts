@@ -15,7 +15,7 @@ declare module '../core/ConfigData' {
   }
 }
 
-export const DAYS = 7;
+const DAYS = 7;
 
 /** The rewards of the first seven days on which a role plays. */
 export class SevenDayModel extends BaseClass {

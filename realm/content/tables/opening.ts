@@ -21,10 +21,10 @@ const menu = [
   { window: 9, name: '神炉', line: 3, place: 2 },
   { window: 606, name: '幻神', line: 3, place: 1 },
   { window: 320, name: '领主', line: 3, place: 3 },
-  { window: 5, name: '队伍', line: 3, place: 5 },
   { window: 15, name: '社交', line: 4, place: 0 },
   { window: 4, name: '好友', line: 4, place: 1 },
   { window: 623, name: '商城', line: 4, place: 2 },
+  { window: 5, name: '队伍', line: 4, place: 3 },
 ] as const;
 
 /** Windows that have neither an announcement nor an icon. */

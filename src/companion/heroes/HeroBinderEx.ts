@@ -20,7 +20,7 @@ import { HeroStarPanel } from './HeroStarPanel';
 import { HeroZhenWei } from './HeroZhenWei';
 
 /** The components of the companions' package that do something by themselves. */
-export const HeroBinderEx = {
+const HeroBinderEx = {
   bindAll(): void {
     Packages.bind(UI_HeroInfoPanel.URL, HeroInfoPanel);
     Packages.bind(UI_HeroShangZhenPanel.URL, HeroShangZhenPanel);

@@ -8,7 +8,7 @@ const isRange = (column: string) => attAry.includes(column) && !column.includes(
 const rise = (text: string | number) => `&nbsp;&nbsp;↑${text}`;
 
 /** An attribute with its value, or the two ends of its range, and what it will rise by. */
-export function getDanAttStr(
+function getDanAttStr(
   first: number,
   second: number,
   name: string,

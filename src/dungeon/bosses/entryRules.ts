@@ -68,7 +68,7 @@ const symbol = (place: number): Rule =>
   );
 
 /** The item of that kind and stage; 0 when there is none. */
-export function getItemId(type: number, subtype: number, advance: number, slot?: number): number {
+function getItemId(type: number, subtype: number, advance: number, slot?: number): number {
   const row = Object.values(ConfigData.ins.ItemCfg).find(
     (one) =>
       one.type === type &&

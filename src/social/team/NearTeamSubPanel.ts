@@ -22,7 +22,7 @@ const CHANGES = [
 const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins.size;
 
 /** The own team, then those with room, then full ones. */
-export function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
+function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
   const own = RoleModel.ins().info.groupid;
   const rank = (team: TeamVo) => {
     if (team.teamId === own) return 0;

@@ -1,5 +1,5 @@
 /** Somebody in or near a team. */
-export class TeamPlayerBaseVo {}
+class TeamPlayerBaseVo {}
 
 /** What draws a player's figure: dress, weapon, shield, title, wings and hat. */
 export class TeamPlayerLookVo extends TeamPlayerBaseVo {

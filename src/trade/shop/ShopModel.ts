@@ -25,7 +25,7 @@ declare module '../../core/ConfigData' {
 }
 
 const INGOTS_A_UNIT = 100;
-export const StepState = { claimed: 0, below: 1, claimable: 2 } as const;
+const StepState = { claimed: 0, below: 1, claimable: 2 } as const;
 
 /** What the shop sells, how much of it the player has bought, and the rewards for recharging. */
 export class ShopModel extends BaseClass {

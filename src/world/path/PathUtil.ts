@@ -26,7 +26,7 @@ export interface TransitPoint extends Cell {
 }
 
 /** A portal on a way through several scenes. */
-export class Sign {
+class Sign {
   readonly id: number;
   readonly nextId: number;
   readonly nextScene: number;
