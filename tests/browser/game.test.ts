@@ -28,7 +28,15 @@ const monsters = (page: Page) =>
   })()`) as Promise<{ alive: number; dead: number }>;
 
 /** A cell near the player with nobody on it, and where it is on the screen: people stroll about everywhere. */
-const freeGround = (page: Page) =>
+const freeGround = async (page: Page): Promise<{ cell: { x: number; y: number }; x: number; y: number }> => {
+  for (let waited = 0; waited < 15_000; waited += 300) {
+    const found = await findGround(page);
+    if (found) return found;
+    await page.waitForTimeout(300);
+  }
+  throw new Error('a crowd on every side');
+};
+const findGround = (page: Page) =>
   page.evaluate(`(async () => {
     const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
     const { ZelAstar } = await import('/src/world/path/ZelAstar.ts');
@@ -36,15 +44,16 @@ const freeGround = (page: Page) =>
     const { AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = await import('/src/scene/kinds.ts');
     const { assets, myPlayer } = BaseSceneManager;
     const people = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
-    const near = [2, 3, 4].flatMap((far) => [[far, 0], [far, far], [0, far], [-far, far], [-far, 0], [-far, -far], [far, -far]]);
+    const steps = [2, 3, 4, -2, -3, -4];
+    const near = steps.flatMap((dx) => [0, ...steps].map((dy) => [dx, dy]));
     for (const [dx, dy] of near) {
       const cell = { x: myPlayer.logicPos.x + dx, y: myPlayer.logicPos.y + dy };
       const place = ZelMapUtil.toLocal(cell);
       const { x, y } = assets.toStage(place.x, place.y);
       if (!ZelAstar.isBlock(cell) && !people.some((one) => one.hitTestPoint(x, y))) return { cell, x, y };
     }
-    throw new Error('a crowd on every side');
-  })()`) as Promise<{ cell: { x: number; y: number }; x: number; y: number }>;
+    return null;
+  })()`) as Promise<Awaited<ReturnType<typeof freeGround>> | null>;
 
 it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
   const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
