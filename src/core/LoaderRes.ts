@@ -68,11 +68,6 @@ export class LoaderRes {
     return Loader.get<T>(LoaderRes.getResVar(path));
   }
 
-  /** Finds it no more, while whoever shows it goes on showing it. */
-  static forget(path: string): void {
-    Loader.forget(LoaderRes.getResVar(path));
-  }
-
   /** Gives up a load that is under way, or frees what it brought. */
   static unLoadAll(path: string): void {
     Loader.unload(LoaderRes.getResVar(path));

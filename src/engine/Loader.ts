@@ -105,11 +105,6 @@ class LoaderService {
     this.finish(job, false);
   }
 
-  /** Keeps a resource no longer; it is gone when the last who uses it is. */
-  forget(url: string): void {
-    this.kept.delete(url);
-  }
-
   /** Gives the load up or frees what it brought. */
   unload(url: string): void {
     this.cancel(url);

@@ -135,14 +135,17 @@ describe('a drop', () => {
     expect(told).toHaveBeenCalledOnce();
   });
 
-  it('keeps its picture when it lies there before the map has opened', async () => {
+  it('keeps its picture as long as it lies there', async () => {
     const path = LoaderRes.getResVar(ResUrl.getStoneUrl(7));
     const picture = new Texture({ source: new Texture().source });
     Loader.keep(path, picture);
     objects.getItemAppear(Object.assign(record(), { tx: 0 }));
     await Promise.resolve();
     DropItem.clearItemRecource();
-    expect([Loader.has(path), picture.destroyed]).toEqual([false, false]);
+    expect([Loader.has(path), picture.destroyed]).toEqual([true, false]);
+    objects.getItemDisAppear(5);
+    DropItem.clearItemRecource();
+    expect([Loader.has(path), picture.destroyed]).toEqual([false, true]);
   });
 
   it('keeps its record and its light when another one on its cell is taken', () => {

@@ -19,16 +19,24 @@ export class DropItem extends DroppedUnit {
   /** Pictures that were loaded for the items of this map. */
   private static readonly RES_DIC = new Set<string>();
 
-  /** Lets go of the pictures; the next map shows others. Items that lie there already keep theirs. */
+  /** How many items show each of them. */
+  private static readonly users = new Map<string, number>();
+  private path = '';
+
+  /** Frees the pictures; the next map shows others. Items that lie there already keep theirs. */
   static clearItemRecource(): void {
-    for (const path of DropItem.RES_DIC) LoaderRes.forget(path);
-    DropItem.RES_DIC.clear();
+    for (const path of [...DropItem.RES_DIC]) {
+      if (DropItem.users.has(path)) continue;
+      LoaderRes.unLoadAll(path);
+      DropItem.RES_DIC.delete(path);
+    }
   }
 
   override setInfo(record: SceneDropItem): void {
     super.setInfo(record);
     if (!record.item) return;
     const path = ResUrl.getStoneUrl(record.item.displayId);
+    this.use(path);
     this.icon.position.set(ICON_X, ICON_Y);
     this.icon.load(path, () => DropItem.RES_DIC.add(path));
   }
@@ -46,11 +54,25 @@ export class DropItem extends DroppedUnit {
     else if (isShown) this.createEff();
   }
 
+  override reset(): void {
+    super.reset();
+    this.use('');
+  }
+
   /** The record is the item's; the light under it only borrows it. */
   override recycle(): void {
     this.info?.reset();
     ObjectPool.recycle(this.info);
     super.recycle();
+  }
+
+  private use(path: string): void {
+    const { users } = DropItem;
+    const others = (users.get(this.path) ?? 0) - 1;
+    if (others > 0) users.set(this.path, others);
+    else users.delete(this.path);
+    if (path) users.set(path, (users.get(path) ?? 0) + 1);
+    this.path = path;
   }
 }
 
