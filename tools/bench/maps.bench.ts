@@ -12,7 +12,7 @@ const TOWN = { scene: 12, x: 89, y: 110 };
 const FOREST = { scene: 101, x: 64, y: 83 };
 const CHANGES = 20;
 /** Changes until both maps and what the game shows on them are known. */
-const WARM_UP = 8;
+const WARM_UP = 20;
 const STAY_MS = 600;
 /** Longer than anything is kept that nobody shows. */
 const IDLE_MS = 200_000;
