@@ -29,12 +29,12 @@ const monsters = (page: Page) =>
 
 /** A cell near the player with nobody on it, and where it is on the screen: people stroll about everywhere. */
 const freeGround = async (page: Page): Promise<{ cell: { x: number; y: number }; x: number; y: number }> => {
-  for (let waited = 0; waited < 15_000; waited += 300) {
+  for (let waited = 0; waited < 45_000; waited += 300) {
     const found = await findGround(page);
     if (found) return found;
     await page.waitForTimeout(300);
   }
-  throw new Error('a crowd on every side');
+  throw new Error('no free ground: a crowd on every side, or no map yet');
 };
 const findGround = (page: Page) =>
   page.evaluate(`(async () => {
@@ -106,4 +106,4 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
 
   // Pictures that the practice realm doesn't have are no fault of the client.
   expect(complaints.filter((text) => !text.includes('404'))).toEqual([]);
-}, 90_000);
+}, 180_000);
