@@ -59,7 +59,9 @@ if (!(await build())) process.exit(1);
 const results = await Promise.all([
   check('tsc', '-p', '.'),
   check('biome', 'check', '.'),
-  check('vitest', 'run'),
+  check('vitest', 'run', '--project', 'node'),
 ]);
+// The browser draws without a graphics card: it wants the machine for itself.
+results.push(await check('vitest', 'run', '--project', 'browser'));
 for (const { print } of results) print();
 process.exit(results.every(({ passed }) => passed) ? 0 : 1);

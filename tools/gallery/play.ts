@@ -12,7 +12,7 @@ import { ActMyseflManager } from '../../src/world/actions/ActMyseflManager';
 
 async function until(what: string, test: () => boolean): Promise<void> {
   for (let waited = 0; !test(); waited += 50) {
-    if (waited > 20_000) throw new Error(`${what} didn't come`);
+    if (waited > 40_000) throw new Error(`${what} didn't come`);
     await new Promise((done) => setTimeout(done, 50));
   }
 }
