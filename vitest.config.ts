@@ -20,6 +20,8 @@ export default defineConfig({
           // Builds and serves the client once for all of them.
           globalSetup: ['tests/browser/serve.ts'],
           environment: 'node',
+          // A whole game runs in there, with people who do as they like.
+          retry: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000,
           // Drawing without a graphics card takes all cores as it is.

@@ -17,6 +17,7 @@ afterAll(async () => {
 const ask = (page: Page, body: string) =>
   page.evaluate(`(async () => {
     const play = await import('/tools/gallery/play.ts');
+    const { OnHookManager } = await import('/src/combat/auto/OnHookManager.ts');
     const { TargetSelectManager } = await import('/src/combat/target/TargetSelectManager.ts');
     const { WindowManager } = await import('/src/core/WindowManager.ts');
     const { GConst } = await import('/src/core/GConst.ts');
@@ -31,6 +32,8 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
   for (const line of ['add_level_60', 'skills', 'entermap_101_50_60'])
     await ask(page, `play.command('${line}')`);
   await page.waitForTimeout(3000);
+  // On a map of bosses a fight has begun by itself.
+  await ask(page, 'OnHookManager.ins.stop()');
   await ask(page, "play.command('addmonster_2004')");
   await page.waitForTimeout(1000);
 
