@@ -34,18 +34,22 @@ function configure(): void {
   WindowManager.ins().isToggle = false;
 }
 
-/** The servers on offer, without whose list the built-in one stays, and the versions of all resources. */
-async function loadLists(): Promise<void> {
+/** The servers on offer; without their list the built-in one stays. */
+async function loadServers(): Promise<void> {
   const url = Host.isDesktop ? `${SERVER_LIST}?v=${CDN_VERSION}` : SERVER_LIST;
   const servers = await LoaderRes.loadAsync<ServerEntry[]>([{ url, type: 'json' }]);
   if (Array.isArray(servers)) LoginModel.ins().serverList = servers;
   else Logger.error('the server list can’t be had; the built-in one is offered');
+}
+
+/** The versions of all resources. */
+async function loadVersions(): Promise<void> {
   if (Host.isDesktop) await LoaderRes.loadConfig(`res/ver.json?v=${CDN_VERSION}`);
 }
 
 configure();
 // The lists are on their way while the picture is set up.
-await Promise.all([loadLists(), Stage.start(document.querySelector('canvas'))]);
+await Promise.all([loadServers(), loadVersions(), Stage.start(document.querySelector('canvas'))]);
 Stage.root.addChild(Root);
 contribute();
 registries.services.run();

@@ -1,4 +1,4 @@
-import type { UiWindow } from '../toolkit';
+import { featurePopups } from './featurePopups';
 import { popups } from './popups';
 
 const JOBS = ['无', '战士', '法师', '道士'];
@@ -6,10 +6,6 @@ const SEXES = ['无', '男', '女'];
 
 /** Names of the numbers that characters carry, and a pop-up that several features open. */
 export class CommonMethod {
-  /** Makes the window of the paralysis trial card (`NumbnessCardWin`); the feature that has it says how. */
-  static makeTrialCard: () => UiWindow | null = () => null;
-  private static trialCard: UiWindow | null = null;
-
   static getJobName(job: number): string {
     return JOBS[job] ?? JOBS[0];
   }
@@ -19,7 +15,7 @@ export class CommonMethod {
   }
 
   static alertZhuJiuYin(): void {
-    CommonMethod.trialCard ??= CommonMethod.makeTrialCard();
-    if (CommonMethod.trialCard) popups.show(CommonMethod.trialCard);
+    const card = featurePopups.get('NumbnessCardWin');
+    if (card) popups.show(card);
   }
 }

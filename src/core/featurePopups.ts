@@ -26,6 +26,8 @@ export interface FeaturePopups {
   RewardTaskAlert: BaseView & { upData(): void };
   /** Tells something about companions. */
   HeroMessageAlert: BaseView & { upMessage(text: string): void };
+  /** Tells that the trial of the paralysis card is over. */
+  NumbnessCardWin: BaseView;
   /** Stands on the main window while the bag is full. */
   BagFullTips: UiObject;
 }

@@ -24,10 +24,6 @@ class LinkHeads {
     this.heads.set(head, { handler, isRequest });
   }
 
-  has(head: string): boolean {
-    return this.heads.has(head);
-  }
-
   /** Whether a text that may hold other players' words can have the link: at worst it shows or leads somewhere. */
   isHarmless(link: string): boolean {
     return this.heads.get(link.split(',')[0])?.isRequest === false;

@@ -38,6 +38,7 @@ export class Gear implements PageFollower {
       for (const key of Object.keys(state) as Key[])
         Object.assign(this.own, { [key]: readState(object, key) });
     }
+    if (!def.states) return;
     object.listen<Record<string, number>>('pinned', this, (by) => {
       for (const key of Object.keys(this.moved)) this.moved[key] += by[key];
     });

@@ -1,6 +1,6 @@
 import { Container, Sprite, type Texture, WebGLRenderer } from 'pixi.js';
 import { Clock, canvasTexture, DisplayNode, makeCanvas, Sheet, SheetMovie, Stage } from '../../src/engine';
-import { FRAME_MS, undisturbed } from './measure';
+import { FRAME_MS, pause, undisturbed } from './measure';
 
 const FIGURES = 1000;
 const POSES = 8;
@@ -94,7 +94,7 @@ export default {
         }
         if (round >= 0) times[side].push((performance.now() - start) / FRAMES);
         // Lets the graphics side catch up, so that no round waits for the one before.
-        await new Promise((done) => setTimeout(done, 30));
+        await pause(30);
       }
     }
     Stage.hidden = hidden;

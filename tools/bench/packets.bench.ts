@@ -1,5 +1,6 @@
 import { FrameReader, FrameWriter } from '../../src/net/Codec';
 import { GameByteArray } from '../../src/net/GameByteArray';
+import { median } from './measure';
 
 const PACKETS = 100_000;
 /** A packet of 40 bytes: its head, and eight numbers with a last byte. */
@@ -39,14 +40,14 @@ function readTexts(texts: readonly string[]): number {
   return sum;
 }
 
-function median(run: () => number, expected: number): number {
+function timeOf(run: () => number, expected: number): number {
   const times: number[] = [];
   for (let round = -WARM_UP; round < ROUNDS; round++) {
     const start = performance.now();
     if (run() !== expected) throw new Error('the records were read wrongly');
     if (round >= 0) times.push(performance.now() - start);
   }
-  return times.sort((a, b) => a - b)[ROUNDS >> 1];
+  return median(times);
 }
 
 /** Framing and reading packets against parsing the same records as JSON. */
@@ -59,6 +60,6 @@ export default {
     const text = JSON.stringify({ ...record, look: 100_006, owner: 100_007, kind: 7 });
     const texts = Array.from({ length: PACKETS }, (_, i) => (i % 2 ? text : `${text} `));
     const sum = (NUMBERS * 100_000 + 28 + 7) * PACKETS;
-    return { ours: median(() => readPackets(stream), sum), bare: median(() => readTexts(texts), sum) };
+    return { ours: timeOf(() => readPackets(stream), sum), bare: timeOf(() => readTexts(texts), sum) };
   },
 };

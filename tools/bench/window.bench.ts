@@ -1,5 +1,6 @@
 import { Packages, UiObject } from '../../src/toolkit';
 import type { ChildBase, ComponentDef } from '../../src/toolkit/format';
+import { median } from './measure';
 
 const ROUNDS = 31;
 const WARM_UP = 15;
@@ -64,6 +65,6 @@ export default {
       if (!window || count(window) < 300) throw new Error('the window lacks objects');
       window.dispose();
     }
-    return { ours: times.sort((a, b) => a - b)[ROUNDS >> 1], bare: FRAME_MS };
+    return { ours: median(times), bare: FRAME_MS };
   },
 };

@@ -1,7 +1,7 @@
 import { ChatService } from '../../src/chat/ChatService';
 import { OnHookManager } from '../../src/combat/auto/OnHookManager';
 import type { BaseView } from '../../src/core/BaseView';
-import { EnumPlayerAction } from '../../src/core/enums';
+import { EnumPlayerAction, SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
 import { WindowManager } from '../../src/core/WindowManager';
 import type { UI_LoginView } from '../../src/gen/Login';
@@ -28,15 +28,15 @@ export async function enterGame(account: string): Promise<void> {
   const login = await shown<UI_LoginView>(GConst.WINDOW_MODULE_LOGIN);
   login.m_account.text = account;
   login.m_btnLogin.click();
-  await until('the role', () => GConst.sceneStep > 0);
-  if (GConst.sceneStep === 1) {
+  await until('the role', () => GConst.sceneStep > SceneStep.Login);
+  if (GConst.sceneStep === SceneStep.CreateRole) {
     const creation = await shown<UI_NewRoleView>(GConst.WINDOW_MODULE_CREATEROLE);
     await until('a name', () => creation.m_nameTxt.text !== '');
     creation.m_newBtn.click();
     await shown(GConst.WINDOW_MODULE_WELCOME);
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_WELCOME);
   }
-  await until('the game', () => GConst.sceneStep === 3 && GConst.curSceneId > 0);
+  await until('the game', () => GConst.sceneStep === SceneStep.Game && GConst.curSceneId > 0);
 }
 
 /** Where the own player stands. */

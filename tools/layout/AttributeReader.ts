@@ -22,6 +22,17 @@ export class AttributeReader {
     return Number.isFinite(value) ? value : this.fail(element, `${name} is no number`);
   }
 
+  /** A number that may be left out. */
+  protected optional(element: Element, name: string): number | undefined {
+    return element.attributes.has(name) ? this.number(element, name) : undefined;
+  }
+
+  /** A yes or no that may be left out. */
+  protected flag(element: Element, name: string): boolean | undefined {
+    const value = element.attributes.get(name);
+    return value === undefined ? undefined : value === 'yes';
+  }
+
   protected pair(element: Element, name: string): Pair | undefined {
     const text = element.attributes.get(name);
     if (text === undefined) return undefined;

@@ -11,7 +11,6 @@ export class ElementReader extends ReferenceReader {
   /** What it says beyond its place, and the size it has by itself. */
   read(element: Element): { def: object; natural: Pair } {
     const { attributes } = element;
-    const has = (name: string) => attributes.has(name);
     const say = (name: string) => attributes.get(name);
     const size = this.sizeGiven(element);
     switch (element.tag) {
@@ -24,7 +23,7 @@ export class ElementReader extends ReferenceReader {
           color: this.color(element, 'color'),
           flip: this.choice(element, 'flip', ['x', 'y', 'both']),
           fill: this.choice(element, 'fillkind', FILL_KINDS),
-          amount: has('amount') ? this.number(element, 'amount') : undefined,
+          amount: this.optional(element, 'amount'),
           tile: say('tile') === 'yes' || undefined,
         });
         return { def, natural };
@@ -62,8 +61,8 @@ export class ElementReader extends ReferenceReader {
           shape: this.choice(element, 'kind', ['rect', 'ellipse', 'polygon']),
           color: this.color(element, 'color'),
           line: this.color(element, 'line'),
-          lineWidth: has('line-width') ? this.number(element, 'line-width') : undefined,
-          radius: has('radius') ? this.number(element, 'radius') : undefined,
+          lineWidth: this.optional(element, 'line-width'),
+          radius: this.optional(element, 'radius'),
           points: say('points')
             ?.split(/[\s,]+/)
             .map(Number),
@@ -87,29 +86,27 @@ export class ElementReader extends ReferenceReader {
   private textual(element: Element): { def: object; natural: Pair } {
     const { attributes } = element;
     const say = (name: string) => attributes.get(name);
-    const yes = (name: string) => (attributes.has(name) ? say(name) === 'yes' : undefined);
     const styleName = say('style') ?? (element.tag === 'input' ? 'input' : 'body');
     const base = textStyles[styleName] ?? this.fail(element, `no text style ${styleName}`);
     const font = say('font');
     const fontUrl = font && !font.includes(' ') ? this.url(font) : undefined;
     if (fontUrl && !this.scope.around.hasFont(fontUrl)) this.fail(element, `no number art ${font}`);
-    const number = (name: string) => (attributes.has(name) ? this.number(element, name) : undefined);
     const style: TextStyle = {
       ...base,
       ...(clean({
         color: this.color(element, 'color'),
-        size: number('font-size'),
+        size: this.optional(element, 'font-size'),
         font: fontUrl,
-        bold: yes('bold'),
-        italic: yes('italic'),
-        underline: yes('underline'),
+        bold: this.flag(element, 'bold'),
+        italic: this.flag(element, 'italic'),
+        underline: this.flag(element, 'underline'),
         align: this.choice(element, 'align', ['left', 'center', 'right']),
         valign: this.choice(element, 'valign', ['top', 'middle', 'bottom']),
         outline: say('outline') === 'none' ? '' : this.color(element, 'outline'),
-        outlineWidth: number('outline-width'),
+        outlineWidth: this.optional(element, 'outline-width'),
         shadow: this.color(element, 'shadow'),
-        leading: number('leading'),
-        spacing: number('spacing'),
+        leading: this.optional(element, 'leading'),
+        spacing: this.optional(element, 'spacing'),
       }) as Partial<TextStyle>),
     };
     const isSized = attributes.has('size') || attributes.has('width') || attributes.has('fill');
@@ -123,15 +120,15 @@ export class ElementReader extends ReferenceReader {
       style,
       auto,
       single:
-        yes('single') ??
+        this.flag(element, 'single') ??
         (element.tag !== 'rich' && auto === 'none' && !text.includes('\n') && this.isOneLine(element, style)
           ? true
           : undefined),
-      template: yes('template'),
+      template: this.flag(element, 'template'),
       prompt: say('prompt'),
       restrict: say('restrict'),
-      maxLength: number('max'),
-      password: yes('password'),
+      maxLength: this.optional(element, 'max'),
+      password: this.flag(element, 'password'),
     });
     return { def, natural: [0, Math.ceil(style.size * 1.3)] };
   }
@@ -156,8 +153,8 @@ export class ElementReader extends ReferenceReader {
       type: 'list',
       item: this.componentUrl(element, item),
       layout,
-      columns: attributes.has('columns') ? this.number(element, 'columns') : undefined,
-      rows: attributes.has('rows') ? this.number(element, 'rows') : undefined,
+      columns: this.optional(element, 'columns'),
+      rows: this.optional(element, 'rows'),
       gap: [gap[0], gap[1] ?? gap[0]],
       align: this.choice(element, 'align', ['left', 'center', 'right']),
       valign: this.choice(element, 'valign', ['top', 'middle', 'bottom']),
@@ -194,7 +191,6 @@ export class ElementReader extends ReferenceReader {
       say('is') ?? this.fail(element, '<use> says which component it is'),
     );
     const used = this.scope.around.component(src);
-    const number = (name: string) => (attributes.has(name) ? this.number(element, name) : undefined);
     const picture = (name: string) => {
       const value = say(name);
       if (!value) return undefined;
@@ -219,18 +215,18 @@ export class ElementReader extends ReferenceReader {
       selectedTitle: say('selected-title'),
       selectedIcon: picture('selected-icon'),
       titleColor: this.color(element, 'title-color'),
-      titleSize: number('title-size'),
+      titleSize: this.optional(element, 'title-size'),
       checked: say('checked') === 'yes' || undefined,
       page: page && {
         controller,
         index: this.pageIndex(element, this.controller(element, controller), number_),
       },
       controllers: Object.keys(pages).length > 0 ? pages : undefined,
-      value: number('value'),
-      max: number('max'),
+      value: this.optional(element, 'value'),
+      max: this.optional(element, 'max'),
       items: say('items')?.split('|'),
       prompt: say('prompt'),
-      maxLength: number('max-length'),
+      maxLength: this.optional(element, 'max-length'),
       restrict: say('restrict'),
       password: say('password') === 'yes' || undefined,
     });

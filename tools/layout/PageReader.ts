@@ -42,7 +42,6 @@ export class PageReader extends ReferenceReader {
     const size = this.pair(element, 'size');
     const scale = attributes.get('scale')?.split(/\s+/).map(Number);
     const icon = attributes.get('icon');
-    const number = (name: string) => (attributes.has(name) ? this.number(element, name) : undefined);
     const url = icon && this.url(icon);
     if (url && !this.scope.around.component(url)) this.scope.around.picture(url, this.file, element.line);
     return clean({
@@ -51,14 +50,14 @@ export class PageReader extends ReferenceReader {
       width: size?.[0],
       height: size?.[1],
       scale: scale ? ([scale[0], scale[1] ?? scale[0]] as Pair) : undefined,
-      alpha: number('alpha'),
-      rotation: number('angle'),
+      alpha: this.optional(element, 'alpha'),
+      rotation: this.optional(element, 'angle'),
       color: this.color(element, 'color'),
       text: attributes.get('text'),
       icon: url,
-      fontSize: number('font-size'),
-      grayed: attributes.has('grayed') ? attributes.get('grayed') === 'yes' : undefined,
-      touchable: attributes.has('touch') ? attributes.get('touch') === 'yes' : undefined,
+      fontSize: this.optional(element, 'font-size'),
+      grayed: this.flag(element, 'grayed'),
+      touchable: this.flag(element, 'touch'),
     });
   }
 }

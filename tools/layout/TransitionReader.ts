@@ -32,19 +32,18 @@ export class TransitionReader extends ReferenceReader {
         .map(([name, value]): [string, string] => [name.slice(prefix.length), value]);
       return this.pages.state({ ...element, attributes: new Map(bare) });
     };
-    const number = (name: string) => (attributes.has(name) ? this.number(element, name) : undefined);
     const target = attributes.get('target') ?? '';
     return clean({
-      at: number('when') ?? 0,
+      at: this.optional(element, 'when') ?? 0,
       target: target && this.known(element, target),
       to: clean({
         ...part(''),
-        visible: attributes.has('visible') ? attributes.get('visible') === 'yes' : undefined,
+        visible: this.flag(element, 'visible'),
       }),
       from: [...attributes.keys()].some((name) => name.startsWith('from-')) ? part('from-') : undefined,
-      duration: number('duration'),
+      duration: this.optional(element, 'duration'),
       ease: this.choice(element, 'ease', Object.keys(Ease) as EaseName[]),
-      repeat: number('repeat'),
+      repeat: this.optional(element, 'repeat'),
       yoyo: attributes.get('yoyo') === 'yes' || undefined,
       label: attributes.get('label'),
     }) as TransitionStep;

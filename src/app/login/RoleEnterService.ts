@@ -2,7 +2,6 @@ import { SceneStep } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { GConst } from '../../core/GConst';
-import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
 import { eventName } from '../../core/Observer';
 import { registries } from '../../core/registries';
@@ -16,9 +15,6 @@ import { CreateRoleScene, LoadingScene } from '../scenes';
 /** The chosen role may not enter the game; the loading window says so. */
 export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
 
-/** The first reply in the game, for the siege war: score, reward bits, open flag. */
-const siegeWarState = new Hook<[score: number, rewards: number, open: number]>();
-
 /** From the list of roles into the game. */
 export class RoleEnterService extends BaseService {
   /** A role is being created: a second request must wait for the reply. */
@@ -30,7 +26,8 @@ export class RoleEnterService extends BaseService {
     this.regNetMsg(Commands.C1302, this.onRoleCreated);
     this.regNetMsg(Commands.C1303, this.onEntered);
     this.regNetMsg(Commands.C1305, this.onRoleName);
-    this.regNetMsg(Commands.C1307, this.onFirstReply);
+    // How the siege war stands: no feature asks for it.
+    this.regNetMsg(Commands.C1307, () => {});
   }
 
   reqGetRoleList(): void {
@@ -89,9 +86,5 @@ export class RoleEnterService extends BaseService {
     registries.startGame.run();
     this.notify(LoginGameEvent.INPUT_GAME_OK);
     this.notify(GameEvent.SDK_SUB_USER);
-  }
-
-  private onFirstReply(_command: number, payload: GameByteArray): void {
-    siegeWarState.run(payload.readUint32(), payload.readUint32(), payload.readUint32());
   }
 }

@@ -48,7 +48,6 @@ export const PLAIN_QUESTION: AlertContent = {
 };
 
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
-const LINK_PREFIX = 'event:';
 /** Breaks that once pushed a text down; it stands in the middle by itself. */
 const FIRST_BREAKS = /^(?:<br\s*\/?>)+/;
 
@@ -201,7 +200,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onLink({ href }: LinkInfo): void {
     this.finish();
-    const link = href.includes(LINK_PREFIX) ? href.slice(LINK_PREFIX.length) : href;
+    const link = href.replace(/^event:/, '');
     // Names and words of other players may stand in a question.
     if (linkHeads.isHarmless(link)) GOperation.opLinkText(link);
     else Logger.warn('a question can’t have the link', link);

@@ -58,7 +58,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** Announces a function that opened; without one, the next that waits. */
   onShowFunIcon(id = 0): void {
     if (id > 0) this.funAry.push(id);
-    if (this.functionNews?.isShow) return;
+    // Closed while it still loaded, it announces nothing any more.
+    if (this.functionNews?.isShow && this.functionNews.isShowing) return;
     this.functionNews ??= new NewActivityAlert(
       () => this.onShowFunIcon(),
       () => this.isSkillAlertExist(),
