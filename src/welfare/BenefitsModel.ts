@@ -21,12 +21,7 @@ const MOST_BOXES = 6;
 const TURN = 1;
 
 /** Whether bit i of a word is set. */
-export const hasBit = (word: number, i: number) => i < 32 && ((word >>> i) & 1) === 1;
-
-const byKey = <Row>(table: Readonly<Record<string, Row>>): Row[] =>
-  Object.entries(table)
-    .sort(([one], [other]) => Number(one) - Number(other))
-    .map(([, row]) => row);
+export const hasBit = (word: number, i: number) => i < 32 && Utils.getBit(word, i) === 1;
 
 /** Whether the player has reached what a level gift asks for. */
 export function isReached({ type, conditon }: LevelGiftRow): boolean {
@@ -119,7 +114,7 @@ export class BenefitsModel extends BaseClass {
   }
 
   getLocalConfig(): SignRow[] {
-    return byKey(ConfigData.ins.Sign);
+    return Object.values(ConfigData.ins.Sign);
   }
 
   /** The reward of a day of the month, counted from 0. */

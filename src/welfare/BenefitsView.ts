@@ -34,7 +34,6 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   }
 
   override InitUI(): void {
-    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     this.view.m_c1.listen('change', this, this.onPage);
     this.view.listen('click', this, () => this.sign.touchCheckPanel());
     this.center();

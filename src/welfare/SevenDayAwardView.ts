@@ -25,7 +25,6 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   }
 
   override InitUI(): void {
-    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     for (const button of this.buttons) {
       const grid = button.m_item as ItemGrid;
       grid.isShowClickTips = false;

@@ -73,14 +73,18 @@ const readRewards = (value: unknown): Reward[] =>
 
 export const readBoxes = (value: unknown): SignBox[] =>
   objects(value).map(({ sign_day, flag, items }) => ({
-    ...{ sign_day: number(sign_day), flag: number(flag), items: readRewards(items) },
+    sign_day: number(sign_day),
+    flag: number(flag),
+    items: readRewards(items),
   }));
 
 export const readOnline = ({ online, flag, price }: JsonObject): OnlineInfo => ({
   online: number(online),
   flag: number(flag),
   price: objects(price).map(({ type, needtime, items }) => ({
-    ...{ type: number(type), needtime: number(needtime), items: readRewards(items) },
+    type: number(type),
+    needtime: number(needtime),
+    items: readRewards(items),
   })),
 });
 
@@ -89,7 +93,9 @@ export function readOffline({ reward_info }: JsonObject): OfflineInfo | null {
   if (!info) return null;
   const { double, treble, leave_time, items } = info;
   return {
-    ...{ double: number(double), treble: number(treble), leave_time: number(leave_time) },
+    double: number(double),
+    treble: number(treble),
+    leave_time: number(leave_time),
     items: readRewards(items),
   };
 }

@@ -63,7 +63,6 @@ export class FormationSlots {
   }
 
   private closeChoice(): void {
-    this.choose?.hideImmediately();
     this.choose?.dispose();
     this.choose = null;
   }

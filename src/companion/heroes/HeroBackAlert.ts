@@ -53,7 +53,6 @@ export class HeroBackAlert extends BaseView<UI_HeroBackAlert> {
     showHead(view.m_hero, this.heroId, this.level);
     this.materials = model.getReturnExpAry(this.exp + model.getHeroExpByLv(this.level));
     view.m_getList.numItems = this.materials.length;
-    view.m_getList.refresh();
   }
 
   private onBack(): void {

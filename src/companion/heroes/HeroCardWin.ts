@@ -50,10 +50,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   override onHide(): void {
     TimerManager.clearAll(this);
-    for (const popup of [this.alert, this.attTips]) {
-      popup?.hideImmediately();
-      popup?.dispose();
-    }
+    for (const popup of [this.alert, this.attTips]) popup?.dispose();
     this.alert = this.attTips = null;
     this.light?.recycle();
     this.light = null;
@@ -70,7 +67,6 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     const { m_c1, m_cardList } = this.view;
     this.rows = HeroModel.ins.getHeroByType(m_c1.selectedIndex);
     m_cardList.numItems = this.rows.length;
-    m_cardList.refresh();
     this.findNext();
   }
 
@@ -99,7 +95,6 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
       this.alert?.upCard(this.heroId);
       return;
     }
-    this.alert?.hideImmediately();
     this.alert?.dispose();
     this.alert = null;
     this.light ??= PoolAnimation.createUIMovie();

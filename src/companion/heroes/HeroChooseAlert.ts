@@ -72,7 +72,6 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     const { m_c1, m_c2, m_list } = this.view;
     this.heroes = HeroModel.ins.getChooseHeroList(m_c1.selectedIndex, this.slot);
     m_list.numItems = this.heroes.length;
-    m_list.refresh();
     const isAlone = this.heroes.length === 1 && HeroModel.ins.getZhengId(this.slot) > 0;
     m_c2.selectedIndex = this.heroes.length === 0 ? State.none : isAlone ? State.alone : State.list;
   }

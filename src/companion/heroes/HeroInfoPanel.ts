@@ -62,7 +62,6 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     this.m_huanHurt.m_attValue1.text = `${sums.hurtValue}`;
     this.attributes = sums.has ? getAttAry(sums, true, false, '-') : [];
     this.m_list_att.numItems = this.attributes.length;
-    this.m_list_att.refresh();
     this.m_list_att.scrollable = this.attributes.length > ROWS_IN_VIEW;
     if (choose) this.upMaterList();
     else this.m_costList.refresh();

@@ -66,7 +66,6 @@ export class HeroPnl extends UI_HeroPnl {
   onBackHander(flag = 0): void {
     const { hero } = this;
     if (flag < 0 || !hero) {
-      this.backAlert?.hideImmediately();
       this.backAlert?.dispose();
       this.backAlert = null;
       return;

@@ -25,7 +25,6 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
       return;
     }
     this.slots.close();
-    this.attTips?.hideImmediately();
     this.attTips?.dispose();
     this.attTips = null;
   }

@@ -126,7 +126,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       .flatMap((group) => (group.tabQue === tabQue ? [group, ...group.subList] : [group]));
     if (chosen) this.currHeroId = chosen.heroId;
     this.m_heroList.numItems = this.rows.length;
-    this.m_heroList.refresh();
     if (!chosen) return;
     // The head of its group stays in sight.
     this.m_heroList.scrollTo(Math.max(this.rows.indexOf(chosen) - 1, 0), true, true);
@@ -187,7 +186,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.cost = isGrowing ? now.cost : [];
     this.checkMids = this.cost.map(([item]) => item);
     this.m_costList.numItems = this.cost.length;
-    this.m_costList.refresh();
   }
 
   private showSkills(now: HeroStarRow, next: HeroStarRow | undefined): void {

@@ -46,7 +46,6 @@ export class HeroTipsView extends BaseView<UI_HuanTips> {
     this.figure.show(row);
     this.skills = row.skill > 0 ? [row.skill] : [];
     view.m_skillList.numItems = this.skills.length;
-    view.m_skillList.refresh();
   }
 
   override onHide(): void {

@@ -44,7 +44,6 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
     const { m_frame, m_list } = this.view;
     this.rows = Object.values(ConfigData.ins.HeroRecommend).filter(({ type }) => type === GConst.MYJOB);
     m_list.numItems = this.rows.length;
-    m_list.refresh();
     if (m_frame instanceof Label) m_frame.title = `${BagModel.ins.jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
   }
 

@@ -7,5 +7,4 @@ export function showStars(list: List, count: number, lit = count): void {
     (cell as UI_MinStarNode | UI_CardStarNode).m_c1.selectedIndex = i < lit ? 1 : 0;
   };
   list.numItems = count;
-  list.refresh();
 }

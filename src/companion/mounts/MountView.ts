@@ -44,7 +44,6 @@ export class MountView extends BaseView<UI_MountView> {
   override InitUI(): void {
     const { view } = this;
     const open = (window: number) => () => ViewOpenManager.ins.openWindow(window);
-    this.setCloseButton(view.m_frame.getChild('closeButton'));
     for (const cell of [this.mountCell, ...this.cells]) {
       cell.isShowClickTips = false;
       cell.onClick(this, () => this.onCell(cell.getItemData()));

@@ -58,12 +58,10 @@ export class PetOnePanel extends UI_PetOnePanel {
   /** Pets or their skins have changed. */
   onUpPet1Info(): void {
     this.m_typeList.numItems = PetModel.ins.petDataList.length;
-    this.m_typeList.refresh();
     this.m_typeList.selectedIndex = this.selected;
     this.showSelected();
     this.skills = PetModel.ins.getShenJiList();
     this.m_petTipList.numItems = this.skills.length;
-    this.m_petTipList.refresh();
   }
 
   /** The bag or the player has changed. */

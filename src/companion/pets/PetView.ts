@@ -19,7 +19,6 @@ export class PetView extends BaseView<UI_PetView> {
   }
 
   override InitUI(): void {
-    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     this.center();
   }
 

@@ -24,9 +24,8 @@ const slotOf = (layer: number): number => layer % SLOTS || SLOTS;
 
 /** Drains a health bar of many layers: what was lost stays marked for a moment and then melts away. */
 export class HpBarEff {
-  /** How long the mark is, and where it melts to. */
+  /** How long the mark is. */
   private mwidth: number;
-  private readonly targetw = 0;
   private speed = 1;
   /** The layer on the screen, and the one to get to. */
   private curfloor = MOST_LAYERS;
@@ -89,7 +88,7 @@ export class HpBarEff {
   drawAni(): void {
     const { target } = this;
     if (!target || Clock.now - this.st < WAIT_MS) return;
-    if (this.mwidth > this.targetw) {
+    if (this.mwidth > 0) {
       this.mwidth -= this.speed;
       target.mark.width = Math.max(this.mwidth, 0);
     } else if (this.curfloor > this.tofloor) this.toNextFloor();

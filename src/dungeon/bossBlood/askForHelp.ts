@@ -10,8 +10,8 @@ import { neighbours } from '../../world/neighbours';
 
 const PAUSE_SECONDS = 5;
 const owner = {};
-let bewteenTime = PAUSE_SECONDS;
-let canSendChat = true;
+/** Until the chat may be asked again. */
+let secondsLeft = 0;
 
 /** Asks the guild for help with a boss; its chat hears of it once in five seconds. */
 export function askForHelp({ name }: SceneMonsterPro): void {
@@ -22,8 +22,8 @@ export function askForHelp({ name }: SceneMonsterPro): void {
   }
   const cell = BaseSceneManager.myPlayer?.logicPos;
   if (cell) dungeon.reqCMD2705(cell.x, cell.y);
-  if (!canSendChat) {
-    notices.tip(`${bewteenTime}秒后可再次发起协助`);
+  if (secondsLeft > 0) {
+    notices.tip(`${secondsLeft}秒后可再次发起协助`);
     return;
   }
   const { id, name: me } = RoleModel.ins().info;
@@ -33,14 +33,11 @@ export function askForHelp({ name }: SceneMonsterPro): void {
     `<font color='#f3b650'>${me}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${name}</font>，请速来协助！` +
       `<a href='${link}'><font color='#5cac54'>&nbsp;立即前往</font></a>`,
   );
-  canSendChat = false;
+  secondsLeft = PAUSE_SECONDS;
   TimerManager.loop(1000, owner, count);
 }
 
 function count(): void {
-  bewteenTime--;
-  if (bewteenTime > 0) return;
-  bewteenTime = PAUSE_SECONDS;
-  canSendChat = true;
-  TimerManager.clear(owner, count);
+  secondsLeft--;
+  if (secondsLeft === 0) TimerManager.clear(owner, count);
 }

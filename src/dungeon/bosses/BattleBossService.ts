@@ -1,4 +1,5 @@
 import { GOperation } from '../../core/GOperation';
+import { Utils } from '../../core/Utils';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -9,14 +10,7 @@ const BOSS_MAP = 4;
 
 /** Reads a list that its length precedes. */
 const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
-  Array.from({ length: payload.readUint16() }, read);
-
-/** Server seconds as fourteen digits of the local time. */
-function digitsOf(seconds: number): number {
-  const time = new Date(seconds * 1000);
-  const fields = [time.getMonth() + 1, time.getDate(), time.getHours(), time.getMinutes(), time.getSeconds()];
-  return Number(time.getFullYear() + fields.map((field) => `${field}`.padStart(2, '0')).join(''));
-}
+  payload.readList(payload.readUint16(), read);
 
 /** What the server tells of the bosses of the field: how many live, where, and when the dead return. */
 export class BattleBossService extends BaseService {
@@ -105,7 +99,7 @@ export class BattleBossService extends BaseService {
   private onLoot(payload: GameByteArray): void {
     const [page, pagemax] = [payload.readUint32(), payload.readUint32()];
     const list = listOf(payload, () => ({
-      loottime: digitsOf(payload.readUint32()),
+      loottime: Number(Utils.getTimestringBytimestat(payload.readUint32())),
       playerid: payload.readUint32(),
       playername: payload.readUTFString(),
       creatureid: payload.readUint32(),

@@ -11,15 +11,12 @@ import { ActMyseflManager } from '../../world/actions/ActMyseflManager';
 import { MapManager } from '../../world/MapManager';
 import { neighbours } from '../../world/neighbours';
 import type { Cell } from '../../world/path/AStar';
-import { SceneService } from '../../world/SceneService';
 import { BattleBossModel, BossTab } from './BattleBossModel';
 import type { BossFightMapRow, BossRow } from './records';
 
 const LOOK_FRAMES = 2;
 const SET_OFF_MS = 300;
 const ARRIVED_MS = 500;
-/** Where one lands in the main city. */
-const SQUARE = { x: 89, y: 110 };
 
 const { KILL_MONSTER_ENTRYID, TEXTLINK_TRACE_NPC, EXECUTE_ACTION_TRANSIT } = EnumPlayerAction;
 const act = (...action: Parameters<ActMyseflManager['executeAction']>) =>
@@ -61,13 +58,12 @@ export class BossHunt extends BaseClass {
       this.attack(boss);
       return;
     }
-    const city = GConst.SCENE_MAIN_CITY;
-    if (GConst.curSceneId === city) {
+    if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
       neighbours.dungeon.clickTab = true;
       if ((transId[0] ?? 0) > 0) this.walkFromCity(mapId);
       return;
     }
-    SceneService.ins().reqInfoTran(city, SQUARE.x, SQUARE.y);
+    MapManager.ins().returnHome();
     this.boundFor = mapId;
     const event = this.guideTo(mapId) ? BattleBossEvent.TO_NPC_IN_MAP : BattleBossEvent.TO_PORT_IN_MAP;
     Observer.ins().notify(event);

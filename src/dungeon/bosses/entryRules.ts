@@ -29,9 +29,12 @@ interface Refusal {
 
 type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 
-const open = (window: number, data: unknown = null) => ViewOpenManager.ins.openWindow(window, data);
 const info = () => RoleModel.ins().info;
 const isOpen = (system: number) => ViewOpenManager.ins.isOpenByOnlyId(system);
+
+function open(window: number, data: unknown = null): undefined {
+  ViewOpenManager.ins.openWindow(window, data);
+}
 
 function showItem(item: number): undefined {
   if (item) TipManager.ins.showObtainAlert(item);
@@ -39,14 +42,12 @@ function showItem(item: number): undefined {
 
 function showTurns(): string | undefined {
   if (!isOpen(TURNS)) return '转生功能未开启';
-  open(GConst.WINDOW_ZHUANSHENG);
-  return undefined;
+  return open(GConst.WINDOW_ZHUANSHENG);
 }
 
 function showRanks(): string | undefined {
   if (!isOpen(RANKS)) return '军衔功能未开启';
-  open(GConst.WINDOW_MODULE_ROLE, [RANK_TAB]);
-  return undefined;
+  return open(GConst.WINDOW_MODULE_ROLE, [RANK_TAB]);
 }
 
 /** Most rules compare one figure of the player. */
@@ -101,10 +102,7 @@ const holdsItem: Rule = (item) => {
 /** A card, and for some maps a level or turn besides. */
 const holdsCard: Rule = (card, { doubleLimit, limitType2, limitValue2, taskRestrict: text }) => {
   const hasCard = neighbours.welfare.hasPrivilegeCard(card);
-  const showCards = () => {
-    open(GConst.WINDOW_MODULE_PRIVILEGECARD);
-    return undefined;
-  };
+  const showCards = () => open(GConst.WINDOW_MODULE_PRIVILEGECARD);
   if (doubleLimit !== 1) return hasCard ? null : { text, help: showCards };
   const isHighEnough = (limitType2 === 2 ? info().zslevel : info().level) >= limitValue2;
   if (isHighEnough && hasCard) return null;
@@ -222,10 +220,7 @@ export function canTransMap2(map: number, tells = false, helps = false): boolean
     );
   if (type !== 2) return false;
   if (info().zslevel >= param) return true;
-  const help = () => {
-    open(GConst.WINDOW_ZHUANSHENG);
-    return undefined;
-  };
+  const help = () => open(GConst.WINDOW_ZHUANSHENG);
   return refuse({ text: '您的转生等级不足，请提升后再来', help }, tells, helps);
 }
 

@@ -26,8 +26,7 @@ export class MedalView extends BaseView<UI_MedalView> {
   }
 
   override InitUI(): void {
-    const { m_frame, m_exchangeBtn, m_labellist, m_honorView, m_view } = this.view;
-    this.setCloseButton(m_frame.getChild('closeButton'));
+    const { m_exchangeBtn, m_labellist, m_honorView, m_view } = this.view;
     m_exchangeBtn.icon = ResUrl.getUiImageUrl(PICTURE, 'medal');
     m_labellist.itemRenderer = (i, cell) => this.showCategory(this.categories[i], cell as UI_Button9);
     m_labellist.numItems = this.categories.length;
@@ -112,6 +111,5 @@ export class MedalView extends BaseView<UI_MedalView> {
   private showHonour(): void {
     const { m_list } = this.view.m_honorView;
     m_list.numItems = this.achievements.length;
-    m_list.refresh();
   }
 }

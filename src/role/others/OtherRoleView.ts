@@ -48,8 +48,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   }
 
   override InitUI(): void {
-    const { m_frame, m_tabList } = this.view;
-    this.setCloseButton(m_frame.getChild('closeButton'));
+    const { m_tabList } = this.view;
     m_tabList.itemRenderer = (i, button) => {
       button.text = this.tabAry[i].tabName;
     };

@@ -106,8 +106,9 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   }
 
   private showHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
+    if (id !== this.otherId) return;
     const { target } = this;
-    if (id !== this.otherId || !target) return;
+    if (!target) return;
     this.view.m_txtLevel.text = `${target.level}级`;
     this.showBars(hp, maxhp, mp || 0, maxmp);
     this.showBuffs();

@@ -32,14 +32,18 @@ export class AttributePnl extends UI_AttributePnl {
     this.m_attr1.text = role.name;
     this.m_attr2.text = `${RoleModel.ins().zhuanNameAry[role.zslevel] ?? ''}转${role.level}级`;
     this.m_attr3.text = role.faction || '暂无';
-    showBar(this.m_hpbar, Math.min(role.hp, role.maxhp), role.maxhp);
-    showBar(this.m_mpbar, Math.min(role.mp, role.maxmp), role.maxmp);
+    this.showHealth(role);
     const basic = this.fill(this.m_attrlist1, linesOf(role, LISTS.basic));
     const below = this.m_attrlist1.y + basic + 6;
     this.m_line2.y = below;
     this.m_title2.y = below + 8;
     this.m_attrlist2.y = below + 34;
     this.fill(this.m_attrlist2, linesOf(role, LISTS.special));
+  }
+
+  showHealth({ hp, maxhp, mp, maxmp }: RoleVo): void {
+    showBar(this.m_hpbar, Math.min(hp, maxhp), maxhp);
+    showBar(this.m_mpbar, Math.min(mp, maxmp), maxmp);
   }
 
   private fill(list: List, lines: readonly Line[]): number {

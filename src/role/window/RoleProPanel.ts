@@ -16,6 +16,10 @@ export class RoleProPanel extends UI_proView {
     return this.m_rolePanel as RolePnl;
   }
 
+  private get attributes(): AttributePnl {
+    return this.m_AttributePnl as AttributePnl;
+  }
+
   show(): void {
     if (!this.isReady) this.figure.initPanel();
     this.isReady = true;
@@ -23,7 +27,7 @@ export class RoleProPanel extends UI_proView {
     this.figure.update(true);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
     this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => {
-      if (id === GConst.MYID) this.showRole();
+      if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
     });
     this.showRole();
   }
@@ -36,6 +40,6 @@ export class RoleProPanel extends UI_proView {
   private showRole(): void {
     const { info } = RoleModel.ins();
     this.m_powerText.text = `${info.power}`;
-    (this.m_AttributePnl as AttributePnl).endue(info);
+    this.attributes.endue(info);
   }
 }

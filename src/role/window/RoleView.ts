@@ -1,6 +1,7 @@
 import { BaseView, PackageSource } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { type Page, ShownPage } from '../../core/ShownPage';
 import { BagBinder } from '../../gen/Bag';
 import {
   RoleBinder,
@@ -21,11 +22,6 @@ import { FashionTitleView } from './FashionTitleView';
 import { MeritoriousPanel } from './MeritoriousPanel';
 import { RoleProPanel } from './RoleProPanel';
 
-interface Page {
-  show(): void;
-  hide(): void;
-}
-
 /** Number of the opening rule of each tab. */
 const ruleOf = (tab: number) => tab + 1;
 const LAST_TAB = 2;
@@ -44,7 +40,7 @@ function bindPanels(): void {
 /** The own role: its equipment and attributes, its official rank, and its fashions. */
 export class RoleView extends BaseView<UI_RoleView> {
   declare data: { tab?: number } | readonly number[] | null;
-  private shown: Page | null = null;
+  private readonly shown = new ShownPage();
 
   constructor() {
     super(UI_RoleView);
@@ -56,7 +52,6 @@ export class RoleView extends BaseView<UI_RoleView> {
   }
 
   override InitUI(): void {
-    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     this.view.m_c2.listen('change', this, this.onTab);
     this.center();
   }
@@ -76,8 +71,7 @@ export class RoleView extends BaseView<UI_RoleView> {
     const points = RedPointManager.ins();
     points.removeCaller(RedGroupEnum.RoleRank, this.showRankRed);
     points.removeCaller(RedGroupEnum.Fashion, this.showFashionRed);
-    this.shown?.hide();
-    this.shown = null;
+    this.shown.turnTo(null);
     this.data = null;
   }
 
@@ -95,11 +89,7 @@ export class RoleView extends BaseView<UI_RoleView> {
     const { m_c2, m_proView, m_rankView, m_fashionView } = this.view;
     const tab = m_c2.selectedIndex;
     if (tab > 0 && !this.isOpen(tab, true)) return;
-    const page = [m_proView, m_rankView, m_fashionView][tab] as unknown as Page;
-    if (page === this.shown) return;
-    this.shown?.hide();
-    this.shown = page;
-    page.show();
+    this.shown.turnTo([m_proView, m_rankView, m_fashionView][tab] as unknown as Page);
   }
 
   private showRankRed(isRed: boolean): void {

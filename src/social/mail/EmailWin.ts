@@ -1,5 +1,6 @@
 import { ChatModel } from '../../chat/ChatModel';
 import { BaseView, PackageSource } from '../../core/BaseView';
+import { type Page, ShownPage } from '../../core/ShownPage';
 import { EmailBinder, UI_EmailWin } from '../../gen/Email';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
@@ -10,10 +11,8 @@ import { EmailEx } from './EmailEx';
 import { EmailModel } from './EmailModel';
 import type { EmailView } from './EmailView';
 
-interface Panel {
+interface Panel extends Page {
   data: unknown;
-  show(): void;
-  hide(): void;
 }
 
 /** The window of friends and mail. */
@@ -21,7 +20,7 @@ export class EmailWin extends BaseView<UI_EmailWin> {
   declare data: FriendOpenData | null;
   /** 0 friends, 1 mail. */
   private showIdx = 0;
-  private shown: Panel | null = null;
+  private readonly shown = new ShownPage();
 
   constructor() {
     super(UI_EmailWin);
@@ -56,8 +55,7 @@ export class EmailWin extends BaseView<UI_EmailWin> {
   }
 
   override onHide(): void {
-    this.shown?.hide();
-    this.shown = null;
+    this.shown.turnTo(null);
     this.showIdx = 0;
     this.data = null;
   }
@@ -75,10 +73,7 @@ export class EmailWin extends BaseView<UI_EmailWin> {
     const panels: readonly Panel[] = [m_friendPanel as FriendView, m_mailPanel as unknown as EmailView];
     const panel = panels[this.showIdx];
     panel.data = this.data;
-    if (panel === this.shown) return;
-    this.shown?.hide();
-    this.shown = panel;
-    panel.show();
+    this.shown.turnTo(panel);
   }
 
   private showRed(): void {

@@ -156,7 +156,12 @@ export class TeamModel {
     this.InviteSend = 0;
     this.myTeamList ??= new TeamVo();
     Object.assign(this.myTeamList, {
-      ...{ teamName: '暂无队伍', leader: 0, members: [], type: -1, teamId: 0, leaderMap: 0 },
+      teamName: '暂无队伍',
+      leader: 0,
+      members: [],
+      type: -1,
+      teamId: 0,
+      leaderMap: 0,
     });
     const { info } = RoleModel.ins();
     info.group = 0;

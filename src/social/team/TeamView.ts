@@ -1,8 +1,7 @@
 import { BaseView, PackageSource } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
+import { type Page, ShownPage } from '../../core/ShownPage';
 import { TeamBinder, UI_TeamView } from '../../gen/Team';
-import type { MyTeamPanel } from './MyTeamPanel';
-import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamBinderEx } from './TeamBinderEx';
 import { TeamEvent } from './TeamEvent';
 
@@ -15,7 +14,7 @@ const RULES =
 export class TeamView extends BaseView<UI_TeamView> {
   /** Starts with the tab to show. */
   declare data: readonly number[] | null;
-  private shown: NearTeamSubPanel | MyTeamPanel | null = null;
+  private readonly shown = new ShownPage();
 
   constructor() {
     super(UI_TeamView);
@@ -42,8 +41,7 @@ export class TeamView extends BaseView<UI_TeamView> {
   }
 
   override onHide(): void {
-    this.shown?.hide();
-    this.shown = null;
+    this.shown.turnTo(null);
   }
 
   private turnTo(tab: number): void {
@@ -53,8 +51,6 @@ export class TeamView extends BaseView<UI_TeamView> {
   private onTab(): void {
     const { m_ctrl, m_viewNearTeam, m_viewMyTeam } = this.view;
     const panel = m_ctrl.selectedIndex === OWN ? m_viewMyTeam : m_viewNearTeam;
-    this.shown?.hide();
-    this.shown = panel as unknown as NearTeamSubPanel | MyTeamPanel;
-    this.shown.show();
+    this.shown.turnTo(panel as unknown as Page);
   }
 }

@@ -1,8 +1,21 @@
 /** Somebody in or near a team. */
-class TeamPlayerBaseVo {}
+class TeamPlayerBaseVo {
+  id = 0;
+  level = 0;
+  job = 0;
+  name = '';
+}
 
-/** What draws a player's figure: dress, weapon, shield, title, wings and hat. */
+/** A player as lists of teams tell of him. */
 export class TeamPlayerLookVo extends TeamPlayerBaseVo {
+  sex = 0;
+  vip = 0;
+  attack = 0;
+  zLevel = 0;
+  faction = '';
+  /** His home server. */
+  serviceId = 0;
+  /** What draws his figure: dress, weapon, shield, title, wings and hat. */
   clothtid = 0;
   swordid = 0;
   shieldid = 0;
@@ -14,19 +27,8 @@ export class TeamPlayerLookVo extends TeamPlayerBaseVo {
 export class TeamMemberVo extends TeamPlayerLookVo {
   /** When he joined. */
   time = 0;
-  id = 0;
-  level = 0;
-  job = 0;
-  sex = 0;
-  name = '';
   state = 0;
   mapId = 0;
-  vip = 0;
-  attack = 0;
-  zLevel = 0;
-  faction = '';
-  /** His home server. */
-  serviceId = 0;
   /** 1 for the captain of the own team. */
   isleader = 0;
 }
@@ -52,17 +54,7 @@ export class NearbyTeamListVo {
 
 export class NearbyPlayerVo extends TeamPlayerLookVo {
   teamId = 0;
-  id = 0;
-  level = 0;
-  job = 0;
-  sex = 0;
-  name = '';
   teamstate = 0;
-  vip = 0;
-  attack = 0;
-  zLevel = 0;
-  faction = '';
-  serviceId = 0;
 }
 
 export class NearbyPlayerListVo {
@@ -72,10 +64,6 @@ export class NearbyPlayerListVo {
 }
 
 export class TeammateVo extends TeamPlayerBaseVo {
-  id = 0;
-  level = 0;
-  job = 0;
-  name = '';
   x = 0;
   y = 0;
 }

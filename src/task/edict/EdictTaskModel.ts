@@ -7,7 +7,7 @@ import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { SceneEvent } from '../../world/events';
-import { SceneService } from '../../world/SceneService';
+import { MapManager } from '../../world/MapManager';
 import { EdictTaskData } from './EdictTaskData';
 
 interface TokenTaskRow {
@@ -24,7 +24,6 @@ declare module '../../core/ConfigData' {
   }
 }
 
-const CITY_CELL = { x: 89, y: 110 };
 const ARRIVAL_MS = 500;
 const FINISHED = 2;
 
@@ -83,7 +82,7 @@ export class EdictTaskModel {
     }
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
     Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
-    SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, CITY_CELL.x, CITY_CELL.y);
+    MapManager.ins().returnHome();
     TimerManager.once(ARRIVAL_MS, GOperation, GOperation.opLinkText, [link]);
   }
 }

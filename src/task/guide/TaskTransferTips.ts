@@ -5,13 +5,10 @@ import { GOperation } from '../../core/GOperation';
 import { TimerManager } from '../../core/TimerManager';
 import { HeroBinder, UI_TaskTransferTips } from '../../gen/Hero';
 import { MapManager } from '../../world/MapManager';
-import { SceneService } from '../../world/SceneService';
 import { MainTaskManager } from '../MainTaskManager';
 import { TaskTraceModel } from '../TaskTraceModel';
 
 const SECONDS = 5;
-/** Before the gate of the main city. */
-const CITY_CELL = { x: 89, y: 110 };
 const ARRIVAL_MS = 500;
 
 /** Counts down before the task takes the player somewhere. */
@@ -44,7 +41,7 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     const row = TaskTraceModel.ins.getTaskVoById(MainTaskManager.ins().taskId);
     if (this.isTransfer || !row) return;
     if (MainTaskManager.ins().isTransferTips(row.taskState)) {
-      SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, CITY_CELL.x, CITY_CELL.y);
+      MapManager.ins().returnHome();
       TimerManager.once(ARRIVAL_MS, this, this.follow, [row.links]);
     } else {
       TaskTraceModel.ins.feiLinkTxt = row.jump;

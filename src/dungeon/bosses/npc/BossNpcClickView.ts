@@ -2,7 +2,7 @@ import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { Stage } from '../../../engine';
 import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../gen/Bossnpc';
-import { type Component, Packages } from '../../../toolkit';
+import { Packages } from '../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
 
@@ -19,7 +19,6 @@ export class BossNpcClickView extends BaseView<UI_Bossnpc2> {
 
   override InitUI(): void {
     const { view, npc } = this;
-    this.setCloseButton((view.m_frame as Component).getChild('closeButton'));
     const { name = '', talk = '' } = ConfigData.ins.CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;
     view.m_desc.text = talk;

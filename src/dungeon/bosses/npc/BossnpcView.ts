@@ -41,7 +41,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   override InitUI(): void {
     const { view } = this;
-    this.setCloseButton((view.m_frame as Component).getChild('closeButton'));
     this.center();
     view.m_list3.itemRenderer = (i, cell) => {
       const [item, count] = this.rewards[i];

@@ -22,6 +22,8 @@ const FIRST_HUNT = { x: 43, y: 173 };
 export class BossFightView extends UI_View1 {
   /** The boss and the map that the window was opened for. */
   asked: readonly [boss: number, map: number] = [0, 0];
+  /** Where the chosen boss lives. */
+  private maps: readonly BossFightMapRow[] = [];
 
   initPanel(): void {
     for (const list of [this.m_list1, this.m_list3])
@@ -64,6 +66,8 @@ export class BossFightView extends UI_View1 {
 
   /** How many live where may have changed. */
   showMaps(): void {
+    const { boss } = this;
+    this.maps = boss ? BattleBossModel.ins().getMapsOf(boss) : [];
     const list = this.isElite ? this.m_list2 : this.m_list4;
     list.numItems = this.maps.length;
   }
@@ -75,10 +79,6 @@ export class BossFightView extends UI_View1 {
   private get boss(): BossRow | undefined {
     const model = BattleBossModel.ins();
     return this.isElite ? model.eliteBoss : model.brandedBoss;
-  }
-
-  private get maps(): BossFightMapRow[] {
-    return this.boss ? BattleBossModel.ins().getMapsOf(this.boss) : [];
   }
 
   private showLists(rewards: List): void {
