@@ -43,7 +43,8 @@ declare module '../core/ConfigData' {
 const FLAGS_MS = 100;
 const TOMBSTONES = 10_000_000;
 const REFRESHING_BOX = 3;
-const STAGE_EXIT = 246;
+/** The exit of a stage of the secret realm: it opens a choice instead of leading through. */
+export const STAGE_EXIT = 246;
 /** Townspeople whose windows close when the player walks away, unless its rank lets it use them anywhere. */
 const { huiShouNpc: RECYCLER, canKuNpc: STOREKEEPER, YaBiaoTaskNPC: ESCORT_GIVER } = GConst;
 const RECYCLE_PAGE = 3;

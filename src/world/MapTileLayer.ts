@@ -37,7 +37,9 @@ export class MapTileLayer extends DisplayNode {
       this.left = this.left.filter((one) => one !== back);
       for (const path of back.paths) this.paths.add(path);
     }
-    this.addChildAt(this.backdrop, 0);
+    // On the same map the tiles of the last view are still there, and the next one doesn't know them.
+    this.removeChildren();
+    this.addChild(this.backdrop);
     void this.load(ResUrl.getSceneMosicaUrl(map), this.backdrop).then(() => {
       if (this.mapId === map) this.backdrop.setSize(width, height);
     });

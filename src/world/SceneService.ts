@@ -24,7 +24,7 @@ import { AnimaType } from '../scene/kinds';
 import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../scene/records';
 import { ActExecuter } from './actions/ActExecuter';
 import { BaseSceneManager } from './BaseSceneManager';
-import { ClientMovieManager } from './ClientMovieManager';
+import { ClientMovieManager, STAGE_EXIT } from './ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from './events';
 import { MapManager } from './MapManager';
 import { neighbours } from './neighbours';
@@ -56,8 +56,6 @@ const TRANSFER_REFUSED: Record<number, string> = {
   4: '目标地图位置不可传送',
 };
 
-/** The exit of a stage of the secret realm: it opens a choice instead. */
-const STAGE_EXIT = 246;
 const COLLECT_MS = 200;
 const THEN_FIGHT_MS = 700;
 const THEN_TALK_MS = 1000;

@@ -3,6 +3,7 @@ import { SettingModel } from '../../combat/settings/SettingModel';
 import { NewSkillManager } from '../../combat/skill/NewSkillManager';
 import { SkillModel } from '../../combat/skill/SkillModel';
 import { SingletonError, single } from '../../core/BaseClass';
+import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { VipEvent } from '../../core/events/VipEvent';
@@ -30,8 +31,6 @@ import { StateInput } from './StateInput';
 const ARRIVAL = 15;
 const LEVEL_UP = 600;
 const LEVEL_UP_Y = -10;
-const HUI_CHENG_ITEM = 1010056;
-const RANDOM_ITEM = 1010055;
 /** Per cent below which the scene warns. */
 const LOW_HEALTH = 10;
 /** Between two strikes the figure rests on this frame. */
@@ -290,8 +289,8 @@ export class PlayerMyself extends ScenePlayer {
   private flee(): void {
     const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins.data;
     const health = this.getHpPer();
-    if (hpAutoBack && health < hpAutoBackValue && useScroll(HUI_CHENG_ITEM)) return;
-    if (hpAutoTrans && health < hpAutoTransValue) useScroll(RANDOM_ITEM);
+    if (hpAutoBack && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;
+    if (hpAutoTrans && health < hpAutoTransValue) useScroll(ItemConst.RANDOM_ITEM);
   }
 }
 

@@ -9,6 +9,7 @@ import { ZelAstar } from '../../world/path/ZelAstar';
 import { ZelMapUtil } from '../../world/path/ZelMapUtil';
 import type { HeadBar } from '../bars/HeadBar';
 import { AnimaType, Direction, StateInputType } from '../kinds';
+import type { SkillEffMovie } from '../movies/SkillEffMovie';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { AvatarParts, PartEnum } from '../parts/AvatarParts';
@@ -17,6 +18,7 @@ import { ImageSprite } from '../parts/ImageSprite';
 import { type SceneBasePro, SceneCreaturePro } from '../records';
 import { SceneUnit } from '../SceneUnit';
 import { EntityStates } from './EntityStates';
+import { SkillEffects } from './SkillEffects';
 import { StandIn } from './StandIn';
 import { StateInput } from './StateInput';
 import { Walk } from './Walk';
@@ -56,6 +58,7 @@ export class SceneAvatar extends SceneUnit {
   protected current: StateInputType | null = null;
   private readonly barPlace = new FlatNode();
   private readonly walk = new Walk(this);
+  private readonly skillEffects = SkillEffects.on(this);
   private shadow: ImageSprite | null = null;
   private readonly standIn = new StandIn(this.mainBody);
   // One for all bodies.
@@ -181,7 +184,7 @@ export class SceneAvatar extends SceneUnit {
     Tween.kill(this);
   }
 
-  /** The figure stands anew, every frame of a move. */
+  /** The own player stands anew, every frame of a move. */
   onUpdatePos(): void {}
 
   onMoveDone(): void {
@@ -201,6 +204,7 @@ export class SceneAvatar extends SceneUnit {
     if (!this.bar) return;
     this.addChild(this.barPlace).content.addChild(this.bar);
     this.setNameColor(ColorConst.WHITE);
+    this.updateHead();
   }
 
   /** @returns whether there is a bar to write to. */
@@ -325,6 +329,24 @@ export class SceneAvatar extends SceneUnit {
 
   setBeLocked(_on: boolean): void {}
 
+  addSkillEff(effect: SkillEffMovie, atBack = false): void {
+    this.skillEffects.add(effect);
+    if (atBack) this.addChildAt(effect, 0);
+    else this.addChild(effect);
+  }
+
+  filterReapeatSkill(effect: SkillEffMovie): void {
+    this.skillEffects.filterReapeatSkill(effect);
+  }
+
+  removeSkilEff(effect: SkillEffMovie): void {
+    this.skillEffects.remove(effect);
+  }
+
+  onRemoveSkillRecorde(effect: SkillEffMovie): void {
+    this.skillEffects.forget(effect);
+  }
+
   /** A display setting has changed. */
   onSettingOne(_key: string, _value: unknown): void {}
 
@@ -333,6 +355,7 @@ export class SceneAvatar extends SceneUnit {
   }
 
   override reset(): void {
+    this.skillEffects.clear();
     super.reset();
     this.needHeadBar = true;
     this.state = -1;
@@ -373,6 +396,12 @@ export class SceneAvatar extends SceneUnit {
 
   protected placeHeadBar(bar: HeadBar): void {
     bar.y = this.getTopY() - bar.height;
+  }
+
+  /** Loads the sheet of a layer in the figure's direction; without one the layer is off. */
+  protected showPart(part: PartEnum, url: string | false | null): void {
+    this.parts.setPartEnable(part, Boolean(url));
+    if (url && this.info) this.parts.loadAtlasAvatar(url, part, this.info.dir);
   }
 
   /** The body has shown the last frame of a pass. */

@@ -5,7 +5,6 @@ import { Observer } from '../../core/Observer';
 import { ZelMapUtil } from '../../world/path/ZelMapUtil';
 import { around } from '../around';
 import { MovieUIType, RenderType, StateInputType } from '../kinds';
-import type { SkillEffMovie } from '../movies/SkillEffMovie';
 import { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { AvatarFilters } from '../parts/AvatarFilters';
@@ -13,7 +12,6 @@ import { PartEnum } from '../parts/AvatarParts';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import type { SceneMonsterPro, ScenePlayerPro } from '../records';
 import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
-import { SkillEffects } from './SkillEffects';
 import { StateInput } from './StateInput';
 
 export interface BuffRow {
@@ -67,7 +65,6 @@ export class SceneFightAvatar extends SceneAvatar {
 
   private readonly skillStates = new Set<SKillStateEnum>();
   private showBuffs: number[] = [];
-  private readonly skillEffects = SkillEffects.on(this);
   private bodyFilter: (typeof AvatarFilters)[(typeof TINTS)[1]] | null = null;
 
   override playAction(
@@ -298,31 +295,6 @@ export class SceneFightAvatar extends SceneAvatar {
   /** Another shape, for those who have one. */
   showMorphologyAV(_on: boolean, _row: BuffRow): void {}
 
-  // Effects of skills
-
-  addSkillEff(effect: SkillEffMovie, atBack = false): void {
-    this.skillEffects.add(effect);
-    if (atBack) this.addChildAt(effect, 0);
-    else this.addChild(effect);
-  }
-
-  filterReapeatSkill(effect: SkillEffMovie): void {
-    this.skillEffects.filterReapeatSkill(effect);
-  }
-
-  removeSkilEff(effect: SkillEffMovie): void {
-    this.skillEffects.remove(effect);
-  }
-
-  onRemoveSkillRecorde(effect: SkillEffMovie): void {
-    this.skillEffects.forget(effect);
-  }
-
-  override reset(): void {
-    this.skillEffects.clear();
-    super.reset();
-  }
-
   override recycle(): void {
     this.clearSkillState();
     this.clearBuffs();
@@ -339,12 +311,6 @@ export class SceneFightAvatar extends SceneAvatar {
       [StateInputType.attack]: stand,
       [StateInputType.magic]: stand,
     };
-  }
-
-  /** Loads the sheet of a layer in the figure's direction; without one the layer is off. */
-  protected showPart(part: PartEnum, url: string | false | null): void {
-    this.parts.setPartEnable(part, Boolean(url));
-    if (url && this.info) this.parts.loadAtlasAvatar(url, part, this.info.dir);
   }
 
   private buffRows(): BuffRow[] {

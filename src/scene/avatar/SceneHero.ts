@@ -9,7 +9,6 @@ import { neighbours } from '../../world/neighbours';
 import type { HeadBar } from '../bars/HeadBar';
 import type { HeroHeadBar } from '../bars/HeroHeadBar';
 import { AnimaType, RenderType, StateInputType } from '../kinds';
-import type { SkillEffMovie } from '../movies/SkillEffMovie';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { PartEnum } from '../parts/AvatarParts';
@@ -17,7 +16,6 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import type { SSceneHeroVO } from '../records';
 import { bodyTop } from './bodyHeight';
 import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
-import { SkillEffects } from './SkillEffects';
 import { StateInput } from './StateInput';
 
 const USUAL_TOP = -100;
@@ -27,7 +25,6 @@ const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorC
 export class SceneHero extends SceneAvatar {
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
-  private readonly skillEffects = SkillEffects.on(this);
   private createEff: UIMovie | null = null;
 
   constructor() {
@@ -67,39 +64,14 @@ export class SceneHero extends SceneAvatar {
   }
 
   setWeapon(): void {
-    const { info, parts } = this;
-    const isArmed = info !== null && info.swordid > 0;
-    parts.setPartEnable(PartEnum.WEAPON, isArmed);
-    if (!isArmed) return;
-    const key = `${info.swordid}/${info.getWeaponResNameInScene()}`;
-    parts.loadAtlasAvatar(
-      AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon),
-      PartEnum.WEAPON,
-      info.dir,
-    );
+    const { info } = this;
+    const key = info && info.swordid > 0 && `${info.swordid}/${info.getWeaponResNameInScene()}`;
+    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon));
   }
 
   override updateState(state: number): void {
     super.updateState(state);
     this.showHpAndName(!this.isDead());
-  }
-
-  addSkillEff(effect: SkillEffMovie, atBack = false): void {
-    this.skillEffects.add(effect);
-    if (atBack) this.addChildAt(effect, 0);
-    else this.addChild(effect);
-  }
-
-  filterReapeatSkill(effect: SkillEffMovie): void {
-    this.skillEffects.filterReapeatSkill(effect);
-  }
-
-  onRemoveSkillRecorde(effect: SkillEffMovie): void {
-    this.skillEffects.forget(effect);
-  }
-
-  removeSkilEff(effect: SkillEffMovie): void {
-    this.skillEffects.remove(effect);
   }
 
   /** The entrance of one that the own player has just called. */
@@ -120,7 +92,6 @@ export class SceneHero extends SceneAvatar {
   }
 
   override reset(): void {
-    this.skillEffects.clear();
     this.createEff?.recycle();
     this.createEff = null;
     super.reset();

@@ -59,7 +59,9 @@ export class Walk {
     logicPos.x = tx;
     logicPos.y = ty;
     const { x, y } = ZelMapUtil.toLocalByXY(tx, ty);
-    Tween.to<DisplayNode>(avatar, { x, y }, time, { onUpdate: this.moved, onEnd: this.arrived });
+    // Only the own player is followed frame by frame; of the others there may be hundreds.
+    const onUpdate = avatar.isMe() ? this.moved : undefined;
+    Tween.to<DisplayNode>(avatar, { x, y }, time, { onUpdate, onEnd: this.arrived });
   }
 
   /** A step is done: the figure stands soon, unless the next one follows. */

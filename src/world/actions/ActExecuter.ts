@@ -16,7 +16,7 @@ import { RoleModel } from '../../role/RoleModel';
 import type { PlayerMyself } from '../../scene/avatar/PlayerMyself';
 import { SceneFightAvatar } from '../../scene/avatar/SceneFightAvatar';
 import { StateInput } from '../../scene/avatar/StateInput';
-import { StateInputType } from '../../scene/kinds';
+import { type Direction, StateInputType } from '../../scene/kinds';
 import { BaseSceneManager } from '../BaseSceneManager';
 import { ClientMovieManager } from '../ClientMovieManager';
 import { SceneObjEvent } from '../events';
@@ -25,6 +25,7 @@ import { MouseManager } from '../input/MouseManager';
 import { Rocker } from '../input/Rocker';
 import { neighbours } from '../neighbours';
 import { ZelAstar } from '../path/ZelAstar';
+import { ZelMapUtil } from '../path/ZelMapUtil';
 import { ActMyseflManager } from './ActMyseflManager';
 import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
@@ -180,6 +181,17 @@ export class ActExecuter extends BaseClass {
 
   getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
     return this.steps.getAMoveInfoToPoint(x, y, pixelX, pixelY);
+  }
+
+  /** One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked. */
+  stepToward(direction: Direction, most: 1 | 2 = 2): void {
+    const { logicPos } = this.me;
+    let cell = ZelMapUtil.getPos(logicPos, direction, most);
+    if (most === 2 && ZelAstar.isBlock(cell)) cell = ZelMapUtil.getPos(logicPos, direction, 1);
+    const step = ZelAstar.isBlock(cell) ? null : this.getAMoveInfoToPoint(cell.x, cell.y);
+    if (!step) return;
+    step.action = EXECUTE_MOVE_ONECE_DIR;
+    this.execute(step);
   }
 
   moveCheck(): boolean {

@@ -3,7 +3,6 @@ import { SkillModel } from '../../combat/skill/SkillModel';
 import { TargetSelectManager } from '../../combat/target/TargetSelectManager';
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { EnumPlayerAction } from '../../core/enums';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
@@ -11,8 +10,6 @@ import { Direction } from '../../scene/kinds';
 import { ActExecuter } from '../actions/ActExecuter';
 import { BaseSceneManager } from '../BaseSceneManager';
 import { neighbours } from '../neighbours';
-import { ZelAstar } from '../path/ZelAstar';
-import { ZelMapUtil } from '../path/ZelMapUtil';
 
 interface KeyCodeRow {
   /** Number of the slot. */
@@ -176,14 +173,7 @@ export class KeyboardManager extends BaseClass {
   checkMoveContinue(): boolean {
     const direction = [...WALK_KEYS].find(([code]) => this.held.has(code))?.[1];
     if (direction === undefined) return false;
-    const { logicPos } = BaseSceneManager.myPlayer;
-    const cells = [2, 1].map((steps) => ZelMapUtil.getPos(logicPos, direction, steps));
-    const free = cells.find((cell) => !ZelAstar.isBlock(cell));
-    const step = free && ActExecuter.ins().getAMoveInfoToPoint(free.x, free.y);
-    if (step) {
-      step.action = EnumPlayerAction.EXECUTE_MOVE_ONECE_DIR;
-      ActExecuter.ins().execute(step);
-    }
+    ActExecuter.ins().stepToward(direction);
     return true;
   }
 

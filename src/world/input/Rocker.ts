@@ -1,4 +1,3 @@
-import { EnumPlayerAction } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
@@ -9,7 +8,6 @@ import type { Direction } from '../../scene/kinds';
 import { ActExecuter } from '../actions/ActExecuter';
 import { BaseSceneManager } from '../BaseSceneManager';
 import { SceneEvent } from '../events';
-import { ZelAstar } from '../path/ZelAstar';
 import { ZelMapUtil } from '../path/ZelMapUtil';
 
 const DEAD_ZONE = 10;
@@ -110,16 +108,8 @@ export class Rocker extends UI_Rocker {
 
   private step(): void {
     const { direction, distance } = this;
-    if (direction === null) return;
-    const { logicPos } = BaseSceneManager.myPlayer;
-    const steps = distance >= moveRadiusTwoGridGap ? [2, 1] : [1];
-    const free = steps
-      .map((count) => ZelMapUtil.getPos(logicPos, direction, count))
-      .find((cell) => !ZelAstar.isBlock(cell));
-    const move = free && ActExecuter.ins().getAMoveInfoToPoint(free.x, free.y);
-    if (!move) return;
-    move.action = EnumPlayerAction.EXECUTE_MOVE_ONECE_DIR;
-    ActExecuter.ins().execute(move);
+    const most = distance >= moveRadiusTwoGridGap ? 2 : 1;
+    if (direction !== null) ActExecuter.ins().stepToward(direction, most);
   }
 
   private onRelease(): void {

@@ -84,22 +84,21 @@ export class MiniMap2 extends DisplayNode {
     this.addChild(this.backdrop, this.marks);
     this.followScene();
     this.followBosses();
+    TimerManager.frameLoop(1, this, this.onFrame);
   }
 
-  /** Draws what comes, and answers clicks, until it is stopped. It hears what happens all the time. */
+  /** Answers clicks, and asks where the team is, until it is stopped. It draws what comes all the time. */
   start(clickType = ClickType.opens): void {
     this.clickType = clickType;
     this.listen('click', this, this.onClick);
     this.listen('down', this, this.onDown);
     TimerManager.loop(TEAM_MS, this, this.checkTeam);
-    TimerManager.frameLoop(1, this, this.onFrame);
   }
 
   stop(): void {
     this.unlisten('click', this, this.onClick);
     this.unlisten('down', this, this.onDown);
     TimerManager.clear(this, this.checkTeam);
-    TimerManager.clear(this, this.onFrame);
   }
 
   /** Who hears the scene's name, and every step of the own player. */
