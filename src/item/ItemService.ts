@@ -160,9 +160,9 @@ export class ItemService extends ItemReplies {
   }
 
   getAnEmptyGridIndex(container: number): number {
-    const items = BagModel.ins.getContainerList(container);
-    const gap = items.findIndex(({ index }, i) => index > i + 1);
-    return (gap < 0 ? items.length : gap) + 1;
+    let slot = 1;
+    while (BagModel.ins.getItemInfoByIndex(container, slot)) slot++;
+    return slot;
   }
 
   // Storage

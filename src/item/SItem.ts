@@ -1,5 +1,6 @@
 import { ConfigData } from '../core/ConfigData';
 import { Logger } from '../core/Logger';
+import { parseList } from '../core/parseJson';
 import type { ItemCfgRow } from '../core/ResUrl';
 
 declare module '../core/ResUrl' {
@@ -153,3 +154,7 @@ export function itemOf(configId: number, num = 1): SItem {
 
 /** Lists and records that items carry as text; blank and broken ones are none. */
 export const isBlank = (text: string | undefined): boolean => !text || text === ' ';
+export const listOf = (text: string): unknown[] => (isBlank(text) ? [] : (parseList(text) ?? []));
+
+/** Mounts and what they wear: they keep something else where other pieces keep what was melted into them. */
+export const isMountKind = (row: ItemCfgRow | undefined): boolean => row?.subtype === 5 || row?.subtype === 6;

@@ -36,7 +36,7 @@ const BOSS_CARD = 1010304;
 const BOSS_TAB = 3;
 const SUMMON_TAB = 2;
 /** Modes of the dialog that asks how many. */
-const [, SOME_TO_USE] = [0, 1];
+const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
 
 const isCard = (configId: number) => (item: SItem) => item.configId === configId;
 const rule =
@@ -46,6 +46,12 @@ const firstParam = (row: ItemCfgRow) => Number(row.useParams[0]);
 
 const useSome = (item: SItem, count: number) => ItemService.ins().reqUseItem(item.id, count);
 const useWhole = (item: SItem) => useSome(item, item.num);
+
+const askCount = (mode: number) => (item: SItem) =>
+  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
+/** Asks the player how many of a stack he wants to split off, or to use. */
+export const askToSplit = askCount(SOME_TO_SPLIT);
+export const askToUse = askCount(SOME_TO_USE);
 
 /** Takes the player to somebody in the main city who deals with the item. */
 const bringTo = (npc: number, refusal: () => string) => (): void => {
@@ -174,8 +180,7 @@ const fusionPart: Use = {
 const stack: Use = {
   fits: (_item, { itemstatscount }) => itemstatscount === 1,
   run(item, { statscountBtn }) {
-    if (statscountBtn === 1 && item.num > 1)
-      featurePopups.open('ItemUseAlert', (alert) => alert.update(item, SOME_TO_USE));
+    if (statscountBtn === 1 && item.num > 1) askToUse(item);
     else useWhole(item);
   },
 };

@@ -10,9 +10,8 @@ import { RoleModel } from '../role/RoleModel';
 import { neighbours } from '../world/neighbours';
 import { BagModel } from './BagModel';
 import { itemHooks } from './itemHooks';
-import type { SItem } from './SItem';
+import { isMountKind, type SItem } from './SItem';
 
-const MOUNT_KINDS = [5, 6];
 /** Equipment for the pages that turns open. */
 const TURN_KINDS: readonly number[] = [
   ItemConst.SUBTYPE_1_0,
@@ -61,7 +60,7 @@ export function wornInPlaceOf(configId: number): SItem | undefined {
 export function mayWear(row: ItemCfgRow): boolean {
   const { job, level, zslevel } = RoleModel.ins().info;
   const { subtype, allowableclass, spquiredlevel, itemlevel, requiredlevel, inventorytype } = row;
-  if (MOUNT_KINDS.includes(subtype)) {
+  if (isMountKind(row)) {
     const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_MOUNT, 0, -1, true);
     if (!isOpen) return false;
   }

@@ -1,10 +1,9 @@
 import { ItemConst } from '../core/constants/ItemConst';
-import { parseList } from '../core/parseJson';
 import { type ItemCfgRow, ResUrl } from '../core/ResUrl';
 import type { UI_ItemBigSkin, UI_ItemSkin } from '../gen/Common1';
 import { BagModel } from '../item/BagModel';
 import { godStep, isGodSlot } from '../item/model/tipAttributes';
-import { isBlank, type SItem } from '../item/SItem';
+import { listOf, type SItem } from '../item/SItem';
 import { isAddress, Packages, PictureLoader } from '../toolkit';
 import { neighbours } from '../world/neighbours';
 
@@ -19,8 +18,6 @@ const STAR = 'ui://Common1/img_xing1';
 const HOLY_STAR = 'ui://Common1/img_xing2';
 
 const within = (value: number, from: number, to: number) => value >= from && value <= to;
-
-export const listOf = (text: string): unknown[] => (isBlank(text) ? [] : (parseList(text) ?? []));
 
 /** Draws an item into a cell: what the common and the big cell have in common. */
 export class CellFace {
@@ -39,9 +36,17 @@ export class CellFace {
     this.picture.valign = 'middle';
     this.picture.setSize(m_iconImg.width, m_iconImg.height);
     m_iconImg.node = this.picture;
+    // What didn't come is asked for again at the next drawing.
+    for (const loader of [this.picture, cell.m_gradeBg])
+      loader.listen('failed', this, () => {
+        loader.url = '';
+      });
+    this.clearMarks();
+    this.clearPictures();
   }
 
-  clear(): void {
+  /** Takes off all that stands around the picture. */
+  clearMarks(): void {
     const { cell } = this;
     for (const part of [cell.m_slevImg, cell.m_slevText, cell.m_bind, cell.m_guard, cell.m_getIcon])
       part.visible = false;
@@ -49,8 +54,11 @@ export class CellFace {
     cell.m_num.text = cell.m_topLeftTxt.text = cell.m_rLvTxt.text = '';
     cell.m_c1.selectedIndex = Sign.none;
     cell.m_c3.selectedIndex = 0;
-    this.showGround('');
     this.dropSuperior();
+  }
+
+  clearPictures(): void {
+    this.showGround('');
     this.showIcon('');
   }
 

@@ -1,10 +1,10 @@
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
-import { parseList } from '../core/parseJson';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { BagModel } from '../item/BagModel';
-import { advanceOf } from '../item/model/tipAttributes';
-import { isBlank, type SItem } from '../item/SItem';
+import { ATTACKS, columnOf } from '../item/model/attributes';
+import { advanceOf, isGodSlot } from '../item/model/tipAttributes';
+import { isBlank, listOf, type SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 
 /** Columns of the item table that tell how good a piece is. */
@@ -24,8 +24,6 @@ export type Strength =
   | 'attackSpeed';
 type Weights = readonly (readonly [Strength, number])[];
 
-/** What each job hits with. */
-const ATTACKS: Record<number, Strength> = { 1: 'maxAttack', 2: 'maxMagicAttack', 3: 'maxTao' };
 const WARRIOR = 1;
 
 const BODY: Weights = [
@@ -43,10 +41,6 @@ const HUNT: Weights = [
   ['monsterSubRecovery', 1],
   ['attackSpeed', 1],
 ];
-const isGodSlot = (slot: number) => slot >= 13 && slot <= 16;
-
-const strengthOf = (row: ItemCfgRow, column: Strength): number =>
-  Number((row as unknown as Record<string, unknown>)[column]) || 0;
 
 /** Grade first, then the level that a piece asks for. */
 const rankOf = (item: SItem) => 1000 * advanceOf(item) + (item.getLocalInfo?.requiredlevel ?? 0);
@@ -98,7 +92,7 @@ export abstract class EquipComparison {
 
   /** Strengthening adds nothing to it. */
   getPropertyValue(row: ItemCfgRow, _level: number, column: Strength, _withLevel = false): number {
-    return strengthOf(row, column);
+    return columnOf(row, column);
   }
 
   /** The piece is the best that the player has for its place, or will be once it can be worn. */
@@ -140,7 +134,7 @@ export abstract class EquipComparison {
     _levelB: number,
     column: Strength,
   ): number {
-    return strengthOf(a, column) - strengthOf(b, column);
+    return columnOf(a, column) - columnOf(b, column);
   }
 }
 
@@ -149,7 +143,7 @@ const NOT_MELTED = -1;
 /** What the entries [attribute, level, amount] of a piece are worth. */
 function mergePower({ mergeData }: SItem): number {
   if (isBlank(mergeData)) return NOT_MELTED;
-  return (parseList(mergeData) ?? []).reduce<number>((sum, entry) => {
+  return listOf(mergeData).reduce<number>((sum, entry) => {
     const [attribute, , amount] = Array.isArray(entry) ? entry : [];
     const { value = 0, isPer2 = 0 } = ConfigData.ins.PlayerBattleNum[Number(attribute)] ?? {};
     return sum + (Number(amount) || 0) * value * (isPer2 === 1 ? 0.0001 : 1);

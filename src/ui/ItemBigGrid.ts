@@ -3,14 +3,13 @@ import { Logger } from '../core/Logger';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { UI_ItemBigSkin } from '../gen/Common1';
 import type { SItem } from '../item/SItem';
-import { RoleModel } from '../role/RoleModel';
 import { MovieUIType } from '../scene/kinds';
 import type { UIMovie } from '../scene/movies/UIMovie';
 import { PoolAnimation } from '../scene/PoolAnimation';
 import { neighbours } from '../world/neighbours';
 import { CellFace } from './CellFace';
 import { CooldownMask } from './CooldownMask';
-import { fitsPlayer, isCompared } from './ItemGrid';
+import { ItemCell } from './ItemCell';
 import { TipManager } from './TipManager';
 
 const LOCK = 'ui://Common1/img_013';
@@ -19,28 +18,15 @@ const UPGRADE = 17;
 const MIDDLE = 35;
 
 /** The big cell of an item, which also shows how long it can't be used. */
-export class ItemBigGrid extends UI_ItemBigSkin {
-  declare data: SItem | null;
-  info: SItem | null = null;
-  slot = 0;
-  containId = -1;
-  isLock = false;
-  /** A click tells about the item. */
-  isShowClickTips = true;
-  isUpIconShow = true;
+export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
   isBagItem = false;
   /** For whoever uses the cell. */
   invenSolt = 0;
   isShowCd = false;
   showDisplayId2 = false;
 
-  private face!: CellFace;
   private mask_!: CooldownMask;
   private upgrade: UIMovie | null = null;
-
-  get iconUrl(): string {
-    return this.face.iconUrl;
-  }
 
   get isCding(): boolean {
     return this.mask_.isCding;
@@ -56,11 +42,8 @@ export class ItemBigGrid extends UI_ItemBigSkin {
     showsCooldown = false,
     showsSecond = false,
   ): void {
-    this.clear(item);
-    this.info = this.data = item ?? null;
-    this.slot = slot;
-    this.containId = container;
-    this.isLock = isLocked;
+    if (!this.destroyed) this.leave(item);
+    this.hold(item, slot, container, isLocked);
     this.isShowCd = showsCooldown;
     this.showDisplayId2 = showsSecond;
     this.m_redIcon.visible = this.m_holoyFlag.visible = false;
@@ -77,37 +60,19 @@ export class ItemBigGrid extends UI_ItemBigSkin {
     this.m_holoyFlag.visible = isSuitSlot(row) && neighbours.forge.isHoloy(row.advance);
     this.m_redIcon.visible = showsUse && row.redpointShow === 1;
     if (this.isShowClickTips) this.onRoleEvt();
-    this.compareAtk(item, row);
+    this.compare(row, row.requiredlevel, () => isBest(item, row));
   }
 
   /** Empties the cell; a cooldown goes on when the next item waits with this one. */
   clear(next?: SItem | null): void {
     if (this.destroyed) return;
-    this.isShowCd = false;
-    this.clearCd(next);
-    this.info = this.data = null;
-    this.onRemoveRoll();
-    this.m_ani.visible = false;
-    this.m_gradeBg.grayed = false;
-    this.face.clear();
+    this.leave(next);
+    this.face.clearPictures();
   }
 
   clearCd(next?: SItem | null): void {
     this.isShowCd = next ? this.mask_.covers(next) : false;
     if (!this.isShowCd) this.mask_.stop();
-  }
-
-  getItemData(): SItem | null {
-    return this.info;
-  }
-
-  setGetedImg(isGot: boolean): void {
-    this.m_getIcon.visible = isGot;
-  }
-
-  /** From the next item on. */
-  setUpIcon(isShown: boolean): void {
-    this.isUpIconShow = isShown;
   }
 
   setBg(url: string): void {
@@ -144,18 +109,6 @@ export class ItemBigGrid extends UI_ItemBigSkin {
     if (this.upgrade.parent !== this.m_modelEff) this.m_modelEff.addChild(this.upgrade);
   }
 
-  disableDrag(): void {
-    this.draggable = false;
-  }
-
-  onRoleEvt(): void {
-    this.onClick(this, this.tellAbout);
-  }
-
-  onRemoveRoll(): void {
-    this.offClick(this, this.tellAbout);
-  }
-
   override dispose(): void {
     if (!this.destroyed) {
       this.mask_.stop();
@@ -168,25 +121,27 @@ export class ItemBigGrid extends UI_ItemBigSkin {
     this.data = null;
     this.face = new CellFace(this, true);
     this.mask_ = new CooldownMask(this.m_cdMask, this.m_cdtxt);
-    this.face.clear();
     this.listen('hidden', this, this.dropUpgrade);
+  }
+
+  protected override tellAbout(): void {
+    if (this.info && this.isShowClickTips)
+      TipManager.ins.showPopItemTip(this.info, -1, false, this.isBagItem);
+  }
+
+  /** Takes leave of the item; its pictures stay for the next one, which may look the same. */
+  private leave(next?: SItem | null): void {
+    this.clearCd(next);
+    this.info = this.data = null;
+    this.onRemoveRoll();
+    this.m_ani.visible = false;
+    this.m_gradeBg.grayed = false;
+    this.face.clearMarks();
   }
 
   private dropUpgrade(): void {
     this.upgrade?.recycle();
     this.upgrade = null;
-  }
-
-  private tellAbout(): void {
-    if (this.info && this.isShowClickTips)
-      TipManager.ins.showPopItemTip(this.info, -1, false, this.isBagItem);
-  }
-
-  private compareAtk(item: SItem, row: ItemCfgRow): void {
-    if (row.type !== ItemConst.BIG_TYPE_1 || !isCompared(this.containId) || !fitsPlayer(row)) return;
-    const { level, zslevel } = RoleModel.ins().info;
-    const canWear = row.spquiredlevel > 0 ? zslevel >= row.spquiredlevel : level >= row.requiredlevel;
-    this.face.showArrow(this.isUpIconShow && isBest(item, row), canWear);
   }
 }
 

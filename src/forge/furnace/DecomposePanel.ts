@@ -10,10 +10,11 @@ import type { UI_Button012 } from '../../gen/Common1';
 import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../gen/Furnace';
 import { BagModel } from '../../item/BagModel';
 import { BagEvent } from '../../item/events';
-import { isBlank, itemOf, type SItem } from '../../item/SItem';
+import { isBlank, isMountKind, itemOf, type SItem } from '../../item/SItem';
 import { RoleModel } from '../../role/RoleModel';
 import { MainTaskManager } from '../../task/MainTaskManager';
 import type { ItemClick } from '../../toolkit';
+import { sumUp } from '../sumUp';
 import { ComposeModel } from './ComposeModel';
 import { FurnaceService } from './FurnaceService';
 import { showCell } from './itemCell';
@@ -29,7 +30,7 @@ const PRIVILEGE_TAB = 5;
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = ComposeModel;
 
 const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
-  !isBlank(mergeData) && row?.type === 1 && row.subtype !== 5 && row.subtype !== 6;
+  !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);
 
 /** Takes things from the pack apart, and shows beforehand what comes out. */
 export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
@@ -63,7 +64,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     scope.on(BagEvent.BAG_DATA_UPDATE, () => this.getDataFromBag());
     scope.on(BagEvent.FURNACE_DECOMPOSE_SETTING, this.upFenjie);
     this.getDataFromBag(true);
-    this.setAutoOption();
+    this.upFenjie();
   }
 
   onRemove(): void {
@@ -101,11 +102,12 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private showGains(): void {
-    const sums = new Map<number, number>();
-    for (const { configId, num } of this.selected)
-      for (const [itemId, count] of ConfigData.ins.ItemResolve[configId].resolveIitemId)
-        sums.set(itemId, (sums.get(itemId) ?? 0) + count * num);
-    this.gains = [...sums].sort(([a], [b]) => a - b).map(([itemId, count]) => itemOf(itemId, count));
+    const parts = this.selected.flatMap(({ configId, num }) =>
+      ConfigData.ins.ItemResolve[configId].resolveIitemId.map(
+        ([itemId, count]) => [itemId, count * num] as const,
+      ),
+    );
+    this.gains = sumUp(parts).map(([itemId, count]) => itemOf(itemId, count));
     this.m_listGain.numItems = Math.max(this.gains.length, LEAST_CELLS);
     this.m_listGain.refresh();
     this.m_guide.selectedIndex = this.guideStep;
@@ -206,10 +208,6 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
 
   private openSettings(data: readonly number[] | null = null): void {
     ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
-  }
-
-  private setAutoOption(): void {
-    this.m_chbAuto.selected = Number(ComposeModel.ins.decomposeSetting.split('|')[0]) === 1;
   }
 
   private upFenjie(): void {

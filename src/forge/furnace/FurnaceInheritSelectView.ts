@@ -16,7 +16,7 @@ const PLACE = { x: 134, y: 30 };
 export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectView> {
   /** The piece that hands it on. */
   declare data: readonly SItem[] | null;
-  private pieces: { piece: SItem; isWorn: boolean }[] = [];
+  private pieces: SItem[] = [];
 
   constructor() {
     super(UI_FurnaceInheritSelectView);
@@ -47,14 +47,13 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   private updateView(): void {
     const { ins: bag } = BagModel;
     const source = this.data?.[0];
-    const fits = ({ piece }: { piece: SItem }) =>
+    const fits = (piece: SItem) =>
       piece.sLevel === 0 &&
       piece.id !== source?.id &&
       piece.partIndex === source?.partIndex &&
       bag.isEquipCanStren(piece.configId);
-    const worn = bag.getContainerList(BagModel.ID_EQUIP).map((piece) => ({ piece, isWorn: true }));
-    const carried = bag.getEquipListPack().map((piece) => ({ piece, isWorn: false }));
-    this.pieces = source ? [...worn, ...carried].filter(fits) : [];
+    const all = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()];
+    this.pieces = source ? all.filter(fits) : [];
     this.view.m_list.numItems = Math.max(this.pieces.length, LEAST_CELLS);
     this.view.m_list.refresh();
   }
@@ -65,13 +64,13 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
   }
 
   private onItemRender(index: number, cell: UI_SelectedItemBig): void {
-    showCell(cell, this.pieces[index]?.piece);
+    showCell(cell, this.pieces[index]);
   }
 
   private onItemSelect({ index }: ItemClick): void {
-    const chosen = this.pieces[index];
-    if (!chosen) return;
-    this.notify(ForgeEvent.INHERIT_SELECT, chosen.piece);
+    const piece = this.pieces[index];
+    if (!piece) return;
+    this.notify(ForgeEvent.INHERIT_SELECT, piece);
     this.hide();
   }
 }

@@ -5,6 +5,7 @@ import { GConst } from '../../core/GConst';
 import { UI_RecoverTips, type UI_RecTipsNode } from '../../gen/Bag';
 import { ItemEvent } from '../../item/events';
 import { type EquipRecoverRow, ItemManager } from '../../item/ItemManager';
+import { sumUp } from '../sumUp';
 
 const ROW = 47;
 const BORDER = 13;
@@ -13,14 +14,10 @@ const LONGEST_LIST = 467;
 const nameOf = (item: number) => ConfigData.ins.ItemCfg[item]?.name1 ?? '';
 
 /** What recycling an item brings, in words. */
-function rewardText({ reward }: EquipRecoverRow): string {
-  const sums = new Map<number, number>();
-  for (const [item, count] of reward) sums.set(item, (sums.get(item) ?? 0) + count);
-  return [...sums]
-    .sort(([a], [b]) => a - b)
+const rewardText = ({ reward }: EquipRecoverRow) =>
+  sumUp(reward)
     .map(([item, count]) => `${nameOf(item)}*${count}`)
     .join('');
-}
 
 /** Lets the player choose item by item what of a kind is recycled. */
 export class BagRecoverTips extends BaseView<UI_RecoverTips> {

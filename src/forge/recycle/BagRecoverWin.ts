@@ -16,6 +16,7 @@ import { isBlank, type SItem } from '../../item/SItem';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
 import { TipManager } from '../../ui/TipManager';
 import { neighbours } from '../../world/neighbours';
+import { sumUp } from '../sumUp';
 import { BagRecoverTips } from './BagRecoverTips';
 
 /** Kinds on one page of the list, and how far the arrows turn it. */
@@ -109,13 +110,12 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     const isMarked = (_item: SItem, i: number) =>
       (cells.getItem(i) as UI_bagItem | null)?.m_c1.selectedIndex === MARKED;
     const marked = this.bagAry.slice(0, cells.numItems).filter(isMarked);
-    const sums = new Map<number, number>();
-    for (const { configId, bind, num } of marked) {
-      const row = ItemManager.ins.getRecoCfgByItemAndBind(configId, bind);
-      for (const [item, count] of row?.reward ?? []) sums.set(item, (sums.get(item) ?? 0) + count * num);
-    }
+    const rewards = marked.flatMap(({ configId, bind, num }) => {
+      const { reward = [] } = ItemManager.ins.getRecoCfgByItemAndBind(configId, bind) ?? {};
+      return reward.map(([item, count]) => [item, count * num] as const);
+    });
     this.sendIds = marked.map(({ id }) => id);
-    this.nodeAry = [...sums].sort(([a], [b]) => a - b);
+    this.nodeAry = sumUp(rewards);
     this.view.m_reward.numItems = this.nodeAry.length;
   }
 

@@ -1,7 +1,7 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { BagModel } from '../../item/BagModel';
-import { attributesOf, columnOf } from '../../item/model/attributes';
+import { attributesOf, columnOf, rangeOf } from '../../item/model/attributes';
 
 export interface EquipEnchantRow {
   /** Slot that the piece is worn in. */
@@ -18,8 +18,8 @@ declare module '../../core/ConfigData' {
 
 const [NAME, VALUE] = ['#fff222', '#d6ccb4'];
 const [BETTER, WORSE] = ['#2eb420', '#d20f00'];
-/** Attacks, by the job that they belong to. */
-const ATTACKS: Record<string, number> = { maxAttack: 1, maxMagicAttack: 2, maxTao: 3 };
+/** The job that an attack belongs to; none for other attributes. */
+const jobOf = (column: string) => rangeOf(column)?.job || undefined;
 
 /** What the levels that a single piece carries add to it. */
 export class EquipEnchantModel {
@@ -44,10 +44,9 @@ export class EquipEnchantModel {
     const other = worn && this.getEnchatDataByIdAndLv(slot, worn.sLevel);
     return attributesOf(row, { ownJob: job === 0 })
       .filter(({ row: { name2 } }) => name2 !== 'maxCutAttack')
-      .filter(({ row: { name2 } }) => job === 0 || !ATTACKS[name2] || ATTACKS[name2] === job)
+      .filter(({ row: { name2 } }) => job === 0 || (jobOf(name2) ?? job) === job)
       .map(({ row: { name2, isPer2 }, name, value, high }) => {
-        const mark =
-          other && ATTACKS[name2] ? this.compare(columnOf(row, name2), columnOf(other, name2)) : '';
+        const mark = other && jobOf(name2) ? this.compare(columnOf(row, name2), columnOf(other, name2)) : '';
         return BagModel.ins.getDanAttStr(value, high, name, NAME, VALUE, isPer2 === 1, mark);
       })
       .join('');

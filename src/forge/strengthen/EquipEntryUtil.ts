@@ -1,8 +1,7 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { HtmlText } from '../../core/texts/HtmlText';
-import type { SItem } from '../../item/SItem';
-import { listOf } from '../../ui/CellFace';
+import { listOf, type SItem } from '../../item/SItem';
 import { neighbours } from '../../world/neighbours';
 
 /** An extra attribute of a piece, and its level. */

@@ -2,6 +2,7 @@ import { StrengthEvent } from '../../core/events/StrengthEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { parseObject } from '../../core/parseJson';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -55,8 +56,8 @@ export class StrengthAllService extends BaseService {
   }
 
   private onStrengthened(_command: number, payload: GameByteArray): void {
-    const levels: { intensify?: Levels } | null = JSON.parse(payload.readUTFString());
-    for (const [slot, level] of levels?.intensify ?? []) StrengthenModel.ins.setStrenLv(slot, level);
+    const { intensify = [] } = parseObject(payload.readUTFString()) ?? {};
+    for (const [slot, level] of intensify as Levels) StrengthenModel.ins.setStrenLv(slot, level);
     StrengthenModel.ins.checkStrenthRedStarted();
     this.notify(StrengthEvent.STRENGTH_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -72,8 +73,8 @@ export class StrengthAllService extends BaseService {
   }
 
   private onQuenched(_command: number, payload: GameByteArray): void {
-    const levels: { quench?: Levels } | null = JSON.parse(payload.readUTFString());
-    for (const [id, level] of levels?.quench ?? []) StrengthenModel.ins.setQuechLv(id, level);
+    const { quench = [] } = parseObject(payload.readUTFString()) ?? {};
+    for (const [id, level] of quench as Levels) StrengthenModel.ins.setQuechLv(id, level);
     StrengthenModel.ins.checkQuenchRedStarted();
     this.notify(StrengthEvent.QUENCHING_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);

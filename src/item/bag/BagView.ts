@@ -16,7 +16,6 @@ import { BagModel } from '../BagModel';
 import { equipFlights } from '../equipFlights';
 import { BagEvent, ItemCdEvent } from '../events';
 import { ItemService } from '../ItemService';
-import type { SItem } from '../SItem';
 import { BagBinderEx } from './BagBinderEx';
 import { BagGrid, Side } from './BagGrid';
 import type { HaunShengPanel } from './HaunShengPanel';
@@ -153,7 +152,6 @@ export class BagView extends BaseView<UI_BagView> {
     const { scope } = this;
     scope.on(BagEvent.BAG_DATA_UPDATE, this.updateBag);
     scope.on(ItemService.GET_BAG_GOODS, this.updateBag);
-    scope.on(ItemService.GET_ITEM_CHANGE, this.onItemChanged);
     scope.on(GOperation.THE_RED_UPDATE, this.upTabRed);
     scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
     scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());
@@ -287,10 +285,6 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   // News
-
-  private onItemChanged([item]: readonly [SItem, boolean]): void {
-    if (item.containerId === BagModel.ID_PACK) this.grid.update();
-  }
 
   private onSlots(): void {
     if (this.isSummoning) this.summon.upHuanPanel();

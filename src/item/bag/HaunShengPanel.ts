@@ -68,6 +68,11 @@ export class HaunShengPanel extends UI_HaunShengPanel {
     return at < 0 ? null : this.m_goodList.getItem(at);
   }
 
+  override dispose(): void {
+    Observer.ins().offAllCaller(this);
+    super.dispose();
+  }
+
   private bind(): void {
     this.isInit = true;
     this.m_haunList.itemRenderer = (i, node) => this.showSlot(node as HuanFuNode, this.huanAry[i]);

@@ -106,6 +106,12 @@ export class RolePnl extends UI_RolePnl {
     return this.m_EquipsPnl as BagEquipsPnl;
   }
 
+  override dispose(): void {
+    this.avatar?.recycle();
+    this.avatar = null;
+    super.dispose();
+  }
+
   // Pages
 
   private upTabAndRong(select = false): void {

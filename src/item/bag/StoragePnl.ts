@@ -1,5 +1,4 @@
 import { ItemConst } from '../../core/constants/ItemConst';
-import { featurePopups } from '../../core/featurePopups';
 import { Observer } from '../../core/Observer';
 import { Scope } from '../../core/Scope';
 import { UI_StoragePnl } from '../../gen/Bag';
@@ -10,9 +9,7 @@ import { TipManager } from '../../ui/TipManager';
 import { BagModel } from '../BagModel';
 import { BagEvent, ItemEvent } from '../events';
 import { ItemService } from '../ItemService';
-
-/** Mode of the dialog that asks how many. */
-const SOME_TO_USE = 1;
+import { askToUse } from '../itemUses';
 
 /** The storage, as far as it has been opened. */
 export class StoragePnl extends UI_StoragePnl {
@@ -29,7 +26,9 @@ export class StoragePnl extends UI_StoragePnl {
   addEvents(): void {
     const { scope } = this;
     scope.release();
-    scope.on(ItemService.GET_ITEM_CHANGE, this.update);
+    scope.on(ItemService.GET_ITEM_CHANGE, ([{ containerId }]) => {
+      if (containerId === BagModel.ID_STORE) this.update();
+    });
     scope.on(ItemService.GET_BAG_GOODS, this.update);
     scope.on(BagEvent.STORAGE_EXPAND_INFO, this.update);
   }
@@ -73,7 +72,7 @@ export class StoragePnl extends UI_StoragePnl {
       ItemConst.SUBTYPE_0_25,
       BagModel.ID_PACK,
     );
-    if (key) featurePopups.open('ItemUseAlert', (alert) => alert.update(key, SOME_TO_USE));
+    if (key) askToUse(key);
     else TipManager.ins.showObtainAlert(ItemConst.WAREHOUSE_ITEM);
   }
 }

@@ -7,9 +7,10 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { RoleModel } from '../../role/RoleModel';
 import { neighbours } from '../../world/neighbours';
 import { isBlank, type SItem } from '../SItem';
-import { columnOf } from './attributes';
+import { ATTACKS, columnOf, rangeOf } from './attributes';
 import { ContainerId } from './ItemContainer';
 import { ItemStore, isMergeMaterial } from './ItemStore';
+import { isGodSlot } from './tipAttributes';
 
 /** Coins that can be turned into gold at once. */
 const COIN_BAGS = [1019004, 1019005, 1019006, 1019007, 1019008];
@@ -17,19 +18,6 @@ const COIN_BAGS = [1019004, 1019005, 1019006, 1019007, 1019008];
 const QUIET_ITEM = 80001;
 const [TYPE_0, TYPE_1, TYPE_2] = [ItemConst.BIG_TYPE_0, ItemConst.BIG_TYPE_1, ItemConst.BIG_TYPE_2];
 
-/** What each job hits with. */
-const OWN_ATTACK: Record<number, string> = { 1: 'maxAttack', 2: 'maxMagicAttack', 3: 'maxTao' };
-/** The job that an attack belongs to. */
-const JOB_OF_ATTACK: Record<string, number> = {
-  minAttack: 1,
-  maxAttack: 1,
-  minMagicAttack: 2,
-  maxMagicAttack: 2,
-  minTao: 3,
-  maxTao: 3,
-};
-
-const within = (value: number, from: number, to: number) => value >= from && value <= to;
 /** Says what kind of thing an item is and what may be done with it. */
 export abstract class ItemRules extends ItemStore {
   isItemEquip(id: number): boolean {
@@ -37,11 +25,14 @@ export abstract class ItemRules extends ItemStore {
   }
 
   isItemBaseEquip(id: number): boolean {
-    return this.check(id, ({ type, inventorytype }) => type === TYPE_1 && within(inventorytype, 1, 10));
+    return this.check(
+      id,
+      ({ type, inventorytype }) => type === TYPE_1 && inventorytype >= 1 && inventorytype <= 10,
+    );
   }
 
   isItemGodEquip(id: number): boolean {
-    return this.check(id, ({ type, inventorytype }) => type === TYPE_1 && within(inventorytype, 13, 16));
+    return this.check(id, ({ type, inventorytype }) => type === TYPE_1 && isGodSlot(inventorytype));
   }
 
   isEquipCanStren(id: number): boolean {
@@ -115,7 +106,7 @@ export abstract class ItemRules extends ItemStore {
   theEquipIsHigh(id: number): boolean {
     return this.check(id, (row) => {
       const worn = this.wornRow(row.inventorytype);
-      const attack = OWN_ATTACK[GConst.MYJOB] ?? '';
+      const attack = ATTACKS[GConst.MYJOB] ?? '';
       return !worn || columnOf(worn, attack) < columnOf(row, attack);
     });
   }
@@ -137,8 +128,8 @@ export abstract class ItemRules extends ItemStore {
 
   /** The attribute is an attack of another job. */
   isLimitJob(attribute: string, job: number): boolean {
-    const owner = JOB_OF_ATTACK[attribute];
-    return owner !== undefined && owner !== job;
+    const owner = rangeOf(attribute.replace(/^min/, 'max'))?.job;
+    return Boolean(owner) && owner !== job;
   }
 
   /** Suit pieces in the pack, for one slot or for all others, the highest number first. */

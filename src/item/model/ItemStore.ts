@@ -3,7 +3,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { Logger } from '../../core/Logger';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { Clock } from '../../engine';
-import type { SItem } from '../SItem';
+import { isMountKind, type SItem } from '../SItem';
 import { ContainerId, ItemContainer } from './ItemContainer';
 
 const CAPACITY: Record<number, number> = {
@@ -209,14 +209,13 @@ export abstract class ItemStore {
   }
 }
 
-/** Mount equipment keeps something else where other pieces keep what was melted into them. */
-const isMountKind = (item: SItem) => [5, 6].includes(item.getLocalInfo?.subtype ?? 0);
 const isEquipment = (item: SItem) => item.getLocalInfo?.type === ItemConst.BIG_TYPE_1;
-const isFused = (item: SItem) => !isMountKind(item) && item.mergeData !== '';
+const isFused = (item: SItem) => !isMountKind(item.getLocalInfo) && item.mergeData !== '';
 const isFusedEquipment = (item: SItem) => isEquipment(item) && isFused(item);
 
 /** Materials that can be melted into a piece of equipment. */
 export function isMergeMaterial(item: SItem): boolean {
-  const { type, inventorytype = 0 } = item.getLocalInfo ?? {};
-  return type === ItemConst.BIG_TYPE_2 && !isMountKind(item) && inventorytype >= 1 && inventorytype <= 12;
+  const row = item.getLocalInfo;
+  if (row?.type !== ItemConst.BIG_TYPE_2 || isMountKind(row)) return false;
+  return row.inventorytype >= 1 && row.inventorytype <= 12;
 }

@@ -39,6 +39,13 @@ const RANGES: Record<string, { min: string; job: number }> = {
 };
 export const attAry = Object.entries(RANGES).flatMap(([max, { min }]) => [min, max]);
 
+/** What each job hits with. */
+export const ATTACKS: Readonly<Record<number, 'maxAttack' | 'maxMagicAttack' | 'maxTao'>> = {
+  1: 'maxAttack',
+  2: 'maxMagicAttack',
+  3: 'maxTao',
+};
+
 /** Gains of an attack in percent, which are one job's too. */
 const JOB_ADDS: Record<string, number> = { attackAdd: 1, magicAttackAdd: 2, taoAttackAdd: 3 };
 

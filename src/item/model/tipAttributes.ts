@@ -2,10 +2,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { neighbours } from '../../world/neighbours';
-import { isBlank, type SItem } from '../SItem';
+import { isBlank, isMountKind, type SItem } from '../SItem';
 import { type Attribute, attAry, columnOf, nameOf, rangeOf } from './attributes';
 
-const MOUNTS = [5, 6];
 const [FIRST_GOD_SLOT, LAST_GOD_SLOT] = [13, 16];
 /** Levels of god equipment within a stage. */
 const STARS = 20;
@@ -49,7 +48,7 @@ export function tipAttributes(
     return [];
   }
   if (row.type !== 1 && !allowsOther) return [];
-  const isFused = !isBlank(item.mergeData) && !MOUNTS.includes(row.subtype);
+  const isFused = !isBlank(item.mergeData) && !isMountKind(row);
   const fused = isFused ? (neighbours.forge.getMeargeData(item.mergeData) ?? {}) : {};
   const job = row.allowableclass || GConst.MYJOB;
   const found: Attribute[] = [];

@@ -1,8 +1,10 @@
 import { UI_ShopItem } from '../../gen/Shop';
 import { itemOf } from '../../item/SItem';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { SwingingName } from '../../ui/SwingingName';
 import { ShopModel, type ShopOffer } from './ShopModel';
-import { SwingingName } from './SwingingName';
+
+const PACE = { msAPixel: 20, pauseMs: 2000 };
 
 /** An offer in the list of the shop. */
 export class ShopItemCell extends UI_ShopItem {
@@ -21,7 +23,9 @@ export class ShopItemCell extends UI_ShopItem {
   }
 
   protected override onConstruct(): void {
-    this.itemTitle = new SwingingName(this.m_itemName);
+    const { m_itemName: frame } = this;
+    this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
+    frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
     // A click chooses the offer.
     (this.m_icon as ItemBigGrid).isShowClickTips = false;
   }

@@ -1,5 +1,4 @@
 import { ConfigData } from '../../core/ConfigData';
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
@@ -7,17 +6,12 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
 import { BagModel } from '../../item/BagModel';
 import { ItemService } from '../../item/ItemService';
-import { useFromMenu, wearFromBag } from '../../item/itemUses';
+import { askToSplit, askToUse, useFromMenu, wearFromBag } from '../../item/itemUses';
 import type { SItem } from '../../item/SItem';
 import { neighbours } from '../../world/neighbours';
 import { ItemKey } from './menuKeys';
 
-/** Modes of the dialog that asks how many. */
-const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
 const SELLING_TAB = 3;
-
-const askCount = (mode: number) => (item: SItem) =>
-  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
 
 /** Any third value makes the chat window send the line at once. */
 const showInChat = (item: SItem) =>
@@ -43,8 +37,8 @@ function sell(): void {
 /** What each choice of an item's menu does. */
 export const itemActions: Readonly<Record<number, (item: SItem) => void>> = {
   [ItemKey.menuKey30]: useFromMenu,
-  [ItemKey.menuKey31]: askCount(SOME_TO_USE),
-  [ItemKey.menuKey32]: askCount(SOME_TO_SPLIT),
+  [ItemKey.menuKey31]: askToUse,
+  [ItemKey.menuKey32]: askToSplit,
   [ItemKey.menuKey33]: showInChat,
   [ItemKey.menuKey34]: wearFromBag,
   [ItemKey.menuKey36]: (item) => ItemService.ins().reqDestroyItem(item.containerId, item.id),

@@ -8,11 +8,10 @@ import type { UI_itemTipMc } from '../../gen/Common';
 import { BagModel } from '../../item/BagModel';
 import { ItemManager } from '../../item/ItemManager';
 import { godStep, isGodSlot } from '../../item/model/tipAttributes';
-import { isBlank, type SItem } from '../../item/SItem';
+import { isBlank, isMountKind, listOf, type SItem } from '../../item/SItem';
 import { escapeMarkup, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { neighbours } from '../../world/neighbours';
-import { listOf } from '../CellFace';
 import type { PartStack } from './PartStack';
 
 export interface OldTip {
@@ -36,7 +35,6 @@ const JEWEL = { scale: 0.7, step: 30 };
 const { createColor } = HtmlText;
 const heading = (text: string) => createColor(`【${text}】`, '#bb5f0c');
 const isEquipment = ({ type }: ItemCfgRow) => type === 1;
-const isMountKind = ({ subtype }: ItemCfgRow) => subtype === 5 || subtype === 6;
 
 /** A ruler, the heading, a row of signs, and the text below. */
 function section(

@@ -6,11 +6,10 @@ import { HtmlText } from '../../core/texts/HtmlText';
 import type { UI_PopTipMc } from '../../gen/Common1';
 import { BagModel } from '../../item/BagModel';
 import { ItemManager } from '../../item/ItemManager';
-import { isBlank, type SItem } from '../../item/SItem';
+import { isBlank, isMountKind, listOf, type SItem } from '../../item/SItem';
 import { SoulRankService } from '../../role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
 import { neighbours } from '../../world/neighbours';
-import { listOf } from '../CellFace';
 import { EquipAttrUtil } from '../EquipAttrUtil';
 import { type Compose, composeRow, fillCompose, materialOf } from './composePanel';
 import type { TipStack } from './TipStack';
@@ -83,7 +82,7 @@ function strengthening({ stack, item, row }: Tip): void {
 
 function superior({ stack, area, item, row }: Tip): void {
   const entries = listOf(item.longData);
-  if (!isEquipment(row) || isOneOf(row, 5, 6) || entries.length === 0) return;
+  if (!isEquipment(row) || isMountKind(row) || entries.length === 0) return;
   stack.title('极品属性');
   stack.gap(TITLE_GAP).list(area.m_listLong, neighbours.forge.getAllAttrString(entries, KEY, UI_GREEN));
 }
@@ -92,7 +91,7 @@ function superior({ stack, area, item, row }: Tip): void {
 function fused({ stack, item, row }: Tip): void {
   const { forge } = neighbours;
   const isPart = BagModel.ins.isBingJia(item.configId);
-  if (!isPart && (isOneOf(row, 5, 6) || isBlank(item.mergeData))) return;
+  if (!isPart && (isMountKind(row) || isBlank(item.mergeData))) return;
   const title = stack.title('神级属性');
   const isWorn = !isPart && item.containerId === BagModel.ID_EQUIP;
   title.m_c1.selectedIndex = isWorn ? 1 : 0;
@@ -106,7 +105,7 @@ function fused({ stack, item, row }: Tip): void {
 
 function mount({ stack, item, row }: Tip): void {
   const entries = listOf(item.mergeData);
-  if (!isEquipment(row) || !isOneOf(row, 5, 6) || entries.length === 0) return;
+  if (!isEquipment(row) || !isMountKind(row) || entries.length === 0) return;
   stack.title('随机属性');
   stack.gap(TITLE_GAP);
   for (const i of entries.keys()) stack.picture(STAR, 0, stack.top + ENTRY_STEP * i);

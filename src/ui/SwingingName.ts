@@ -1,0 +1,59 @@
+import { TimerManager } from '../core/TimerManager';
+import { ZelTo } from '../core/ZelTo';
+import type { TextField, UiObject } from '../toolkit';
+
+/** How fast a name runs, and how long it rests at either end. */
+interface Pace {
+  msAPixel: number;
+  pauseMs: number;
+}
+
+/** A name that fits stands in the middle of its frame; a longer one runs to its end and back. */
+export class SwingingName {
+  private isMoving = false;
+
+  constructor(
+    private readonly name: TextField,
+    private readonly frame: UiObject,
+    private readonly pace: Pace,
+  ) {}
+
+  /** A name that shows already runs on. */
+  show(text: string, color = ''): void {
+    const { name } = this;
+    if (color) name.color = color;
+    if (name.text !== text) {
+      this.stop();
+      name.text = text;
+      name.x = 0;
+    }
+    this.swing();
+  }
+
+  stop(): void {
+    ZelTo.kill(this.name);
+    TimerManager.clearAll(this);
+    this.isMoving = false;
+  }
+
+  private swing(): void {
+    const { name, frame, pace } = this;
+    const overflow = name.textWidth - frame.width;
+    if (overflow <= 0) {
+      this.stop();
+      name.x = Math.floor(-overflow / 2);
+      return;
+    }
+    if (this.isMoving) return;
+    this.isMoving = true;
+    const x = name.x < 0 ? 0 : -Math.floor(overflow);
+    ZelTo.to(name, Math.floor(pace.msAPixel * overflow), { x }, null, () =>
+      TimerManager.once(pace.pauseMs, this, this.swingBack),
+    );
+  }
+
+  private swingBack(): void {
+    this.isMoving = false;
+    this.swing();
+  }
+}
