@@ -7,14 +7,16 @@ import { UiObject } from './UiObject';
 export class Holder extends UiObject {
   private held: DisplayNode | null = null;
 
+  /** Null again once the node has gone elsewhere, as pooled figures do. */
   get node(): DisplayNode | null {
-    return this.held;
+    return this.held?.parent === this ? this.held : null;
   }
 
   /** Takes the place of the node that showed before; that one is only taken off. */
   set node(node: DisplayNode | null) {
-    if (this.held === node) return;
-    this.held?.removeSelf();
+    const before = this.node;
+    if (before === node) return;
+    before?.removeSelf();
     this.held = node;
     if (!node) return;
     this.addChild(node);
@@ -23,7 +25,8 @@ export class Holder extends UiObject {
 
   override markGray(value: boolean): void {
     super.markGray(value);
-    if (this.held instanceof UiObject) this.held.markGray(value);
+    const { node } = this;
+    if (node instanceof UiObject) node.markGray(value);
   }
 }
 

@@ -211,6 +211,17 @@ describe('other objects', () => {
     expect([one.parent, two.parent]).toEqual([null, holder]);
   });
 
+  test('a holder takes back a node that was elsewhere, and takes none away from others', () => {
+    const [holder, other, pooled] = [new Holder(), new Holder(), new DisplayNode()];
+    holder.node = pooled;
+    pooled.removeSelf();
+    holder.node = pooled;
+    expect(pooled.parent).toBe(holder);
+    other.node = pooled;
+    holder.node = null;
+    expect([holder.node, pooled.parent]).toEqual([null, other]);
+  });
+
   test('a late picture never replaces a newer address', async () => {
     const { setFetching, Loader } = await import('../engine');
     const waiting: Record<string, () => void> = {};
