@@ -8,7 +8,6 @@ import type { UiObject } from '../../toolkit';
 const SLOTS = 5;
 const MOST_LAYERS = 20;
 const WIDTH = 275;
-const TICK_MS = 2;
 const WAIT_MS = 300;
 /** Pixels a tick of the trailing mark: on the last of several layers, and for the killing blow. */
 const LAST_SPEED = 8;
@@ -82,7 +81,7 @@ export class HpBarEff {
     if (this.isAni) return;
     this.isAni = true;
     this.st = Clock.now;
-    TimerManager.loop(TICK_MS, this, this.drawAni);
+    TimerManager.frameLoop(1, this, this.drawAni);
   }
 
   drawAni(): void {

@@ -77,7 +77,7 @@ describe('a boss with eight layers of health', () => {
     expect(layer().slice(0, 2)).toEqual([8, 50]);
     run(280);
     expect(view().view.m_pb3.m_mask.width).toBe(W);
-    run(3000);
+    run(4000);
     expect(layer()).toEqual([8, 50, 0]);
     hit(5, 680);
     expect(layer().slice(0, 2)).toEqual([7, 80]);
