@@ -25,7 +25,12 @@ const ANNOUNCE_MS = 200;
 
 const LINES = [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753, Commands.C1757];
 const ERRORS = [
-  ...[Commands.C1758, Commands.C1759, Commands.C1760, Commands.C1761, Commands.C1762, Commands.C1915],
+  Commands.C1758,
+  Commands.C1759,
+  Commands.C1760,
+  Commands.C1761,
+  Commands.C1762,
+  Commands.C1915,
 ];
 /** Whatever refused a line: its text is one of this command's. */
 const ERROR_COMMAND = 1760;
@@ -129,13 +134,8 @@ export class ChatService extends BaseService {
   private onGuildNotice(_command: number, payload: GameByteArray): void {
     const message = payload.readUTFString();
     if (!message) return;
-    const line = Object.assign(SChatInfo.getInfo(), {
-      cmdID: Chat.CHAT_CHANNEL_FACTION,
-      message,
-      userType: 2,
-    });
-    line.isGuildNotice = true;
-    this.store(line, message);
+    const line = { cmdID: Chat.CHAT_CHANNEL_FACTION, message, userType: 2, isGuildNotice: true };
+    this.store(Object.assign(SChatInfo.getInfo(), line), message);
   }
 
   /** A text that floats over the game. */
@@ -147,13 +147,8 @@ export class ChatService extends BaseService {
       return;
     }
     const isLearned = type === LEARNED.type && text.includes(LEARNED.text);
-    if (
-      isLearned &&
-      KeyboardManager.ins()
-        .getQuickListsInUI()
-        .some(({ data }) => data === 0)
-    )
-      return;
+    const slots = isLearned ? KeyboardManager.ins().getQuickListsInUI() : [];
+    if (slots.some(({ data }) => data === 0)) return;
     if (!speaksOf(MONEY)) notices.message(text.replace('#@1', ''), type);
   }
 

@@ -44,6 +44,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private sendChannel: number = CHAT_CHANNEL_WORLD;
   private shownChannel: number = CHAT_CHANNEL_ALL;
   private lines: readonly SChatInfo[] = [];
+  private guildNotices: readonly SChatInfo[] = [];
   private _pmenuParam = { id: 0, name: '' };
   private readonly rules = new SendRules(() => this.showCountdown());
   private tools: ChatTools | null = null;
@@ -259,9 +260,9 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
     view.m_list.numItems = this.lines.length;
 
-    const notices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
-    view.m_noti.visible = notices.length > 0;
-    view.m_noti.m_list.numItems = notices.length;
+    this.guildNotices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
+    view.m_noti.visible = this.guildNotices.length > 0;
+    view.m_noti.m_list.numItems = this.guildNotices.length;
     view.m_noti.m_list.scrollToBottom();
 
     const unread = model.newsAry.length;
@@ -276,7 +277,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   private showNotice(index: number, cell: UiObject): void {
-    this.fillLine(cell as ChatItemNode, ChatModel.ins().getGuildChatAry()[index]);
+    this.fillLine(cell as ChatItemNode, this.guildNotices[index]);
   }
 
   private fillLine(node: ChatItemNode, line: SChatInfo): void {
@@ -324,18 +325,25 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.names.push(line.senderName);
   }
 
+  /** Mentions of the player on the channel that shows, the oldest first. */
+  private get mentions(): number[] {
+    const { guildAAry, teamAAry } = ChatModel.ins();
+    if (this.shownChannel === CHAT_CHANNEL_FACTION) return guildAAry;
+    return this.shownChannel === CHAT_CHANNEL_TEAM ? teamAAry : [];
+  }
+
   private showMentions(): void {
     const { view } = this;
     const model = ChatModel.ins();
-    const { length } = model.guildAAry;
-    view.m_atTip.visible = length > 0 && this.shownChannel === CHAT_CHANNEL_FACTION;
+    const { length } = this.mentions;
+    view.m_atTip.visible = length > 0;
     view.m_atTip.title = GameGlobal.ins.getLang('chat_aite', length);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
     view.m_tab3.m_isred.selectedIndex = model.hasTeamTabRed() ? 1 : 0;
   }
 
   private showMention(): void {
-    const mention = ChatModel.ins().guildAAry.shift() ?? 0;
+    const mention = this.mentions.shift() ?? 0;
     const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
     if (at >= 0) this.view.m_list.scrollTo(at);
     else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_aite1'));

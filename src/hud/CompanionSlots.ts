@@ -23,7 +23,6 @@ export class CompanionSlots {
     const isOpen = model.hasZhen() && ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_HUANGSHENG);
     this.places = isOpen ? model.getZhenNum() : [];
     this.list.numItems = this.places.length;
-    this.list.refresh();
   }
 
   private showSlot(place: number, cell: SkillGrid): void {

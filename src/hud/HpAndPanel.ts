@@ -11,6 +11,8 @@ import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import { type UI_HealthBar, UI_HpAndShop } from '../gen/Main';
+import { BagEvent } from '../item/events';
+import { ItemService } from '../item/ItemService';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import type { ItemClick, UiObject } from '../toolkit';
@@ -40,7 +42,9 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
-
+    // Each tells how many of its item are left.
+    bus.register(ItemService.GET_BAG_GOODS, this, this.showQuickItems);
+    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
     bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
 
     this.m_chatTF.onClick(this, this.openChat);

@@ -1,15 +1,9 @@
 import { SkillEvent } from '../combat/skill/SkillEvent';
 import { SkillModel } from '../combat/skill/SkillModel';
 import { SkillService } from '../combat/skill/SkillService';
-import { ConfigData } from '../core/ConfigData';
-import { GameGlobal } from '../core/GameGlobal';
 import { GOperation } from '../core/GOperation';
-import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import type { UI_Fight } from '../gen/Main';
-
-/** Row of `CommonParams` that opens the first plan; the others follow. */
-const FIRST_PLAN = 125;
 
 /** Lets the player choose among its plans of skills. */
 export class PlanTabs {
@@ -27,13 +21,9 @@ export class PlanTabs {
     const { m_plan1, m_plan2, m_plan3 } = this.view;
     const { ins: model } = SkillModel;
     for (const [i, tab] of [m_plan1, m_plan2, m_plan3].entries()) {
-      tab.visible = this.hasChoice;
+      tab.visible = model.canPlan;
       tab.grayed = !model.getIsOpenSkillTab(i);
     }
-  }
-
-  private get hasChoice(): boolean {
-    return SkillModel.ins.hasSkillNum >= SkillModel.ins.totlnum;
   }
 
   /** Turns to the plan in use. */
@@ -50,12 +40,9 @@ export class PlanTabs {
   private onChoice(): void {
     const { selectedIndex: page } = this.view.m_c3;
     if (page === this.page) return;
-    if (!this.hasChoice) this.turnTo(0);
-    else if (!SkillModel.ins.getIsOpenSkillTab(page)) {
-      const [turn, level] = ConfigData.ins.CommonParams[FIRST_PLAN + page]?.Params ?? [];
-      this.turnTo(this.page);
-      if (turn !== undefined) notices.tip(GameGlobal.ins.getLang('skill_tishi', turn, level));
-    } else {
+    if (!SkillModel.ins.canPlan) this.turnTo(0);
+    else if (!SkillModel.ins.checkSkillTab(page)) this.turnTo(this.page);
+    else {
       SkillService.ins().onChangePlan(page + 1);
       this.turnTo(SkillModel.ins.currUseSkillPlan - 1);
     }

@@ -1,9 +1,8 @@
-import { SkillGrid } from '../combat/skill/bar/SkillGrid';
+import { bounce, SkillGrid } from '../combat/skill/bar/SkillGrid';
 import type { LQuickKey } from '../combat/skill/LQuickKey';
 import { NewSkillManager } from '../combat/skill/NewSkillManager';
 import { Held } from '../combat/skill/QuickKeys';
 import { SkillModel } from '../combat/skill/SkillModel';
-import { ConfigData } from '../core/ConfigData';
 import { ItemConst } from '../core/constants/ItemConst';
 import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
@@ -62,13 +61,8 @@ export class QuickItemButton extends UI_PopItemUse1 {
     Observer.ins().register(GameEvent.ITEM_USED, this, this.onItemUsed);
   }
 
-  /** Items of one kind cool down together. */
-  private onItemUsed(item: number): void {
-    const [used, own] = [ConfigData.ins.ItemCfg[item], ConfigData.ins.ItemCfg[this.currDataId]];
-    if (!used || !own || used.type !== own.type || used.subtype !== own.subtype) return;
-    if (SkillGrid.cdData.get(this.currDataId)) return;
-    SkillGrid.cdData.set(this.currDataId, neighbours.bag.getItemCd(this.currDataId));
-    this.resumeCooldown();
+  private onItemUsed(used: number): void {
+    if (SkillGrid.coolWith(used, this.currDataId)) this.resumeCooldown();
   }
 
   private resumeCooldown(): void {
@@ -113,8 +107,6 @@ export class QuickItemButton extends UI_PopItemUse1 {
     if (data.data === Held.skill) NewSkillManager.ins.useSkill(currDataId, 1);
     else if (neighbours.bag.getItemCount(currDataId) > 0) neighbours.bag.useItem(currDataId);
     else return;
-    Tween.kill(this.m_icons);
-    this.m_icons.scale.set(0.9);
-    Tween.to(this.m_icons, { scaleX: 1, scaleY: 1 }, 100);
+    bounce(this.m_icons);
   }
 }

@@ -7,6 +7,7 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
+import { Utils } from '../../core/Utils';
 import { ZelLang } from '../../core/ZelLang';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { RoleModel } from '../../role/RoleModel';
@@ -79,7 +80,6 @@ const SECOND_MS = 1000;
 const LEAVES_COPY = 4;
 /** Layout of the dialog with the dangerous button on the far side. */
 const SURE_LAST = 2;
-const CHINA_SECONDS = 28_800;
 const LONGEST_NAME = 6;
 const SAFE = '安全复活';
 const HERE = '原地复活';
@@ -87,9 +87,8 @@ const HERE = '原地复活';
 const tinted = (text: string) => `<font color='#DDCCAA'>${text}</font>`;
 
 function timeText(): string {
-  const now = new Date((GConst.MY_LOGIN_INFO.serverTime + CHINA_SECONDS) * SECOND_MS);
-  const clock = [now.getUTCHours(), now.getUTCMinutes(), now.getUTCSeconds()];
-  const time = clock.map((part) => `${part}`.padStart(2, '0')).join(':');
+  const now = Utils.getUtcDate(Utils.getTimestat());
+  const time = now.toISOString().slice(11, 19);
   return ZelLang.getLang('revive_killed', now.getUTCMonth() + 1, now.getUTCDate(), time);
 }
 

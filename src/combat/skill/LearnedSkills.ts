@@ -53,6 +53,11 @@ export abstract class LearnedSkills extends SkillRecords {
   private learned: LSkill[] = [];
   private readonly hooks = new HookSkills();
 
+  /** Whether there are skills enough to choose from: then plans hold them. */
+  get canPlan(): boolean {
+    return this.hasSkillNum >= this.totlnum;
+  }
+
   get onHookSkillGroup(): Readonly<Record<HarmSkill, readonly LSkill[]>> {
     return this.hooks.lists;
   }

@@ -2,6 +2,7 @@ import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
 import { RoleModel } from '../../role/RoleModel';
 import { KeyboardManager } from '../../world/input/KeyboardManager';
 import { NewSkillManager } from './NewSkillManager';
@@ -159,6 +160,14 @@ export class SkillModel extends SkillPlans {
     const params = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params;
     const { zslevel, level } = RoleModel.ins().info;
     return (this._openSkillTab[page] = params !== undefined && zslevel >= params[0] && level >= params[1]);
+  }
+
+  /** Whether the player may turn to a plan's page, from 0; it is told what opens a closed one. */
+  checkSkillTab(page: number): boolean {
+    if (this.getIsOpenSkillTab(page)) return true;
+    const [turn, level] = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
+    if (turn !== undefined) notices.tip(GameGlobal.ins.getLang('skill_tishi', turn, level));
+    return false;
   }
 
   getPosByKey(id: number): Spot | null {

@@ -16,8 +16,10 @@ declare module '../../core/ConfigData' {
   }
 }
 
-const SKILLS = 5;
-const HERO_SKILLS = 3;
+/** Places of a plan. */
+export const SKILLS = 5;
+export const HERO_SKILLS = 3;
+
 const FIRST_PLAN = 1;
 
 /** Skill ids by plan, 0 for an empty place. */

@@ -53,11 +53,16 @@ export class SkillRedPoints {
 
   /** Whether the bag holds the books for the skill's next level, or for that of any skill. */
   hasRed(id: number): boolean {
-    const rows = this.skills.getSkillUIByTab().filter((row) => id <= 0 || row.id === id);
-    return rows.some((row) => {
-      const books = this.getBooks(row.id);
-      return books?.length && books.every(([item, count]) => neighbours.bag.getItemCount(item) >= count);
-    });
+    // Every row of a list asks: all skills are listed only for one that has its books.
+    if (id > 0 && !this.hasBooks(id)) return false;
+    const rows = this.skills.getSkillUIByTab();
+    return rows.some((row) => (id > 0 ? row.id === id : this.hasBooks(row.id)));
+  }
+
+  /** Whether the bag holds what the next level takes. */
+  private hasBooks(id: number): boolean {
+    const books = this.getBooks(id) ?? [];
+    return books.length > 0 && books.every(([item, count]) => neighbours.bag.getItemCount(item) >= count);
   }
 
   /** Items that the next level takes; nothing at the highest. */

@@ -80,7 +80,7 @@ export class SkillService extends BaseService {
   /** Saves the plans. */
   onReqM1419(): void {
     const { ins: model } = SkillModel;
-    if (model.hasSkillNum < model.totlnum) return;
+    if (!model.canPlan) return;
     this.isSaveOwed = !this.hasPlans;
     if (this.isSaveOwed) return;
     const {

@@ -85,14 +85,14 @@ export class RedPointManager extends BaseClass {
     const unit = this.units.get(id) ?? new RedPointUnit(id);
     if (!this.units.has(id) && window > 0 && !ViewOpenManager.ins.isOpenByWinId(window, tab)) return;
     this.units.set(id, unit);
-    for (const [kind, target] of all) unit.targets.set(kind, target);
+    for (const [kind, target] of all) unit.setTarget(kind, target);
     this.check(unit);
   }
 
   updateOneTargetCondition(id: number, kind: RedConditionType, target: RedTarget): void {
     const unit = this.units.get(id);
     if (!unit) return;
-    unit.targets.set(kind, target);
+    unit.setTarget(kind, target);
     this.check(unit, [kind]);
   }
 

@@ -6,6 +6,8 @@ export type RedTarget = number | readonly number[];
 /** A red point that shows while all its conditions are met. */
 export class RedPointUnit {
   readonly targets = new Map<RedConditionType, RedTarget>();
+  /** How many of each item it takes. */
+  items: ReadonlyMap<number, number> = new Map();
   /** Kinds whose target is reached. */
   readonly met = new Set<RedConditionType>();
   /** Told last; nothing before the first time. */
@@ -14,11 +16,11 @@ export class RedPointUnit {
 
   constructor(readonly id: number) {}
 
-  /** How many of each item it takes. */
-  get items(): Map<number, number> {
-    const flat = this.targets.get(RedConditionType.item);
-    const list = typeof flat === 'number' ? [] : (flat ?? []);
-    return new Map(Array.from({ length: list.length >> 1 }, (_, i) => [list[i * 2], list[i * 2 + 1]]));
+  setTarget(kind: RedConditionType, target: RedTarget): void {
+    this.targets.set(kind, target);
+    if (kind !== RedConditionType.item) return;
+    const list = typeof target === 'number' ? [] : target;
+    this.items = new Map(Array.from({ length: list.length >> 1 }, (_, i) => [list[i * 2], list[i * 2 + 1]]));
   }
 
   get isMet(): boolean {

@@ -11,7 +11,7 @@ import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Tween } from '../../../engine';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
 import { RoleModel } from '../../../role/RoleModel';
-import type { DropInfo } from '../../../toolkit';
+import type { DropInfo, UiObject } from '../../../toolkit';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { neighbours } from '../../../world/neighbours';
 import type { LQuickKey } from '../LQuickKey';
@@ -26,15 +26,19 @@ import { SkillService } from '../SkillService';
 const PASSIVE_KIND = 3;
 /** Icon of items that the tables don't know. */
 const UNKNOWN_ITEM_ICON = 19347;
-/** With as many learned skills there is one for every slot. */
-const ENOUGH_SKILLS = 6;
 const PRESS_CHECK_MS = 200;
 const LONG_PRESS_MS = 500;
-const BOUNCE = { from: 0.9, ms: 100 };
 /** Below this only the shade tells of a cooldown. */
 const COUNTED_MS = 1000;
 
 const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+
+/** Shows that a click on a slot has worked. */
+export function bounce(icon: UiObject): void {
+  Tween.kill(icon);
+  icon.scale.set(0.9);
+  Tween.to(icon, { scaleX: 1, scaleY: 1 }, 100);
+}
 
 /** What is dragged here from the list of skills. */
 export interface SkillDrag {
@@ -75,6 +79,15 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private formationIndex = -1;
   private showsTip = false;
   private pressedAt = 0;
+
+  /** One potion lets all of its kind wait. @returns whether the item begins to. */
+  static coolWith(used: number, itemId: number): boolean {
+    const [row, other] = [ConfigData.ins.ItemCfg[itemId], ConfigData.ins.ItemCfg[used]];
+    if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return false;
+    if (SkillGrid.cdData.get(itemId)) return false;
+    SkillGrid.cdData.set(itemId, neighbours.bag.getItemCd(itemId));
+    return true;
+  }
 
   /** Shows what a quick key holds. */
   setData(key: LQuickKey, tipOnClick = true, isCompanion = false, formationIndex = -1): void {
@@ -181,14 +194,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
     return this.data?.data === Held.item ? this.currDataId : 0;
   }
 
-  /** One potion lets all of its kind wait. */
   private onItemUsed(used: number): void {
-    const { itemId } = this;
-    const [row, other] = [ConfigData.ins.ItemCfg[itemId], ConfigData.ins.ItemCfg[used]];
-    if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return;
-    if (SkillGrid.cdData.get(itemId)) return;
-    SkillGrid.cdData.set(itemId, neighbours.bag.getItemCd(itemId));
-    this.startItemCd();
+    if (SkillGrid.coolWith(used, this.itemId)) this.startItemCd();
   }
 
   private startItemCd(): void {
@@ -227,7 +234,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     else if (this.currDataId || this.moId > 0) this.useHeldSkill();
     else if (this.isCompanion) this.explainCompanion();
     else if (this.m_c2.selectedIndex === 1) this.explainLock();
-    else if (SkillModel.ins.hasSkillNum < ENOUGH_SKILLS) tell('skill_Tips11');
+    else if (!SkillModel.ins.canPlan) tell('skill_Tips11');
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 });
   }
 
@@ -256,14 +263,14 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private cast(id: number): void {
     Observer.ins().notify(SkillEvent.CLICK_SKILL);
     NewSkillManager.ins.useSkill(id, 1);
-    this.bounce();
+    bounce(this.m_icons);
   }
 
   private useItem(): void {
     const { itemId } = this;
     if (neighbours.bag.hasItem(itemId)) {
       neighbours.bag.useItem(itemId);
-      this.bounce();
+      bounce(this.m_icons);
     }
     if (this.showsTip) neighbours.tips.showPopItemTip(itemId);
   }
@@ -279,12 +286,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
     const { lockStrAry } = SkillModel.ins;
     if (sKey > 0 && SkillModel.ins.isOpenGrid(sKey - 1)) tell('skill_Tips8');
     else notices.tip(lockStrAry[sKey] ?? '');
-  }
-
-  private bounce(): void {
-    const icon = this.m_icons;
-    icon.scale.set(BOUNCE.from);
-    Tween.to(icon, { scaleX: 1, scaleY: 1 }, BOUNCE.ms);
   }
 
   // Presses and drops

@@ -1,9 +1,8 @@
 import { notices } from '../../../core/notices';
 import { neighbours } from '../../../world/neighbours';
 import { SkillModel } from '../SkillModel';
-import { PlanSide } from './PlanSide';
+import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
-import type { SideEvents } from './WheelSide';
 
 const FIRST_KEY = 13;
 /** Places of the formation count from 1. */
@@ -11,19 +10,8 @@ const placeOf = (index: number) => index + 1;
 
 /** The three skills of companions in a plan. In the plan in use they decide who stands beside the player. */
 export class HeroSide extends PlanSide {
-  constructor(
-    slots: readonly SkillSetSlot[],
-    private readonly events: SideEvents,
-  ) {
-    super(slots);
-    for (const [i, slot] of slots.entries()) {
-      Object.assign(slot, { key: FIRST_KEY + i, isPan: true });
-      slot.initDrop((drag) => this.onDrop(i, drag));
-    }
-  }
-
-  override isPlaced(skill: number): boolean {
-    return this.entries.includes(skill);
+  constructor(slots: readonly SkillSetSlot[], events: SideEvents) {
+    super(slots, events, FIRST_KEY);
   }
 
   show(): void {
@@ -58,27 +46,11 @@ export class HeroSide extends PlanSide {
     this.put(to, this.entries[from] ?? 0);
   }
 
-  protected override onChoice(): void {
-    this.events.onChoice();
-  }
-
-  protected override onChanged(): void {
-    this.events.onChanged();
-  }
-
-  private get plan(): number {
-    return SkillModel.ins.currUISkillPlan;
-  }
-
-  private get entries(): number[] {
+  protected override get entries(): number[] {
     return SkillModel.ins.getHeroSkillSetByType(this.plan);
   }
 
-  private get isInUse(): boolean {
-    return this.plan === SkillModel.ins.currUseSkillPlan;
-  }
-
-  private onDrop(index: number, { source, skillId }: SlotDrag): void {
+  protected override onDrop(index: number, { source, skillId }: SlotDrag): void {
     if (!source.isHeroSkill) {
       notices.tip('请设置到对应的技能栏');
       return;
@@ -93,7 +65,6 @@ export class HeroSide extends PlanSide {
       SkillModel.ins.saveHeroSkillSet(this.plan, from, other);
       SkillModel.ins.saveHeroSkillSet(this.plan, index, skillId);
     }
-    this.clear();
-    this.onChanged();
+    this.finish();
   }
 }

@@ -1,7 +1,16 @@
 import { notices } from '../../../core/notices';
-import { Mark, type SkillSetSlot } from './SkillSetSlot';
+import { SkillModel } from '../SkillModel';
+import { Mark, type SkillSetSlot, type SlotDrag } from './SkillSetSlot';
 
 const NONE = -1;
+
+/** Where the panel hears of the player's choices. */
+export interface SideEvents {
+  /** Another choice: the list marks what could be put where. */
+  onChoice(): void;
+  /** The plan has changed. */
+  onChanged(): void;
+}
 
 /**
  * Slots of a plan and the list of skills beside them. A skill comes into a slot by choosing first one and then
@@ -13,8 +22,29 @@ export abstract class PlanSide {
   /** The skill chosen in the list; 0 for none. */
   picked = 0;
 
-  constructor(readonly slots: readonly SkillSetSlot[]) {
-    for (const [i, slot] of slots.entries()) slot.setClick(this, () => this.clickSlot(i));
+  /** `firstKey` is the quick key of the first slot. */
+  constructor(
+    readonly slots: readonly SkillSetSlot[],
+    private readonly events: SideEvents,
+    firstKey: number,
+  ) {
+    for (const [i, slot] of slots.entries()) {
+      Object.assign(slot, { key: firstKey + i, isPan: true });
+      slot.setClick(this, () => this.clickSlot(i));
+      slot.initDrop((drag) => this.onDrop(i, drag));
+    }
+  }
+
+  /** The skills of the slots, 0 for an empty one. */
+  protected abstract get entries(): number[];
+
+  /** The plan that the window shows. */
+  protected get plan(): number {
+    return SkillModel.ins.currUISkillPlan;
+  }
+
+  protected get isInUse(): boolean {
+    return this.plan === SkillModel.ins.currUseSkillPlan;
   }
 
   /** Whether a skill of the list could go into the chosen slot. */
@@ -22,7 +52,9 @@ export abstract class PlanSide {
     return this.chosen !== NONE && !this.isPlaced(skill);
   }
 
-  abstract isPlaced(skill: number): boolean;
+  isPlaced(skill: number): boolean {
+    return this.entries.includes(skill);
+  }
 
   clickSlot(index: number): void {
     const refusal = this.getRefusal(index);
@@ -41,8 +73,7 @@ export abstract class PlanSide {
     }
     if (mark === Mark.swap && this.chosen !== NONE) this.swap(this.chosen, index);
     else this.put(index, this.picked, mark === Mark.swap);
-    this.clear();
-    this.onChanged();
+    this.finish();
   }
 
   /** A skill of the list was clicked. @returns the slot that it went into, or −1. */
@@ -51,8 +82,7 @@ export abstract class PlanSide {
     const { chosen } = this;
     if (this.isCandidate(skill)) {
       this.put(chosen, skill, false);
-      this.clear();
-      this.onChanged();
+      this.finish();
       return chosen;
     }
     if (chosen !== NONE) return NONE;
@@ -66,7 +96,13 @@ export abstract class PlanSide {
     this.chosen = NONE;
     this.picked = 0;
     for (const slot of this.slots) slot.updateSetState(Mark.plain);
-    this.onChoice();
+    this.events.onChoice();
+  }
+
+  /** The plan has changed, and nothing is chosen any more. */
+  protected finish(): void {
+    this.clear();
+    this.events.onChanged();
   }
 
   protected choose(index: number): void {
@@ -77,7 +113,7 @@ export abstract class PlanSide {
       const canSwap = slot.hasSkill || slots[index].hasSkill;
       slot.updateSetState(i === index ? Mark.chosen : canSwap ? Mark.swap : Mark.plain);
     }
-    this.onChoice();
+    this.events.onChoice();
   }
 
   /** Why a slot can't be used; empty when it can. */
@@ -85,8 +121,5 @@ export abstract class PlanSide {
   /** Puts a skill into a slot, 0 empties it. */
   protected abstract put(index: number, skill: number, replaces: boolean): void;
   protected abstract swap(from: number, to: number): void;
-  /** Another choice: the list marks what could be put where. */
-  protected abstract onChoice(): void;
-  /** The plan has changed. */
-  protected abstract onChanged(): void;
+  protected abstract onDrop(index: number, drag: SlotDrag): void;
 }

@@ -88,7 +88,7 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
   }
 
   private showTabs(): void {
-    this.view.m_tab2.visible = SkillModel.ins.hasSkillNum >= SkillModel.ins.totlnum;
+    this.view.m_tab2.visible = SkillModel.ins.canPlan;
   }
 
   private showRed(isRed: boolean): void {

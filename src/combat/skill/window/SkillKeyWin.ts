@@ -6,11 +6,9 @@ import { UI_SkillTuiJianView } from '../../../gen/Skill';
 import type { UiObject } from '../../../toolkit';
 import { SkillEvent } from '../SkillEvent';
 import { type RecommendRow, SkillModel } from '../SkillModel';
+import { HERO_SKILLS, SKILLS } from '../SkillPlans';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
-
-const SKILLS = 5;
-const HERO_SKILLS = 3;
 
 interface Choice {
   /** Learned skills of the set, as many as there are slots. */

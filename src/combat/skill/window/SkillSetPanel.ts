@@ -1,6 +1,4 @@
-import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
@@ -19,7 +17,6 @@ import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
 
-const FIRST_PLAN_ROW = 125;
 const SET_LIST = 1;
 const INTO_ICON = 30;
 const PLACES = [1, 2, 3, 4, 5, 13, 14, 15].map((place) => `Q_UI_POSS${place}` as 'Q_UI_POSS1');
@@ -90,10 +87,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onPage(): void {
     const { selectedIndex: page } = this.m_c1;
     if (page === this.page) return;
-    if (!SkillModel.ins.getIsOpenSkillTab(page)) {
-      const [turn, level] = ConfigData.ins.CommonParams[FIRST_PLAN_ROW + page]?.Params ?? [];
+    if (!SkillModel.ins.checkSkillTab(page)) {
       this.m_c1.selectedIndex = this.page;
-      if (turn !== undefined) notices.tip(GameGlobal.ins.getLang('skill_tishi', turn, level));
       return;
     }
     this.page = page;

@@ -3,9 +3,7 @@ import { UI_TuiJianBtn, type UI_TuiSkillNode } from '../../../gen/Skill';
 import type { List } from '../../../toolkit';
 import { neighbours } from '../../../world/neighbours';
 import { type RecommendRow, SkillModel } from '../SkillModel';
-
-const SKILLS = 5;
-const HERO_SKILLS = 3;
+import { HERO_SKILLS, SKILLS } from '../SkillPlans';
 
 /** Skills of a set, the most important first. */
 export const byWeight = (pairs: RecommendRow['skillid']): number[] =>

@@ -1,32 +1,15 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { SkillModel } from '../SkillModel';
-import { PlanSide } from './PlanSide';
+import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
 
 const lang = (key: string) => GameGlobal.ins.getLang(key);
 
-/** Where the panel hears of the player's choices. */
-export interface SideEvents {
-  onChoice(): void;
-  onChanged(): void;
-}
-
 /** The five skills of the skill bar in a plan. */
 export class WheelSide extends PlanSide {
-  constructor(
-    slots: readonly SkillSetSlot[],
-    private readonly events: SideEvents,
-  ) {
-    super(slots);
-    for (const [key, slot] of slots.entries()) {
-      Object.assign(slot, { key, isPan: true });
-      slot.initDrop((drag) => this.onDrop(key, drag));
-    }
-  }
-
-  override isPlaced(skill: number): boolean {
-    return this.entries.includes(skill);
+  constructor(slots: readonly SkillSetSlot[], events: SideEvents) {
+    super(slots, events, 0);
   }
 
   show(): void {
@@ -59,29 +42,17 @@ export class WheelSide extends PlanSide {
     this.restart(one, other);
   }
 
-  protected override onChoice(): void {
-    this.events.onChoice();
-  }
-
-  protected override onChanged(): void {
-    this.events.onChanged();
-  }
-
-  private get plan(): number {
-    return SkillModel.ins.currUISkillPlan;
-  }
-
-  private get entries(): number[] {
+  protected override get entries(): number[] {
     return SkillModel.ins.getSkillSetByType(this.plan);
   }
 
   /** Skills that come into the plan in use are not ready at once. */
   private restart(...skills: number[]): void {
-    if (this.plan !== SkillModel.ins.currUseSkillPlan) return;
+    if (!this.isInUse) return;
     for (const skill of skills) if (skill > 0) SkillModel.ins.changeSkillCd(skill);
   }
 
-  private onDrop(index: number, { source, skillId }: SlotDrag): void {
+  protected override onDrop(index: number, { source, skillId }: SlotDrag): void {
     const { ins: model } = SkillModel;
     const before = this.entries[index] ?? 0;
     let refusal = '';
@@ -99,7 +70,6 @@ export class WheelSide extends PlanSide {
       model.saveSkillSet(this.plan, index, skillId);
       this.restart(before, skillId);
     }
-    this.clear();
-    this.onChanged();
+    this.finish();
   }
 }

@@ -27,7 +27,7 @@ export function levelLook(row: SkillLevelRow, isReached: boolean): { text: strin
 }
 
 export function placeOf(row: SkillsRow): number {
-  if (SkillModel.ins.hasSkillNum < SkillModel.ins.totlnum) return Place.free;
+  if (!SkillModel.ins.canPlan) return Place.free;
   if (row.generalAttack === 1) return Place.attack;
   return KeyboardManager.ins().hasUseSkillId(row.id) ? Place.placed : Place.free;
 }

@@ -12,11 +12,12 @@ import { bindHeadBars } from '../../../scene/bars/bindHeadBars';
 import { neighbours } from '../../../world/neighbours';
 import { SkillModel } from '../SkillModel';
 import { SkillService } from '../SkillService';
+import type { SideEvents } from './PlanSide';
 import { bindSkillWindows } from './SkillBinderEx';
 import { chooseLearned } from './SkillKeyWin';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { learn } from './skillTexts';
-import { type SideEvents, WheelSide } from './WheelSide';
+import { WheelSide } from './WheelSide';
 
 const markupOf = (pack: string) =>
   Object.fromEntries(
