@@ -6,6 +6,7 @@ import type { Client } from './Client';
 import { directionTo } from './minds';
 import { maxHpOf, type Role, raise } from './roles';
 import { Kind, type Thing } from './things';
+import { unixTime } from './unixTime';
 import type { World } from './World';
 
 /** Bits that say how a hit is shown. */
@@ -26,8 +27,6 @@ const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
 const FEE = 10;
-
-const seconds = () => Math.floor(Date.now() / 1000);
 
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
@@ -113,7 +112,7 @@ export class Combat {
   }
 
   private hasShield(thing: Thing): boolean {
-    return !!thing.yaoShuangDunId && (thing.yaoShuangDunTime ?? 0) <= seconds();
+    return !!thing.yaoShuangDunId && (thing.yaoShuangDunTime ?? 0) <= unixTime();
   }
 
   /** Turns on whom it was hurt by; a shield breaks under enough blows. */
@@ -136,7 +135,7 @@ export class Combat {
   }
 
   breakShield(thing: Thing): void {
-    thing.yaoShuangDunTime = seconds() + SHIELD_AWAY_SECONDS;
+    thing.yaoShuangDunTime = unixTime() + SHIELD_AWAY_SECONDS;
     this.world.tell(thing.id, Commands.C1622, (bytes) =>
       bytes.writeInt32(thing.id).writeInt32(thing.yaoShuangDunTime ?? 0),
     );
@@ -167,7 +166,7 @@ export class Combat {
     }
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
-      thing.fall = { at: seconds(), returnsAt: seconds() + returns / 1000, killer: this.nameOf(by) };
+      thing.fall = { at: unixTime(), returnsAt: unixTime() + returns / 1000, killer: this.nameOf(by) };
     world.after(returns, () => {
       Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });
     });

@@ -24,7 +24,7 @@ import { medals } from './medals';
 import { medic } from './medic';
 import { pets } from './pets';
 import { players } from './players';
-import { Roles } from './roles';
+import { type Role, Roles } from './roles';
 import { scene } from './scene';
 import { settings } from './settings';
 import { shop } from './shop';
@@ -94,6 +94,17 @@ export class Realm {
 
   on(command: Commands, handler: Handler): void {
     this.handlers.set(command, handler);
+  }
+
+  /** Answers what players ask with a code, 0 for success; with none when there is nothing to say. */
+  answer(
+    command: Commands,
+    run: (client: Client, role: Role, payload: GameByteArray) => number | null,
+  ): void {
+    this.on(command, (client, payload) => {
+      const code = client.role ? run(client, client.role, payload) : null;
+      if (code !== null) client.send(command, (bytes) => bytes.writeUint8(code));
+    });
   }
 
   /** Listens on a port of its own, any free one for 0; answers which. */

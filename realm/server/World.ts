@@ -13,6 +13,7 @@ import { minds } from './minds';
 import { figureOf, looksOf, maxHpOf, maxMpOf, type Role } from './roles';
 import { strangerAsRole } from './strangers';
 import { type Kept, Kind, type Place, STEP_MS, type Thing } from './things';
+import { unixTime } from './unixTime';
 
 /** Cells around a player within which things are told to the client. */
 const VIEW = { x: 15, y: 18 };
@@ -26,8 +27,6 @@ const OWNED_SECONDS = 20;
 const WALK = 1;
 const RUN = 2;
 const TELEPORT = 3;
-
-const seconds = () => Math.floor(Date.now() / 1000);
 
 /** Where somebody stands, whoever moves it. */
 interface Standing extends Place {
@@ -266,7 +265,7 @@ export class World {
       tx: from.x,
       ty: from.y,
       belong: owner,
-      belongTime: owner ? seconds() + OWNED_SECONDS : 0,
+      belongTime: owner ? unixTime() + OWNED_SECONDS : 0,
       monster,
     });
     this.after(DROP_LIES_MS, () => this.removeDrop(id));
@@ -279,9 +278,9 @@ export class World {
       drop !== undefined &&
       drop.scene === role?.sceneid &&
       ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
-      ([0, role.id].includes(drop.belong) || seconds() >= drop.belongTime);
+      ([0, role.id].includes(drop.belong) || unixTime() >= drop.belongTime);
     const origin = drop?.monster
-      ? { time: seconds(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
+      ? { time: unixTime(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
       : undefined;
     const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
     client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));

@@ -1,7 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
 import type { Entry } from '../content/tables/entries';
-import { items } from '../content/tables/items';
+import { type Amount, items } from '../content/tables/items';
 import { gainedBonus } from '../content/tables/strengthen';
 import type { Client } from './Client';
 import type { Role } from './roles';
@@ -77,6 +77,10 @@ export function freeSlot(role: Role, container: number): number {
   return 0;
 }
 
+/** How many slots of the pack are empty. */
+export const freeCells = (role: Role): number =>
+  SIZES[Container.Pack] - role.items.filter(({ container }) => container === Container.Pack).length;
+
 /** Lists name the slot within the record, single changes before it. */
 function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
@@ -111,7 +115,21 @@ export function tellSlot(client: Client, container: number, slot: number, reason
   });
 }
 
-/** Puts something into a player's pack; false when it is full. */
+/** How many of a thing lie on one slot. */
+const mostOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
+
+/** A pile of the pack that can take so many more. */
+const pileFor = (role: Role, configId: number, num: number): BagItem | undefined =>
+  role.items.find(
+    (item) =>
+      item.container === Container.Pack && item.configId === configId && item.num + num <= mostOf(configId),
+  );
+
+/** Empty slots that something new needs; money needs none. */
+const cellsFor = (role: Role, [configId, num]: Amount): number =>
+  configId in MONEY || pileFor(role, configId, num) ? 0 : Math.ceil(num / mostOf(configId));
+
+/** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
 export function give(
   client: Client,
   configId: number,
@@ -121,32 +139,38 @@ export function give(
 ): boolean {
   const { role } = client;
   const row = rowOf(configId);
-  if (!role || !row) return false;
+  if (!role || !row || cellsFor(role, [configId, num]) > freeCells(role)) return false;
   const purse = MONEY[configId];
   if (purse) {
     role[purse] += num;
     client.tellRole([purse]);
     return true;
   }
-  const most = Number(row.pageLanguage ?? 1);
-  const pile = role.items.find(
-    (item) => item.container === Container.Pack && item.configId === configId && item.num + num <= most,
-  );
-  if (pile) pile.num += num;
-  const slot = pile?.slot ?? freeSlot(role, Container.Pack);
-  if (slot === 0) return false;
-  if (!pile) {
-    const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
-    role.items.push({
-      id,
-      configId,
-      container: Container.Pack,
-      slot,
-      num,
-      origin: row.type === 1 ? origin : undefined,
-    });
+  const most = mostOf(configId);
+  for (let left = num; left > 0; left -= most) {
+    const count = Math.min(left, most);
+    const pile = pileFor(role, configId, count);
+    const slot = pile?.slot ?? freeSlot(role, Container.Pack);
+    if (pile) pile.num += count;
+    else
+      role.items.push({
+        id: Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1,
+        configId,
+        container: Container.Pack,
+        slot,
+        num: count,
+        origin: row.type === 1 ? origin : undefined,
+      });
+    tellSlot(client, Container.Pack, slot, reason);
   }
-  tellSlot(client, Container.Pack, slot, reason);
+  return true;
+}
+
+/** Gives all of it or, when the pack has no room for it, nothing. */
+export function giveAll(client: Client, things: readonly Amount[]): boolean {
+  const { role } = client;
+  if (!role || things.reduce((sum, one) => sum + cellsFor(role, one), 0) > freeCells(role)) return false;
+  for (const [configId, num] of things) give(client, configId, num);
   return true;
 }
 
@@ -157,4 +181,31 @@ export function take(client: Client, item: BagItem, num: number): void {
   item.num -= num;
   if (item.num <= 0) role.items.splice(role.items.indexOf(item), 1);
   tellSlot(client, item.container, item.slot);
+}
+
+const PACK: readonly Container[] = [Container.Pack];
+
+const pilesOf = ({ role }: Client, configId: number, from: readonly Container[]): BagItem[] =>
+  from.flatMap(
+    (container) =>
+      role?.items.filter((item) => item.container === container && item.configId === configId) ?? [],
+  );
+
+/** Takes away up to so many of a thing, from as many piles as it needs. */
+export function takeAway(client: Client, configId: number, num: number, from = PACK): void {
+  let left = num;
+  for (const pile of pilesOf(client, configId, from)) {
+    const taken = Math.min(pile.num, left);
+    if (taken > 0) take(client, pile, taken);
+    left -= taken;
+  }
+}
+
+/** Takes what something costs; false, and nothing is taken, when any of it is missing. */
+export function pay(client: Client, cost: readonly Amount[], from = PACK): boolean {
+  const isThere = ([configId, num]: Amount) =>
+    pilesOf(client, configId, from).reduce((sum, pile) => sum + pile.num, 0) >= num;
+  if (!cost.every(isThere)) return false;
+  for (const [configId, num] of cost) takeAway(client, configId, num, from);
+  return true;
 }

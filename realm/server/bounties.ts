@@ -1,7 +1,7 @@
 import { Commands } from '../../src/net/Commands';
 import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../content/tables/bounties';
 import { bosses } from '../content/tables/creatures';
-import { give, take } from './bag';
+import { giveAll, pay } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 
@@ -25,7 +25,7 @@ export interface BountyBook {
 }
 
 /** Those whom the hall of bosses shows the way to. */
-const wanted = bosses.filter(({ boss }) => boss?.group);
+const wanted = bosses.filter(({ boss }) => boss.group);
 
 const draw = (): Bounty[] =>
   Array.from({ length: OFFERED }, (_, i) => {
@@ -51,9 +51,7 @@ export function tellBounties(client: Client): void {
 /** Offers bounties on bosses; one can be taken at a time, and only some pay. */
 export function bounties(realm: Realm): void {
   realm.on(Commands.C2761, (client) => {
-    const token = client.role?.items.find(({ configId }) => configId === TOKEN);
-    if (!client.role || !token) return;
-    take(client, token, 1);
+    if (!client.role || !pay(client, [[TOKEN, 1]])) return;
     Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
     tellBounties(client);
   });
@@ -72,7 +70,7 @@ export function bounties(realm: Realm): void {
     const book = client.role?.bounties;
     const bounty = book?.offers[payload.readInt32() - 1];
     if (!book || bounty?.state !== TAKEN || book.kills < bounty.num || book.left <= 0) return;
-    for (const [id, count] of bountyRewards[bounty.star]) give(client, id, count);
+    if (!giveAll(client, bountyRewards[bounty.star])) return;
     bounty.state = FINISHED;
     Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
     tellBounties(client);

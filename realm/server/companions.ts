@@ -10,17 +10,16 @@ import {
   starCost,
   summonSlots,
 } from '../content/tables/companions';
-import { give, take } from './bag';
+import { give, pay } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
 import { hero, Kind } from './things';
+import { unixTime } from './unixTime';
 
 const HATCH_SECONDS = 20;
 const TALISMAN = 13_001;
 const HATCHED = { pool: 1, item: 12_002 };
-
-const seconds = () => Math.floor(Date.now() / 1000);
 
 /** Companions rise together, until the player's own level holds them. */
 function grow({ level: player, formation }: Role, gain: number): void {
@@ -50,8 +49,8 @@ export function companions(realm: Realm): void {
         world.add(hero({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, companion, star));
     }
   };
-  const isOpen = ({ level, formation }: Role, { slot, level: least, item }: (typeof places)[number]) =>
-    level >= least && (item.length === 0 || formation.unlocked.includes(slot));
+  const isOpen = ({ level, formation }: Role, { slot, level: least, cost }: (typeof places)[number]) =>
+    level >= least && (cost.length === 0 || formation.unlocked.includes(slot));
   const tellFormation = (client: Client) => {
     const { role } = client;
     if (!role) return;
@@ -72,16 +71,6 @@ export function companions(realm: Realm): void {
   };
   const answer = (client: Client, command: Commands, isDone: boolean) =>
     client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
-  /** Takes items away, if the player has them all. */
-  const pay = (client: Client, cost: readonly (readonly number[])[]): boolean => {
-    const piles = cost.map(([item, count]) => {
-      const pile = client.role?.items.find((one) => one.configId === item && one.num >= count);
-      return { pile, count };
-    });
-    if (piles.some(({ pile }) => !pile)) return false;
-    for (const { pile, count } of piles) if (pile) take(client, pile, count);
-    return true;
-  };
 
   realm.on(Commands.C2646, tellLevel);
   realm.on(Commands.C2640, tellStars);
@@ -157,7 +146,7 @@ export function companions(realm: Realm): void {
       place !== undefined &&
       role.level >= place.level &&
       !isOpen(role, place) &&
-      pay(client, [place.item]);
+      pay(client, place.cost);
     if (isUnlocked) role.formation.unlocked.push(slot);
     answer(client, Commands.C2656, isUnlocked);
     tellFormation(client);
@@ -207,12 +196,9 @@ export function companions(realm: Realm): void {
   realm.on(Commands.C2651, (client, payload) => {
     const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
     const one = client.role?.hatching.find((other) => other.slot === slot && other.readyAt === 0);
-    const talisman = client.role?.items.find(({ configId }) => configId === itemId && itemId === TALISMAN);
-    if (one && talisman) {
-      take(client, talisman, 1);
-      one.readyAt = seconds() + HATCH_SECONDS;
-    }
-    client.send(Commands.C2653, (bytes) => bytes.writeByte(one && talisman ? 0 : 1));
+    const isFilled = one !== undefined && itemId === TALISMAN && pay(client, [[TALISMAN, 1]]);
+    if (isFilled) one.readyAt = unixTime() + HATCH_SECONDS;
+    answer(client, Commands.C2653, isFilled);
     tellHatching(client);
   });
   realm.on(Commands.C2652, (client, payload) => {
@@ -229,10 +215,10 @@ export function companions(realm: Realm): void {
   realm.on(Commands.C2655, (client, payload) => {
     const slot = payload.readInt32();
     const one = client.role?.hatching.find((other) => other.slot === slot);
-    const isReady = one !== undefined && one.readyAt > 0 && one.readyAt <= seconds();
+    const isReady = one !== undefined && one.readyAt > 0 && one.readyAt <= unixTime();
     const isTaken = isReady && give(client, HATCHED.item, 1);
     if (isTaken) one.readyAt = 0;
-    client.send(Commands.C2655, (bytes) => bytes.writeByte(isTaken ? 0 : 1));
+    answer(client, Commands.C2655, isTaken);
     tellHatching(client);
   });
 }

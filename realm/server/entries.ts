@@ -1,9 +1,8 @@
 import { Commands } from '../../src/net/Commands';
 import { type Entry, transferCost } from '../content/tables/entries';
-import { itemById, rowOf, tellSlot } from './bag';
+import { itemById, pay, rowOf, tellSlot } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
-import { has, pay } from './strengthen';
 
 /** Moves extra attributes to another piece of the same slot, where they replace those of their kind. */
 export function entries(realm: Realm): void {
@@ -16,9 +15,8 @@ export function entries(realm: Realm): void {
     const moved = source.entries?.filter(isOne) ?? [];
     const isFair = ids.length > 0 && moved.length === ids.length && from?.inventorytype === to?.inventorytype;
     const { item, num, gold } = transferCost(Number(from?.advance), ids.length);
-    if (!isFair || role.gold < gold || !has(client, item, num)) return false;
+    if (!isFair || role.gold < gold || !pay(client, [[item, num]])) return false;
     role.gold -= gold;
-    pay(client, item, num);
     source.entries = source.entries?.filter((entry) => !isOne(entry));
     target.entries = [...(target.entries ?? []).filter((entry) => !isOne(entry)), ...moved];
     client.tellWholeRole();

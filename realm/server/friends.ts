@@ -1,10 +1,12 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
+import { FOREST, TOWN } from '../content/tables/world';
 import type { Client } from './Client';
 import { writeLine } from './gm';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
 import { Kind } from './things';
+import { unixTime } from './unixTime';
 
 /** Whom a role knows, by name: people of the town are numbered anew with every start of the realm. */
 export interface Acquaintances {
@@ -27,10 +29,7 @@ interface Person {
   lastSeen: number;
 }
 
-const now = () => Math.floor(Date.now() / 1000);
 const HOUR = 3600;
-const TOWN = 12;
-const FOREST = 101;
 
 /** People who never are in town; each has been gone for some hours. */
 const AWAY: readonly Person[] = (
@@ -42,7 +41,7 @@ const AWAY: readonly Person[] = (
   ] as const
 ).map(([name, level, job, sex, faction, hours], i) => ({
   ...{ id: 900_001 + i, name, level, job, sex, faction },
-  ...{ isOnline: false, lastSeen: now() - hours * HOUR },
+  ...{ isOnline: false, lastSeen: unixTime() - hours * HOUR },
 }));
 
 export const newAcquaintances = (): Acquaintances => ({
@@ -53,9 +52,9 @@ export const newAcquaintances = (): Acquaintances => ({
     { name: '猎影', kills: 1 },
   ],
   kills: [
-    { time: now() - 26 * HOUR, map: FOREST, name: '黑风' },
-    { time: now() - 5 * HOUR, map: TOWN, name: '黑风' },
-    { time: now() - 2 * HOUR, map: FOREST, name: '猎影' },
+    { time: unixTime() - 26 * HOUR, map: FOREST, name: '黑风' },
+    { time: unixTime() - 5 * HOUR, map: TOWN, name: '黑风' },
+    { time: unixTime() - 2 * HOUR, map: FOREST, name: '猎影' },
   ],
 });
 
@@ -92,7 +91,7 @@ function toPerson(role: Role, isOnline: boolean): Person {
     sex,
     faction: looks.faction ?? '',
     isOnline,
-    lastSeen: isOnline ? 0 : now(),
+    lastSeen: isOnline ? 0 : unixTime(),
   };
 }
 
@@ -128,23 +127,34 @@ function writeStranger(bytes: GameByteArray, { id, level, job, sex, name, factio
 }
 
 /** Tells a player that somebody has added him. */
-function tellAdded({ send }: Client | { send: Client['send'] }, by: Person): void {
-  send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
-  send(Commands.C1813, (bytes) => {
+function tellAdded(client: Client, by: Person): void {
+  client.send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
+  client.send(Commands.C1813, (bytes) => {
     bytes.writeUint32(by.id).writeUTFString(by.name).writeByte(by.job).writeByte(by.sex);
     bytes.writeInt16(by.level).writeUTFString(by.faction);
   });
 }
 
+/** Words that somebody whispers; those of the player himself come with the one whom he told them. */
+const whisper = (client: Client, who: Person, words: string, sender = who.id) =>
+  client.send(Commands.C1757, (bytes) => {
+    writeLine(bytes.writeUint32(sender), who, words, who.faction);
+    bytes.writeByte(who.isOnline ? 1 : 0).writeUint32(who.lastSeen);
+  });
+
+/** Who is there and no friend of the player yet. */
+const strangersTo = (realm: Realm, role: Role | null): Person[] =>
+  everybody(realm).filter(
+    ({ id, name, isOnline }) => isOnline && id !== role?.id && !role?.acquaintances.friends.includes(name),
+  );
+
 /** Somebody whom the player doesn't know adds him. */
 export function admire(realm: Realm, client: Client): void {
   const { role } = client;
   if (!role) return;
-  const strangers = everybody(realm).filter(
-    ({ id, name, isOnline }) => isOnline && id !== role.id && !role.acquaintances.friends.includes(name),
-  );
+  const strangers = strangersTo(realm, role);
   const one = strangers[Math.floor(Math.random() * strangers.length)];
-  if (one) tellAdded({ send: client.send.bind(client) }, one);
+  if (one) tellAdded(client, one);
 }
 
 /** A whisper to somebody whom the realm plays: it is echoed, and who is there answers. */
@@ -152,14 +162,11 @@ export function whisperToStranger(realm: Realm, client: Client, targetId: number
   const { role } = client;
   const target = everybody(realm).find(({ id }) => id === targetId);
   if (!role || !target) return;
-  const say = (sender: number, words: string) =>
-    client.send(Commands.C1757, (bytes) => {
-      writeLine(bytes.writeUint32(sender), target, words, target.faction);
-      bytes.writeByte(target.isOnline ? 1 : 0).writeUint32(target.lastSeen);
-    });
-  say(role.id, text);
+  whisper(client, target, text, role.id);
   if (target.isOnline)
-    realm.world.after(ANSWER_MS, () => say(target.id, ANSWERS[(text.length + target.id) % ANSWERS.length]));
+    realm.world.after(ANSWER_MS, () =>
+      whisper(client, target, ANSWERS[(text.length + target.id) % ANSWERS.length]),
+    );
 }
 
 /** Friends, blocked players and enemies. */
@@ -215,14 +222,11 @@ export function friends(realm: Realm): void {
     list.push(one.name);
     client.send(Commands.C1801, (bytes) => writePerson(bytes.writeByte(0), one));
     const other = realm.clientOf(one.id);
-    if (other) tellAdded({ send: other.send.bind(other) }, toPerson(role, true));
+    if (other) tellAdded(other, toPerson(role, true));
     else if (one.isOnline)
       realm.world.after(BEFRIEND_MS, () => {
         client.send(Commands.C2003, (bytes) => bytes.writeUint32(one.id).writeUTFString(one.name));
-        client.send(Commands.C1757, (bytes) => {
-          writeLine(bytes.writeUint32(one.id), one, '加上你了，以后一起玩！#/(a1)', one.faction);
-          bytes.writeByte(1).writeUint32(0);
-        });
+        whisper(client, one, '加上你了，以后一起玩！#/(a1)');
       });
   });
   realm.on(Commands.C1804, (client, payload) => {
@@ -269,19 +273,9 @@ export function friends(realm: Realm): void {
 
   /** A friend welcomes who comes for the first time. */
   const greet = (client: Client) => {
-    const [friend] = known(client.role?.acquaintances.friends ?? []);
+    const friend = known(client.role?.acquaintances.friends ?? []).find(({ isOnline }) => isOnline);
     if (friend)
-      realm.world.after(GREET_MS, () =>
-        client.send(Commands.C1757, (bytes) => {
-          writeLine(
-            bytes.writeUint32(friend.id),
-            friend,
-            '你也来雾岭了？有事随时喊我 #/(a1)',
-            friend.faction,
-          );
-          bytes.writeByte(1).writeUint32(0);
-        }),
-      );
+      realm.world.after(GREET_MS, () => whisper(client, friend, '你也来雾岭了？有事随时喊我 #/(a1)'));
   };
   const tellKill = (client: Client, { time, map, name }: Acquaintances['kills'][number]) =>
     client.send(Commands.C1812, (bytes) => bytes.writeUint32(time).writeUint32(map).writeUTFString(name));
@@ -299,7 +293,7 @@ export function friends(realm: Realm): void {
     const { role } = client;
     const killer = everybody(realm).find(({ id }) => id === by);
     if (!role || !killer || by === role.id) return;
-    tellKill(client, { time: now(), map: role.sceneid, name: killer.name });
+    tellKill(client, { time: unixTime(), map: role.sceneid, name: killer.name });
     const { enemies } = role.acquaintances;
     const enemy = enemies.find(({ name }) => name === killer.name);
     if (enemy) enemy.kills++;
@@ -307,10 +301,7 @@ export function friends(realm: Realm): void {
   });
 
   realm.on(Commands.C1810, (client) => {
-    const { role } = client;
-    const strangers = everybody(realm).filter(
-      ({ id, name, isOnline }) => isOnline && id !== role?.id && !role?.acquaintances.friends.includes(name),
-    );
+    const strangers = strangersTo(realm, client.role);
     const from = Math.floor(Math.random() * strangers.length);
     const some = [...strangers.slice(from), ...strangers.slice(0, from)].slice(0, RECOMMENDED);
     client.send(Commands.C1810, (bytes) => {

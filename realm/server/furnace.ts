@@ -1,33 +1,20 @@
 import { Commands } from '../../src/net/Commands';
 import { recipes, remains } from '../content/tables/furnace';
-import { Container, freeSlot, give, itemById, take } from './bag';
+import { Container, freeCells, give, itemById, pay, take } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 
 const [DONE, REFUSED] = [0, 1];
-const PACK_CELLS = 50;
 
-/** What counts as material: the pack first, then what is worn. */
-const stacksOf = ({ role }: Client, itemId: number) =>
-  (role?.items ?? [])
-    .filter(({ container, configId }) => container !== Container.Storage && configId === itemId)
-    .sort((a, b) => b.container - a.container);
+/** Where materials come from: what is worn only when the pack has too few. */
+const MATERIALS = [Container.Pack, Container.Worn];
 
 /** Makes something; the materials stay when anything is missing. */
 function compose(client: Client, target: number): number {
   const { role } = client;
   const recipe = recipes.find((one) => one.target === target);
-  if (!role || !recipe || role.gold < recipe.gold || freeSlot(role, Container.Pack) === 0) return REFUSED;
-  const owned = (itemId: number) => stacksOf(client, itemId).reduce((sum, { num }) => sum + num, 0);
-  if (recipe.materials.some(([itemId, count]) => owned(itemId) < count)) return REFUSED;
-  for (const [itemId, count] of recipe.materials) {
-    let left = count;
-    for (const stack of stacksOf(client, itemId)) {
-      const used = Math.min(stack.num, left);
-      if (used > 0) take(client, stack, used);
-      left -= used;
-    }
-  }
+  if (!role || !recipe || role.gold < recipe.gold || freeCells(role) === 0) return REFUSED;
+  if (!pay(client, recipe.materials, MATERIALS)) return REFUSED;
   role.gold -= recipe.gold;
   give(client, target, 1);
   client.tellWholeRole();
@@ -46,8 +33,7 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
   for (const { configId, num } of stacks)
     for (const [itemId, count] of remains.get(configId) ?? [])
       sums.set(itemId, (sums.get(itemId) ?? 0) + count * num);
-  const carried = role.items.filter(({ container }) => container === Container.Pack).length;
-  if (carried - stacks.length + sums.size > PACK_CELLS) return [];
+  if (sums.size > freeCells(role) + stacks.length) return [];
   for (const stack of stacks) take(client, stack, stack.num);
   for (const [itemId, num] of sums) give(client, itemId, num);
   return [...sums];

@@ -1,17 +1,8 @@
 import { Commands } from '../../src/net/Commands';
 import { fashions, HIGHEST_RANK, rankCost } from '../content/tables/growth';
-import { Container, take } from './bag';
+import { pay } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
-
-/** Takes what something costs out of the pack; false when it isn't there. */
-function pay(client: Client, itemId: number, num: number): boolean {
-  const item = client.role?.items.find(
-    (one) => one.container === Container.Pack && one.configId === itemId && one.num >= num,
-  );
-  if (item) take(client, item, num);
-  return item !== undefined;
-}
 
 /** Official rank and fashions. */
 export function growth(realm: Realm): void {
@@ -22,7 +13,7 @@ export function growth(realm: Realm): void {
     const { role } = client;
     if (!role) return;
     const { itemId, num, gold } = rankCost(role.rank + 1);
-    const isRaised = role.rank < HIGHEST_RANK && role.gold >= gold && pay(client, itemId, num);
+    const isRaised = role.rank < HIGHEST_RANK && role.gold >= gold && pay(client, [[itemId, num]]);
     if (isRaised) {
       role.rank++;
       role.gold -= gold;
@@ -57,7 +48,7 @@ export function growth(realm: Realm): void {
     const row = fashions.find(({ id }) => id === wanted);
     const own = client.role?.fashions;
     const isNew = row !== undefined && own !== undefined && !own.some(({ id }) => id === row.id);
-    const isGained = isNew && pay(client, row.itemId, 1);
+    const isGained = isNew && pay(client, [[row.itemId, 1]]);
     client.send(Commands.C2250, (bytes) => bytes.writeUint32(isGained ? 0 : 1));
     if (!isGained) return;
     const fashion = { id: row.id, worn: false };

@@ -83,7 +83,7 @@ export function populate(add: (one: Kept) => Thing): void {
     add({ ...townsman(i + 20), ...strength, scene: FOREST, home, mount: 0, mind: 'adventure' });
   }
   for (const creature of bosses) {
-    const { scene = TOWN, x = 0, y = 0 } = creature.boss ?? {};
+    const { scene, x, y } = creature.boss;
     add(monster(creature, scene, { x, y, reach: 3 }));
   }
   for (let i = 0; i < 12; i++) add(herb(i % 2 ? TOWN : FOREST, { x: 56, y: 80, reach: 30 }));

@@ -6,6 +6,7 @@ import {
   Container,
   freeSlot,
   give,
+  giveAll,
   isSlot,
   itemAt,
   itemById,
@@ -16,12 +17,11 @@ import {
 } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
-import { maxHpOf, type Role, raise } from './roles';
+import { maxHpOf, type Role } from './roles';
 
 /** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 
-const PACK_CELLS = 50;
 /** Kinds of things that turn into money, experience or a companion. */
 const [COINS, EXPERIENCE, COMPANION] = [8, 12, 19];
 
@@ -39,21 +39,6 @@ function move(client: Client, item: BagItem, container: number, slot: number): v
 
 /** Bag, storage and what is worn. */
 export function items(realm: Realm): void {
-  /** Runs for the sender's role and answers with a result byte, 0 for success. */
-  const answer = (
-    command: Commands,
-    run: (client: Client, read: () => number, role: NonNullable<Client['role']>) => number,
-    widths: readonly ('8' | '16' | '32')[],
-  ) =>
-    realm.on(command, (client, payload) => {
-      if (!client.role) return;
-      const fields = widths.map((width) =>
-        width === '8' ? payload.readUint8() : width === '16' ? payload.readInt16() : payload.readUint32(),
-      );
-      const result = run(client, () => fields.shift() ?? 0, client.role);
-      client.send(command, (bytes) => bytes.writeUint8(result));
-    });
-
   realm.on(Commands.C1712, (client, payload) => {
     const { role } = client;
     const container = payload.readUint8();
@@ -63,10 +48,11 @@ export function items(realm: Realm): void {
       );
   });
   realm.on(Commands.C1710, (client, payload) => {
-    const item = client.role && itemById(client.role, payload.readUint32());
-    const num = payload.readUint32();
-    const isUsed = item ? use(realm, client, item, Math.min(Math.max(num, 1), item.num)) : false;
-    if (item && isUsed) take(client, item, Math.min(Math.max(num, 1), item.num));
+    const [id, wanted] = [payload.readUint32(), payload.readUint32()];
+    const item = client.role && itemById(client.role, id);
+    const num = Math.min(Math.max(wanted, 1), item?.num ?? 0);
+    const isUsed = item ? use(realm, client, item, num) : false;
+    if (item && isUsed) take(client, item, num);
     client.send(Commands.C1710, (bytes) =>
       bytes
         .writeUint8(isUsed ? 0 : 3)
@@ -91,83 +77,60 @@ export function items(realm: Realm): void {
       if (item && fits) bytes.writeInt32(item.configId);
     });
   });
-  answer(
-    Commands.C1702,
-    (client, read, role) => {
-      const item = itemById(role, read());
-      const slot = freeSlot(role, Container.Pack);
-      if (!item || item.container !== Container.Worn) return 2;
-      if (slot === 0) return 1;
-      move(client, item, Container.Pack, slot);
-      changeLooks(realm, client);
-      return 0;
-    },
-    ['32'],
-  );
+  realm.answer(Commands.C1702, (client, role, payload) => {
+    const item = itemById(role, payload.readUint32());
+    const slot = freeSlot(role, Container.Pack);
+    if (!item || item.container !== Container.Worn) return 2;
+    if (slot === 0) return 1;
+    move(client, item, Container.Pack, slot);
+    changeLooks(realm, client);
+    return 0;
+  });
   for (const command of [Commands.C1703, Commands.C1704])
-    answer(
-      command,
-      (client, read, role) => {
-        const [container, id] = [read(), read()];
-        const item = itemById(role, id);
-        if (!item || item.container !== container) return 1;
-        take(client, item, item.num);
-        return 0;
-      },
-      ['8', '32'],
-    );
-  answer(
-    Commands.C1705,
-    (client, read, role) => {
-      const [container, from, to] = [read(), read(), read()];
-      const item = itemAt(role, container, from);
-      if (!item || !isSlot(container, to)) return 1;
-      move(client, item, container, to);
+    realm.answer(command, (client, role, payload) => {
+      const container = payload.readUint8();
+      const item = itemById(role, payload.readUint32());
+      if (!item || item.container !== container) return 1;
+      take(client, item, item.num);
       return 0;
-    },
-    ['8', '16', '16'],
-  );
-  answer(
-    Commands.C1706,
-    (client, read, role) => {
-      const [from, slot, to, place] = [read(), read(), read(), read()];
-      const item = itemAt(role, from, slot);
-      const target = place > 0 ? place : freeSlot(role, to);
-      if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
-      move(client, item, to, target);
-      return 0;
-    },
-    ['8', '16', '8', '16'],
-  );
-  answer(
-    Commands.C1707,
-    (client, read, role) => {
-      const container = read();
-      const [from, to] = [itemAt(role, container, read()), itemAt(role, container, read())];
-      if (!from || !to || from === to || from.configId !== to.configId) return 1;
-      to.num += from.num;
-      take(client, from, from.num);
-      tellSlot(client, container, to.slot);
-      return 0;
-    },
-    ['8', '16', '16'],
-  );
-  answer(
-    Commands.C1708,
-    (client, read, role) => {
-      const container = read();
-      const item = itemAt(role, container, read());
-      const num = read();
-      const slot = freeSlot(role, container);
-      if (!item || num < 1 || num >= item.num || slot === 0) return 1;
-      const id = Math.max(...role.items.map((one) => one.id)) + 1;
-      role.items.push({ ...item, id, slot, num });
-      take(client, item, num);
-      tellSlot(client, container, slot);
-      return 0;
-    },
-    ['8', '16', '32'],
-  );
+    });
+  realm.answer(Commands.C1705, (client, role, payload) => {
+    const [container, from, to] = [payload.readUint8(), payload.readInt16(), payload.readInt16()];
+    const item = itemAt(role, container, from);
+    if (!item || !isSlot(container, to)) return 1;
+    move(client, item, container, to);
+    return 0;
+  });
+  realm.answer(Commands.C1706, (client, role, payload) => {
+    const item = itemAt(role, payload.readUint8(), payload.readInt16());
+    const [to, place] = [payload.readUint8(), payload.readInt16()];
+    const target = place > 0 ? place : freeSlot(role, to);
+    if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
+    move(client, item, to, target);
+    return 0;
+  });
+  realm.answer(Commands.C1707, (client, role, payload) => {
+    const container = payload.readUint8();
+    const from = itemAt(role, container, payload.readInt16());
+    const to = itemAt(role, container, payload.readInt16());
+    if (!from || !to || from === to || from.configId !== to.configId) return 1;
+    to.num += from.num;
+    take(client, from, from.num);
+    tellSlot(client, container, to.slot);
+    return 0;
+  });
+  realm.answer(Commands.C1708, (client, role, payload) => {
+    const container = payload.readUint8();
+    const item = itemAt(role, container, payload.readInt16());
+    const num = payload.readUint32();
+    const slot = freeSlot(role, container);
+    if (!item || num < 1 || num >= item.num || slot === 0) return 1;
+    const id = Math.max(...role.items.map((one) => one.id)) + 1;
+    role.items.push({ ...item, id, slot, num });
+    take(client, item, num);
+    tellSlot(client, container, slot);
+    return 0;
+  });
   realm.on(Commands.C1709, (client, payload) => {
     const container = payload.readUint8();
     const list = client.role?.items.filter((item) => item.container === container) ?? [];
@@ -191,17 +154,13 @@ export function items(realm: Realm): void {
   realm.on(Commands.C1714, (client) =>
     client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0)),
   );
-  answer(
-    Commands.C1713,
-    (client, _read, role) => {
-      if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
-      role.storage += STORAGE_STEP;
-      role.ingot -= STORAGE_PRICE;
-      client.tellRole(['ingot']);
-      return 0;
-    },
-    [],
-  );
+  realm.answer(Commands.C1713, (client, role) => {
+    if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
+    role.storage += STORAGE_STEP;
+    role.ingot -= STORAGE_PRICE;
+    client.tellRole(['ingot']);
+    return 0;
+  });
   // Nothing here offers a choice.
   realm.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
 }
@@ -213,33 +172,27 @@ function join({ companions }: Role, id: number): boolean {
   return true;
 }
 
-/** What using an item does; false when it can't be used. */
+/** What using so many of an item does; false when it can't be used. A box stays shut when the pack is too full. */
 function use(realm: Realm, client: Client, item: BagItem, count: number): boolean {
   const { role } = client;
   const row = rowOf(item.configId);
   if (!role || !row || role.hp <= 0) return false;
   const [amount = 0] = (row.useParams ?? []) as number[];
   const box = boxes[item.configId];
-  if (box) return open(client, box.rewards);
+  if (box)
+    return giveAll(
+      client,
+      box.rewards.map(([id, each]) => [id, each * count]),
+    );
   if (item.configId === 1010056) realm.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
   else if (item.configId === 1010055) realm.world.scatter(client);
   else if (row.subtype === 1) {
-    role.hp = Math.min(role.hp + amount, maxHpOf(role));
+    role.hp = Math.min(role.hp + amount * count, maxHpOf(role));
     realm.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
   } else if (row.subtype === COINS) give(client, 1019000, amount * count);
-  else if (row.subtype === EXPERIENCE) {
-    raise(role, amount * count);
-    client.tellWholeRole();
-  } else if (row.subtype === COMPANION) return join(role, amount);
+  else if (row.subtype === EXPERIENCE) realm.combat.reward(client, amount * count);
+  else if (row.subtype === COMPANION) return join(role, amount);
   else return false;
-  return true;
-}
-
-/** Gives what a box holds; it stays shut when there is no room for all of it. */
-function open(client: Client, rewards: readonly (readonly [item: number, count: number])[]): boolean {
-  const carried = client.role?.items.filter(({ container }) => container === Container.Pack).length ?? 0;
-  if (carried + rewards.length > PACK_CELLS) return false;
-  for (const [id, count] of rewards) give(client, id, count);
   return true;
 }
 

@@ -1,9 +1,10 @@
 import { Commands } from '../../src/net/Commands';
 import type { GameByteArray } from '../../src/net/GameByteArray';
-import { give } from './bag';
+import { give, giveAll } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import type { Role } from './roles';
+import { unixTime } from './unixTime';
 
 /** Attachments wait, were taken, or never were. */
 enum Flag {
@@ -81,12 +82,10 @@ const LATER: readonly Draft[] = [
   { from: '老村长', title: '辛苦费', body: '这些日子多亏有你，一点心意请收下。', gold: 300, ingots: 5 },
 ];
 
-const now = () => Math.floor(Date.now() / 1000);
-
 function compose(draft: Draft, id: number, age = 0): Letter {
   const { items = [], gold = 0, ingots = 0 } = draft;
   const flag = items.length + gold + ingots > 0 ? Flag.Waiting : Flag.None;
-  return { ...draft, id, sent: now() - age * HOUR, items, gold, ingots, read: false, flag };
+  return { ...draft, id, sent: unixTime() - age * HOUR, items, gold, ingots, read: false, flag };
 }
 
 export const firstLetters = (): Letter[] => FIRST.map(([age, draft], i) => compose(draft, i + 1, age));
@@ -118,9 +117,9 @@ function sendLetter(client: Client, draft: Draft): void {
 export const sendNextLetter = (client: Client, number: number): void =>
   sendLetter(client, LATER[number % LATER.length]);
 
+/** Takes what a letter brings; it waits until the pack has room for all of it. */
 function take(client: Client, letter: Letter | undefined): boolean {
-  if (letter?.flag !== Flag.Waiting) return false;
-  for (const [item, count] of letter.items) give(client, item, count);
+  if (letter?.flag !== Flag.Waiting || !giveAll(client, letter.items)) return false;
   if (letter.gold > 0) give(client, GOLD, letter.gold);
   if (letter.ingots > 0) give(client, INGOTS, letter.ingots);
   letter.flag = Flag.Taken;

@@ -4,9 +4,9 @@ import { sendChannel } from './channel';
 import type { Realm } from './Realm';
 import { LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from './roles';
 import { tellLimits } from './shop';
+import { unixTime } from './unixTime';
 
-const now = () => Math.round(Date.now() / 1000);
-const OPENED = now() - 3 * 86_400;
+const OPENED = unixTime() - 3 * 86_400;
 
 const FIRST = ['云', '风', '青', '寒', '星', '龙', '雪', '铁', '苍', '烈'];
 const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '林'];
@@ -22,14 +22,14 @@ export function login(realm: Realm): void {
   });
   realm.on(Commands.C1201, (client) => {
     client.send(Commands.C1201, (bytes) =>
-      bytes.writeByte(0).writeUTFString(client.address).writeUint32(now()),
+      bytes.writeByte(0).writeUTFString(client.address).writeUint32(unixTime()),
     );
   });
   realm.on(Commands.C1300, (client, payload) => {
     client.account = payload.readUTFString();
     realm.kickOthers(client);
     client.send(Commands.C1300, (bytes) =>
-      bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(now()),
+      bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(unixTime()),
     );
   });
   realm.on(Commands.C1301, (client) => {
@@ -75,7 +75,7 @@ export function login(realm: Realm): void {
   });
   realm.on(Commands.C1306, (client, payload) => {
     const sent = payload.readUint32();
-    client.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(now()).writeUint32(0));
+    client.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(unixTime()).writeUint32(0));
   });
   realm.on(Commands.C1400, (client) => {
     if (!client.role) return;

@@ -1,6 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import { pets as known, petCost } from '../content/tables/pets';
-import { Container, take } from './bag';
+import { pay } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { Kind, pet } from './things';
@@ -41,11 +41,8 @@ export function pets(realm: Realm): void {
     if (!role || !row) return;
     const own = role.pets.find((one) => one.id === id);
     const [item, num] = petCost(row, own?.level ?? 0);
-    const stack = role.items.find(
-      (one) => one.container === Container.Pack && one.configId === item && one.num >= num,
-    );
-    if (!stack) return;
-    take(client, stack, num);
+    // The highest level costs nothing, because there is no next one.
+    if (num === 0 || !pay(client, [[item, num]])) return;
     if (own) own.level++;
     else role.pets.push({ id, level: 1 });
     if (role.shownPet === 0) role.shownPet = id;

@@ -334,7 +334,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     bind_ingot: 0,
     ...looksOf(role),
     maxHp: maxHpOf(role),
-    mp: 100 + level * 10,
+    mp: maxMpOf(role),
     maxMp: maxMpOf(role),
     [`min${own}`]: attack + bonusOf(role, `min${own}`),
     [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),

@@ -1,26 +1,16 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 import { Commands } from '../../src/net/Commands';
-import { GameByteArray } from '../../src/net/GameByteArray';
+import { makePlayer } from '../../tests/player';
 import { offers } from '../content/tables/shop';
-import { Client, type Handler } from './Client';
-import type { Realm } from './Realm';
-import { blankRole } from './roles';
 import { shop } from './shop';
 
 it('sells what can be paid and carried, and no more than a player may have', () => {
-  const handlers = new Map<number, Handler>();
-  shop({ on: (command: number, handler: Handler) => handlers.set(command, handler) } as unknown as Realm);
-  const client = new Client({ on: () => {} } as never, '', handlers);
-  vi.spyOn(client, 'send').mockReturnValue();
   const limited = offers.find(({ entry }) => entry === 20_401);
   const free = offers.find(({ entry }) => entry === 10_038);
   if (!limited || !free) throw new Error('nothing to sell');
-  const role = Object.assign(blankRole(), { gold: limited.cost * 2 + free.cost * 10 });
-  client.role = role;
+  const { role, ask } = makePlayer([shop], [], limited.cost * 2 + free.cost * 10);
   const buy = (id: number, count: number) => {
-    const payload = new GameByteArray().writeUint32(id).writeUint32(count);
-    payload.pos = 0;
-    handlers.get(Commands.C2711)?.(client, payload);
+    ask(Commands.C2711, id, count);
     return [role.gold, role.items.length];
   };
   const { gold } = role;

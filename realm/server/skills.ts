@@ -1,6 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import { booksOf } from '../content/tables/skills';
-import { Container, take } from './bag';
+import { pay } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 
@@ -33,18 +33,6 @@ export function putOnBar(client: Client, skill: number): void {
   if (free !== undefined && !isThere) setKey(client, free, skill, IS_SKILL);
 }
 
-/** Takes the books that a skill's level costs; false when there are too few. */
-function payForSkill(client: Client, id: number): boolean {
-  const items = client.role?.items ?? [];
-  const costs = booksOf(id).map(([book, count]) => {
-    const stack = items.find(({ configId, container }) => configId === book && container === Container.Pack);
-    return { stack, count };
-  });
-  if (!costs.every(({ stack, count }) => stack && stack.num >= count)) return false;
-  for (const { stack, count } of costs) if (stack) take(client, stack, count);
-  return true;
-}
-
 /** Learned skills and quick keys. */
 export function skills(realm: Realm): void {
   realm.on(Commands.C1412, (client) => {
@@ -67,7 +55,7 @@ export function skills(realm: Realm): void {
       Math.floor(id / 100) === role.job &&
       level <= LEVELS &&
       (level === 1 || role.skills.includes(id - 1)) &&
-      payForSkill(client, id);
+      pay(client, booksOf(id));
     if (role && mayLearn) {
       role.skills = role.skills.filter((known) => known < first || known >= first + LEVELS).concat(id);
     }

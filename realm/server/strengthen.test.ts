@@ -1,45 +1,16 @@
 import { expect, it, vi } from 'vitest';
 import { Commands } from '../../src/net/Commands';
-import { GameByteArray } from '../../src/net/GameByteArray';
+import { makePlayer } from '../../tests/player';
 import { Container, itemById } from './bag';
-import { Client, type Handler } from './Client';
 import { entries } from './entries';
-import type { Realm } from './Realm';
-import { blankRole } from './roles';
 import { strengthen } from './strengthen';
 
 const [LUCK, IRON, COLD_IRON, HAT] = [14_001, 15_200, 15_201, 23_122];
-
-/** A player with these things, and what the server answers to a request. */
-function player(things: readonly [configId: number, num: number][], gold: number) {
-  const handlers = new Map<number, Handler>();
-  const realm = { on: (command: number, handler: Handler) => handlers.set(command, handler) };
-  strengthen(realm as unknown as Realm);
-  entries(realm as unknown as Realm);
-  const client = new Client({ on: () => {} } as never, '', handlers);
-  const pack = { container: Container.Pack, level: 0 };
-  const items = things.map(([configId, num], i) => ({ ...pack, id: i + 1, slot: i + 1, configId, num }));
-  const role = Object.assign(blankRole(), { gold, items });
-  client.role = role;
-  const answers: [command: number, result: number][] = [];
-  vi.spyOn(client, 'send').mockImplementation((command, write) => {
-    const bytes = new GameByteArray();
-    write?.(bytes);
-    bytes.pos = 0;
-    answers.push([command, bytes.bytesAvailable >= 4 ? bytes.readInt32() : 0]);
-  });
-  const ask = (command: Commands, ...numbers: number[]) => {
-    const bytes = new GameByteArray();
-    for (const number of numbers) bytes.writeInt32(number);
-    bytes.pos = 0;
-    handlers.get(command)?.(client, bytes);
-    return answers.filter(([one]) => one === command).at(-1)?.[1];
-  };
-  return { role, ask, left: () => role.items.map(({ configId, num }) => [configId, num]) };
-}
+const FEATURES = [strengthen, entries];
 
 it('strengthens for gold and luck, from as many stacks as it takes', () => {
-  const { role, ask, left } = player(
+  const { role, ask, left } = makePlayer(
+    FEATURES,
     [
       [LUCK, 1],
       [LUCK, 4],
@@ -59,7 +30,8 @@ it('strengthens for gold and luck, from as many stacks as it takes', () => {
 });
 
 it('quenches only what is worn', () => {
-  const { role, ask, left } = player(
+  const { role, ask, left } = makePlayer(
+    FEATURES,
     [
       [IRON, 1],
       [HAT, 1],
@@ -73,7 +45,8 @@ it('quenches only what is worn', () => {
 });
 
 it('moves attributes, which replace those of their kind', () => {
-  const { role, ask } = player(
+  const { role, ask } = makePlayer(
+    FEATURES,
     [
       [22_103, 1],
       [22_403, 1],

@@ -1,6 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import { quenchCost, quenched, STRENGTHEN_TOP, strengthenCost } from '../content/tables/strengthen';
-import { Container, itemAt, take, tellSlot } from './bag';
+import { Container, itemAt, pay, tellSlot } from './bag';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
 
@@ -10,22 +10,6 @@ const SLOTS = 10;
 /** The piece of quench slot k is worn at k + 21. */
 const QUENCHED = 21;
 const ALL = 10_000;
-
-const stacksOf = (client: Client, itemId: number) =>
-  client.role?.items.filter((one) => one.container === Container.Pack && one.configId === itemId) ?? [];
-
-export const has = (client: Client, itemId: number, num: number): boolean =>
-  stacksOf(client, itemId).reduce((sum, one) => sum + one.num, 0) >= num;
-
-/** Takes things out of the pack, from as many stacks as it needs. */
-export function pay(client: Client, itemId: number, num: number): void {
-  let left = num;
-  for (const stack of stacksOf(client, itemId)) {
-    const taken = Math.min(stack.num, left);
-    if (taken > 0) take(client, stack, taken);
-    left -= taken;
-  }
-}
 
 /** Slots that are strengthened with gold and luck, and those that are quenched. */
 export function strengthen(realm: Realm): void {
@@ -44,12 +28,11 @@ export function strengthen(realm: Realm): void {
     const level = role.strengthened[slot] ?? 0;
     const { itemId, gold, rate } = strengthenCost(level);
     const isFair = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luck > 0;
-    if (!isFair || role.gold < gold || !has(client, itemId, luck)) {
+    if (!isFair || role.gold < gold || !pay(client, [[itemId, luck]])) {
       client.send(Commands.C2633, (bytes) => bytes.writeInt32(Result.refused));
       return;
     }
     role.gold -= gold;
-    pay(client, itemId, luck);
     const isDone = Math.random() * ALL < luck * rate;
     if (isDone) {
       role.strengthened[slot] = level + 1;
@@ -74,11 +57,9 @@ export function strengthen(realm: Realm): void {
     const { items, gold } = quenchCost(level);
     const isWorn = itemAt(role, Container.Worn, id + QUENCHED) !== undefined;
     const isKnown = quenched.some((one) => one.id === id) && items.length > 0;
-    const canPay = role.gold >= gold && items.every(([item, num]) => has(client, item, num));
-    const isDone = isWorn && isKnown && canPay;
+    const isDone = isWorn && isKnown && role.gold >= gold && pay(client, items);
     if (isDone) {
       role.gold -= gold;
-      for (const [item, num] of items) pay(client, item, num);
       role.quenched[id] = level + 1;
       client.tellWholeRole();
       tellQuenched(client);

@@ -1,5 +1,6 @@
 import { Commands } from '../../src/net/Commands';
 import type { Creature } from '../content/tables/creatures';
+import type { Amount } from '../content/tables/items';
 import { functions } from '../content/tables/opening';
 import {
   goalCount,
@@ -11,7 +12,7 @@ import {
   type Task,
   THANKS,
 } from '../content/tables/tasks';
-import { Container, give, take } from './bag';
+import { give, takeAway } from './bag';
 import { tellBounties } from './bounties';
 import type { Client } from './Client';
 import type { Realm } from './Realm';
@@ -65,16 +66,6 @@ function progressOf(role: Role, open: Open): number {
 const isDone = (role: Role, open: Open) =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 
-function takeAway(client: Client, id: number, count: number): void {
-  let left = count;
-  for (const item of client.role?.items.filter(({ configId }) => configId === id) ?? []) {
-    if (left <= 0 || item.container !== Container.Pack) continue;
-    const taken = Math.min(item.num, left);
-    take(client, item, taken);
-    left -= taken;
-  }
-}
-
 /** Gives the player the gift of a function that is open to him, once. */
 export function claimGift(client: Client, id: number): void {
   const { role } = client;
@@ -113,14 +104,19 @@ export function tasks(realm: Realm): void {
     });
   };
 
+  /** What the pack has no room for falls to the ground. */
+  const bring = (client: Client, role: Role, things: readonly Amount[]) => {
+    for (const [id, count] of things)
+      if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
+  };
+
   const finish = (client: Client, role: Role, { type, task }: Open) => {
     const { goal, exp, rewards = [] } = task;
     if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
     if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
     if (type === MAIN) role.tasks.main++;
     else role.tasks.sides.push(task.state);
-    for (const [id, count] of rewards)
-      if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
+    bring(client, role, rewards);
     combat.reward(client, exp);
     tell(client);
     if (!task.thanked) return;
@@ -154,9 +150,10 @@ export function tasks(realm: Realm): void {
     tellBounties(client);
   });
   realm.on(Commands.C2002, (client) => {
-    if (!client.role?.tasks.thanks) return;
-    client.role.tasks.thanks = false;
-    for (const [id, count] of THANKS) give(client, id, count);
+    const { role } = client;
+    if (!role?.tasks.thanks) return;
+    role.tasks.thanks = false;
+    bring(client, role, THANKS);
   });
   realm.on(Commands.C2800, (client, payload) => {
     const state = payload.readInt32();

@@ -5,6 +5,7 @@ import type { Client } from './Client';
 import type { Realm } from './Realm';
 import { looksOf, maxHpOf, type Role, recordOf } from './roles';
 import { Kind } from './things';
+import { unixTime } from './unixTime';
 
 interface Team {
   id: number;
@@ -44,10 +45,6 @@ enum Result {
   Applied = 7,
 }
 
-enum Answer {
-  Yes = 1,
-}
-
 const YES = 1;
 const CALLED = 2;
 const TICK_MS = 4000;
@@ -57,8 +54,9 @@ const COURTING_MS = 150_000;
 const APPLYING_MS = 30_000;
 const FRIENDLY = 0.8;
 const LOOKS = ['clothtid', 'swordid', 'shieldid', 'titleId', 'dragonid', 'hatid'] as const;
-/** Teams of townspeople, by how many are in them. */
+/** From this level on townspeople are in no team. */
 const MASTERS = 70;
+/** Teams of townspeople, by how many are in them. */
 const STROLLING = [3, 6, 2, 4];
 const SAME_GUILD = 4;
 const FRIENDS = 8;
@@ -66,7 +64,6 @@ const LONGEST_NAME = 12;
 /** Of townspeople, for each of their levels. */
 const POWER = 120;
 
-const now = () => Math.floor(Date.now() / 1000);
 const pick = <Item>(list: readonly Item[]): Item | undefined => list[Math.floor(Math.random() * list.length)];
 
 /** Teams of players and townspeople, who join, lead and leave them as players do. */
@@ -83,7 +80,7 @@ class Teams {
       const [captain, ...others] = people.splice(0, size);
       if (!captain) break;
       const team = this.create(captain.id, captain.name, 1);
-      for (const { id } of others) team.members.push({ id, time: now() });
+      for (const { id } of others) team.members.push({ id, time: unixTime() });
     }
     this.tick();
   }
@@ -97,7 +94,7 @@ class Teams {
   }
 
   create(leader: number, name: string, type: number): Team {
-    const members = [{ id: leader, time: now() }];
+    const members = [{ id: leader, time: unixTime() }];
     const team = { id: this.nextId++, type, name, leader, mode: 0, members, applicants: [] };
     this.all.set(team.id, team);
     return team;
@@ -134,7 +131,7 @@ class Teams {
   join(team: Team, id: number): boolean {
     const person = this.person(id);
     if (!person || this.of(id) || team.members.length >= TEAM_SIZE) return false;
-    team.members.push({ id, time: now() });
+    team.members.push({ id, time: unixTime() });
     team.applicants = team.applicants.filter((one) => one !== id);
     this.tell(team, Commands.C1845, (bytes) => this.writePerson(bytes, person));
     return true;
@@ -227,11 +224,10 @@ class Teams {
     return sorted.slice(page * count, (page + 1) * count);
   }
 
-  /** Somebody of the town invites players who are alone, and asks to join those who lead. */
+  /** Somebody of the town invites a player who is alone. */
   court(client: Client): void {
     const { role } = client;
-    const own = role && this.of(role.id);
-    if (!role || own) return;
+    if (!role || this.of(role.id)) return;
     const team = pick([...this.all.values()].filter(({ members }) => members.length < TEAM_SIZE));
     const host = team && this.person(team.leader);
     if (team && host) this.sendInvitation(client, host, team);
@@ -281,15 +277,6 @@ class Teams {
 export function teams(realm: Realm): void {
   const all = new Teams(realm);
   const { world } = realm;
-  /** Answers requests of players by a code. */
-  const on = (
-    command: Commands,
-    answer: (client: Client, role: Role, payload: GameByteArray) => Result | null,
-  ) =>
-    realm.on(command, (client, payload) => {
-      const result = client.role ? answer(client, client.role, payload) : null;
-      if (result !== null) client.send(command, (bytes) => bytes.writeUint8(result));
-    });
   const led = ({ id }: Role) => {
     const team = all.of(id);
     return team?.leader === id ? team : undefined;
@@ -302,7 +289,7 @@ export function teams(realm: Realm): void {
       if (one && all.get(team.id) && realm.clientOf(team.leader)) all.apply(team, one.id);
     });
 
-  on(Commands.C1830, (_client, role, payload) => {
+  realm.answer(Commands.C1830, (_client, role, payload) => {
     const [type, name] = [payload.readInt32(), payload.readUTFString()];
     if (all.of(role.id)) return Result.InTeam;
     attract(all.create(role.id, name.slice(0, LONGEST_NAME) || role.name, type));
@@ -314,23 +301,23 @@ export function teams(realm: Realm): void {
     team.mode = payload.readUint8();
     all.tell(team, Commands.C1831, (bytes) => bytes.writeUint8(team.mode));
   });
-  on(Commands.C1832, (_client, role, payload) => {
+  realm.answer(Commands.C1832, (_client, role, payload) => {
     const team = all.get(payload.readInt32());
     return team ? all.apply(team, role.id) : Result.Gone;
   });
-  on(Commands.C1834, (_client, role, payload) => {
+  realm.answer(Commands.C1834, (_client, role, payload) => {
     const [id, answer] = [payload.readInt32(), payload.readUint8()];
     const team = led(role);
-    return team ? all.answer(team, id, answer === Answer.Yes) : Result.Gone;
+    return team ? all.answer(team, id, answer === YES) : Result.Gone;
   });
   realm.on(Commands.C1835, ({ role }) => {
     if (role) all.leave(role.id);
   });
-  on(Commands.C1836, (_client, role, payload) => {
+  realm.answer(Commands.C1836, (_client, role, payload) => {
     const team = all.of(role.id);
     return team ? all.invite(team, payload.readInt32()) : Result.Gone;
   });
-  on(Commands.C1838, (_client, role, payload) => {
+  realm.answer(Commands.C1838, (_client, role, payload) => {
     const [host, answer] = [payload.readInt32(), payload.readUint8()];
     const team = all.of(host);
     if (answer !== YES) {
@@ -341,7 +328,7 @@ export function teams(realm: Realm): void {
     if (all.join(team, role.id)) return Result.Done;
     return all.of(role.id) ? Result.InTeam : Result.Full;
   });
-  on(Commands.C1840, (_client, role, payload) => {
+  realm.answer(Commands.C1840, (_client, role, payload) => {
     const id = payload.readInt32();
     const team = led(role);
     if (!team || all.of(id) !== team) return Result.Refused;
@@ -368,7 +355,7 @@ export function teams(realm: Realm): void {
       for (const team of found) all.writeTeam(bytes, team);
     });
   });
-  on(Commands.C1852, (_client, role) => {
+  realm.answer(Commands.C1852, (_client, role) => {
     const team = led(role);
     if (!team) return Result.Refused;
     for (const { id } of team.members) {
@@ -385,7 +372,7 @@ export function teams(realm: Realm): void {
     const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
     if (captain) world.transfer(client, captain.scene, captain.x, captain.y);
   });
-  on(Commands.C1854, (_client, role, payload) => {
+  realm.answer(Commands.C1854, (_client, role, payload) => {
     const name = payload.readUTFString().trim();
     const team = led(role);
     if (!team) return 3;

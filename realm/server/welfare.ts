@@ -1,13 +1,8 @@
-import {
-  dayRewards,
-  levelGifts,
-  onlineGifts,
-  type Reward,
-  signBoxes,
-  signRewards,
-} from '../content/tables/welfare';
-import { Container, give } from './bag';
+import type { Amount } from '../content/tables/items';
+import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../content/tables/welfare';
+import { giveAll } from './bag';
 import type { Client } from './Client';
+import { unixTime } from './unixTime';
 
 /** What a role has had of the daily rewards; claims are one bit each. */
 export interface DailyRewards {
@@ -34,14 +29,11 @@ export const newDailyRewards = (): DailyRewards => ({
   ...{ online: 0, onlineClaims: 0, levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
 });
 
-const PACK_CELLS = 50;
 const SHORTEST_AWAY = 300;
 const LONGEST_AWAY = 86_400;
 /** Ingots for twice and three times the reward of time away. */
 const PRICES = [0, 20, 50];
 const [DONE, REFUSED] = ['1', '0'];
-
-const now = () => Math.floor(Date.now() / 1000);
 
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
@@ -62,28 +54,20 @@ function bookOf({ role }: Client): DailyRewards {
 /** The first question of a session: what has passed since the last one was time away. */
 function comeBack(client: Client): void {
   const book = bookOf(client);
-  const away = book.seen > 0 ? now() - book.seen : 0;
+  const away = book.seen > 0 ? unixTime() - book.seen : 0;
   if (away >= SHORTEST_AWAY) book.away = Math.min(book.away + away, LONGEST_AWAY);
-  book.seen = now();
+  book.seen = unixTime();
 }
 
 /** Counts the time online up to now. */
 export function countOnline(client: Client): DailyRewards {
   const book = bookOf(client);
-  if (book.seen > 0) book.online += now() - book.seen;
-  book.seen = now();
+  if (book.seen > 0) book.online += unixTime() - book.seen;
+  book.seen = unixTime();
   return book;
 }
 
-/** Gives all or, when the pack has no room for it, nothing. */
-function giveAll(client: Client, rewards: readonly Reward[]): boolean {
-  const carried = client.role?.items.filter(({ container }) => container === Container.Pack) ?? [];
-  if (!client.role || carried.length + rewards.length > PACK_CELLS) return false;
-  for (const [item, count] of rewards) give(client, item, count);
-  return true;
-}
-
-const awayRewards = ({ away }: DailyRewards): Reward[] =>
+const awayRewards = ({ away }: DailyRewards): Amount[] =>
   away > 0
     ? [
         [10038, Math.ceil(away / 1800)],

@@ -1,20 +1,8 @@
-import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openBrowser } from '../../tools/browser';
-import { type Served, serveSources } from '../../tools/serve';
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { drive, serveClient } from './client';
 
-let browser: Browser;
-let served: Served;
-beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await served?.close();
-});
-
-const drive = (page: Page, call: string) =>
-  page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
+const newPage = serveClient();
 
 const MODULES = {
   GConst: 'core/GConst',
@@ -51,10 +39,10 @@ const choose = async (page: Page, id: number): Promise<void> => {
 };
 
 it('wears, drinks, stores and takes back what the bag holds', async () => {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const page = await newPage();
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-  await page.goto(`${served.address}/`);
+  await page.goto('/');
   await drive(page, "enterGame('keeper')");
   const [DRESS, POTION, SCROLL] = [20_104, 10_038, 1_010_055];
   // So few things that all of them are in sight.

@@ -1,21 +1,8 @@
-import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openBrowser } from '../../tools/browser';
-import { type Served, serveSources } from '../../tools/serve';
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { drive, serveClient } from './client';
 
-let browser: Browser;
-let served: Served;
-beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await served?.close();
-});
-
-/** Calls the client's driver in its page; as text, because the page itself must import it. */
-const drive = (page: Page, call: string) =>
-  page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
+const newPage = serveClient();
 
 /** Monsters that show on the map, by whether they live. */
 const monsters = (page: Page) =>
@@ -56,14 +43,14 @@ const findGround = (page: Page) =>
   })()`) as Promise<Awaited<ReturnType<typeof freeGround>> | null>;
 
 it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const page = await newPage();
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   page.on('console', (message) => {
     if (message.type() === 'error') complaints.push(message.text());
   });
 
-  await page.goto(`${served.address}/`);
+  await page.goto('/');
   await drive(page, "enterGame('wanderer')");
   const soon = { timeout: 15_000 };
   await page.waitForTimeout(1500);

@@ -1,17 +1,7 @@
-import type { Browser } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openBrowser } from '../../tools/browser';
-import { type Served, serveSources } from '../../tools/serve';
+import { expect, it } from 'vitest';
+import { drive, serveClient } from './client';
 
-let browser: Browser;
-let served: Served;
-beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await served?.close();
-});
+const newPage = serveClient();
 
 /** Feeds every command that the client hears with broken replies; counts what leaves the socket's handler. */
 const feed = `(async () => {
@@ -43,15 +33,13 @@ const feed = `(async () => {
 })()`;
 
 it('plays on after five thousand broken replies', async () => {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-  const drive = (call: string) =>
-    page.evaluate(`import('/tools/gallery/play.ts').then((play) => play.${call})`);
+  const page = await newPage();
   const gold = () =>
     page.evaluate(`import('/src/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
-  await page.goto(`${served.address}/`);
-  await drive("enterGame('listener')");
+  await page.goto('/');
+  await drive(page, "enterGame('listener')");
   const before = await gold();
   expect(await page.evaluate(feed)).toEqual({ thrown: 0, connected: true });
-  await drive("command('add_gold_77')");
+  await drive(page, "command('add_gold_77')");
   await expect.poll(gold, { timeout: 10_000 }).toBe(Number(before) + 77);
 }, 120_000);

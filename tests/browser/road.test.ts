@@ -1,21 +1,12 @@
-import type { Browser, Page, WebSocketRoute } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openBrowser } from '../../tools/browser';
-import { type Served, serveSources } from '../../tools/serve';
+import type { Page, WebSocketRoute } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { serveClient } from './client';
 
 const LOGIN = 1000;
 const CREATION = 1002;
 const WELCOME = 61;
 
-let browser: Browser;
-let served: Served;
-beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources()]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await served?.close();
-});
+const newPage = serveClient({ gm: false });
 
 /** Asks the client in its page; as text, because the page itself must import its modules. */
 const ask = <T>(page: Page, code: string): Promise<T> =>
@@ -48,7 +39,7 @@ async function type(page: Page, part: string, text: string): Promise<void> {
 }
 
 it('leads a new account to its role and into the game, and back there after a lost connection', async () => {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const page = await newPage();
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   const lines: WebSocketRoute[] = [];
@@ -60,7 +51,7 @@ it('leads a new account to its role and into the game, and back there after a lo
     ask(page, '{ name: RoleModel.ins().info.name, job: RoleModel.ins().info.job, step: GConst.sceneStep }');
   const inGame = 'GConst.sceneStep === 3 && RoleModel.ins().info.name';
 
-  await page.goto(`${served.address}/`);
+  await page.goto('/');
   await type(page, `view(${LOGIN})?.m_account`, 'pilgrim');
   await click(page, `view(${LOGIN}).m_btnLogin`);
   await until(page, `view(${CREATION})?.m_nameTxt.text`);

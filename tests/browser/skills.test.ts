@@ -1,17 +1,8 @@
-import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, it } from 'vitest';
-import { openBrowser } from '../../tools/browser';
-import { type Served, serveSources } from '../../tools/serve';
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { serveClient } from './client';
 
-let browser: Browser;
-let served: Served;
-beforeAll(async () => {
-  [browser, served] = await Promise.all([openBrowser(), serveSources({ realm: { gm: true } })]);
-});
-afterAll(async () => {
-  await browser?.close();
-  await served?.close();
-});
+const newPage = serveClient();
 
 /** Runs in the client's page and shares its modules; as text, because the page itself must import them. */
 const ask = (page: Page, body: string) =>
@@ -26,8 +17,8 @@ const ask = (page: Page, body: string) =>
   })()`);
 
 it('casts at the locked monster when a slot of the skill bar is clicked, and shows the cooldown', async () => {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-  await page.goto(`${served.address}/`);
+  const page = await newPage();
+  await page.goto('/');
   await ask(page, "await play.enterGame('caster')");
   for (const line of ['add_level_60', 'skills', 'entermap_101_50_60'])
     await ask(page, `play.command('${line}')`);

@@ -1,9 +1,10 @@
+import type { Amount } from './items';
 import { table } from './table';
 
 /** What has other bounties offered, how many pay in a day, and what each star pays. */
 export const TOKEN = 1018190;
 export const BOUNTIES_A_DAY = 3;
-export const bountyRewards: Record<number, readonly (readonly [itemId: number, count: number])[]> = {
+export const bountyRewards: Record<number, readonly Amount[]> = {
   1: [[1019000, 2000]],
   2: [
     [1019000, 4000],

@@ -1,3 +1,4 @@
+import type { Amount } from './items';
 import { table } from './table';
 
 /** Companions by the row of their table; quality 3 is the highest. The first ones come with every new player. */
@@ -35,14 +36,13 @@ export const levelNeeds = (level: number) => ({
   exp: 300 + level * 200,
   player: Math.max(1, (level - 8) * 2),
 });
-export const starCost = (star: number): [item: number, count: number][] =>
-  star < HIGHEST_STAR ? [[SOULS, star + 1]] : [];
+export const starCost = (star: number): Amount[] => (star < HIGHEST_STAR ? [[SOULS, star + 1]] : []);
 
 /** Places beside the player: the level that opens each, its share, and what unlocks it. */
 export const places = [
-  { slot: 1, level: 1, share: 10_000, item: [] as number[] },
-  { slot: 2, level: 1, share: 8000, item: [] as number[] },
-  { slot: 3, level: 1, share: 6000, item: [BANNER, 1] },
+  { slot: 1, level: 1, share: 10_000, cost: [] as Amount[] },
+  { slot: 2, level: 1, share: 8000, cost: [] as Amount[] },
+  { slot: 3, level: 1, share: 6000, cost: [[BANNER, 1]] as Amount[] },
 ];
 
 const ATTACKS = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minTao', 'maxTao'];
@@ -116,7 +116,7 @@ export const companionTables = {
   ),
   HeroPosition: table(
     'index type open change item',
-    places.map(({ slot, level, share, item }, i) => [slot, i, [0, level], share, item]),
+    places.map(({ slot, level, share, cost }, i) => [slot, i, [0, level], share, cost.flat()]),
   ),
   HuanshenPosition: table(
     'index open',

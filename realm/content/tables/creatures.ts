@@ -10,8 +10,6 @@ export interface Creature {
   level: number;
   hp: number;
   attack: number;
-  /** Height of the head bar over the foot point. */
-  height: number;
   drops: readonly number[];
   /** Attacks who comes near, not only who hurt it. */
   isWild?: boolean;
@@ -49,7 +47,6 @@ export const creatures: readonly Creature[] = [
     level: 3,
     hp: 60,
     attack: 3,
-    height: 92,
     drops: [1019000, 10038, 12101],
   },
   {
@@ -59,7 +56,6 @@ export const creatures: readonly Creature[] = [
     level: 8,
     hp: 130,
     attack: 5,
-    height: 70,
     drops: [1019000, 11002, 12101, 20401],
   },
   {
@@ -69,7 +65,6 @@ export const creatures: readonly Creature[] = [
     level: 10,
     hp: 200,
     attack: 6,
-    height: 66,
     drops: [1019000, 10038, 20201],
   },
   {
@@ -79,7 +74,6 @@ export const creatures: readonly Creature[] = [
     level: 13,
     hp: 190,
     attack: 7,
-    height: 78,
     drops: [1019000, 10040, 12002],
   },
   {
@@ -89,7 +83,6 @@ export const creatures: readonly Creature[] = [
     level: 15,
     hp: 280,
     attack: 9,
-    height: 108,
     drops: [1019000, 20004, 10039],
     isWild: true,
   },
@@ -100,7 +93,6 @@ export const creatures: readonly Creature[] = [
     level: 25,
     hp: 1200,
     attack: 30,
-    height: 146,
     drops: [1019095, 20005, 20104, 20301],
     isWild: true,
   },
@@ -111,7 +103,6 @@ export const creatures: readonly Creature[] = [
     level: 40,
     hp: 24_000,
     attack: 55,
-    height: 196,
     drops: [1019095, 1019095, 20005, 20006, 20007, 20104, 20301, 15200, 15201, 10033],
     isWild: true,
     boss: {
@@ -134,7 +125,6 @@ export const creatures: readonly Creature[] = [
     level: 18,
     hp: 5200,
     attack: 24,
-    height: 104,
     drops: [1019000, 1019095, 11002, 20004, 12001],
     boss: { type: 1, bars: 1, hasTitle: true, scene: TOWN, x: 40, y: 66 },
   },
@@ -145,7 +135,6 @@ export const creatures: readonly Creature[] = [
     level: 19,
     hp: 5600,
     attack: 22,
-    height: 104,
     drops: [1019000, 1019095, 11002, 20004, 12001, 20401],
     boss: { type: 1, bars: 1, scene: FOREST, x: 48, y: 76, group: 1 },
   },
@@ -156,7 +145,6 @@ export const creatures: readonly Creature[] = [
     level: 16,
     hp: 4200,
     attack: 20,
-    height: 70,
     drops: [1019000, 11002, 12001, 20401],
     boss: { type: 1, bars: 1, scene: FOREST, x: 42, y: 72, group: 1 },
   },
@@ -167,7 +155,6 @@ export const creatures: readonly Creature[] = [
     level: 20,
     hp: 6400,
     attack: 22,
-    height: 78,
     drops: [1019000, 10040, 12002, 20004, 20201],
     boss: { type: 1, bars: 1, scene: FOREST, x: 52, y: 66, group: 2 },
   },
@@ -178,7 +165,6 @@ export const creatures: readonly Creature[] = [
     level: 22,
     hp: 7200,
     attack: 24,
-    height: 66,
     drops: [1019000, 10038, 20201, 20005],
     boss: { type: 1, bars: 1, scene: FOREST, x: 58, y: 70, group: 2 },
   },
@@ -189,7 +175,6 @@ export const creatures: readonly Creature[] = [
     level: 30,
     hp: 11_000,
     attack: 34,
-    height: 108,
     drops: [1019095, 20004, 20005, 10039, 20104, 12001],
     boss: { type: 2, bars: 3, scene: FOREST, x: 62, y: 34, group: 3 },
   },
@@ -200,35 +185,37 @@ export const creatures: readonly Creature[] = [
     level: 32,
     hp: 13_000,
     attack: 38,
-    height: 146,
     drops: [1019095, 20005, 20104, 20301],
     boss: { type: 2, bars: 3, scene: FOREST, x: 56, y: 36, group: 3 },
   },
   // Four who guard what the branded are strengthened with.
   ...(
     [
-      [2021, '霜骨将军', 2003, 108, 40, 42],
-      [2022, '寒渊巨魔', 2004, 146, 36, 32],
-      [2023, '玄冰蛇皇', 2005, 78, 44, 36],
-      [2024, '雪域狼尊', 2008, 104, 34, 46],
+      [2021, '霜骨将军', 2003, 40, 42],
+      [2022, '寒渊巨魔', 2004, 36, 32],
+      [2023, '玄冰蛇皇', 2005, 44, 36],
+      [2024, '雪域狼尊', 2008, 34, 46],
     ] as const
-  ).map(([entry, name, look, height, x, y], i) => ({
+  ).map(([entry, name, look, x, y], i) => ({
     entry,
     name,
     look,
     level: 45 + i,
     hp: 26_000 + i * 2000,
     attack: 58,
-    height,
     drops: [1019095, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 10033],
     boss: { type: 2, bars: 6, shield: 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
   })),
   // Those that players summon.
-  { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, height: 108, drops: [] },
-  { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, height: 74, drops: [] },
+  { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, drops: [] },
+  { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, drops: [] },
 ];
 
-export const bosses = creatures.filter(({ boss }) => boss);
+interface Boss extends Creature {
+  boss: NonNullable<Creature['boss']>;
+}
+
+export const bosses = creatures.filter((one): one is Boss => one.boss !== undefined);
 
 /** What hunters tell of the forest, a line each. */
 const FOREST_TALES = [
@@ -243,12 +230,11 @@ const FOREST_TALES = [
 /** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
 const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
 
-/** Heights of the heads of looks that are no monster's own. */
-const HEIGHTS = [
-  [2201, 56],
-  [3001, 118],
-  [3002, 122],
-];
+/** Height of the head bar over the foot point, by look. */
+const HEIGHTS: Record<number, number> = {
+  ...{ 2001: 92, 2002: 70, 2003: 108, 2004: 146, 2005: 78, 2006: 66, 2007: 196, 2008: 104 },
+  ...{ 2201: 56, 2202: 74, 3001: 118, 3002: 122 },
+};
 
 export const creatureTables = {
   CreatureProto: table(
@@ -265,26 +251,20 @@ export const creatureTables = {
       boss?.shield ? [boss.shield] : [],
     ]),
   ),
-  BloodHigh: table('displayId topY', [
-    ...new Map([...creatures.map(({ look, height }) => [look, height]), ...HEIGHTS] as [number, number][]),
-  ]),
+  BloodHigh: table(
+    'displayId topY',
+    Object.entries(HEIGHTS).map(([look, height]) => [Number(look), height]),
+  ),
   CreatureSpawns: table(
     'id entry map positionX positionY title',
-    bosses.map(({ entry, boss }, i) => [
-      i + 1,
-      entry,
-      boss?.scene ?? 0,
-      boss?.x ?? 0,
-      boss?.y ?? 0,
-      boss?.hasTitle ? 1 : 0,
-    ]),
+    bosses.map(({ entry, boss }, i) => [i + 1, entry, boss.scene, boss.x, boss.y, boss.hasTitle ? 1 : 0]),
   ),
   Boss: table(
     'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod title tabname bossFightXY',
-    bosses.map(({ entry, name, look, level, height, drops, boss }) => {
-      const { group = 0, place = 1, shield, scene = 0 } = boss ?? {};
+    bosses.map(({ entry, name, look, level, drops, boss }) => {
+      const { group = 0, place = 1, shield, scene } = boss;
       const { title = '', caption = [] } = shield ? {} : (groups[group - 1] ?? {});
-      const scale = Math.min(WINDOW_HEIGHT / height, LARGEST);
+      const scale = Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST);
       return [
         ...[entry, group && (shield ? 2 : 1), group, place, entry, [scene]],
         [...new Set(drops)].map((id) => [id, 1]),

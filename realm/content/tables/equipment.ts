@@ -33,12 +33,12 @@ const range = (name: string, from: number, to: number): Stats => ({
   [`max${name}`]: to,
 });
 /** Something that each job hits with in its own way. By it magicians and taoists tell which piece is better. */
-const strikes = (from: number, to: number): Stats => ({
+export const strikes = (from: number, to: number): Stats => ({
   ...range('Attack', from, to),
   ...range('MagicAttack', from, to),
   ...range('Tao', from, to),
 });
-const guards = (from: number, to: number): Stats => ({
+export const guards = (from: number, to: number): Stats => ({
   ...range('Defence', from, to),
   ...range('MagicDefence', from, to),
 });

@@ -1,8 +1,6 @@
 import { equipment, mountGear, Slot, TIERS, tierEntry } from './equipment';
-import { items } from './items';
+import { type Amount, items } from './items';
 import { type Cell, table, tableOf } from './table';
-
-type Material = readonly [item: number, count: number];
 
 /** Something that the furnace makes, on the page of things (1) or of equipment (2). */
 export interface Recipe {
@@ -10,7 +8,7 @@ export interface Recipe {
   page: 1 | 2;
   /** Its group: the first level, and the one within it. */
   group: readonly [level: number, within: number];
-  materials: readonly Material[];
+  materials: readonly Amount[];
   gold: number;
   next?: number;
 }
@@ -31,7 +29,7 @@ const GROUPS_WITHIN: Record<number, string> = {
   1203: '龙纹饰物',
 };
 
-const thing = (target: number, within: number, gold: number, ...materials: readonly Material[]): Recipe => ({
+const thing = (target: number, within: number, gold: number, ...materials: readonly Amount[]): Recipe => ({
   ...{ target, page: 1, group: [Math.floor(within / 100), within], materials, gold },
 });
 
@@ -60,7 +58,7 @@ const things = [
 /** A piece grows out of the same piece of the set below. */
 const sets = TIERS.flatMap((_tier, tier) =>
   [3, 4, 5, 6, 7, 8, 9, 10].map((slot): Recipe => {
-    const ore: Material[] = tier > 2 ? [[15201, tier * 2]] : [];
+    const ore: Amount[] = tier > 2 ? [[15201, tier * 2]] : [];
     return {
       ...{ target: tierEntry(tier, slot), page: 2, group: [11, 1100 + tier], gold: 50 * 3 ** tier },
       materials: [[tierEntry(tier - 1, slot), 1], [15200, tier * 4], ...ore],
@@ -74,7 +72,7 @@ const DECORATED = [22, 23, 24, 25, 26, 27];
 const decorationAt = (stage: number, slot: number) => 23_000 + stage * 100 + slot;
 const decorations = STAGES.flatMap((stage) =>
   DECORATED.map((slot): Recipe => {
-    const below: Material[] = stage > 1 ? [[decorationAt(stage - 1, slot), 1]] : [];
+    const below: Amount[] = stage > 1 ? [[decorationAt(stage - 1, slot), 1]] : [];
     return {
       ...{ target: decorationAt(stage, slot), page: 2, group: [12, 1200 + stage], gold: 100 * stage ** 3 },
       materials: [...below, [12003, stage * 2], [14001, stage * 5]],
@@ -86,23 +84,23 @@ const decorations = STAGES.flatMap((stage) =>
 export const recipes: readonly Recipe[] = [...things, ...sets, ...decorations];
 
 /** What becomes of a piece of equipment. */
-function remainsOf(entry: number, quality: number, slot: number): Material[] {
+function remainsOf(entry: number, quality: number, slot: number): Amount[] {
   if (slot >= DECORATED[0])
     return [
       [12003, quality - 2],
       [14001, quality],
     ];
-  const rare: Material[] = quality > 3 ? [[15201, quality - 3]] : [];
-  return [[15200, quality * 2], ...rare, ...(entry < 22_000 ? ([[14001, quality]] as Material[]) : [])];
+  const rare: Amount[] = quality > 3 ? [[15201, quality - 3]] : [];
+  return [[15200, quality * 2], ...rare, ...(entry < 22_000 ? ([[14001, quality]] as Amount[]) : [])];
 }
 
 /** What one of a thing is taken apart into. */
-export const remains: ReadonlyMap<number, readonly Material[]> = new Map([
+export const remains: ReadonlyMap<number, readonly Amount[]> = new Map([
   ...equipment
     .filter(({ inventorytype }) => inventorytype !== Slot.medal && inventorytype !== 17)
     .map(({ entry, quality, inventorytype }) => {
       const isRiding = mountGear.some(({ id }) => id === entry);
-      const pieces: Material[] = isRiding
+      const pieces: Amount[] = isRiding
         ? [[13002, quality]]
         : remainsOf(entry, quality, Number(inventorytype));
       return [entry, pieces] as const;

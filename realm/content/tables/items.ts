@@ -155,11 +155,11 @@ export const items: readonly Item[] = [
   ...equipment,
 ];
 
+/** Some of a thing, as costs and rewards name it. */
+export type Amount = readonly [itemId: number, count: number];
+
 /** What a box holds: its row tells the player, and the realm gives it. */
-export const boxes: Record<
-  number,
-  { text: string; rewards: readonly (readonly [item: number, count: number])[] }
-> = {
+export const boxes: Record<number, { text: string; rewards: readonly Amount[] }> = {
   10202: {
     text: '打开后可获得以下物品',
     rewards: [

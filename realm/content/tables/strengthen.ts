@@ -1,5 +1,6 @@
 import { attributes } from './attributes';
-import type { Stats } from './equipment';
+import { guards, type Stats, strikes } from './equipment';
+import type { Amount } from './items';
 import { table } from './table';
 
 export const STRENGTHEN_TOP = 20;
@@ -13,47 +14,31 @@ const SKILL_STEP = 5;
 /** What a luck item adds to the chance, in hundredths of a percent, every three levels. */
 const RATES = [5000, 3400, 2500, 2000, 1500, 1200, 1000];
 
-const strikes = (from: number, to: number): Stats =>
-  Object.fromEntries(
-    ['Attack', 'MagicAttack', 'Tao'].flatMap((kind) => [
-      [`min${kind}`, from],
-      [`max${kind}`, to],
-    ]),
-  );
-const guards = (kind: 'Defence' | 'MagicDefence', from: number, to: number): Stats => ({
-  [`min${kind}`]: from,
-  [`max${kind}`]: to,
-});
-const allGuards = (from: number, to: number): Stats => ({
-  ...guards('Defence', from, to),
-  ...guards('MagicDefence', from, to),
-});
-
 /** What each level adds to a slot, by the slot. */
 const STRENGTHENED: Record<number, Stats> = {
   1: { ...strikes(2, 5), crit: 20, critHurt: 50, monsterDamageAdd: 30 },
-  2: { hp: 40, ...strikes(0, 1), ...allGuards(1, 3) },
-  3: { hp: 25, ...strikes(0, 1), ...allGuards(1, 2), crit: 10 },
+  2: { hp: 40, ...strikes(0, 1), ...guards(1, 3) },
+  3: { hp: 25, ...strikes(0, 1), ...guards(1, 2), crit: 10 },
   4: { ...strikes(1, 3), crit: 30, critHurt: 40, hp: 10 },
-  5: { ...strikes(1, 2), ...allGuards(1, 2), hp: 10 },
-  6: { ...strikes(0, 1), ...allGuards(1, 2), crit: 25 },
+  5: { ...strikes(1, 2), ...guards(1, 2), hp: 10 },
+  6: { ...strikes(0, 1), ...guards(1, 2), crit: 25 },
   7: { ...strikes(1, 3), crit: 15, critHurt: 60, hp: 10 },
   8: { ...strikes(1, 3), crit: 10, critHurt: 80, monsterDamageAdd: 20 },
-  9: { hp: 30, ...strikes(0, 1), ...allGuards(1, 2) },
-  10: { hp: 20, ...strikes(0, 1), ...allGuards(1, 3), attackSpeed: 1 },
+  9: { hp: 30, ...strikes(0, 1), ...guards(1, 2) },
+  10: { hp: 20, ...strikes(0, 1), ...guards(1, 3), attackSpeed: 1 },
 };
 
 /** The same for the pieces that are quenched, with the skill that grows in them. */
 export const quenched: readonly { id: number; stats: Stats; skill: string; text: string }[] = [
   {
     id: 1,
-    stats: { hp: 80, ...strikes(0, 1), ...allGuards(2, 4) },
+    stats: { hp: 80, ...strikes(0, 1), ...guards(2, 4) },
     skill: '遮天',
     text: '受到的远程伤害降低{0}%',
   },
   {
     id: 2,
-    stats: { hp: 50, ...strikes(0, 1), ...allGuards(3, 7) },
+    stats: { hp: 50, ...strikes(0, 1), ...guards(3, 7) },
     skill: '铁壁',
     text: '有{0}%的几率格挡一次攻击',
   },
@@ -65,7 +50,7 @@ export const quenched: readonly { id: number; stats: Stats; skill: string; text:
   },
   {
     id: 4,
-    stats: { hp: 120, ...strikes(1, 2), ...allGuards(1, 3) },
+    stats: { hp: 120, ...strikes(1, 2), ...guards(1, 3) },
     skill: '润泽',
     text: '每次击败怪物恢复{0}%生命',
   },
@@ -83,8 +68,6 @@ export const quenched: readonly { id: number; stats: Stats; skill: string; text:
   },
 ];
 
-type Materials = readonly (readonly [itemId: number, count: number])[];
-
 export const strengthenCost = (level: number): { itemId: number; gold: number; rate: number } =>
   level < STRENGTHEN_TOP
     ? {
@@ -94,9 +77,9 @@ export const strengthenCost = (level: number): { itemId: number; gold: number; r
       }
     : { itemId: 0, gold: 0, rate: 0 };
 
-export const quenchCost = (level: number): { items: Materials; gold: number } => {
+export const quenchCost = (level: number): { items: readonly Amount[]; gold: number } => {
   if (level >= QUENCH_TOP) return { items: [], gold: 0 };
-  const better: Materials = level < BETTER_IRON ? [] : [[COLD_IRON, level - BETTER_IRON + 1]];
+  const better: readonly Amount[] = level < BETTER_IRON ? [] : [[COLD_IRON, level - BETTER_IRON + 1]];
   return { items: [[IRON, level + 1], ...better], gold: 100 * (level + 1) };
 };
 

@@ -1,7 +1,7 @@
+import type { Amount } from './items';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableOf } from './table';
 
-type Amount = readonly [itemId: number, count: number];
 type Place = readonly [scene: number, x: number, y: number];
 
 /** What a task asks for. */

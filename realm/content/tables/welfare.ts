@@ -1,9 +1,8 @@
+import type { Amount } from './items';
 import { table } from './table';
 
-export type Reward = readonly [item: number, count: number];
-
 /** Rewards of a week's sign-ins; they come again until the month is full. */
-const week: readonly Reward[] = [
+const week: readonly Amount[] = [
   [10038, 5],
   [12001, 2],
   [10039, 5],
@@ -14,13 +13,13 @@ const week: readonly Reward[] = [
 ];
 
 const DAYS = 31;
-export const signRewards: readonly Reward[] = Array.from({ length: DAYS }, (_, i) => {
+export const signRewards: readonly Amount[] = Array.from({ length: DAYS }, (_, i) => {
   const [item, count] = week[i % week.length];
   return [item, count + Math.floor(i / week.length)] as const;
 });
 
 /** Chests for days signed in a month. */
-export const signBoxes: readonly { days: number; rewards: readonly Reward[] }[] = [
+export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] = [
   { days: 1, rewards: [[10038, 10]] },
   {
     days: 3,
@@ -61,14 +60,14 @@ export const signBoxes: readonly { days: number; rewards: readonly Reward[] }[] 
 ];
 
 /** Gifts for a level (0) or a turn (1). */
-export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly Reward[] }[] = [
+export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly Amount[] }[] = [
   ...[1, 10, 20, 30, 40, 50, 60, 70, 80].map((need, i) => ({
     ...{ type: 0 as const, need },
     rewards: [
       [10038, 10 + i * 5],
       [12001, 2 + i],
       ...(i > 1 ? [[14001, i * 5] as const] : []),
-    ] as readonly Reward[],
+    ] as readonly Amount[],
   })),
   {
     type: 1,
@@ -81,7 +80,7 @@ export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly
 ];
 
 /** Gifts for seconds online on one day. */
-export const onlineGifts: readonly { seconds: number; rewards: readonly Reward[] }[] = [
+export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[] }[] = [
   { seconds: 60, rewards: [[10038, 5]] },
   {
     seconds: 600,
@@ -114,7 +113,7 @@ export const onlineGifts: readonly { seconds: number; rewards: readonly Reward[]
 ];
 
 /** One for each of the first seven days. */
-export const dayRewards: readonly Reward[] = [
+export const dayRewards: readonly Amount[] = [
   [10038, 20],
   [12001, 10],
   [14001, 30],
