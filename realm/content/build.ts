@@ -1,7 +1,8 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
+import { dirname, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
@@ -17,7 +18,6 @@ const MARKS = `${ROOT}/.built`;
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
 export async function buildContent(port = 5173): Promise<void> {
   const started = performance.now();
-  const folder = import.meta.dirname;
   const archive = zipSync({
     'GlobalConfig.json': [strToU8(JSON.stringify(buildTables())), { mtime: '2026-01-01' }],
   });
@@ -25,20 +25,17 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/config/lang.json`, JSON.stringify(interfaceTexts()));
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
-  const from = (...sources: string[]) => sources.map((source) => `${folder}/${source}`);
   await Promise.all([
-    once('figures', 'atlas/body', from('figures', 'effects/light.ts', 'sheets.ts'), () =>
-      share('figures', 7),
-    ),
-    once('effects', 'atlas/effect', from('effects', 'figures', 'sheets.ts'), () => {
+    once('figures', 'atlas/body', ['figures/catalog.ts', 'sheets.ts'], () => share('figures', 7)),
+    once('effects', 'atlas/effect', ['effects/index.ts', 'sheets.ts'], () => {
       plainShadow();
       return share('effects', 3);
     }),
-    once('scene', 'scene', from('maps', 'figures/solid.ts'), async () => {
+    once('scene', 'scene', ['maps/write.ts'], async () => {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
-    once('image', 'image', from('icons', 'figures', 'effects'), () => paint('icons')),
-    once('sound', 'sound', from('sounds'), () => writeSounds(ROOT)),
+    once('image', 'image', ['icons/index.ts'], () => paint('icons')),
+    once('sound', 'sound', ['sounds/index.ts'], () => writeSounds(ROOT)),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
 }
@@ -58,21 +55,30 @@ function paint(...job: string[]): Promise<void> {
   });
 }
 
+/** A mark of some sources and of all that they import, types aside. */
+function stateOf(entries: readonly string[]): string {
+  const sources = new Set(entries.map((entry) => resolve(import.meta.dirname, entry)));
+  const hash = createHash('sha1');
+  for (const source of sources) {
+    const text = readFileSync(source, 'utf8');
+    hash.update(text);
+    for (const [, path] of text.matchAll(/^(?:import|export|\}) (?!type ).*from '(\.[^']*)';$/gm)) {
+      const file = resolve(dirname(source), path);
+      sources.add(existsSync(`${file}.ts`) ? `${file}.ts` : `${file}/index.ts`);
+    }
+  }
+  return hash.digest('hex');
+}
+
 /** Runs a step that fills a folder of the resource tree, unless it ran before with the same sources and its results are there. */
 async function once(
   name: string,
   folder: string,
-  sources: string[],
+  sources: readonly string[],
   run: () => void | Promise<void>,
 ): Promise<void> {
-  const hash = createHash('sha1');
-  const read = (path: string): void => {
-    if (path.endsWith('.ts')) hash.update(readFileSync(path));
-    else for (const file of readdirSync(path).sort()) read(`${path}/${file}`);
-  };
-  for (const source of sources) read(source);
   const mark = `${MARKS}/${name}`;
-  const state = hash.digest('hex');
+  const state = stateOf(sources);
   const isDone = () =>
     existsSync(mark) && readFileSync(mark, 'utf8') === state && existsSync(`${ROOT}/${folder}`);
   if (isDone()) return;
