@@ -106,6 +106,8 @@ export function items(realm: Realm): void {
     const [to, place] = [payload.readUint8(), payload.readInt16()];
     const target = place > 0 ? place : freeSlot(role, to);
     if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
+    // What lies there would be put on unasked.
+    if (item.container === Container.Worn && itemAt(role, to, target)) return 1;
     move(client, item, to, target);
     return 0;
   });

@@ -32,6 +32,8 @@ const GREAT_STAR = 4;
 const [USUAL_SCALE, GREAT_SCALE] = [0.9, 0.65];
 const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
 
+const figureOn = (card: UI_EdicTaskItem) => card.m_model.node as UIAvatar | null;
+
 /** The day's bounties on bosses: one can be taken at a time. */
 export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   private tasks: readonly EdictTaskData[] = [];
@@ -60,6 +62,11 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     scope.listen(view.m_getbtn, 'click', this.takeOrClaim);
     scope.listen(view.m_gobtn, 'click', this.goToBoss);
     this.refresh();
+  }
+
+  override onHide(): void {
+    const { m_taskList } = this.view;
+    for (const i of this.tasks.keys()) figureOn(m_taskList.getItem(i) as UI_EdicTaskItem)?.recycle();
   }
 
   private get model(): EdictTaskModel {
@@ -113,7 +120,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     card.m_limi.setVar('times', `${kills}/${num}`);
     card.m_red.visible = state === TAKEN && kills >= num;
     card.m_monsteName.text = boss?.name ?? '';
-    const avatar = (card.m_model.node as UIAvatar | null) ?? PoolAnimation.createUIAvatar();
+    const avatar = figureOn(card) ?? PoolAnimation.createUIAvatar();
     avatar.name = 'avatar';
     card.m_model.node = avatar;
     if (boss) avatar.setClothId(boss.mod, MovieUIType.MonsterUI);
