@@ -11,6 +11,8 @@ import { pause } from './measure';
 const TOWN = { scene: 12, x: 89, y: 110 };
 const FOREST = { scene: 101, x: 64, y: 83 };
 const CHANGES = 20;
+/** People and monsters come and go while one counts; what is never given back grows in every round. */
+const ROUNDS = 3;
 /** Changes until both maps and what the game shows on them are known. */
 const WARM_UP = 20;
 const STAY_MS = 600;
@@ -47,21 +49,24 @@ const sizeOf = (owner: object, member: string): number => {
   return Array.isArray(held) ? held.length : 0;
 };
 
-/** What is still held when everybody has left the map and nothing was shown for long. */
+/** The least that is held when everybody has left the map and nothing was shown for long: newcomers keep coming. */
 async function count(): Promise<Record<string, number>> {
-  BaseSceneManager.assets.reset();
-  for (let pass = 0; pass < 2; pass++) {
+  const least: Record<string, number> = {};
+  for (let look = 0; look < 4; look++) {
+    BaseSceneManager.assets.reset();
     MapManager.ins().clearRes();
     Clock.now += IDLE_MS;
     await pause(SETTLE_MS);
+    const held = {
+      textures,
+      listeners:
+        sizeOf(Observer.ins(), 'registrations') + sizeOf(Stage.root, '_heard') + sizeOf(Clock, 'handlers'),
+      timers: sizeOf(TimerManager, 'timers') + sizeOf(Tween, 'runs'),
+      memory: await usedHeap(),
+    };
+    for (const [kind, number] of Object.entries(held)) least[kind] = Math.min(least[kind] ?? number, number);
   }
-  return {
-    textures,
-    listeners:
-      sizeOf(Observer.ins(), 'registrations') + sizeOf(Stage.root, '_heard') + sizeOf(Clock, 'handlers'),
-    timers: sizeOf(TimerManager, 'timers') + sizeOf(Tween, 'runs'),
-    memory: await usedHeap(),
-  };
+  return least;
 }
 
 async function goTo({ scene, x, y }: typeof TOWN): Promise<void> {
@@ -82,9 +87,14 @@ export default {
       for (let i = 0; i < changes; i++) await goTo(i % 2 ? TOWN : FOREST);
     };
     await travel(WARM_UP);
-    const before = await count();
-    await travel(CHANGES);
-    const after = await count();
-    return { ours: Math.max(...Object.keys(before).map((kind) => after[kind] / before[kind])), bare: 1 };
+    const counts = [await count()];
+    for (let round = 0; round < ROUNDS; round++) {
+      await travel(CHANGES);
+      counts.push(await count());
+    }
+    const growths = Object.keys(counts[0]).map((kind) =>
+      Math.min(...counts.slice(1).map((after, i) => after[kind] / counts[i][kind])),
+    );
+    return { ours: Math.max(...growths), bare: 1 };
   },
 };
