@@ -1,13 +1,13 @@
 import { vi } from 'vitest';
 import { ConfigData, type ConfigTables } from '../src/core/ConfigData';
+import { bindHeadBars } from '../src/figures/bars/bindHeadBars';
 import { Common1Binder } from '../src/gen/Common1';
-import { BagModel } from '../src/item/BagModel';
-import { SItem } from '../src/item/SItem';
+import { BagModel } from '../src/model/item/BagModel';
+import { SItem } from '../src/model/item/SItem';
 import type { Commands } from '../src/net/Commands';
 import { CSSocket } from '../src/net/CSSocket';
 import { GameByteArray } from '../src/net/GameByteArray';
-import { bindHeadBars } from '../src/scene/bars/bindHeadBars';
-import '../src/scene/pooled';
+import '../src/figures/pooled';
 import { ItemBinderEx } from '../src/ui/ItemBinderEx';
 import { addLayouts } from './markup';
 

@@ -1,8 +1,8 @@
 import { vi } from 'vitest';
-import { type BagItem, Container } from '../realm/server/bag';
-import { Client, type Handler } from '../realm/server/Client';
+import { type BagItem, Container } from '../realm/server/base/bag';
+import { Client, type Handler } from '../realm/server/base/Client';
+import { blankRole, type Role } from '../realm/server/base/roles';
 import type { Realm } from '../realm/server/Realm';
-import { blankRole, type Role } from '../realm/server/roles';
 import type { Commands } from '../src/net/Commands';
 import { GameByteArray } from '../src/net/GameByteArray';
 

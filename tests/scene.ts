@@ -1,21 +1,21 @@
 // Loads the classes of the scene in the order in which they build on each other.
 
-import '../src/combat/skill/jobs/known';
-import { TargetSelectManager } from '../src/combat/target/TargetSelectManager';
+import '../src/play/skill/jobs/known';
 import { GConst } from '../src/core/GConst';
 import { Observer } from '../src/core/Observer';
 import { Clock, Loader, Stage } from '../src/engine';
-import { RoleModel } from '../src/role/RoleModel';
-import type { Monster } from '../src/scene/avatar/Monster';
-import type { PlayerMyself } from '../src/scene/avatar/PlayerMyself';
-import type { ScenePlayer } from '../src/scene/avatar/ScenePlayer';
-import type { DropItem } from '../src/scene/drops/DropItem';
-import { PoolAnimation } from '../src/scene/PoolAnimation';
-import { SceneDropItem, SceneMonsterPro, ScenePlayerPro } from '../src/scene/records';
+import type { Monster } from '../src/figures/avatar/Monster';
+import type { ScenePlayer } from '../src/figures/avatar/ScenePlayer';
+import type { DropItem } from '../src/figures/drops/DropItem';
+import { PoolAnimation } from '../src/figures/PoolAnimation';
+import { SceneDropItem, SceneMonsterPro, ScenePlayerPro } from '../src/figures/records';
+import { ZelAstar } from '../src/grid/ZelAstar';
+import { RoleModel } from '../src/model/role/RoleModel';
+import { MapManager } from '../src/play/MapManager';
+import { TargetSelectManager } from '../src/play/target/TargetSelectManager';
 import { BaseSceneManager } from '../src/world/BaseSceneManager';
 import { SceneObjEvent } from '../src/world/events';
-import { MapManager } from '../src/world/MapManager';
-import { ZelAstar } from '../src/world/path/ZelAstar';
+import type { PlayerMyself } from '../src/world/PlayerMyself';
 import { Render } from '../src/world/Render';
 
 const MY_ID = 1;

@@ -6,9 +6,9 @@ import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { registries } from '../core/registries';
 import { markerNames } from '../core/texts/GameTextLink';
 import { ownPace } from '../core/Utils';
-import { RankLevelManager } from '../role/RankLevelManager';
-import { RoleModel } from '../role/RoleModel';
-import { TurnRewardType, turnSources } from '../role/TurnModel';
+import { RankLevelManager } from '../model/role/RankLevelManager';
+import { RoleModel } from '../model/role/RoleModel';
+import { TurnRewardType, turnSources } from '../model/role/TurnModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent } from '../world/events';
 

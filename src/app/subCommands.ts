@@ -1,6 +1,6 @@
-import { BattleManager } from '../combat/battle/BattleManager';
 import { registries } from '../core/registries';
 import { M2666Server } from '../net/M2666Server';
+import { BattleManager } from '../play/battle/BattleManager';
 
 /** The mark and the letters of what floats up when somebody recovers. */
 const RECOVERED = 26;

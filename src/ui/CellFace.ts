@@ -1,11 +1,11 @@
 import { ItemConst } from '../core/constants/ItemConst';
 import { type ItemCfgRow, ResUrl } from '../core/ResUrl';
 import type { UI_ItemBigSkin, UI_ItemSkin } from '../gen/Common1';
-import { BagModel } from '../item/BagModel';
-import { godStep, isGodSlot } from '../item/model/tipAttributes';
-import { listOf, type SItem } from '../item/SItem';
+import { BagModel } from '../model/item/BagModel';
+import { listOf, type SItem } from '../model/item/SItem';
+import { godStep, isGodSlot } from '../model/item/tipAttributes';
+import { neighbours } from '../model/neighbours';
 import { isAddress, Packages, PictureLoader } from '../toolkit';
-import { neighbours } from '../world/neighbours';
 
 /** Pages of the sign at the upper left. */
 const Sign = { none: 0, stage: 2, suit: 3, branded: 4 } as const;

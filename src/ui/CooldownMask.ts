@@ -1,10 +1,10 @@
 import { ItemConst } from '../core/constants/ItemConst';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
-import { BagModel } from '../item/BagModel';
-import type { SItem } from '../item/SItem';
+import { BagModel } from '../model/item/BagModel';
+import type { SItem } from '../model/item/SItem';
+import { neighbours } from '../model/neighbours';
 import type { Picture, TextField } from '../toolkit';
-import { neighbours } from '../world/neighbours';
 
 const isSuitPiece = ({ subtype }: ItemCfgRow) => subtype === ItemConst.SUBTYPE_1_12;
 /** Items that wait together: suit pieces by their slot, all others by their kind. */

@@ -1,9 +1,9 @@
 import { BaseClass } from '../core/BaseClass';
 import { StringUtils } from '../core/StringUtils';
-import { type Attribute, keyMarkup, valueMarkup, valueText } from '../item/model/attributes';
-import { paralysisLine } from '../item/model/EquipTexts';
-import { tipAttributes } from '../item/model/tipAttributes';
-import type { SItem } from '../item/SItem';
+import { type Attribute, keyMarkup, valueMarkup, valueText } from '../model/item/attributes';
+import { paralysisLine } from '../model/item/EquipTexts';
+import type { SItem } from '../model/item/SItem';
+import { tipAttributes } from '../model/item/tipAttributes';
 
 /** A row of a tip: name, value and the plain name; or one line of text. */
 export type AttributeRow = readonly string[];

@@ -1,11 +1,11 @@
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
 import type { ItemCfgRow } from '../core/ResUrl';
-import { BagModel } from '../item/BagModel';
-import { ATTACKS, columnOf } from '../item/model/attributes';
-import { advanceOf, isGodSlot } from '../item/model/tipAttributes';
-import { isBlank, listOf, type SItem } from '../item/SItem';
-import { RoleModel } from '../role/RoleModel';
+import { ATTACKS, columnOf } from '../model/item/attributes';
+import { BagModel } from '../model/item/BagModel';
+import { isBlank, listOf, type SItem } from '../model/item/SItem';
+import { advanceOf, isGodSlot } from '../model/item/tipAttributes';
+import { RoleModel } from '../model/role/RoleModel';
 
 /** Columns of the item table that tell how good a piece is. */
 export type Strength =

@@ -1,12 +1,12 @@
 import { ItemConst } from '../core/constants/ItemConst';
+import { MovieUIType } from '../core/kinds';
 import { Logger } from '../core/Logger';
 import type { ItemCfgRow } from '../core/ResUrl';
+import type { UIMovie } from '../figures/movies/UIMovie';
+import { PoolAnimation } from '../figures/PoolAnimation';
 import { UI_ItemBigSkin } from '../gen/Common1';
-import type { SItem } from '../item/SItem';
-import { MovieUIType } from '../scene/kinds';
-import type { UIMovie } from '../scene/movies/UIMovie';
-import { PoolAnimation } from '../scene/PoolAnimation';
-import { neighbours } from '../world/neighbours';
+import type { SItem } from '../model/item/SItem';
+import { neighbours } from '../model/neighbours';
 import { CellFace } from './CellFace';
 import { CooldownMask } from './CooldownMask';
 import { ItemCell } from './ItemCell';

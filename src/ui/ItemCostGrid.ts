@@ -1,7 +1,7 @@
 import { ColorConst } from '../core/ColorConst';
 import { UI_ItemCostSkin } from '../gen/Common1';
-import { BagModel } from '../item/BagModel';
-import { itemOf, type SItem } from '../item/SItem';
+import { BagModel } from '../model/item/BagModel';
+import { itemOf, type SItem } from '../model/item/SItem';
 import type { ItemBigGrid } from './ItemBigGrid';
 import type { TipsToReturnTo } from './TipManager';
 

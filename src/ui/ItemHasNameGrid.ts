@@ -1,5 +1,5 @@
 import { UI_ItemHasNameSkin } from '../gen/Common1';
-import { itemOf, type SItem } from '../item/SItem';
+import { itemOf, type SItem } from '../model/item/SItem';
 import type { ItemBigGrid } from './ItemBigGrid';
 import { SwingingName } from './SwingingName';
 import type { TipsToReturnTo } from './TipManager';

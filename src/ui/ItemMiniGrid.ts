@@ -1,6 +1,6 @@
 import { ResUrl } from '../core/ResUrl';
 import { UI_ItemMiniSkin } from '../gen/Common1';
-import type { SItem } from '../item/SItem';
+import type { SItem } from '../model/item/SItem';
 import { TipManager, type TipsToReturnTo } from './TipManager';
 
 /** The small cell of a stone; a click tells where to get it. */

@@ -5,8 +5,8 @@ import { GameGlobal } from '../core/GameGlobal';
 import { Observer } from '../core/Observer';
 import { Scope } from '../core/Scope';
 import { UI_WindowFrame1 } from '../gen/Common1';
-import { RoleModel } from '../role/RoleModel';
-import { neighbours } from '../world/neighbours';
+import { neighbours } from '../model/neighbours';
+import { RoleModel } from '../model/role/RoleModel';
 import { TipManager } from './TipManager';
 
 /** The frame of windows that show the player's money. */

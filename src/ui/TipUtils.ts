@@ -1,8 +1,8 @@
 import { StringUtils } from '../core/StringUtils';
 import { GameTextLink } from '../core/texts/GameTextLink';
 import { HtmlText } from '../core/texts/HtmlText';
-import { GameUtil } from '../hud/GameUtil';
 import { EquipAttrUtil } from './EquipAttrUtil';
+import { GameUtil } from './GameUtil';
 
 /** The helpers with which tips are written, in one place. */
 export const TipUtils = {

@@ -10,10 +10,10 @@ import {
   UI_ProValueItem,
   UI_WindowFrame1,
 } from '../gen/Common1';
-import { BagModel } from '../item/BagModel';
-import { RoleModel } from '../role/RoleModel';
+import { BagModel } from '../model/item/BagModel';
+import { neighbours } from '../model/neighbours';
+import { RoleModel } from '../model/role/RoleModel';
 import { Packages } from '../toolkit';
-import { neighbours } from '../world/neighbours';
 import type { AttrKVItem } from './AttrKVItem';
 import type { ItemBigGrid } from './ItemBigGrid';
 import type { ItemCostGrid } from './ItemCostGrid';

@@ -1,6 +1,6 @@
 import type { AssectFloorEnum } from '../core/enums';
 import { Stage } from '../engine';
-import type { SceneUnit } from '../scene/SceneUnit';
+import type { SceneUnit } from '../figures/SceneUnit';
 import { RenderEvent, type RenderInfo } from './Render';
 
 /** Every third frame, at most so many; and none while frames take long. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
+import { AnimaType } from '../core/kinds';
 import { Clock } from '../engine';
-import { AnimaType } from '../scene/kinds';
 import { Arrivals } from './Arrivals';
 
 it('builds a crowd over some frames, and at once whom somebody asks for', () => {

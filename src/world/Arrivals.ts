@@ -1,5 +1,5 @@
+import type { AnimaType } from '../core/kinds';
 import { Clock } from '../engine';
-import type { AnimaType } from '../scene/kinds';
 
 /** As many are built at once in a frame; a figure with its head bar is much to build. */
 const A_FRAME = 6;

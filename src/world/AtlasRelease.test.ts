@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { Clock, canvasTexture, DisplayNode, Loader, makeCanvas, Sheet } from '../engine';
-import { AtlasPart } from '../scene/parts/AtlasPart';
+import { AtlasPart } from '../figures/parts/AtlasPart';
 import { releaseAtlases } from './AtlasRelease';
 
 const LONG = 200_000;

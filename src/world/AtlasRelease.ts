@@ -1,5 +1,5 @@
 import { Clock, Loader, type Sheet } from '../engine';
-import { AtlasPart } from '../scene/parts/AtlasPart';
+import { AtlasPart } from '../figures/parts/AtlasPart';
 
 /** A sheet that nobody has shown for so long is freed. */
 const ANIMA_CLEAR_TIEM_GAP = 180_000;

@@ -1,10 +1,10 @@
 import { BaseClass } from '../core/BaseClass';
 import { GConst } from '../core/GConst';
 import type { Rect } from '../engine';
-import { around } from '../scene/around';
-import type { PlayerMyself } from '../scene/avatar/PlayerMyself';
-import type { Cell } from './path/AStar';
-import { ZelAstar } from './path/ZelAstar';
+import { around } from '../figures/around';
+import type { Cell } from '../grid/AStar';
+import { ZelAstar } from '../grid/ZelAstar';
+import type { PlayerMyself } from './PlayerMyself';
 import type { SceneAssets } from './SceneAssets';
 
 export interface ServerBlock extends Cell {

@@ -1,28 +1,28 @@
-import { OnHookManager } from '../combat/auto/OnHookManager';
 import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
+import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import type { Rect } from '../engine';
-import { RoleModel } from '../role/RoleModel';
-import { AnimaType } from '../scene/kinds';
-import { PoolAnimation } from '../scene/PoolAnimation';
+import { PoolAnimation } from '../figures/PoolAnimation';
 import {
   type SceneBasePro,
   SceneCollectPro,
   SceneEffectPro,
   SceneNpcPro,
   SScenePortInfo,
-} from '../scene/records';
+} from '../figures/records';
+import type { Cell } from '../grid/AStar';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { neighbours } from '../model/neighbours';
+import { RoleModel } from '../model/role/RoleModel';
+import { OnHookManager } from '../play/auto/OnHookManager';
+import { MapManager } from '../play/MapManager';
 import { BaseSceneManager } from './BaseSceneManager';
-import { MapManager } from './MapManager';
-import { neighbours } from './neighbours';
-import type { Cell } from './path/AStar';
-import { ZelMapUtil } from './path/ZelMapUtil';
 import { SceneService } from './SceneService';
 
 declare module '../core/ConfigData' {

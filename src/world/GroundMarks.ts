@@ -1,15 +1,15 @@
-import { AREA_H, AREA_W } from '../combat/auto/HookArea';
-import { OnHookManager } from '../combat/auto/OnHookManager';
-import { SettingModel } from '../combat/settings/SettingModel';
 import { ConfigData, type Table } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
 import { type DisplayNode, Drawing } from '../engine';
+import { neighbours } from '../model/neighbours';
+import { SettingModel } from '../model/settings/SettingModel';
+import { OnHookManager } from '../play/auto/OnHookManager';
 import { type Component, Packages } from '../toolkit';
 import { BaseSceneManager } from './BaseSceneManager';
-import { neighbours } from './neighbours';
+import { AREA_H, AREA_W } from './HookArea';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {

@@ -1,10 +1,10 @@
 import { BaseClass } from '../core/BaseClass';
 import { MoveType } from '../core/enums';
 import { Observer } from '../core/Observer';
-import { ExeActionInfo } from './actions/ExeActionInfo';
+import { ExeActionInfo } from '../figures/avatar/ExeActionInfo';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
-import { ZelMapUtil } from './path/ZelMapUtil';
 
 /** Plays the moves of everybody else. */
 export class OtherActManager extends BaseClass {

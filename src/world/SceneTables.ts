@@ -1,20 +1,20 @@
+import { AnimaType } from '../core/kinds';
 import { DisplayNode, Stage } from '../engine';
-import { around } from '../scene/around';
-import { Monster } from '../scene/avatar/Monster';
-import { SceneAvatar } from '../scene/avatar/SceneAvatar';
-import { SceneFightAvatar } from '../scene/avatar/SceneFightAvatar';
-import type { SceneHero } from '../scene/avatar/SceneHero';
-import type { ScenePlayer } from '../scene/avatar/ScenePlayer';
-import type { DropItem } from '../scene/drops/DropItem';
-import { AnimaType } from '../scene/kinds';
-import type { SceneCollect } from '../scene/movies/SceneCollect';
-import { type SceneMonsterPro, SSceneHeroVO } from '../scene/records';
-import type { SceneUnit } from '../scene/SceneUnit';
+import { around } from '../figures/around';
+import { Monster } from '../figures/avatar/Monster';
+import { SceneAvatar } from '../figures/avatar/SceneAvatar';
+import { SceneFightAvatar } from '../figures/avatar/SceneFightAvatar';
+import type { SceneHero } from '../figures/avatar/SceneHero';
+import type { ScenePlayer } from '../figures/avatar/ScenePlayer';
+import type { DropItem } from '../figures/drops/DropItem';
+import type { SceneCollect } from '../figures/movies/SceneCollect';
+import { type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
+import type { SceneUnit } from '../figures/SceneUnit';
+import type { Cell } from '../grid/AStar';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { neighbours } from '../model/neighbours';
 import { Arrivals } from './Arrivals';
 import { BaseSceneManager } from './BaseSceneManager';
-import { neighbours } from './neighbours';
-import type { Cell } from './path/AStar';
-import { ZelMapUtil } from './path/ZelMapUtil';
 
 const {
   Player,

@@ -1,7 +1,7 @@
+import type { AnimaType } from '../core/kinds';
 import { eventName } from '../core/Observer';
 import { UNIQUEID } from '../core/UNIQUEID';
-import type { AnimaType } from '../scene/kinds';
-import type { SceneBasePro, SceneDropItem, ScenePlayerPro } from '../scene/records';
+import type { SceneBasePro, SceneDropItem, ScenePlayerPro } from '../figures/records';
 
 /** What happens to the scene as a whole. */
 export const SceneEvent = {

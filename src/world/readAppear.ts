@@ -1,5 +1,4 @@
-import type { GameByteArray } from '../net/GameByteArray';
-import { AnimaType } from '../scene/kinds';
+import { AnimaType } from '../core/kinds';
 import {
   SceneBasePro,
   SceneCollectPro,
@@ -7,8 +6,9 @@ import {
   ScenePlayerPro,
   SSceneHeroVO,
   SScenePetVO,
-} from '../scene/records';
-import { neighbours } from './neighbours';
+} from '../figures/records';
+import { neighbours } from '../model/neighbours';
+import type { GameByteArray } from '../net/GameByteArray';
 
 /** Reads the record of somebody who appears; nothing for kinds without a body. */
 export function readAppear(payload: GameByteArray): SceneBasePro | null {

@@ -1,15 +1,15 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { addDrop, addMonster, addPlayer, openMap } from '../../tests/scene';
 import { GConst } from '../core/GConst';
+import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { Clock } from '../engine';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import { SceneMonsterPro, ScenePlayerPro } from '../figures/records';
+import { ZelAstar } from '../grid/ZelAstar';
 import { GameByteArray } from '../net/GameByteArray';
-import { AnimaType } from '../scene/kinds';
-import { PoolAnimation } from '../scene/PoolAnimation';
-import { SceneMonsterPro, ScenePlayerPro } from '../scene/records';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
-import { ZelAstar } from './path/ZelAstar';
 import { Render } from './Render';
 import { readAppear } from './readAppear';
 

@@ -7,8 +7,8 @@ const newPage = serveClient();
 const MODULES = {
   GConst: 'core/GConst',
   WindowManager: 'core/WindowManager',
-  BagModel: 'item/BagModel',
-  RoleModel: 'role/RoleModel',
+  BagModel: 'model/item/BagModel',
+  RoleModel: 'model/role/RoleModel',
   Root: 'toolkit/index',
 };
 /** Runs in the client's page, with some of its classes at hand; `bag` is the bag's content. */

@@ -8,7 +8,7 @@ const newPage = serveClient();
 const monsters = (page: Page) =>
   page.evaluate(`(async () => {
     const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
-    const { AnimaType } = await import('/src/scene/kinds.ts');
+    const { AnimaType } = await import('/src/core/kinds.ts');
     const shown = BaseSceneManager.assets.getObjsByType(AnimaType.Monster);
     const dead = shown.filter((monster) => monster.isDead()).length;
     return { alive: shown.length - dead, dead };
@@ -26,9 +26,9 @@ const freeGround = async (page: Page): Promise<{ cell: { x: number; y: number };
 const findGround = (page: Page) =>
   page.evaluate(`(async () => {
     const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
-    const { ZelAstar } = await import('/src/world/path/ZelAstar.ts');
-    const { ZelMapUtil } = await import('/src/world/path/ZelMapUtil.ts');
-    const { AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = await import('/src/scene/kinds.ts');
+    const { ZelAstar } = await import('/src/grid/ZelAstar.ts');
+    const { ZelMapUtil } = await import('/src/grid/ZelMapUtil.ts');
+    const { AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = await import('/src/core/kinds.ts');
     const { assets, myPlayer } = BaseSceneManager;
     const people = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
     const steps = [2, 3, 4, -2, -3, -4];

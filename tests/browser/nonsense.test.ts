@@ -35,7 +35,7 @@ const feed = `(async () => {
 it('plays on after five thousand broken replies', async () => {
   const page = await newPage();
   const gold = () =>
-    page.evaluate(`import('/src/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
+    page.evaluate(`import('/src/model/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
   await page.goto('/');
   await drive(page, "enterGame('listener')");
   const before = await gold();

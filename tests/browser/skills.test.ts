@@ -8,8 +8,8 @@ const newPage = serveClient();
 const ask = (page: Page, body: string) =>
   page.evaluate(`(async () => {
     const play = await import('/tools/gallery/play.ts');
-    const { OnHookManager } = await import('/src/combat/auto/OnHookManager.ts');
-    const { TargetSelectManager } = await import('/src/combat/target/TargetSelectManager.ts');
+    const { OnHookManager } = await import('/src/play/auto/OnHookManager.ts');
+    const { TargetSelectManager } = await import('/src/play/target/TargetSelectManager.ts');
     const { WindowManager } = await import('/src/core/WindowManager.ts');
     const { GConst } = await import('/src/core/GConst.ts');
     const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_fight.m_skillCon;

@@ -1,7 +1,7 @@
 import { WebGLRenderer } from 'pixi.js';
 import { Clock, makeCanvas, Stage } from '../../src/engine';
+import { MapManager } from '../../src/play/MapManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
-import { MapManager } from '../../src/world/MapManager';
 import { placesInView, records } from './crowd';
 import { enterGame, haltFrames } from './game';
 import { FRAME_MS, pause, undisturbed } from './measure';

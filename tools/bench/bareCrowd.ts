@@ -10,7 +10,7 @@ import {
 } from 'pixi.js';
 
 import { FlatNode, SheetMovie } from '../../src/engine';
-import { SceneUnit } from '../../src/scene/SceneUnit';
+import { SceneUnit } from '../../src/figures/SceneUnit';
 import { TextField } from '../../src/toolkit';
 
 extensions.add(CanvasTextSystem, CanvasTextPipe);

@@ -1,12 +1,12 @@
 import { MoveType } from '../../src/core/enums';
 import { Observer } from '../../src/core/Observer';
-import { SceneMonsterPro, ScenePlayerPro } from '../../src/scene/records';
+import { SceneMonsterPro, ScenePlayerPro } from '../../src/figures/records';
+import type { Cell } from '../../src/grid/AStar';
+import { ZelAstar } from '../../src/grid/ZelAstar';
+import { ZelMapUtil } from '../../src/grid/ZelMapUtil';
+import { MapManager } from '../../src/play/MapManager';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';
 import { SceneObjEvent } from '../../src/world/events';
-import { MapManager } from '../../src/world/MapManager';
-import type { Cell } from '../../src/world/path/AStar';
-import { ZelAstar } from '../../src/world/path/ZelAstar';
-import { ZelMapUtil } from '../../src/world/path/ZelMapUtil';
 
 const CLOTHES = [1001, 1002, 1003, 1004, 1005, 1006];
 const SWORDS = [310011, 310012, 310013, 310014, 310015];

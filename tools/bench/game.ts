@@ -1,4 +1,4 @@
-import { MapManager } from '../../src/world/MapManager';
+import { MapManager } from '../../src/play/MapManager';
 import { pause } from './measure';
 
 /** Plays into the practice realm's town. */

@@ -1,6 +1,6 @@
 import { js as Finder } from 'easystarjs';
-import type { Cell } from '../../src/world/path/AStar';
-import { AStar } from '../../src/world/path/AStar';
+import type { Cell } from '../../src/grid/AStar';
+import { AStar } from '../../src/grid/AStar';
 import { median } from './measure';
 
 const SIZE = 500;

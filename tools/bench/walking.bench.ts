@@ -1,6 +1,6 @@
 import { WebGLRenderer } from 'pixi.js';
 import { Clock, Loader, makeCanvas, Stage } from '../../src/engine';
-import { MapManager } from '../../src/world/MapManager';
+import { MapManager } from '../../src/play/MapManager';
 import { BareCrowd } from './bareCrowd';
 import { placesInView, records, step } from './crowd';
 import { enterGame, haltFrames } from './game';

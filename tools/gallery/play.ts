@@ -1,12 +1,12 @@
-import { ChatService } from '../../src/chat/ChatService';
-import { OnHookManager } from '../../src/combat/auto/OnHookManager';
 import type { BaseView } from '../../src/core/BaseView';
 import { EnumPlayerAction, SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
 import { WindowManager } from '../../src/core/WindowManager';
+import { ChatService } from '../../src/features/chat/ChatService';
 import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
-import { ActMyseflManager } from '../../src/world/actions/ActMyseflManager';
+import { ActMyseflManager } from '../../src/play/actions/ActMyseflManager';
+import { OnHookManager } from '../../src/play/auto/OnHookManager';
 
 /** Drives the client from outside, for screenshots: it runs in the client's page and shares its modules. */
 

@@ -1,13 +1,13 @@
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
+import { MovieUIType } from '../../core/kinds';
 import { RandomUtils } from '../../core/random';
 import { TimerManager } from '../../core/TimerManager';
+import type { UIMovie } from '../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
 import { NewRoleBinder, UI_NewRoleView } from '../../gen/NewRole';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
-import { MovieUIType } from '../../scene/kinds';
-import type { UIMovie } from '../../scene/movies/UIMovie';
-import { PoolAnimation } from '../../scene/PoolAnimation';
 import { EntranceView } from './EntranceView';
 import { RoleEnterService } from './RoleEnterService';
 

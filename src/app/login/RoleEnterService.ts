@@ -6,10 +6,10 @@ import { Logger } from '../../core/Logger';
 import { eventName } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { SceneManager } from '../../core/SceneManager';
+import { MyDetailService } from '../../model/role/MyDetailService';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { MyDetailService } from '../../role/MyDetailService';
 import { CreateRoleScene, LoadingScene } from '../scenes';
 
 /** The chosen role may not enter the game; the loading window says so. */

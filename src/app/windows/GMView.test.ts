@@ -1,12 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
-import { ChatService } from '../../chat/ChatService';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Stage } from '../../engine';
+import { ChatService } from '../../features/chat/ChatService';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import { type Component, Root } from '../../toolkit';
-import { ActExecuter } from '../../world/actions/ActExecuter';
 import { GMView } from './GMView';
 
 for (const name of ['Common1', 'GM']) {

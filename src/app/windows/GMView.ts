@@ -1,17 +1,17 @@
-import { Chat } from '../../chat/Chat';
-import { ChatService } from '../../chat/ChatService';
 import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { WindowManager } from '../../core/WindowManager';
 import type { PointerInfo } from '../../engine';
+import { Chat } from '../../features/chat/Chat';
+import { ChatService } from '../../features/chat/ChatService';
+import { MainTaskManager } from '../../features/task/MainTaskManager';
 import { GMBinder, UI_GMView } from '../../gen/GM';
-import { MainTaskManager } from '../../task/MainTaskManager';
+import { neighbours } from '../../model/neighbours';
+import { ActExecuter } from '../../play/actions/ActExecuter';
 import type { Button, UiObject } from '../../toolkit';
-import { ActExecuter } from '../../world/actions/ActExecuter';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { neighbours } from '../../world/neighbours';
 import { Statistics } from './Statistics';
 
 const MONEY_LINES = ['add_gold', 'add_gamegold', 'add_level'];

@@ -1,6 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { Utils } from '../../core/Utils';
-import type { BuffEntry } from '../../scene/records';
+import type { BuffEntry } from '../../figures/records';
 import type { UiObject } from '../../toolkit';
 import { BuffPanel } from './BuffPanel';
 

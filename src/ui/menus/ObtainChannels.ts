@@ -6,8 +6,8 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import type { UI_ChannelMc, UI_ChannelNodeBtn } from '../../gen/Common1';
+import { neighbours } from '../../model/neighbours';
 import type { ItemClick } from '../../toolkit';
-import { neighbours } from '../../world/neighbours';
 
 /** A window, its tab and sub-tab, and what it is opened with. */
 type Way = readonly [window: number, tab: number, subTab?: number | string, data?: unknown];

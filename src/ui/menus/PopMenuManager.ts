@@ -1,13 +1,13 @@
 import { single } from '../../core/BaseClass';
 import type { DisplayNode } from '../../engine';
-import type { SItem } from '../../item/SItem';
+import { actOnPlayer } from '../../features/social/menus/playerActions';
+import { type PlayerMenuData, playerMenu } from '../../features/social/menus/playerMenus';
+import type { SItem } from '../../model/item/SItem';
 import { PopupMenu } from '../../toolkit';
 import { TipManager } from '../TipManager';
 import { itemActions } from './itemActions';
 import { getMenuList, getYaoShuangMenu } from './itemMenus';
 import { GuildMenu, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
-import { actOnPlayer } from './playerActions';
-import { type PlayerMenuData, playerMenu } from './playerMenus';
 
 const ITEM_MENU_URL = 'ui://Common1/PopMenu2';
 /** Menus of these types hold longer texts. */

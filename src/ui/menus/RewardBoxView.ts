@@ -1,7 +1,7 @@
 import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { UI_RewardBoxView } from '../../gen/Common1';
-import type { SItem } from '../../item/SItem';
+import type { SItem } from '../../model/item/SItem';
 import type { ItemHasNameGrid } from '../ItemHasNameGrid';
 
 /** Lists what the player has been given. */

@@ -1,7 +1,7 @@
 import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { UI_RewardTweenAlert } from '../../gen/Common1';
-import type { SItem } from '../../item/SItem';
+import type { SItem } from '../../model/item/SItem';
 import { Root } from '../../toolkit';
 import type { ItemHasNameGrid } from '../ItemHasNameGrid';
 

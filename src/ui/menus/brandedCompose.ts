@@ -2,9 +2,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { featurePopups } from '../../core/featurePopups';
 import { notices } from '../../core/notices';
-import { BagModel } from '../../item/BagModel';
-import { RoleModel } from '../../role/RoleModel';
-import { neighbours } from '../../world/neighbours';
+import { BagModel } from '../../model/item/BagModel';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
 import { TipManager, type TipsToReturnTo } from '../TipManager';
 
 /** The turn dialog's page for something that can't be made yet. */

@@ -4,11 +4,11 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
-import { BagModel } from '../../item/BagModel';
-import { ItemService } from '../../item/ItemService';
-import { askToSplit, askToUse, useFromMenu, wearFromBag } from '../../item/itemUses';
-import type { SItem } from '../../item/SItem';
-import { neighbours } from '../../world/neighbours';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemService } from '../../model/item/ItemService';
+import type { SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
+import { askToSplit, askToUse, useFromMenu, wearFromBag } from './itemUses';
 import { ItemKey } from './menuKeys';
 
 const SELLING_TAB = 3;

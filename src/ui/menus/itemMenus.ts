@@ -2,9 +2,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { ZelLang } from '../../core/ZelLang';
-import { BagModel } from '../../item/BagModel';
-import type { SItem } from '../../item/SItem';
-import { neighbours } from '../../world/neighbours';
+import { BagModel } from '../../model/item/BagModel';
+import type { SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
 import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
 const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });

@@ -8,18 +8,18 @@ import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock } from '../../engine';
+import { contribute } from '../../features/bag/contribute';
+import { type PlayerMenuData, playerMenu } from '../../features/social/menus/playerMenus';
 import { MainBinder } from '../../gen/Main';
-import { BagModel } from '../../item/BagModel';
-import { contribute } from '../../item/bag/contribute';
-import { ItemEvent } from '../../item/events';
-import type { SItem } from '../../item/SItem';
-import { RoleModel } from '../../role/RoleModel';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemEvent } from '../../model/item/events';
+import type { SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
 import { Root } from '../../toolkit';
-import { neighbours } from '../../world/neighbours';
 import { TipManager } from '../TipManager';
 import type { PopItemTips } from './PopItemTips';
 import { PopMenuManager } from './PopMenuManager';
-import { type PlayerMenuData, playerMenu } from './playerMenus';
 import type { RewardTweenAlert } from './RewardTweenAlert';
 
 const thing = {

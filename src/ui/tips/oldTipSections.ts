@@ -5,13 +5,13 @@ import { ResUrl } from '../../core/ResUrl';
 import { StringUtils } from '../../core/StringUtils';
 import { HtmlText } from '../../core/texts/HtmlText';
 import type { UI_itemTipMc } from '../../gen/Common';
-import { BagModel } from '../../item/BagModel';
-import { ItemManager } from '../../item/ItemManager';
-import { godStep, isGodSlot } from '../../item/model/tipAttributes';
-import { isBlank, isMountKind, listOf, type SItem } from '../../item/SItem';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemManager } from '../../model/item/ItemManager';
+import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
+import { godStep, isGodSlot } from '../../model/item/tipAttributes';
+import { neighbours } from '../../model/neighbours';
 import { escapeMarkup, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
-import { neighbours } from '../../world/neighbours';
 import type { PartStack } from './PartStack';
 
 export interface OldTip {

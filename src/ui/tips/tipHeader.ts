@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { BagModel } from '../../item/BagModel';
-import { isGodSlot } from '../../item/model/tipAttributes';
+import { BagModel } from '../../model/item/BagModel';
+import { isGodSlot } from '../../model/item/tipAttributes';
 
 /** Styles of a tip's head. */
 const Style = { plain: 0, staged: 1, branded: 2, ring: 3 } as const;

@@ -1,0 +1,211 @@
+import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import type { Entry } from '../../content/tables/entries';
+import { type Amount, items } from '../../content/tables/items';
+import { gainedBonus } from '../../content/tables/strengthen';
+import type { Client } from './Client';
+import type { Role } from './roles';
+
+export enum Container {
+  Worn = 0,
+  Pack = 1,
+  Storage = 2,
+}
+
+export interface BagItem {
+  id: number;
+  configId: number;
+  container: Container;
+  /** Counted from 1. */
+  slot: number;
+  num: number;
+  /** Strengthened so far; bound to the role. */
+  level?: number;
+  bind?: number;
+  /** Seconds that a timed thing lasts. */
+  left?: number;
+  /** Extra attributes. */
+  entries?: Entry[];
+  /** Where and from whom it dropped, and who won it. */
+  origin?: { time: number; map: number; monster: string; owner: string };
+}
+
+/** Why a slot changed, where the client cares. */
+export enum Reason {
+  None = 0,
+  Picked = 85,
+}
+
+const SIZES: Record<number, number> = {
+  [Container.Worn]: 80,
+  [Container.Pack]: 50,
+  [Container.Storage]: 120,
+};
+const rows = new Map(items.map((row) => [row.entry, row]));
+/** What isn't carried in the bag but counted. */
+const MONEY: Record<number, 'gold' | 'ingot' | 'diamond'> = {
+  1019000: 'gold',
+  1019095: 'ingot',
+  1010080: 'diamond',
+};
+
+export const rowOf = (configId: number) => rows.get(configId);
+
+export const itemAt = (role: Role, container: number, slot: number): BagItem | undefined =>
+  role.items.find((item) => item.container === container && item.slot === slot);
+
+export const itemById = (role: Role, id: number): BagItem | undefined =>
+  role.items.find((item) => item.id === id);
+
+/** The sum of a column over what a role wears and how far its slots are strengthened. */
+export function bonusOf(role: Role, column: string): number {
+  const gained = gainedBonus(role.strengthened, role.quenched, column);
+  return role.items
+    .filter((item) => item.container === Container.Worn)
+    .reduce(
+      (sum, item) => sum + Number((rowOf(item.configId) as Record<string, unknown>)?.[column] ?? 0),
+      gained,
+    );
+}
+
+/** Whether such a slot exists. */
+export const isSlot = (container: number, slot: number): boolean =>
+  slot >= 1 && slot <= (SIZES[container] ?? 0);
+
+export function freeSlot(role: Role, container: number): number {
+  for (let slot = 1; slot <= (SIZES[container] ?? 0); slot++) if (!itemAt(role, container, slot)) return slot;
+  return 0;
+}
+
+/** How many slots of the pack are empty. */
+export const freeCells = (role: Role): number =>
+  SIZES[Container.Pack] - role.items.filter(({ container }) => container === Container.Pack).length;
+
+/** Lists name the slot within the record, single changes before it. */
+function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
+  bytes.writeUint32(item.id).writeUint32(item.configId);
+  if (withSlot) bytes.writeUint16(item.slot);
+  const { num, level = 0, bind = 0, left = 0, entries: extras } = item;
+  const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
+  bytes.writeInt32(num).writeUint16(level).writeUint8(0).writeUint8(bind).writeUint32(left);
+  bytes.writeUint32(time).writeUint32(map).writeUTFString(monster).writeUTFString(owner);
+  bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeInt32(0);
+  bytes
+    .writeUTFString('')
+    .writeUTFString(extras?.length ? JSON.stringify(extras) : '')
+    .writeInt32(0);
+}
+
+export function writeList(bytes: GameByteArray, role: Role, container: number): void {
+  const list = role.items.filter((item) => item.container === container).sort((a, b) => a.slot - b.slot);
+  bytes.writeUint16(list.length);
+  for (const item of list) writeItem(bytes, item, true);
+}
+
+/** Tells a player what lies on a slot now. */
+export function tellSlot(client: Client, container: number, slot: number, reason = Reason.None): void {
+  const item = client.role && itemAt(client.role, container, slot);
+  client.send(Commands.C1701, (bytes) => {
+    bytes
+      .writeUint32(reason)
+      .writeUint8(container)
+      .writeUint16(slot)
+      .writeUint8(item ? 1 : 0);
+    if (item) writeItem(bytes, item, false);
+  });
+}
+
+/** How many of a thing lie on one slot. */
+const mostOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
+
+/** A pile of the pack that can take so many more. */
+const pileFor = (role: Role, configId: number, num: number): BagItem | undefined =>
+  role.items.find(
+    (item) =>
+      item.container === Container.Pack && item.configId === configId && item.num + num <= mostOf(configId),
+  );
+
+/** Empty slots that something new needs; money needs none. */
+const cellsFor = (role: Role, [configId, num]: Amount): number =>
+  configId in MONEY || pileFor(role, configId, num) ? 0 : Math.ceil(num / mostOf(configId));
+
+/** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
+export function give(
+  client: Client,
+  configId: number,
+  num: number,
+  reason = Reason.None,
+  origin?: BagItem['origin'],
+): boolean {
+  const { role } = client;
+  const row = rowOf(configId);
+  if (!role || !row || cellsFor(role, [configId, num]) > freeCells(role)) return false;
+  const purse = MONEY[configId];
+  if (purse) {
+    role[purse] += num;
+    client.tellRole([purse]);
+    return true;
+  }
+  const most = mostOf(configId);
+  for (let left = num; left > 0; left -= most) {
+    const count = Math.min(left, most);
+    const pile = pileFor(role, configId, count);
+    const slot = pile?.slot ?? freeSlot(role, Container.Pack);
+    if (pile) pile.num += count;
+    else
+      role.items.push({
+        id: Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1,
+        configId,
+        container: Container.Pack,
+        slot,
+        num: count,
+        origin: row.type === 1 ? origin : undefined,
+      });
+    tellSlot(client, Container.Pack, slot, reason);
+  }
+  return true;
+}
+
+/** Gives all of it or, when the pack has no room for it, nothing. */
+export function giveAll(client: Client, things: readonly Amount[]): boolean {
+  const { role } = client;
+  if (!role || things.reduce((sum, one) => sum + cellsFor(role, one), 0) > freeCells(role)) return false;
+  for (const [configId, num] of things) give(client, configId, num);
+  return true;
+}
+
+/** Takes some of an item away. */
+export function take(client: Client, item: BagItem, num: number): void {
+  const { role } = client;
+  if (!role) return;
+  item.num -= num;
+  if (item.num <= 0) role.items.splice(role.items.indexOf(item), 1);
+  tellSlot(client, item.container, item.slot);
+}
+
+const PACK: readonly Container[] = [Container.Pack];
+
+const pilesOf = ({ role }: Client, configId: number, from: readonly Container[]): BagItem[] =>
+  from.flatMap(
+    (container) =>
+      role?.items.filter((item) => item.container === container && item.configId === configId) ?? [],
+  );
+
+/** Takes away up to so many of a thing, from as many piles as it needs. */
+export function takeAway(client: Client, configId: number, num: number, from = PACK): void {
+  let left = num;
+  for (const pile of pilesOf(client, configId, from)) {
+    const taken = Math.min(pile.num, left);
+    if (taken > 0) take(client, pile, taken);
+    left -= taken;
+  }
+}
+
+/** Takes what something costs; false, and nothing is taken, when any of it is missing. */
+export function pay(client: Client, cost: readonly Amount[], from = PACK): boolean {
+  const isThere = ([configId, num]: Amount) =>
+    pilesOf(client, configId, from).reduce((sum, pile) => sum + pile.num, 0) >= num;
+  if (!cost.every(isThere)) return false;
+  for (const [configId, num] of cost) takeAway(client, configId, num, from);
+  return true;
+}

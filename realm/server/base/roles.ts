@@ -1,0 +1,349 @@
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { FIRST_COMPANIONS, companions as known } from '../../content/tables/companions';
+import type { Entry } from '../../content/tables/entries';
+import { mounts } from '../../content/tables/equipment';
+import { fashions } from '../../content/tables/growth';
+import { expOf } from '../../content/tables/rules';
+import { arrivals, TOWN } from '../../content/tables/world';
+import { type BountyBook, newBountyBook } from '../features/bounties';
+import { type Acquaintances, newAcquaintances } from '../features/friends';
+import { firstLetters, type Letter } from '../features/letters';
+import { newTaskBook, type TaskBook } from '../features/tasks';
+import { type DailyRewards, newDailyRewards } from '../features/welfare';
+import type { Appearing, Looks } from './appear';
+import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { Kind } from './things';
+
+/** A role as it is kept; the keys are those of the client's role record. */
+export interface Role {
+  id: number;
+  account: string;
+  name: string;
+  job: number;
+  sex: number;
+  level: number;
+  exp: number;
+  gold: number;
+  ingot: number;
+  diamond: number;
+  sceneid: number;
+  x: number;
+  y: number;
+  hp: number;
+  /** The first entry is greeted. */
+  greeted: boolean;
+  items: BagItem[];
+  /** Official rank. */
+  rank: number;
+  /** Called pets with their levels, and the one that walks beside the player. */
+  pets: { id: number; level: number }[];
+  shownPet: number;
+  /** Medal, honour, claimed achievements and killed bosses. */
+  medal: { level: number; honour: number; claimed: number[]; bosses: number };
+  /** How far slots are strengthened and quenched, and how often that went well. */
+  strengthened: Record<number, number>;
+  quenched: Record<number, number>;
+  strengthenings: number;
+  /** Owned fashions and whether they are worn. */
+  fashions: { id: number; worn: boolean }[];
+  /** Learned skills by the id of their level. */
+  skills: number[];
+  /** What lies on the quick keys. */
+  keys: { button: number; action: number; type: number }[];
+  /** Settings that the client keeps here, by the command that saves them. */
+  settings: Record<number, string>;
+  /** What game masters dressed it in, over what it wears. */
+  looks: Partial<Looks>;
+  /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
+  companions: { id: number; star: number; slot: number; card?: number }[];
+  /** What all companions share, and the places that an item has unlocked. */
+  formation: { level: number; exp: number; mode: number; unlocked: number[] };
+  /** Slots in which talismans become things, and the second at which they have. */
+  hatching: { slot: number; readyAt: number }[];
+  /** Pieces bought of the shop's limited offers. */
+  bought: Record<number, number>;
+  /** Bought cells of the storage. */
+  storage: number;
+  letters: Letter[];
+  acquaintances: Acquaintances;
+  tasks: TaskBook;
+  bounties: BountyBook;
+  daily: DailyRewards;
+}
+
+/** What later features added to roles; older files don't have it. */
+const laterFields = () => ({
+  pets: [] as Role['pets'],
+  shownPet: 0,
+  rank: 0,
+  medal: { level: 0, honour: 40, claimed: [] as number[], bosses: 0 },
+  strengthened: {} as Role['strengthened'],
+  quenched: {} as Role['quenched'],
+  strengthenings: 0,
+  fashions: [],
+  skills: [],
+  keys: [],
+  settings: {},
+  looks: {},
+  companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
+  formation: { level: 1, exp: 0, mode: 0, unlocked: [] as number[] },
+  hatching: [] as Role['hatching'],
+  bought: {} as Role['bought'],
+  storage: 0,
+  letters: firstLetters(),
+  acquaintances: newAcquaintances(),
+  tasks: newTaskBook(),
+  bounties: newBountyBook(),
+  daily: newDailyRewards(),
+});
+
+/** Nobody yet. */
+export const blankRole = (): Role => ({
+  ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
+  ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, greeted: true, items: [] },
+  ...laterFields(),
+});
+
+/** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
+const FIRST_WORN = [22_105, 22_106, 22_109];
+/** What they carry and store, something of every kind and quality. */
+const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
+  [10038, 20],
+  [1010056, 5],
+  [1010055, 5],
+  [12101, 10],
+  [10037, 20],
+  [10039, 10],
+  [10202, 1],
+  [10203, 1],
+  [10201, 1],
+  [10301, 3],
+  [22_103, 1],
+  [22_110, 1],
+  [22_204, 1],
+  [22_207, 1],
+  [22_308, 1],
+  [22_403, 1],
+  [22_509, 1],
+  [22_607, 1],
+  [20_004, 1],
+  [20_005, 1],
+  [20_006, 1],
+  [20_007, 1],
+  [23_122, 1],
+  [23_225, 1],
+  [12_003, 5],
+  [12_004, 3],
+  [15_200, 30],
+  [14_001, 40],
+  [14_002, 5],
+  [13_001, 2],
+  [13_002, 12],
+  [13_003, 1],
+  [13_021, 40],
+  [13_022, 12],
+  [13_023, 1],
+  [13_024, 9],
+  [13_025, 1],
+  [13_026, 1],
+  [25_001, 1],
+  [25_181, 1],
+  [25_192, 1],
+  [1_018_173, 2],
+];
+/** Extra attributes that some of it has. */
+const FIRST_ENTRIES: Record<number, Entry[]> = {
+  22103: [
+    [1, 2],
+    [2, 1],
+  ],
+  22403: [
+    [1, 1],
+    [3, 3],
+    [5, 2],
+  ],
+  20005: [
+    [2, 4],
+    [3, 2],
+  ],
+  20006: [[5, 5]],
+};
+const FIRST_STORED: readonly (readonly [item: number, count: number])[] = [
+  [15_201, 12],
+  [20_104, 1],
+  [11_001, 30],
+];
+
+export const MOST_ROLES = 6;
+export const LONGEST_NAME = 12;
+
+/** The realm's roles, in memory or in one file. */
+export class Roles {
+  private roles: Role[] = [];
+  private nextId = 1001;
+
+  constructor(private readonly file: string | null) {
+    if (file && existsSync(file)) {
+      const saved: Role[] = JSON.parse(readFileSync(file, 'utf8'));
+      this.roles = saved.map((role) => ({ ...laterFields(), ...role }));
+      this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
+    }
+  }
+
+  of(account: string): Role[] {
+    return this.roles.filter((role) => role.account === account);
+  }
+
+  get all(): readonly Role[] {
+    return this.roles;
+  }
+
+  find(id: number): Role | undefined {
+    return this.roles.find((role) => role.id === id);
+  }
+
+  isTaken(name: string): boolean {
+    return this.roles.some((role) => role.name === name);
+  }
+
+  create(account: string, name: string, job: number, sex: number): Role {
+    const item = (id: number, configId: number, container: Container, slot: number, num = 1) => ({
+      id: this.nextId * 1000 + id,
+      configId,
+      container,
+      slot,
+      num,
+      entries: FIRST_ENTRIES[configId],
+    });
+    const skill = job * 100 + 1;
+    const role: Role = {
+      id: this.nextId,
+      account,
+      name,
+      job,
+      sex,
+      level: 1,
+      exp: 0,
+      gold: 1000,
+      ingot: 0,
+      diamond: 0,
+      hp: 0,
+      greeted: false,
+      items: [
+        item(1, 20_000 + job, Container.Worn, 1),
+        item(2, 20_100 + job, Container.Worn, 2),
+        ...FIRST_WORN.map((configId, i) => item(3 + i, configId, Container.Worn, configId % 100)),
+        ...FIRST_THINGS.map(([configId, num], i) => item(20 + i, configId, Container.Pack, i + 1, num)),
+        ...FIRST_STORED.map(([configId, num], i) => item(80 + i, configId, Container.Storage, i + 1, num)),
+      ],
+      ...laterFields(),
+      skills: [skill],
+      keys: [
+        { button: 0, action: skill, type: 2 },
+        { button: 8, action: 1010056, type: 1 },
+        { button: 9, action: 1010055, type: 1 },
+        { button: 10, action: 10038, type: 1 },
+      ],
+      sceneid: TOWN,
+      ...arrivals[TOWN],
+    };
+    role.hp = maxHpOf(role);
+    this.nextId++;
+    this.roles.push(role);
+    this.save();
+    return role;
+  }
+
+  save(): void {
+    if (!this.file) return;
+    mkdirSync(this.file.replace(/[^/]+$/, ''), { recursive: true });
+    writeFileSync(`${this.file}.new`, JSON.stringify(this.roles));
+    renameSync(`${this.file}.new`, this.file);
+  }
+}
+
+export const maxMpOf = (role: { level: number }): number => 100 + role.level * 10;
+
+export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'hp');
+
+const wornAt = (role: Role, slot: number) =>
+  role.items.find((one) => one.container === Container.Worn && one.slot === slot);
+
+/** What others see a role in; the looks of women are ten higher. */
+export function looksOf(role: Role): Partial<Looks> {
+  const worn = (slot: number) => {
+    return Number(rowOf(wornAt(role, slot)?.configId ?? 0)?.displayId2 ?? 0);
+  };
+  const fashion = (type: number) =>
+    fashions.find((row) => row.type === type && role.fashions.some(({ id, worn }) => worn && id === row.id))
+      ?.avatar;
+  const dress = fashion(1) ?? worn(2);
+  const hasOwnCut = dress === 0 || (dress >= 1001 && dress <= 1003);
+  return {
+    clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress,
+    swordid: fashion(2) ?? worn(1),
+    titleId: fashion(3) ?? 0,
+    dragonid: fashion(4) ?? 0,
+    meritorious: role.rank,
+    mount: mounts.find(({ id }) => id === wornAt(role, 17)?.configId)?.look ?? 0,
+    ...role.looks,
+  };
+}
+
+/** The role as it stands on the map. */
+export function figureOf(role: Role): Appearing {
+  const { id, name, x, y, level, hp, job, sex } = role;
+  const state = hp > 0 ? 0 : 2;
+  return {
+    ...{ id, name, x, y, level, hp, job, sex, state, kind: Kind.Player, dir: 4, maxhp: maxHpOf(role) },
+    ...looksOf(role),
+  };
+}
+
+/** Levels rise as long as the experience lasts. */
+export function raise(role: Role, gained: number): boolean {
+  const before = role.level;
+  role.exp += gained;
+  while (role.level < 150 && role.exp >= expOf(role.level)) {
+    role.exp -= expOf(role.level);
+    role.level++;
+  }
+  if (role.level > before) role.hp = maxHpOf(role);
+  return role.level > before;
+}
+
+/** The role's record as the client reads it, keys spelled as its reactions expect. */
+export function recordOf(role: Role): Record<string, unknown> {
+  const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y, hp } = role;
+  const attack = 10 + level * 3;
+  const own = ['', 'Attack', 'MagicAttack', 'Tao'][job];
+  return {
+    id,
+    name,
+    job,
+    sex,
+    level,
+    exp,
+    gold,
+    ingot,
+    diamond,
+    sceneid,
+    x,
+    y,
+    hp,
+    bind_ingot: 0,
+    ...looksOf(role),
+    maxHp: maxHpOf(role),
+    mp: maxMpOf(role),
+    maxMp: maxMpOf(role),
+    [`min${own}`]: attack + bonusOf(role, `min${own}`),
+    [`max${own}`]: attack * 2 + bonusOf(role, `max${own}`),
+    minDefence: level + bonusOf(role, 'minDefence'),
+    maxDefence: level * 2 + bonusOf(role, 'maxDefence'),
+    minMagicDefence: level + bonusOf(role, 'minMagicDefence'),
+    maxMagicDefence: level * 2 + bonusOf(role, 'maxMagicDefence'),
+    luck: bonusOf(role, 'luck'),
+    power: level * 120 + bonusOf(role, `max${own}`) * 20,
+    movespeed: 450,
+  };
+}

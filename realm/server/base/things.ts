@@ -1,0 +1,106 @@
+import { AnimaType as Kind } from '../../../src/core/kinds';
+import type { Point } from '../../content/maps/plan';
+import type { Creature } from '../../content/tables/creatures';
+import type { Mind } from '../world/minds';
+import type { Appearing } from './appear';
+
+export { Kind };
+
+/** Milliseconds of a walked cell. */
+export const STEP_MS = 450;
+
+export interface Place extends Point {
+  scene: number;
+}
+
+/** Something on a map that the realm moves itself. */
+export interface Thing extends Appearing, Place {
+  creature: Creature | null;
+  mind: Mind;
+  /** Where it belongs; it never strays far. */
+  home: Point & { reach: number };
+  restsUntil: number;
+  /** Whom it fights. */
+  foe: number;
+  /** Where it is going. */
+  goal: Point | null;
+  /** A boss's last end, in seconds. */
+  fall?: { at: number; returnsAt: number; killer: string };
+}
+
+/** What the realm must know to put something on a map; the rest has its usual values. */
+export type Kept = Partial<Thing> & Pick<Thing, 'kind' | 'scene' | 'home' | 'name'>;
+
+/** A monster of a kind; `look` may dress it as another. */
+export const monster = (
+  creature: Creature,
+  scene: number,
+  home: Thing['home'],
+  look = creature.look,
+): Kept => ({
+  kind: Kind.Monster,
+  scene,
+  home,
+  creature,
+  name: creature.name,
+  entry: creature.entry,
+  clothtid: look,
+  swordid: creature.weapon,
+  level: creature.level,
+  hp: creature.hp,
+  bosstype: creature.boss?.type,
+  monsterhealthnum: creature.boss?.bars,
+  yaoShuangDunId: creature.boss?.shield,
+  mind: 'wander',
+});
+
+/** Something to collect. */
+export const herb = (scene: number, home: Thing['home']): Kept => ({
+  kind: Kind.Collection,
+  scene,
+  home,
+  name: '灵草',
+  entry: 501,
+});
+
+/** A light or a fire on the ground, by its sheet. */
+export const groundEffect = (scene: number, home: Thing['home'], resID: number): Kept => ({
+  kind: Kind.Effect,
+  scene,
+  home,
+  name: '',
+  resID,
+});
+
+/** Who follows somebody. */
+interface Owner extends Place {
+  id: number;
+}
+
+export const pet = ({ id, scene, x, y }: Owner, name: string, look: number): Kept => ({
+  kind: Kind.Pet,
+  scene,
+  home: { x, y, reach: 2 },
+  name,
+  ownerId: id,
+  clothtid: look,
+  mind: 'follow',
+});
+
+/** A companion; the id is its row of the companions' table. */
+export const hero = (
+  { id, scene, x, y }: Owner,
+  { id: heroEnId, name, look, weapon }: { id: number; name: string; look: number; weapon: number },
+  star: number,
+): Kept => ({
+  kind: Kind.SceneHero,
+  scene,
+  home: { x, y, reach: 2 },
+  name,
+  ownerId: id,
+  clothtid: look,
+  swordid: weapon,
+  heroEnId,
+  heroStar: star,
+  mind: 'follow',
+});

@@ -1,0 +1,39 @@
+import { Commands } from '../../../src/net/Commands';
+import { Kind } from '../base/things';
+import type { Realm } from '../Realm';
+import { writeLine } from './gm';
+
+const EVERY_MS = 9000;
+const WORLD = 2;
+const NEAR = 1;
+
+/** What people say while they stroll; the channel stands before each. */
+const WORDS: readonly (readonly [channel: number, words: string])[] = [
+  [WORLD, '迷雾林的骷髅好凶，有人一起去吗 #/(a5)'],
+  [NEAR, '喷泉边上真凉快'],
+  [WORLD, '收回城卷轴，有多的朋友说一声'],
+  [NEAR, '老村长今天心情不错 #/(a1)'],
+  [WORLD, '焚天魔君又刷新了，谁去砍一刀'],
+  [WORLD, '新人多打野猪，掉的金币够买药水'],
+  [NEAR, '铁匠老赵的炉子又烧了一夜'],
+  [WORLD, '刚捡到一把好剑，运气爆了 #/(a12)'],
+  [WORLD, '我在城南，@ZELgps,12,88,109,雾岭城LEZ@'],
+  [NEAR, '借过借过'],
+  [WORLD, '练到二十级就能骑云了 #/(a8)'],
+];
+
+/** Lets the people of the town talk, so that the chat is never empty. */
+export function chatter(realm: Realm): void {
+  let next = 0;
+  const speak = () => {
+    realm.world.after(EVERY_MS, speak);
+    const people = [...realm.world.things.values()].filter(({ kind }) => kind === Kind.Player);
+    const who = people[(next * 7) % Math.max(people.length, 1)];
+    const [channel, words] = WORDS[next++ % WORDS.length];
+    if (who)
+      realm.tellAll(Commands.C1749 + channel, (bytes) =>
+        writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
+      );
+  };
+  realm.world.after(EVERY_MS, speak);
+}

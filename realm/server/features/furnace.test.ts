@@ -1,0 +1,50 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { Container } from '../base/bag';
+import { furnace } from './furnace';
+
+const [IRON, WORN, BETTER, HERB] = [15_200, 22_105, 22_205, 11_001];
+
+it('makes a piece out of the worn one, and keeps everything when something is missing', () => {
+  const { role, ask, left } = makePlayer(
+    [furnace],
+    [
+      [WORN, 1, Container.Worn],
+      [IRON, 6],
+    ],
+    149,
+  );
+  const make = (target: number) => ask(Commands.C2201, 2, target, 0);
+  expect([make(BETTER), make(1), left().length]).toEqual([1, 1, 2]);
+  role.gold = 150;
+  expect([make(BETTER), role.gold, left()]).toEqual([
+    ...[0, 0],
+    [
+      [IRON, 2],
+      [BETTER, 1],
+    ],
+  ]);
+  expect(make(BETTER)).toBe(1);
+});
+
+it('takes apart only what is carried and what something becomes of', () => {
+  const { ask, left } = makePlayer(
+    [furnace],
+    [
+      [WORN, 1, Container.Worn],
+      [HERB, 3],
+      [BETTER, 1],
+    ],
+    0,
+  );
+  expect([ask(Commands.C2190, 3, 1, 1, 2, 3, 9, 1), left().length]).toEqual([0, 3]);
+  expect([ask(Commands.C2190, 2, 3, 1, 3, 1), left()]).toEqual([
+    1,
+    [
+      [WORN, 1],
+      [HERB, 3],
+      [IRON, 4],
+    ],
+  ]);
+});

@@ -1,0 +1,69 @@
+import { Commands } from '../../../src/net/Commands';
+import { fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
+import { pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Realm } from '../Realm';
+
+/** Official rank and fashions. */
+export function growth(realm: Realm): void {
+  realm.on(Commands.C2685, (client) =>
+    client.send(Commands.C2685, (bytes) => bytes.writeInt32(client.role?.rank ?? 0)),
+  );
+  realm.on(Commands.C2684, (client) => {
+    const { role } = client;
+    if (!role) return;
+    const { itemId, num, gold } = rankCost(role.rank + 1);
+    const isRaised = role.rank < HIGHEST_RANK && role.gold >= gold && pay(client, [[itemId, num]]);
+    if (isRaised) {
+      role.rank++;
+      role.gold -= gold;
+      client.tellRole(['gold']);
+    }
+    client.send(Commands.C2684, (bytes) => bytes.writeUint8(isRaised ? 0 : 1));
+    client.send(Commands.C2685, (bytes) => bytes.writeInt32(role.rank));
+  });
+
+  const kindOf = (id: number) => fashions.find((row) => row.id === id)?.type ?? 0;
+  const tellFashion = (client: Client, { id, worn }: { id: number; worn: boolean }) => {
+    client.send(Commands.C1520, (bytes) =>
+      bytes
+        .writeUint32(id)
+        .writeUint32(kindOf(id))
+        .writeByte(worn ? 1 : 0)
+        .writeUint32(0),
+    );
+    client.tellRole(['clothtid', 'swordid']);
+    realm.world.tellLooks(client);
+  };
+  realm.on(Commands.C2251, (client) => {
+    const owned = client.role?.fashions ?? [];
+    client.send(Commands.C2251, (bytes) => {
+      bytes.writeUTFString(JSON.stringify(owned.map(({ id }) => [id, 1, 0])));
+      for (const kind of [1, 2, 3, 4])
+        bytes.writeUint32(owned.find(({ id, worn }) => worn && kindOf(id) === kind)?.id ?? 0);
+    });
+  });
+  realm.on(Commands.C2250, (client, payload) => {
+    const wanted = payload.readUint32();
+    const row = fashions.find(({ id }) => id === wanted);
+    const own = client.role?.fashions;
+    const isNew = row !== undefined && own !== undefined && !own.some(({ id }) => id === row.id);
+    const isGained = isNew && pay(client, [[row.itemId, 1]]);
+    client.send(Commands.C2250, (bytes) => bytes.writeUint32(isGained ? 0 : 1));
+    if (!isGained) return;
+    const fashion = { id: row.id, worn: false };
+    own.push(fashion);
+    tellFashion(client, fashion);
+  });
+  realm.on(Commands.C2252, (client, payload) => {
+    const id = payload.readUint32();
+    const own = client.role?.fashions ?? [];
+    const fashion = own.find((one) => one.id === id);
+    client.send(Commands.C2252, (bytes) => bytes.writeUint32(fashion ? 0 : 1));
+    if (!fashion) return;
+    const worn = !fashion.worn;
+    for (const one of own) if (kindOf(one.id) === kindOf(id)) one.worn = false;
+    fashion.worn = worn;
+    tellFashion(client, fashion);
+  });
+}

@@ -1,0 +1,70 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { Container, itemById } from '../base/bag';
+import { entries } from './entries';
+import { strengthen } from './strengthen';
+
+const [LUCK, IRON, COLD_IRON, HAT] = [14_001, 15_200, 15_201, 23_122];
+const FEATURES = [strengthen, entries];
+
+it('strengthens for gold and luck, from as many stacks as it takes', () => {
+  const { role, ask, left } = makePlayer(
+    FEATURES,
+    [
+      [LUCK, 1],
+      [LUCK, 4],
+    ],
+    60,
+  );
+  const up = (slot: number, luck: number) => ask(Commands.C2633, slot, luck);
+  expect([up(0, 2), up(1, 0), up(1, 6)]).toEqual([2, 2, 2]);
+  expect([up(1, 2), role.strengthened, role.strengthenings, role.gold, left()]).toEqual([
+    ...[0, { 1: 1 }, 1, 10],
+    [[LUCK, 3]],
+  ]);
+  expect([up(1, 2), left()]).toEqual([2, [[LUCK, 3]]]);
+  vi.spyOn(Math, 'random').mockReturnValue(0.6);
+  role.gold = 50;
+  expect([up(2, 1), role.strengthened, role.gold, left()]).toEqual([1, { 1: 1 }, 0, [[LUCK, 2]]]);
+});
+
+it('quenches only what is worn', () => {
+  const { role, ask, left } = makePlayer(
+    FEATURES,
+    [
+      [IRON, 1],
+      [HAT, 1],
+    ],
+    100,
+  );
+  expect(ask(Commands.C2630, 1)).toBe(1);
+  Object.assign(role.items[1], { container: Container.Worn, slot: 22 });
+  expect([ask(Commands.C2630, 1), role.quenched, role.gold, left()]).toEqual([0, { 1: 1 }, 0, [[HAT, 1]]]);
+  expect(ask(Commands.C2630, 1)).toBe(1);
+});
+
+it('moves attributes, which replace those of their kind', () => {
+  const { role, ask } = makePlayer(
+    FEATURES,
+    [
+      [22_103, 1],
+      [22_403, 1],
+      [COLD_IRON, 1],
+    ],
+    200,
+  );
+  const entriesOf = (id: number) => itemById(role, id)?.entries;
+  Object.assign(role.items[0], {
+    entries: [
+      [1, 2],
+      [2, 1],
+    ],
+  });
+  Object.assign(role.items[1], { entries: [[1, 1]] });
+  expect([ask(Commands.C2628, 1, 2, 1, 5), ask(Commands.C2628, 1, 3, 1, 1)]).toEqual([1, 1]);
+  expect([ask(Commands.C2628, 1, 2, 1, 1), entriesOf(1), entriesOf(2), role.gold]).toEqual([
+    ...[0, [[2, 1]], [[1, 2]]],
+    0,
+  ]);
+});

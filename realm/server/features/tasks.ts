@@ -1,0 +1,176 @@
+import { Commands } from '../../../src/net/Commands';
+import type { Creature } from '../../content/tables/creatures';
+import type { Amount } from '../../content/tables/items';
+import { functions } from '../../content/tables/opening';
+import {
+  goalCount,
+  MAIN,
+  mainTasks,
+  npcTalks,
+  SIDE,
+  sideTasks,
+  type Task,
+  THANKS,
+} from '../../content/tables/tasks';
+import { give, takeAway } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
+import type { Realm } from '../Realm';
+import { tellBounties } from './bounties';
+
+/** How far a role is with its tasks. */
+export interface TaskBook {
+  /** Place of the main task in its line. */
+  main: number;
+  /** Kills and finds, by the key of their task. */
+  counts: Record<string, number>;
+  /** States of the side tasks that are done. */
+  sides: number[];
+  /** Gifts taken for functions that have opened, a bit for each. */
+  gifts: number;
+  /** The town's thanks wait to be taken. */
+  thanks: boolean;
+  /** Healings that cost nothing. */
+  healings: number;
+}
+
+export const newTaskBook = (): TaskBook => ({
+  main: 0,
+  counts: {},
+  sides: [],
+  gifts: 0,
+  thanks: false,
+  healings: 0,
+});
+
+interface Open {
+  type: number;
+  task: Task;
+}
+
+const keyOf = ({ type, task }: Open) => `${type}_${task.state}`;
+
+/** The main task, and the side tasks that have come with it. */
+function openTasks({ tasks }: Role): Open[] {
+  const main = mainTasks[tasks.main];
+  const isPast = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
+  const sides = sideTasks.filter(({ state, after }) => isPast(after) && !tasks.sides.includes(state));
+  return [...(main ? [{ type: MAIN, task: main }] : []), ...sides.map((task) => ({ type: SIDE, task }))];
+}
+
+function progressOf(role: Role, open: Open): number {
+  const reached = open.task.goal.kind === 'level' ? role.level : (role.tasks.counts[keyOf(open)] ?? 0);
+  return Math.min(reached, goalCount(open.task));
+}
+
+const isDone = (role: Role, open: Open) =>
+  open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
+
+/** Gives the player the gift of a function that is open to him, once. */
+export function claimGift(client: Client, id: number): void {
+  const { role } = client;
+  const row = functions[id - 1];
+  const bit = 1 << (id - 1);
+  if (!role || !row || role.level < row.level || role.tasks.gifts & bit) return;
+  const [item, count] = row.reward;
+  if (give(client, item, count)) role.tasks.gifts |= bit;
+}
+
+/** The tasks of a new player: talks, hunts, things to find, and what they bring. */
+export function tasks(realm: Realm): void {
+  const { world, combat } = realm;
+
+  /** What each client knows. */
+  const told = new WeakMap<Client, string>();
+
+  const tell = (client: Client) => {
+    const { role } = client;
+    if (!role) return;
+    const open = openTasks(role);
+    const list = open.map((one) => ({
+      task_type: one.type,
+      task_state: one.task.state,
+      task_param: progressOf(role, one),
+    }));
+    if (told.get(client) === JSON.stringify(list)) return;
+    told.set(client, JSON.stringify(list));
+    client.sendJson(Commands.C2001, list);
+    const [first] = open;
+    if (first?.type === MAIN)
+      client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
+    client.send(Commands.C2800, (bytes) => {
+      bytes.writeInt32(0);
+      for (const one of open) if (isDone(role, one)) bytes.writeInt32(one.task.state);
+    });
+  };
+
+  /** What the pack has no room for falls to the ground. */
+  const bring = (client: Client, role: Role, things: readonly Amount[]) => {
+    for (const [id, count] of things)
+      if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
+  };
+
+  const finish = (client: Client, role: Role, { type, task }: Open) => {
+    const { goal, exp, rewards = [] } = task;
+    if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
+    if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
+    if (type === MAIN) role.tasks.main++;
+    else role.tasks.sides.push(task.state);
+    bring(client, role, rewards);
+    combat.reward(client, exp);
+    tell(client);
+    if (!task.thanked) return;
+    role.tasks.thanks = true;
+    client.send(Commands.C2002);
+  };
+
+  world.onDeed.push((client, killed) => {
+    const { role } = client;
+    if (!role) return;
+    const open = openTasks(role);
+    if (killed) for (const one of open) count(client, role, one, killed);
+    tell(client);
+    const [main] = open;
+    if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
+  });
+
+  /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
+  const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
+    const { goal } = one.task;
+    if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
+    const progress = progressOf(role, one);
+    if (progress >= goal.count) return;
+    role.tasks.counts[keyOf(one)] = progress + 1;
+    if (goal.kind === 'collect') give(client, goal.item, 1);
+  };
+
+  realm.on(Commands.C2001, (client) => {
+    told.delete(client);
+    tell(client);
+    tellBounties(client);
+  });
+  realm.on(Commands.C2002, (client) => {
+    const { role } = client;
+    if (!role?.tasks.thanks) return;
+    role.tasks.thanks = false;
+    bring(client, role, THANKS);
+  });
+  realm.on(Commands.C2800, (client, payload) => {
+    const state = payload.readInt32();
+    const { role } = client;
+    const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
+    if (role && one) finish(client, role, one);
+  });
+  realm.on(Commands.C1982, (client, payload) => {
+    const [npc, choice] = [payload.readUint32(), payload.readUint32()];
+    const { role } = client;
+    if (!role) return;
+    const [main] = openTasks(role);
+    const goal = main?.type === MAIN ? main.task.goal : null;
+    client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
+    if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
+    else if (choice > 0 && npcTalks[npc]?.choice === choice) {
+      client.sendJson(Commands.C1981, { type: 1, npcId: npc });
+    }
+  });
+}

@@ -1,0 +1,90 @@
+import { Commands } from '../../../src/net/Commands';
+import { type Buff, buffs } from '../../content/tables/buffs';
+import type { Client } from '../base/Client';
+import type { World } from './World';
+
+interface Running {
+  buff: Buff;
+  endsAt: number;
+}
+
+const SECOND = 1000;
+
+/** What lasts on players and monsters for a while. */
+export class Buffs {
+  private readonly running = new Map<number, Running[]>();
+
+  constructor(
+    private readonly world: World,
+    /** Takes hit points, or gives them. */
+    private readonly change: (id: number, life: number) => void,
+  ) {
+    world.onSeen.push((client, id) => this.tellAll(client, id));
+  }
+
+  /** The whole list of one; nothing when there is none. */
+  tellAll(client: Client, id: number): void {
+    const list = this.running.get(id) ?? [];
+    if (list.length === 0) return;
+    client.send(Commands.C1618, (bytes) => {
+      bytes.writeUint16(list.length).writeUint32(id);
+      for (const { buff, endsAt } of list)
+        bytes
+          .writeUint32(buff.id)
+          .writeInt32(endsAt - Date.now())
+          .writeInt32(0);
+    });
+  }
+
+  add(id: number, buffId: number, ms: number): void {
+    const buff = buffs.find((one) => one.id === buffId);
+    if (!buff) return;
+    const list = this.running.get(id) ?? [];
+    const known = list.find((one) => one.buff === buff);
+    const endsAt = Date.now() + ms;
+    if (known) known.endsAt = endsAt;
+    else list.push({ buff, endsAt });
+    this.running.set(id, list);
+    this.world.tell(id, Commands.C1619, (bytes) =>
+      bytes.writeUint32(id).writeUint32(buffId).writeInt32(ms).writeInt32(0).writeInt32(0),
+    );
+    if (buff.states) this.tellStates(id);
+    if (!known) this.world.after(SECOND, () => this.tick(id, buff));
+  }
+
+  remove(id: number, buffId: number): void {
+    const list = this.running.get(id) ?? [];
+    const rest = list.filter(({ buff }) => buff.id !== buffId);
+    if (rest.length === list.length) return;
+    if (rest.length > 0) this.running.set(id, rest);
+    else this.running.delete(id);
+    this.world.tell(id, Commands.C1620, (bytes) => bytes.writeUint32(id).writeUint32(buffId));
+    this.tellStates(id);
+  }
+
+  clear(id: number): void {
+    for (const { buff } of this.running.get(id) ?? []) this.remove(id, buff.id);
+  }
+
+  /** Bits of all that keeps somebody from acting. */
+  statesOf(id: number): number {
+    return (this.running.get(id) ?? []).reduce((bits, { buff }) => bits | (buff.states ?? 0), 0);
+  }
+
+  private tellStates(id: number): void {
+    const states = this.statesOf(id);
+    this.world.tell(id, Commands.C1611, (bytes) => bytes.writeUint32(id).writeUint32(states));
+  }
+
+  /** Works on whom it lies, until it ends. */
+  private tick(id: number, buff: Buff): void {
+    const one = this.running.get(id)?.find((running) => running.buff === buff);
+    if (!one) return;
+    if (one.endsAt <= Date.now()) {
+      this.remove(id, buff.id);
+      return;
+    }
+    if (buff.life) this.change(id, buff.life);
+    this.world.after(Math.min(SECOND, one.endsAt - Date.now()), () => this.tick(id, buff));
+  }
+}

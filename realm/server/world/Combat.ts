@@ -1,0 +1,202 @@
+import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
+import { Commands } from '../../../src/net/Commands';
+import { arrivals, TOWN } from '../../content/tables/world';
+import type { Client } from '../base/Client';
+import { maxHpOf, type Role, raise } from '../base/roles';
+import { Kind, type Thing } from '../base/things';
+import { unixTime } from '../base/unixTime';
+import { Buffs } from './Buffs';
+import { directionTo } from './minds';
+import type { World } from './World';
+
+/** Bits that say how a hit is shown. */
+export enum Hit {
+  Plain = 0,
+  Critical = 1 << 0,
+  /** Shared out over several blows of a companion. */
+  Companion = 1 << 17,
+}
+
+/** Between two blows of the same. */
+const PAUSE_MS = 1400;
+const LIES_MS = 2500;
+const RETURNS_MS = 9000;
+const BOSS_RETURNS_MS = 40_000;
+/** Lost without a fight: what a shield leaves of a blow. */
+const THROUGH_SHIELD = 0.25;
+const SHIELD_BREAKS_AFTER = 10;
+const SHIELD_AWAY_SECONDS = 12;
+const FEE = 10;
+
+/** Who loses and gains hit points, and what comes of it. */
+export class Combat {
+  readonly buffs: Buffs;
+  /** Heard when a player falls, with whose blow it was. */
+  readonly onPlayerFall: ((client: Client, by: number) => void)[] = [];
+  /** Blows that a boss has taken on its shield. */
+  private readonly blows = new Map<number, number>();
+
+  constructor(private readonly world: World) {
+    this.buffs = new Buffs(world, (id, life) => (life > 0 ? this.heal(id, life) : this.hurt(id, -life, 0)));
+  }
+
+  /** A blow on anybody, by somebody or nobody. */
+  hurt(id: number, damage: number, by: number, hit = Hit.Plain): void {
+    const client = this.world.clientOf(id);
+    const target = client?.role ?? this.world.things.get(id);
+    if (!target || target.hp <= 0) return;
+    const thing = client ? null : (target as Thing);
+    const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
+    const lost = Math.round(thing && this.hasShield(thing) ? damage * THROUGH_SHIELD : damage);
+    target.hp = Math.max(target.hp - lost, 0);
+    this.world.tell(id, Commands.C1602, (bytes) => {
+      bytes.writeUint32(id).writeUint32(target.hp).writeUint32(maxhp).writeUint32(lost).writeUint32(hit);
+      bytes.writeUint32(by).writeUint32(0).writeUint8(0).writeUint8(0);
+    });
+    this.world.tellLife(id, target.hp, maxhp);
+    if (thing) this.answer(thing, by);
+    if (target.hp > 0) return;
+    this.buffs.clear(id);
+    this.world.tell(id, Commands.C1613, (bytes) =>
+      bytes.writeUint32(id).writeUint16(target.x).writeUint16(target.y).writeUint16(0).writeUint32(by),
+    );
+    if (thing) this.fall(thing, by);
+    else if (client) {
+      this.tellOwnDeath(client, this.nameOf(by));
+      for (const hear of this.onPlayerFall) hear(client, by);
+    }
+  }
+
+  /** A blow of something that the realm moves. */
+  strike(one: Thing, targetId: number, damage: number, hit = Hit.Plain): void {
+    const target = this.world.find(targetId);
+    if (!target) return;
+    one.dir = directionTo(one, target);
+    this.world.tell(one.id, Commands.C1600, (bytes) => {
+      bytes.writeUint32(one.id).writeUint32(0).writeUint8(one.dir);
+      bytes.writeUint16(one.x).writeUint16(one.y).writeUint16(0);
+    });
+    one.restsUntil = Date.now() + PAUSE_MS;
+    this.hurt(targetId, Math.round(damage * (0.7 + Math.random() * 0.6)), one.id, hit);
+  }
+
+  heal(id: number, life: number): void {
+    const client = this.world.clientOf(id);
+    const target = client?.role ?? this.world.things.get(id);
+    if (!target || target.hp <= 0) return;
+    const maxhp = client?.role ? maxHpOf(client.role) : (target as Thing).maxhp;
+    target.hp = Math.min(target.hp + life, maxhp);
+    // Others than the healed one see the gain as a text of its own.
+    this.world.tell(id, Commands.C1624, (bytes) => bytes.writeUint32(id).writeUint32(life).writeUint32(1));
+    this.world.tellLife(id, target.hp, maxhp, 1);
+  }
+
+  /** Back to life: where one lies, or at home. */
+  revive(client: Client, isHere: boolean): void {
+    const { role } = client;
+    if (!role || role.hp > 0) return;
+    role.hp = maxHpOf(role);
+    if (!isHere) {
+      if (role.sceneid !== TOWN) this.world.leave(client);
+      Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
+    }
+    client.send(Commands.C1614, (bytes) =>
+      bytes.writeUint32(role.sceneid).writeUint16(role.x).writeUint16(role.y),
+    );
+    this.world.tellProperties(role.id, { state: 0, hp: role.hp });
+    this.world.tellLife(role.id, role.hp, role.hp);
+  }
+
+  private nameOf(id: number): string {
+    return this.world.clientOf(id)?.role?.name ?? this.world.things.get(id)?.name ?? '天命';
+  }
+
+  private hasShield(thing: Thing): boolean {
+    return !!thing.yaoShuangDunId && (thing.yaoShuangDunTime ?? 0) <= unixTime();
+  }
+
+  /** Turns on whom it was hurt by; a shield breaks under enough blows. */
+  private answer(thing: Thing, by: number): void {
+    if (by && thing.creature) {
+      thing.foe ||= by;
+      thing.restsUntil = Math.min(thing.restsUntil, Date.now() + 300);
+      if (thing.bosstype && !thing.belongId) {
+        thing.belongId = by;
+        const name = this.nameOf(by);
+        this.world.tell(thing.id, Commands.C1603, (bytes) =>
+          bytes.writeUint32(thing.id).writeUTFString(name),
+        );
+      }
+    }
+    if (!this.hasShield(thing)) return;
+    const blows = (this.blows.get(thing.id) ?? 0) + 1;
+    this.blows.set(thing.id, blows % SHIELD_BREAKS_AFTER);
+    if (blows === SHIELD_BREAKS_AFTER) this.breakShield(thing);
+  }
+
+  breakShield(thing: Thing): void {
+    thing.yaoShuangDunTime = unixTime() + SHIELD_AWAY_SECONDS;
+    this.world.tell(thing.id, Commands.C1622, (bytes) =>
+      bytes.writeInt32(thing.id).writeInt32(thing.yaoShuangDunTime ?? 0),
+    );
+  }
+
+  private fall(thing: Thing, by: number): void {
+    const { world } = this;
+    const { creature } = thing;
+    thing.foe = 0;
+    if (thing.kind === Kind.Player) {
+      // Gets up where it lies.
+      world.after(RETURNS_MS, () => {
+        thing.hp = thing.maxhp;
+        world.tellProperties(thing.id, { state: 0, hp: thing.hp });
+      });
+      return;
+    }
+    world.after(LIES_MS, () => (thing.ownerId ? world.remove(thing) : world.hide(thing)));
+    if (!creature || thing.ownerId) return;
+    const killer = world.clientOf(by) ?? world.clientOf(world.things.get(by)?.ownerId ?? 0);
+    const luck = creature.boss ? 1 : 0.45;
+    for (const itemId of creature.drops)
+      if (Math.random() < luck)
+        world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
+    if (killer) {
+      this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
+      world.tellDeed(killer, creature);
+    }
+    const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
+    if (creature.boss)
+      thing.fall = { at: unixTime(), returnsAt: unixTime() + returns / 1000, killer: this.nameOf(by) };
+    world.after(returns, () => {
+      Object.assign(thing, world.freePlace(thing.scene, thing.home), { hp: thing.maxhp, belongId: 0 });
+    });
+  }
+
+  /** Experience, and the levels that come of it. */
+  reward(client: Client, exp: number): void {
+    const { role } = client;
+    if (!role) return;
+    const hasRisen = raise(role, exp);
+    client.send(Commands.C1404, (bytes) =>
+      bytes.writeUTFString(`${role.exp}`).writeUTFString(`${exp}`).writeInt32(0),
+    );
+    if (!hasRisen) return;
+    client.tellWholeRole();
+    this.world.tellLooks(client);
+    this.world.tellDeed(client);
+  }
+
+  /** Opens the window in which one chooses how to come back. */
+  private tellOwnDeath(client: Client, killer: string): void {
+    client.send(Commands.C1617, (bytes) => {
+      for (const value of [0, 0, 3, 0, 0]) bytes.writeByte(value);
+      bytes.writeUint32(FEE).writeUTFString(killer).writeUint32(0).writeUint32(1);
+    });
+  }
+
+  /** Whether somebody is near enough to go on fighting. */
+  isWithin(one: Thing, id: number, cells: number): boolean {
+    const other = this.world.find(id);
+    return other !== null && other.scene === one.scene && ZelMapUtil.getDistance(one, other) <= cells;
+  }
+}

@@ -1,0 +1,108 @@
+import { Cell, type MapPlan, makeGrid, type Point } from '../../content/maps/plan';
+
+const UNREACHED = 65_535;
+
+/** The eight cells around one. */
+const around = ({ x, y }: Point): Point[] =>
+  [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => ({ x: x + dx, y: y + dy }))).filter((_at, i) => i !== 4);
+
+/** The cells of one map: where one can stand, and the ways to places that many go to. */
+export class Ground {
+  private readonly grid: Uint8Array;
+  /** Steps to a place from every cell, by the place's cell. */
+  private readonly ways = new Map<number, Uint16Array>();
+
+  /** Cells that were blocked for a while, and whether they still are. */
+  readonly barriers: (Point & { isClosed: boolean })[] = [];
+
+  constructor(private readonly plan: MapPlan) {
+    this.grid = makeGrid(plan);
+  }
+
+  /** Number of the map's files. */
+  get mapId(): number {
+    return this.plan.id;
+  }
+
+  cellAt({ x, y }: Point): Cell | undefined {
+    const { columns, rows } = this.plan;
+    return x < 0 || y < 0 || x >= columns || y >= rows ? undefined : this.grid[y * columns + x];
+  }
+
+  isFree(at: Point): boolean {
+    const isBarred = this.barriers.some(({ x, y, isClosed }) => isClosed && x === at.x && y === at.y);
+    return !isBarred && ![Cell.Block, undefined].includes(this.cellAt(at));
+  }
+
+  bar(at: Point, isClosed: boolean): void {
+    const barrier = this.barriers.find(({ x, y }) => x === at.x && y === at.y);
+    if (barrier) barrier.isClosed = isClosed;
+    else this.barriers.push({ ...at, isClosed });
+    this.ways.clear();
+  }
+
+  /** A free cell within reach of another. */
+  near({ x, y }: Point, reach: number): Point {
+    for (let tries = 0; tries < 500; tries++) {
+      const at = {
+        x: Math.round(x + (Math.random() * 2 - 1) * reach),
+        y: Math.round(y + (Math.random() * 2 - 1) * reach),
+      };
+      if (this.isFree(at)) return at;
+    }
+    return { x, y };
+  }
+
+  /** The free cell beside a place that is nearest to somebody. */
+  beside(place: Point, from: Point): Point {
+    const far = (at: Point) => Math.hypot(at.x - from.x, at.y - from.y);
+    const free = around(place).filter((at) => this.isFree(at));
+    return free.reduce((best, at) => (far(at) < far(best) ? at : best), free[0] ?? from);
+  }
+
+  /** The next cell on a short way to a place; none when it is reached or can't be. */
+  next(from: Point, to: Point, isTaken: (at: Point) => boolean): Point | null {
+    const way = this.wayTo(to);
+    const here = this.stepsFrom(way, from);
+    let best: { at: Point; steps: number; far: number } | null = null;
+    for (const at of around(from)) {
+      const steps = this.stepsFrom(way, at);
+      // Round somebody in the way also leads a step aside, but never back.
+      if (steps > here || steps === UNREACHED || isTaken(at)) continue;
+      const far = Math.hypot(at.x - to.x, at.y - to.y);
+      if (!best || steps < best.steps || (steps === best.steps && far < best.far)) best = { at, steps, far };
+    }
+    return here === 0 ? null : (best?.at ?? null);
+  }
+
+  private isWay(at: Point): boolean {
+    const { quiet } = this.plan;
+    const isQuiet =
+      quiet && at.x >= quiet.from.x && at.x <= quiet.to.x && at.y >= quiet.from.y && at.y <= quiet.to.y;
+    return !isQuiet && this.isFree(at);
+  }
+
+  private stepsFrom(way: Uint16Array, at: Point): number {
+    return this.isWay(at) ? way[at.y * this.plan.columns + at.x] : UNREACHED;
+  }
+
+  private wayTo(to: Point): Uint16Array {
+    const { columns } = this.plan;
+    const key = to.y * columns + to.x;
+    let way = this.ways.get(key);
+    if (way) return way;
+    way = new Uint16Array(this.grid.length).fill(UNREACHED);
+    way[key] = 0;
+    const queue = [to];
+    for (const at of queue) {
+      const steps = way[at.y * columns + at.x] + 1;
+      for (const next of around(at)) {
+        if (!this.isWay(next) || this.stepsFrom(way, next) <= steps) continue;
+        way[next.y * columns + next.x] = steps;
+        queue.push(next);
+      }
+    }
+    this.ways.set(key, way);
+    return way;
+  }
+}

@@ -1,0 +1,404 @@
+import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
+import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { Cell, mapPlans, type Point } from '../../content/maps/plan';
+import type { Creature } from '../../content/tables/creatures';
+import { FOREST, TOWN } from '../../content/tables/world';
+import { type Appearing, type Drop, writeAppearing, writeDrop } from '../base/appear';
+import { give, Reason } from '../base/bag';
+import type { Client } from '../base/Client';
+import { figureOf, looksOf, maxHpOf, maxMpOf, type Role } from '../base/roles';
+import { type Kept, Kind, type Place, STEP_MS, type Thing } from '../base/things';
+import { unixTime } from '../base/unixTime';
+import { Ground } from './Ground';
+import { populate } from './inhabitants';
+import { minds } from './minds';
+import { strangerAsRole } from './strangers';
+
+/** Cells around a player within which things are told to the client. */
+const VIEW = { x: 15, y: 18 };
+/** Everybody takes one step in this many ticks, but not all in the same. */
+const PHASES = 3;
+const DROP_LIES_MS = 120_000;
+/** Drops come to new players from afar, and to those with the privilege. */
+const PICK_REACH = 14;
+/** So long a drop is only its owner's. */
+const OWNED_SECONDS = 20;
+const WALK = 1;
+const RUN = 2;
+const TELEPORT = 3;
+
+/** Where somebody stands, whoever moves it. */
+interface Standing extends Place {
+  id: number;
+  kind: Kind;
+  ownerId?: number;
+}
+
+/** The maps, everything on them that moves by itself, and who sees what. */
+export class World {
+  readonly things = new Map<number, Thing>();
+  readonly drops = new Map<number, Drop>();
+  /** What a monster with a foe does instead of wandering. */
+  hunt: (thing: Thing) => boolean = () => false;
+  /** What players of the realm's own do where monsters are; false when there are none. */
+  adventure: (thing: Thing) => boolean = () => false;
+  /** Looks for somebody to fight. */
+  prowl: (thing: Thing) => void = () => {};
+  /** Somebody has killed a monster or risen a level. */
+  readonly onDeed: ((client: Client, killed?: Creature) => void)[] = [];
+  /** What else clients are told of something that comes into view. */
+  readonly onSeen: ((client: Client, id: number) => void)[] = [];
+  private readonly grounds: Map<number, Ground>;
+  private readonly timer: ReturnType<typeof setInterval>;
+  private readonly later: { at: number; run: () => void }[] = [];
+  private ticks = 0;
+  private nextId = 500_000;
+
+  constructor(private readonly clients: ReadonlySet<Client>) {
+    const plans = mapPlans();
+    this.grounds = new Map([TOWN, FOREST].map((scene, i) => [scene, new Ground(plans[i])]));
+    // The guard's spear bars the cell beside him.
+    this.grounds.get(TOWN)?.bar({ x: 79, y: 101 }, true);
+    populate((one) => this.add(one));
+    this.timer = setInterval(() => this.tick(), STEP_MS / PHASES);
+  }
+
+  stop(): void {
+    clearInterval(this.timer);
+  }
+
+  /** Runs something at a later tick. */
+  after(ms: number, run: () => void): void {
+    this.later.push({ at: Date.now() + ms, run });
+  }
+
+  groundOf(scene: number): Ground | undefined {
+    return this.grounds.get(scene);
+  }
+
+  isFree({ scene, x, y }: Place): boolean {
+    return this.grounds.get(scene)?.isFree({ x, y }) ?? false;
+  }
+
+  isSafe({ scene, x, y }: Place): boolean {
+    return this.grounds.get(scene)?.cellAt({ x, y }) === Cell.Safe;
+  }
+
+  freePlace(scene: number, { x, y, reach }: Thing['home']): Point {
+    return this.grounds.get(scene)?.near({ x, y }, reach) ?? { x, y };
+  }
+
+  add(one: Kept): Thing {
+    const id = this.nextId++;
+    const thing: Thing = {
+      id,
+      dir: id % 5,
+      level: 1,
+      hp: 1,
+      maxhp: one.hp ?? 1,
+      creature: null,
+      mind: 'stay',
+      restsUntil: Date.now() + Math.random() * 6000,
+      foe: 0,
+      goal: null,
+      ...this.freePlace(one.scene, one.home),
+      ...one,
+    };
+    this.things.set(id, thing);
+    return thing;
+  }
+
+  remove(thing: Thing): void {
+    this.hide(thing);
+    this.things.delete(thing.id);
+  }
+
+  /** A player or something else, by its id. */
+  find(id: number): (Place & { id: number }) | null {
+    const role = this.clientOf(id)?.role;
+    return role ? { id, scene: role.sceneid, x: role.x, y: role.y } : (this.things.get(id) ?? null);
+  }
+
+  isAlive(id: number): boolean {
+    return (this.clientOf(id)?.role ?? this.things.get(id) ?? { hp: 0 }).hp > 0;
+  }
+
+  /** The living within some cells: players, and what the realm moves. */
+  *near({ scene, x, y }: Place, cells: number): Iterable<Standing> {
+    for (const thing of this.things.values())
+      if (thing.hp > 0 && thing.scene === scene && ZelMapUtil.getDistance(thing, { x, y }) <= cells)
+        yield thing;
+    for (const { role } of this.clients)
+      if (role && role.hp > 0 && role.sceneid === scene && ZelMapUtil.getDistance(role, { x, y }) <= cells)
+        yield { id: role.id, kind: Kind.Player, scene, x: role.x, y: role.y };
+  }
+
+  clientOf(id: number): Client | undefined {
+    for (const client of this.clients) if (client.role?.id === id) return client;
+    return undefined;
+  }
+
+  /** A player's step: echoed when it can be made, else the player is put back. */
+  step(client: Client, x: number, y: number, type: number): void {
+    const { role } = client;
+    if (!role) return;
+    if (
+      role.hp <= 0 ||
+      ZelMapUtil.getDistance(role, { x, y }) > 2 ||
+      !this.isFree({ scene: role.sceneid, x, y })
+    ) {
+      client.send(Commands.C1504, (bytes) => bytes.writeUint16(role.x).writeUint16(role.y));
+      return;
+    }
+    Object.assign(role, { x, y });
+    this.tellMove(role.id, x, y, type);
+    this.updateView(client);
+  }
+
+  transfer(client: Client, scene: number, x: number, y: number): void {
+    const { role } = client;
+    if (!role) return;
+    if (!this.isFree({ scene, x, y })) {
+      client.send(Commands.C1505, (bytes) => bytes.writeByte(4));
+      return;
+    }
+    this.leave(client);
+    Object.assign(role, { sceneid: scene, x, y });
+    client.send(Commands.C1505, (bytes) =>
+      bytes.writeByte(0).writeUint16(scene).writeUint16(x).writeUint16(y),
+    );
+  }
+
+  /** Puts a player somewhere near on the same map. */
+  scatter(client: Client): void {
+    const { role } = client;
+    if (!role) return;
+    Object.assign(role, this.freePlace(role.sceneid, { x: role.x, y: role.y, reach: 12 }));
+    this.tellMove(role.id, role.x, role.y, TELEPORT);
+    this.updateView(client);
+  }
+
+  /** The client is ready for what is around it. */
+  enter(client: Client): void {
+    client.seen.clear();
+    this.updateView(client);
+  }
+
+  /** A player is gone from where he was. */
+  leave(client: Client): void {
+    const { role } = client;
+    if (!role) return;
+    for (const other of this.clients)
+      if (other.seen.delete(role.id)) this.sendGone(other, role.id, Kind.Player);
+    client.seen.clear();
+  }
+
+  /** Tells everybody who sees something, and the one it is. */
+  tell(id: number, command: Commands, write: (bytes: GameByteArray) => void): void {
+    for (const client of this.clients)
+      if (client.seen.has(id) || client.role?.id === id) client.send(command, write);
+  }
+
+  tellMove(id: number, x: number, y: number, type: number): void {
+    this.tell(id, Commands.C1503, (bytes) =>
+      bytes.writeUint32(id).writeUint16(x).writeUint16(y).writeByte(type).writeByte(0),
+    );
+  }
+
+  /** Hit points; the kind says how healing is shown. */
+  tellLife(id: number, hp: number, maxhp: number, kind = 0): void {
+    const role = this.clientOf(id)?.role;
+    const mp = role ? maxMpOf(role) : 100;
+    this.tell(id, Commands.C1612, (bytes) => {
+      bytes.writeUint32(id).writeUint32(hp).writeUint32(mp).writeUint32(maxhp).writeUint32(mp);
+      bytes.writeUint32(0).writeUint32(0).writeUint32(kind);
+    });
+  }
+
+  /** Tells what changed of somebody's record. */
+  tellProperties(id: number, changes: object): void {
+    const text = JSON.stringify({ id, ...changes });
+    this.tell(id, Commands.C1509, (bytes) => bytes.writeUTFString(text));
+  }
+
+  tellLooks({ role }: Client): void {
+    if (role)
+      this.tellProperties(role.id, {
+        ...looksOf(role),
+        maxhp: maxHpOf(role),
+        hp: role.hp,
+        level: role.level,
+      });
+  }
+
+  /** Cells of the player's map that are blocked for a while. */
+  tellBlocks(client: Client): void {
+    const ground = this.grounds.get(client.role?.sceneid ?? 0);
+    if (!ground) return;
+    client.send(Commands.C1533, (bytes) => {
+      bytes.writeUint16(ground.barriers.length);
+      for (const { x, y, isClosed } of ground.barriers)
+        bytes
+          .writeUint32(ground.mapId)
+          .writeUint16(x)
+          .writeUint16(y)
+          .writeUint8(isClosed ? 1 : 0);
+    });
+  }
+
+  /** A player that the realm plays, as a role. */
+  strangerOf(id: number): Role | undefined {
+    const thing = this.things.get(id);
+    return thing?.kind === Kind.Player ? strangerAsRole(thing) : undefined;
+  }
+
+  /** Lays an item down; it flies there from the given place. */
+  drop(from: Place, itemId: number, num: number, owner = 0, monster?: string): void {
+    const id = this.nextId++;
+    this.drops.set(id, {
+      id,
+      itemId,
+      num,
+      scene: from.scene,
+      ...this.freePlace(from.scene, { x: from.x, y: from.y, reach: 1.4 }),
+      tx: from.x,
+      ty: from.y,
+      belong: owner,
+      belongTime: owner ? unixTime() + OWNED_SECONDS : 0,
+      monster,
+    });
+    this.after(DROP_LIES_MS, () => this.removeDrop(id));
+  }
+
+  pick(client: Client, id: number): void {
+    const drop = this.drops.get(id);
+    const { role } = client;
+    const mayTake =
+      drop !== undefined &&
+      drop.scene === role?.sceneid &&
+      ZelMapUtil.getDistance(drop, role) <= PICK_REACH &&
+      ([0, role.id].includes(drop.belong) || unixTime() >= drop.belongTime);
+    const origin = drop?.monster
+      ? { time: unixTime(), map: drop.scene, monster: drop.monster, owner: role?.name ?? '' }
+      : undefined;
+    const isTaken = mayTake && give(client, drop.itemId, drop.num, Reason.Picked, origin);
+    client.send(Commands.C1508, (bytes) => bytes.writeByte(isTaken ? 0 : 1).writeUint32(id));
+    if (isTaken) this.removeDrop(id);
+  }
+
+  tellDeed(client: Client, killed?: Creature): void {
+    for (const hear of this.onDeed) hear(client, killed);
+  }
+
+  private removeDrop(id: number): void {
+    this.drops.delete(id);
+    for (const client of this.clients)
+      if (client.seen.delete(id)) client.send(Commands.C1507, (bytes) => bytes.writeUint32(id));
+  }
+
+  /** Takes something off the map for those who see it. */
+  hide(thing: Thing): void {
+    for (const client of this.clients)
+      if (client.seen.delete(thing.id)) this.sendGone(client, thing.id, thing.kind);
+  }
+
+  /** Puts something beside a place at once, on whatever map. */
+  place(thing: Thing, { scene, x, y }: Place): void {
+    if (scene !== thing.scene) this.hide(thing);
+    Object.assign(thing, { scene, ...this.freePlace(scene, { x, y, reach: 2 }) });
+    this.tellMove(thing.id, thing.x, thing.y, TELEPORT);
+  }
+
+  /** A step ahead, or beside what is in the way. */
+  stepAhead(thing: Thing): void {
+    for (const turn of [0, 1, 7, 2, 6, 3, 5, 4]) {
+      const dir = (thing.dir + turn) % 8;
+      const { x, y } = ZelMapUtil.getPos(thing, dir, 1);
+      if (!this.isFree({ scene: thing.scene, x, y })) continue;
+      this.moveTo(thing, { x, y }, WALK);
+      return;
+    }
+  }
+
+  /** Follows a way round walls and others; riders take two cells at once where it is straight. */
+  stepTowards(thing: Thing, goal: Point, cells: number): boolean {
+    const ground = this.grounds.get(thing.scene);
+    const isTaken = (at: Point) => this.isTaken(thing.scene, at);
+    const first = ground?.next(thing, goal, isTaken);
+    if (!first) return false;
+    const second = cells > 1 ? ground?.next(first, goal, isTaken) : null;
+    const isStraight =
+      second && second.x - first.x === first.x - thing.x && second.y - first.y === first.y - thing.y;
+    this.moveTo(thing, isStraight ? second : first, isStraight ? RUN : WALK);
+    return true;
+  }
+
+  private moveTo(thing: Thing, { x, y }: Point, type: number): void {
+    thing.dir = ZelMapUtil.getDirByXY(0, 0, Math.sign(x - thing.x), Math.sign(y - thing.y));
+    Object.assign(thing, { x, y });
+    this.tellMove(thing.id, x, y, type);
+  }
+
+  private isTaken(scene: number, { x, y }: Point): boolean {
+    for (const thing of this.things.values())
+      if (thing.x === x && thing.y === y && thing.scene === scene && thing.kind === Kind.Player) return true;
+    return false;
+  }
+
+  private tick(): void {
+    const now = Date.now();
+    for (const task of this.later.filter(({ at }) => at <= now)) {
+      this.later.splice(this.later.indexOf(task), 1);
+      task.run();
+    }
+    // Nothing moves where nobody can see it.
+    const watched = new Set([...this.clients].map(({ role }) => role?.sceneid));
+    const phase = this.ticks++ % PHASES;
+    for (const thing of this.things.values()) {
+      if (thing.id % PHASES !== phase || thing.hp <= 0 || now < thing.restsUntil) continue;
+      if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
+    }
+    for (const client of this.clients) if (client.seen.size > 0) this.updateView(client);
+  }
+
+  /** Tells a client what came into its view and what left it. */
+  private updateView(client: Client): void {
+    const { role, seen } = client;
+    if (!role) return;
+    const near = (one: Place) =>
+      one.scene === role.sceneid && Math.abs(one.x - role.x) <= VIEW.x && Math.abs(one.y - role.y) <= VIEW.y;
+    /** True when it has just come into view. */
+    const check = (id: number, isNear: boolean, gone: () => void) => {
+      if (!isNear && seen.delete(id)) gone();
+      if (!isNear || seen.has(id)) return false;
+      seen.add(id);
+      return true;
+    };
+    const show = (one: Appearing) => {
+      client.send(Commands.C1501, (bytes) => writeAppearing(bytes, one));
+      for (const tell of this.onSeen) tell(client, one.id);
+    };
+    for (const thing of this.things.values()) {
+      // The dead lie there for a while.
+      if (thing.hp > 0 && check(thing.id, near(thing), () => this.sendGone(client, thing.id, thing.kind)))
+        show(thing);
+    }
+    for (const drop of this.drops.values()) {
+      if (
+        check(drop.id, near(drop), () => client.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
+      )
+        client.send(Commands.C1506, (bytes) => writeDrop(bytes, drop));
+    }
+    for (const { role: player } of this.clients) {
+      if (!player || player.id === role.id) continue;
+      const place = { scene: player.sceneid, x: player.x, y: player.y };
+      if (check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player)))
+        show(figureOf(player));
+    }
+  }
+
+  private sendGone(client: Client, id: number, kind: Kind): void {
+    client.send(Commands.C1502, (bytes) => bytes.writeUint32(id).writeUint8(kind));
+  }
+}

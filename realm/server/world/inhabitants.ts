@@ -1,0 +1,90 @@
+import type { Point } from '../../content/maps/plan';
+import { companions } from '../../content/tables/companions';
+import { bosses, creatures } from '../../content/tables/creatures';
+import { pets } from '../../content/tables/pets';
+import { FOREST, meetingPlaces, TOWN } from '../../content/tables/world';
+import type { Looks } from '../base/appear';
+import { herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
+
+const NAMES =
+  '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟 问剑 墨染 朝歌 知秋'.split(
+    ' ',
+  );
+/** Those who are out in the forest, and where they fight. */
+const HUNTERS = ['猎影', '断弦', '白鹿', '青衫客', '火舞'];
+const CAMPS = [
+  [57, 73],
+  [50, 68],
+  [43, 57],
+  [60, 40],
+  [34, 44],
+];
+/** Masters among the townspeople, by their number. */
+const VETERANS: Record<number, number> = { 1: 74, 2: 71, 5: 88, 11: 80, 17: 92, 23: 76 };
+const GUILDS = ['', '雾岭盟', '', '听雪楼', '', '铁血堂'];
+
+/** Every few townspeople have one of these. */
+const FINERY: Record<string, readonly number[]> = {
+  titleId: [0, 301, 0, 0, 0, 0, 0, 302, 0, 0, 0, 304, 0, 0, 0, 0, 303, 0, 0],
+  viplevel: [0, 3, 0, 0, 0, 6, 0, 0, 9, 0, 1],
+  meritorious: [0, 0, 12, 0, 0, 0, 28, 0, 0, 0, 0, 41, 0],
+  mount: [0, 0, 0, 0, 2101, 0, 0, 0, 0, 0, 0, 2102],
+  cardid: [0, 0, 0, 0, 0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0, 0, 1],
+  dragonid: [0, 0, 0, 0, 0, 0, 0, 0, 0, 6001, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 6002],
+  shieldid: [320_001, 0, 0, 320_002, 0, 0, 0, 0, 0],
+  hatid: [0, 0, 0, 0, 0, 0, 0, 0, 4001, 0, 0, 0, 0, 0, 0, 0, 0, 4002],
+  job_blend: [0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0, 0, 1, 0, 0],
+  sardo: [0, 0, 0, 0, 0, 0, 0, 0, 0, 1],
+  color: [0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2],
+};
+
+const looksOfNumber = (i: number): Partial<Looks> =>
+  Object.fromEntries(Object.entries(FINERY).map(([key, values]) => [key, values[i % values.length]]));
+
+/** Somebody that the realm plays, by number: each looks a little different. */
+export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.length]): Kept {
+  const [job, sex] = [(i % 3) + 1, (Math.floor(i / 3) % 2) + 1];
+  const guild = i % GUILDS.length;
+  const special = [1004, 1005, 1006][Math.floor(i / 4) % 3];
+  return {
+    kind: Kind.Player,
+    scene: TOWN,
+    home: { ...at, reach: 2 },
+    name: NAMES[i % NAMES.length] + (i < NAMES.length ? '' : `${i}`),
+    job,
+    sex,
+    clothtid: i % 4 === 3 ? special : 1000 + job + (sex === 2 ? 10 : 0),
+    swordid: i % 7 === 6 ? 310_015 : 310_010 + job,
+    level: VETERANS[i] ?? 10 + i * 2,
+    hp: 500 + i * 40,
+    faction: GUILDS[guild],
+    guildid: guild,
+    mind: 'stroll',
+    ...looksOfNumber(i),
+  };
+}
+
+/** Puts everybody and everything on the maps. */
+export function populate(add: (one: Kept) => Thing): void {
+  const people = NAMES.map((_name, i) => add(townsman(i)));
+  for (const [i, { name, look }] of pets.entries())
+    for (const owner of [1 + i * 5, 12 + i * 7]) add(pet(people[owner], name, look));
+  for (const [i, companion] of companions.slice(0, 2).entries())
+    add(hero(people[3 + i * 6], companion, i + 2));
+  const [deer, wolf, boar, snake, skeleton, ogre] = creatures;
+  for (let i = 0; i < 46; i++) add(monster([deer, wolf, boar][i % 3], TOWN, { x: 46, y: 72, reach: 32 }));
+  // The deeper in the forest, the wilder; the dead keep to their graves.
+  for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 50, y: 70, reach: 24 }));
+  for (let i = 0; i < 14; i++) add(monster(skeleton, FOREST, { x: 62, y: 34, reach: 12 }));
+  for (let i = 0; i < 10; i++) add(monster(ogre, FOREST, { x: 30, y: 38, reach: 18 }));
+  for (const [i, [x, y]] of CAMPS.entries()) {
+    const home = { x, y, reach: 10 };
+    const strength = { level: 24 + i * 3, hp: 2400, name: HUNTERS[i] };
+    add({ ...townsman(i + 20), ...strength, scene: FOREST, home, mount: 0, mind: 'adventure' });
+  }
+  for (const creature of bosses) {
+    const { scene, x, y } = creature.boss;
+    add(monster(creature, scene, { x, y, reach: 3 }));
+  }
+  for (let i = 0; i < 12; i++) add(herb(i % 2 ? TOWN : FOREST, { x: 56, y: 80, reach: 30 }));
+}

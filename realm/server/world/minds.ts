@@ -1,0 +1,63 @@
+import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
+import { meetingPlaces } from '../../content/tables/world';
+import type { Thing } from '../base/things';
+import type { World } from './World';
+
+const pick = <Item>(list: readonly Item[]): Item => list[Math.floor(Math.random() * list.length)];
+
+/** Diagonally until the two are in line. */
+export function directionTo(from: { x: number; y: number }, to: { x: number; y: number }): number {
+  return ZelMapUtil.getDirByXY(0, 0, Math.sign(to.x - from.x), Math.sign(to.y - from.y));
+}
+
+/** What those do that nobody plays, one step at a time. */
+export const minds = {
+  stay() {},
+
+  /** Grazes and prowls around its home. */
+  wander(world: World, thing: Thing): void {
+    if (!thing.foe && thing.creature?.isWild) world.prowl(thing);
+    if (thing.foe && world.hunt(thing)) return;
+    if (Math.random() < 0.4) {
+      thing.restsUntil = Date.now() + 1500 + Math.random() * 5000;
+      return;
+    }
+    if (ZelMapUtil.getDistance(thing, thing.home) > thing.home.reach)
+      thing.dir = directionTo(thing, thing.home);
+    else if (Math.random() < 0.25) thing.dir = (thing.dir + (Math.random() < 0.5 ? 1 : 7)) % 8;
+    world.stepAhead(thing);
+  },
+
+  /** Fights monsters, and looks for more. */
+  adventure(world: World, thing: Thing): void {
+    if (!world.adventure(thing)) minds.wander(world, thing);
+  },
+
+  /** Goes from one place of the town to the next, and stands there a while. */
+  stroll(world: World, thing: Thing): void {
+    thing.goal ??= pick(meetingPlaces);
+    const { goal } = thing;
+    const distance = ZelMapUtil.getDistance(thing, goal);
+    const hasArrived = distance <= 1 || (distance <= 3 && Math.random() < 0.3);
+    if (!hasArrived && world.stepTowards(thing, goal, thing.mount ? 2 : 1)) return;
+    thing.goal = null;
+    thing.restsUntil = Date.now() + 3000 + Math.random() * 14_000;
+  },
+
+  /** Keeps to its owner. */
+  follow(world: World, thing: Thing): void {
+    const owner = world.find(thing.ownerId ?? 0);
+    if (!owner) {
+      world.remove(thing);
+      return;
+    }
+    const distance = ZelMapUtil.getDistance(thing, owner);
+    if (owner.scene !== thing.scene || distance > 12) world.place(thing, owner);
+    else if (distance > 2) {
+      thing.dir = directionTo(thing, owner);
+      world.stepAhead(thing);
+    }
+  },
+};
+
+export type Mind = keyof typeof minds;

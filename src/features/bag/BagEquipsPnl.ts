@@ -1,0 +1,98 @@
+import { ConfigData } from '../../core/ConfigData';
+import { Observer } from '../../core/Observer';
+import { UI_BagEquipsPnl } from '../../gen/Bag';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemEvent } from '../../model/item/events';
+import { ItemService } from '../../model/item/ItemService';
+import { itemOf, type SItem } from '../../model/item/SItem';
+import { RoleModel } from '../../model/role/RoleModel';
+import { ClickPair } from '../../ui/ClickPair';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { PopMenuManager } from '../../ui/menus/PopMenuManager';
+import { TipManager } from '../../ui/TipManager';
+import { equipFlights } from './equipFlights';
+
+/** Decorations always stand in their own slots; the other cells show a page of equipment. */
+const [FIRST_DECORATION, LAST_DECORATION] = [22, 27];
+const PAGE_CELLS = 12;
+
+/** What the player wears, slot by slot. */
+export class BagEquipsPnl extends UI_BagEquipsPnl {
+  private readonly clicks = new ClickPair();
+
+  initEvents(): void {
+    for (const cell of this.cells) {
+      cell.isShowClickTips = false;
+      cell.onClick(this, () => this.onItemClick(cell));
+    }
+    for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++) {
+      const cell = this.cellOf(slot);
+      if (cell) cell.invenSolt = slot;
+    }
+  }
+
+  initEquip(): void {
+    this.updateDecoration();
+  }
+
+  updateDecoration(): void {
+    for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++) {
+      this.updateOneEquip(BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
+    }
+  }
+
+  /** Shows a page: pieces by their position on it, from 1. */
+  updateAllEquip(pieces: readonly (SItem | undefined)[]): void {
+    for (let position = 1; position <= PAGE_CELLS; position++) {
+      const cell = this.cellOf(position);
+      // An empty cell shows what belongs there.
+      cell?.setData(pieces[position] ?? null, cell.invenSolt || position, BagModel.ID_EQUIP);
+    }
+  }
+
+  updateOneEquip(piece: SItem | null | undefined, slot: number): void {
+    const isDecoration = slot >= FIRST_DECORATION && slot <= LAST_DECORATION;
+    // Its icon is still on the way.
+    if (isDecoration && equipFlights.playEquipEffIng) return;
+    this.cellOf(slot)?.setData(piece ?? null, slot, BagModel.ID_EQUIP);
+  }
+
+  /** Says which slots the page's cells stand for. */
+  upInven(first: number, last: number): void {
+    for (let position = 1; position <= last - first + 1; position++) {
+      const cell = this.cellOf(position);
+      if (cell) cell.invenSolt = first + position - 1;
+    }
+  }
+
+  cellOf(number: number): ItemBigGrid | null {
+    return this.getChild(`item${number}`) as ItemBigGrid | null;
+  }
+
+  private get cells(): ItemBigGrid[] {
+    return this.children as unknown as ItemBigGrid[];
+  }
+
+  private onItemClick(cell: ItemBigGrid): void {
+    const piece = cell.getItemData();
+    if (!piece) {
+      this.showTypical(cell.invenSolt);
+      return;
+    }
+    if (this.clicks.isSecond(piece.id)) {
+      ItemService.ins().reqItemUnloadEquip(piece);
+      return;
+    }
+    TipManager.ins.showPopItemTip(piece, -1);
+    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: PopMenuManager.MENU_ROLE, min: 0 }]);
+  }
+
+  /** Shows a piece that would fit an empty slot, and how to get one. */
+  private showTypical(slot: number): void {
+    const { equipId = [] } = ConfigData.ins.ItemWay[slot] ?? {};
+    if (slot <= 0 || equipId.length === 0) return;
+    const piece = itemOf(equipId[RoleModel.ins().info.job] || equipId[0]);
+    piece.containerId = BagModel.ID_PACK;
+    TipManager.ins.showPopItemTip(piece, slot);
+  }
+}

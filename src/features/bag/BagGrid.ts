@@ -1,0 +1,111 @@
+import { GameGlobal } from '../../core/GameGlobal';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import type { UI_bagItem } from '../../gen/Bag';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemEvent } from '../../model/item/events';
+import type { SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import type { ItemClick, List } from '../../toolkit';
+import { ClickPair } from '../../ui/ClickPair';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { useByDoubleClick } from '../../ui/menus/itemUses';
+import { PopMenuManager } from '../../ui/menus/PopMenuManager';
+import { TipManager } from '../../ui/TipManager';
+
+/** Panels that stand beside the grid. */
+export enum Side {
+  role = 0,
+  storage = 1,
+  recycle = 2,
+}
+
+/** Subtypes of equipment whose icon flies to its slot when it is put on. */
+const FLYING = [12, 13, 8, 7];
+const REDRAW_FRAMES = 3;
+
+const itemAt = (slot: number) => BagModel.ins.getItemInfoByIndex(BagModel.ID_PACK, slot);
+
+/** The cells of the pack: a click tells of an item, a double click uses it. */
+export class BagGrid {
+  private currData: SItem | null = null;
+  private readonly clicks = new ClickPair();
+
+  constructor(
+    private readonly list: List,
+    private readonly getSide: () => Side | null,
+  ) {
+    list.itemRenderer = (i, cell) => this.showCell(i + 1, cell as UI_bagItem);
+    list.listen<ItemClick>('clickItem', this, ({ index, item }) =>
+      this.onItemClick(index + 1, item as UI_bagItem),
+    );
+  }
+
+  update(): void {
+    this.list.numItems = BagModel.totalNumBag;
+  }
+
+  /** Uses and cooldowns come in bursts, which cost one drawing. */
+  redrawSoon(): void {
+    TimerManager.frameOnce(REDRAW_FRAMES, this, this.redraw);
+  }
+
+  clear(): void {
+    this.currData = null;
+    this.list.numItems = 0;
+    TimerManager.clearAll(this);
+  }
+
+  private redraw(): void {
+    this.list.refresh();
+  }
+
+  private showCell(slot: number, view: UI_bagItem): void {
+    const item = itemAt(slot);
+    const row = item?.getLocalInfo;
+    const cell = view.m_item as ItemBigGrid;
+    const job = item?.itemJob ?? 0;
+    view.m_c1.selectedIndex = 0;
+    view.m_myjob.visible = row?.type === 1 && job > 0 && job !== RoleModel.ins().info.job;
+    cell.isBagItem = true;
+    cell.isShowClickTips = false;
+    const showsCooldown = this.getSide() === Side.role;
+    if (!showsCooldown) cell.clearCd();
+    const isForSale = item?.bind === 0 && neighbours.trade.onGoodCanSell(item.configId);
+    cell.setData(item, slot, BagModel.ID_PACK, false, true, isForSale, showsCooldown);
+    cell.m_redIcon.visible =
+      item !== undefined && (BagModel.ins.getcheckItemId(item.configId) || Boolean(row?.redpointShow));
+  }
+
+  private onItemClick(slot: number, view: UI_bagItem): void {
+    const item = itemAt(slot);
+    if (!item) return;
+    this.currData = item;
+    const { type, subtype = 0 } = item.getLocalInfo ?? {};
+    if (type === 1 && FLYING.includes(subtype)) GameGlobal.ins.bagStartPos = view.toStage(0, 0);
+    const isSecond = this.clicks.isSecond(item.id);
+    TimerManager.clear(this, this.onTimerShowPop);
+    if (isSecond && this.getSide() !== Side.storage) {
+      this.currData = null;
+      useByDoubleClick(item);
+    } else {
+      TimerManager.once(BagModel.delayTips, this, this.onTimerShowPop);
+    }
+  }
+
+  private onTimerShowPop(): void {
+    const { currData: item } = this;
+    if (!item) return;
+    TipManager.ins.showPopItemTip(item, -1);
+    const { MENU_BAG } = PopMenuManager;
+    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: this.menuOf(item) }]);
+  }
+
+  private menuOf({ configId }: SItem): number {
+    const { BAG_INPUT_STORE, MINI_BAG_EQUIP, MINI_BAG_ALL_USE, MINI_BAG_NORMAL } = PopMenuManager;
+    if (this.getSide() === Side.storage) return BAG_INPUT_STORE;
+    if (BagModel.ins.isItemEquip(configId)) return MINI_BAG_EQUIP;
+    return BagModel.ins.isBatchUse(configId) ? MINI_BAG_ALL_USE : MINI_BAG_NORMAL;
+  }
+}

@@ -1,0 +1,146 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { type UI_bagItem, UI_HaunShengPanel } from '../../gen/Bag';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemEvent } from '../../model/item/events';
+import type { SItem } from '../../model/item/SItem';
+import type { ItemClick, UiObject } from '../../toolkit';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { PopMenuManager } from '../../ui/menus/PopMenuManager';
+import { TipManager } from '../../ui/TipManager';
+import { HuanModel, type HuanshenPositionRow } from '../companion/summon/HuanModel';
+import { HuanService } from '../companion/summon/HuanService';
+import { type HuanFuNode, OpenKind } from './HuanFuNode';
+import { HuangOpenAlert } from './HuangOpenAlert';
+
+/** Page of a talisman's cell while a slot waits for it. */
+const PUT = 3;
+/** The talisman that the guide points at. */
+const FIRST_TALISMAN = 1010113;
+
+/** The summon slots beside the talismans that can be put into them. */
+export class HaunShengPanel extends UI_HaunShengPanel {
+  private isInit = false;
+  private huanAry: readonly HuanshenPositionRow[] = [];
+  private huanBag: SItem[] = [];
+  /** The slot that waits for a talisman. */
+  private currPos: HuanshenPositionRow | null = null;
+  private backAlert: HuangOpenAlert | null = null;
+
+  /** Shows the slots, or leaves them when the panel is no longer seen. */
+  initPanel(isShown = true): void {
+    this.currPos = null;
+    if (!isShown) {
+      this.m_haunList.numItems = 0;
+      return;
+    }
+    if (!this.isInit) this.bind();
+    this.huanAry = HuanModel.ins.getHuanPosList();
+    this.upSolt();
+    this.upGoodList();
+  }
+
+  upHuanPanel(): void {
+    this.upSolt();
+    this.upGoodList();
+  }
+
+  upSolt(): void {
+    this.m_haunList.numItems = this.huanAry.length;
+  }
+
+  upState(): void {
+    this.pick(null);
+  }
+
+  upGoodList(): void {
+    this.huanBag = HuanModel.ins.getHaunBag();
+    this.m_goodList.numItems = BagModel.totalNumBag;
+  }
+
+  /** The cell of the talisman that a new player is given. */
+  findTalisman(): UiObject | null {
+    const at = this.huanBag.findIndex(({ configId }) => configId === FIRST_TALISMAN);
+    return at < 0 ? null : this.m_goodList.getItem(at);
+  }
+
+  override dispose(): void {
+    Observer.ins().offAllCaller(this);
+    super.dispose();
+  }
+
+  private bind(): void {
+    this.isInit = true;
+    this.m_haunList.itemRenderer = (i, node) => this.showSlot(node as HuanFuNode, this.huanAry[i]);
+    this.m_goodList.itemRenderer = (i, cell) => this.showTalisman(cell as UI_bagItem, this.huanBag[i]);
+    this.m_goodList.listen<ItemClick>('clickItem', this, ({ index }) => this.onTalisman(this.huanBag[index]));
+    Observer.ins().register(GameEvent.UPDATE_PRIVILEGE_CARD, this, () => HuanService.ins().reqCMD2650());
+  }
+
+  private showSlot(node: HuanFuNode, row: HuanshenPositionRow): void {
+    node.data = row;
+    node.setData(row);
+    node.m_c2.selectedIndex = row === this.currPos ? 1 : 0;
+    node.m_jiaBtn.setClick(this, () => this.onPut(row));
+    node.m_lockBtn.setClick(this, () => this.onLocked(row, node));
+    node.m_getBtn.setClick(this, () => this.onCollect(row));
+    node.m_cancelBtn.setClick(this, () => this.pick(null));
+  }
+
+  private showTalisman(view: UI_bagItem, item: SItem | undefined): void {
+    const cell = view.m_item as ItemBigGrid;
+    cell.isShowClickTips = false;
+    view.m_myjob.visible = false;
+    view.m_c1.selectedIndex = item && this.currPos ? PUT : 0;
+    cell.setData(item ?? null, -1, item?.containerId ?? -1);
+    cell.m_redIcon.visible = item !== undefined && HuanModel.ins.hasKong() > 0;
+  }
+
+  /** Picks the slot for the next talisman, or none. */
+  private pick(row: HuanshenPositionRow | null): void {
+    this.currPos = row;
+    for (const [i, one] of this.huanAry.entries()) {
+      const node = this.m_haunList.getItem(i) as HuanFuNode | null;
+      if (node) node.m_c2.selectedIndex = one === row ? 1 : 0;
+    }
+    this.upGoodList();
+  }
+
+  private onPut(row: HuanshenPositionRow): void {
+    if (this.huanBag.length > 0) this.pick(row);
+    else notices.tip(GameGlobal.ins.getLang('SummonGod_without'));
+  }
+
+  private onCollect({ index }: HuanshenPositionRow): void {
+    if (this.currPos) this.pick(null);
+    else HuanService.ins().reqCMD2655(index);
+  }
+
+  private onLocked(row: HuanshenPositionRow, { openType, openStr }: HuanFuNode): void {
+    if (openType === OpenKind.ingots) {
+      this.backAlert ??= new HuangOpenAlert();
+      this.backAlert.onUpOpen(row, () => HuanService.ins().reqCMD2652(row.index));
+      TipManager.ins.showWindow(this.backAlert);
+    } else if (openType === OpenKind.privilege) {
+      notices.tip(GameGlobal.ins.getLang('huanshen_yueka'));
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
+    } else {
+      notices.tip(openStr);
+    }
+  }
+
+  private onTalisman(item: SItem | undefined): void {
+    if (!item) return;
+    if (this.currPos) {
+      HuanService.ins().reqCMD2651(this.currPos.index, item.configId);
+      return;
+    }
+    TipManager.ins.showPopItemTip(item, -1);
+    const { MENU_BAG, MINI_BAG_NORMAL } = PopMenuManager;
+    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  }
+}

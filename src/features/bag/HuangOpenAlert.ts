@@ -1,0 +1,53 @@
+import { BaseView } from '../../core/BaseView';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { BagBinder, UI_HuangOpenAlert } from '../../gen/Bag';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import type { HuanshenPositionRow } from '../companion/summon/HuanModel';
+import { BagBinderEx } from './BagBinderEx';
+
+/** Asks whether a summon slot shall be bought. */
+export class HuangOpenAlert extends BaseView<UI_HuangOpenAlert> {
+  /** The price in ingots. */
+  private ybValue = 0;
+  private buy: (() => void) | null = null;
+
+  constructor() {
+    super(UI_HuangOpenAlert);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+    BagBinder.bindAll();
+    BagBinderEx.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_okBtn.onClick(this, this.onSure);
+    this.view.m_noBtn.onClick(this, this.hide);
+    this.fill();
+  }
+
+  onUpOpen({ open: [, price] }: HuanshenPositionRow, buy: () => void): void {
+    this.ybValue = price;
+    this.buy = buy;
+    if (this.view) this.fill();
+  }
+
+  override onHide(): void {
+    this.buy = null;
+  }
+
+  private fill(): void {
+    this.view.m_valueTxt.text = `${this.ybValue}`;
+  }
+
+  private onSure(): void {
+    const { welfare } = neighbours;
+    if (RoleModel.ins().info.ingot >= this.ybValue) this.buy?.();
+    else notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), welfare, () => welfare.openRecharge());
+    this.hide();
+  }
+}

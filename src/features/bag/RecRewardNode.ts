@@ -1,0 +1,11 @@
+import { UI_RecRewardNode } from '../../gen/Bag';
+import { itemOf } from '../../model/item/SItem';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+
+/** One reward: an item and how many. */
+export class RecRewardNode extends UI_RecRewardNode {
+  setData(configId: number, count: number): void {
+    (this.m_item as ItemBigGrid).setData(itemOf(configId), 0, -1);
+    this.m_valueTxt.text = `${count}`;
+  }
+}

@@ -1,0 +1,212 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../tests/items';
+import { openMap } from '../../../tests/scene';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { WindowManager } from '../../core/WindowManager';
+import { Clock } from '../../engine';
+import { MainBinder } from '../../gen/Main';
+import { BagModel } from '../../model/item/BagModel';
+import { BagEvent } from '../../model/item/events';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import { Commands } from '../../net/Commands';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { TipManager } from '../../ui/TipManager';
+import { contribute as contributeSummons } from '../companion/summon/contribute';
+import type { BagView } from './BagView';
+import { contribute } from './contribute';
+import type { HuanFuNode } from './HuanFuNode';
+
+const thing = {
+  type: 0,
+  subtype: 0,
+  quality: 1,
+  displayId: 0,
+  field4: '#fff',
+  useParams: [],
+  itemstatscount: 0,
+};
+const gear = { ...thing, type: 1, allowableclass: 0, requiredlevel: 1, spquiredlevel: 0, advance: 0 };
+const TALISMAN = 13_001;
+const PLACE = { map: 12, x: 50, y: 50, npcDis: 3, name: '', displayId: 1 };
+const tables: Record<string, object> = {
+  ItemCfg: {
+    11: { ...thing, entry: 11, name1: '药', itemstatscount: 1 },
+    12: { ...thing, entry: 12, name1: '符' },
+    21: { ...gear, entry: 21, name1: '剑', inventorytype: 1 },
+    22: { ...gear, entry: 22, name1: '杖', inventorytype: 1, allowableclass: 2 },
+    [TALISMAN]: { ...thing, entry: TALISMAN, name1: '唤神符', type: 2, subtype: 6 },
+    30: { ...thing, entry: 30, name1: '玉', useParams: [7200] },
+  },
+  CommonParams: { 3: { Params: [20, 40, 1] } },
+  EquipPage: { 99: { index: 99, inventorytypeS: 1, inventorytypeE: 10 } },
+  ItemWay: { 1: { id: 1, way: [], des: '', icon: [], priority: [], equipId: [21, 0, 22] } },
+  CreatureNpc: { 12004: { ...PLACE, id: 12004 } },
+  Lang: { warehouse_errTip1: { des: '{0}转' }, warehouse_errTip2: { des: '现{0}' } },
+  HuanshenPosition: { 1: { index: 1, open: [0, 30] }, 2: { index: 2, open: [2, 100] } },
+  JiangChi: { 7: { item: 30 } },
+};
+serveTables(tables);
+for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+const requests = recordRequests();
+bindCells('Main', 'Bag');
+MainBinder.bindAll();
+contribute();
+contributeSummons();
+registries.services.run();
+registries.interfaceReady.run();
+
+const open = (data?: unknown) => {
+  WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_BAG, data);
+  return WindowManager.ins().getView(GConst.WINDOW_MODULE_BAG) as BagView;
+};
+const click = (bag: BagView, slot: number) => {
+  const { m_list } = bag.view;
+  m_list.raise('clickItem', { index: slot - 1, item: m_list.getItem(slot - 1), stageX: 0, stageY: 0 });
+};
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
+  openMap();
+  GConst.curSceneId = 12;
+  GConst.MYJOB = 1;
+  Object.assign(RoleModel.ins().info, { job: 1, level: 20, zslevel: 2, ingot: 100, name: '云' });
+  for (const container of [0, 1, 2]) BagModel.ins.saveContainerList(container, []);
+  put(1, 1, 101, 11, 5);
+  put(1, 2, 102, 12, 3);
+  put(1, 3, 103, 21);
+  put(1, 4, 104, 22);
+  requests.clear();
+});
+
+it('sorts the pack once at every opening, and shows what fits whom', () => {
+  const bag = open();
+  expect(requests.to(1709)).toEqual([[1]]);
+  expect(bag.view.m_packNum.text).toBe('4/50');
+  const marks = [1, 3, 4].map((slot) => {
+    const cell = bag.view.m_list.getItem(slot - 1) as unknown as { m_myjob: { visible: boolean } };
+    return cell.m_myjob.visible;
+  });
+  expect(marks).toEqual([false, false, true]);
+});
+
+it('opens the storage for high turns or beside its keeper, and else shows the ways to it', () => {
+  const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+  const bag = open([2]);
+  const side = () => bag.view.m_c1.selectedIndex;
+  expect([side(), requests.to(1712), requests.to(1714)]).toEqual([1, [[2]], [[]]]);
+  // Twenty cells are free, five were bought.
+  BagModel.ins.storageExpandCount = 5;
+  Observer.ins().notify(BagEvent.STORAGE_EXPAND_INFO);
+  const cells = [25, 26].map((slot) => {
+    bag.view.m_storagePnl.m_listItem.scrollTo(slot - 1);
+    return (bag.view.m_storagePnl.m_listItem.getItem(slot - 1) as ItemBigGrid).isLock;
+  });
+  expect([bag.view.m_storagePnl.m_txtCount.text, ...cells]).toEqual(['0/25', false, true]);
+  bag.hide();
+
+  RoleModel.ins().info.zslevel = 1;
+  requests.clear();
+  open(['2']);
+  expect([side(), requests.to(1712).length]).toEqual([1, 1]);
+  bag.hide();
+
+  openMap(80, 80);
+  requests.clear();
+  open([2]);
+  expect([side(), requests.to(1712).length]).toEqual([0, 0]);
+  expect(choose.mock.lastCall?.[0]).toBe('2转<br>现1');
+  expect(choose.mock.lastCall?.slice(2)).toMatchObject([{ label: '提升转生' }, { label: '寻路仓库' }]);
+  choose.mockRestore();
+});
+
+it('tells of an item after one click and uses it after two', () => {
+  const bag = open();
+  const tip = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  click(bag, 1);
+  run(90);
+  expect(tip).not.toHaveBeenCalled();
+  run(30);
+  expect(tip).toHaveBeenCalledTimes(1);
+
+  // Two different items are no pair: only the second is told of.
+  click(bag, 2);
+  click(bag, 1);
+  run(120);
+  expect(tip).toHaveBeenCalledTimes(2);
+  expect(tip.mock.lastCall?.[0].id).toBe(101);
+  requests.clear();
+  for (const slot of [2, 2, 3, 3]) click(bag, slot);
+  run(200);
+  expect(tip).toHaveBeenCalledTimes(2);
+  expect(requests.to(1710)).toEqual([[102, 0, 0, 0, 1, 0, 0, 0, 1]]);
+  expect(requests.to(1700)).toEqual([[103, 0, 0, 0]]);
+  tip.mockRestore();
+});
+
+it('shows what is worn and what would fit an empty place', () => {
+  put(0, 1, 103, 21);
+  const bag = open();
+  const { m_EquipsPnl } = bag.view.m_rolePanel;
+  const worn = m_EquipsPnl.m_item1 as ItemBigGrid;
+  expect(worn.getItemData()?.id).toBe(103);
+  const gone = makeItem({ id: 103, configId: 21, containerId: 0, index: 1 });
+  BagModel.ins.changeItemByIndex(0, 1, 0, gone);
+  Observer.ins().notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, [gone]);
+  expect(worn.getItemData()).toBeNull();
+  const tip = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
+  // Nothing is typical for warriors: the first entry is for everybody.
+  worn.raise('click', {});
+  expect([tip.mock.lastCall?.[0].configId, tip.mock.lastCall?.[1]]).toEqual([21, 1]);
+  tip.mockRestore();
+});
+
+it('hatches talismans in the summon slots', () => {
+  const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+  GConst.MY_LOGIN_INFO.serverTime = 1000;
+  const bag = open({ tab: 2 });
+  const { m_haunList, m_goodList } = bag.view.m_huan;
+  const node = (slot: number) => m_haunList.getItem(slot - 1) as HuanFuNode;
+  expect([requests.to(2650).length, requests.to(1709).length, node(1).m_c1.selectedIndex]).toEqual([1, 0, 0]);
+  node(1).m_lockBtn.click();
+  expect(tip.mock.lastCall?.[0]).toContain('>30</font>级开启');
+
+  RoleModel.ins().info.level = 30;
+  const list = (...slots: number[][]) =>
+    receive(Commands.C2650, (bytes) => {
+      for (const value of [slots.length, ...slots.flat()]) bytes.writeInt32(value);
+    });
+  list([1, 0, 0]);
+  expect([node(1), node(2)].map(({ m_c1 }) => m_c1.selectedIndex)).toEqual([1, 0]);
+  node(1).m_jiaBtn.click();
+  expect(tip).toHaveBeenCalledTimes(2);
+
+  put(1, 9, 109, TALISMAN, 2);
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [{ cmdid: 1701 }]);
+  node(1).m_jiaBtn.click();
+  m_goodList.raise('clickItem', { index: 0, item: m_goodList.getItem(0) });
+  expect(requests.to(2651)).toEqual([[1, 0, 0, 0, ...new Uint8Array(new Int32Array([TALISMAN]).buffer)]]);
+
+  list([1, 7, 1000 + 3725], [2, 0, 0]);
+  const { m_barMc, m_getBtn } = node(1);
+  expect([m_barMc.m_timeTxt.text, m_barMc.value, m_barMc.max]).toEqual(['01:02:05', 3475, 7200]);
+  GConst.MY_LOGIN_INFO.serverTime = 1000 + 3725;
+  run(1010);
+  expect([m_barMc.m_timeTxt.text, m_getBtn.visible]).toEqual(['唤神完成', true]);
+  // The press first gives up the slot that still waits for a talisman.
+  m_getBtn.click();
+  expect(requests.to(2655)).toEqual([]);
+  m_getBtn.click();
+  expect(requests.to(2655)).toEqual([[1, 0, 0, 0]]);
+
+  requests.clear();
+  bag.hide();
+  expect(requests.to(1709)).toEqual([[1]]);
+  tip.mockRestore();
+});

@@ -1,0 +1,41 @@
+import { featurePopups } from '../../core/featurePopups';
+import { GConst } from '../../core/GConst';
+import { registries } from '../../core/registries';
+import { WindowManager } from '../../core/WindowManager';
+import { UI_BagFullTips } from '../../gen/Main';
+import { itemHooks } from '../../model/item/itemHooks';
+import { neighbours } from '../../model/neighbours';
+import { Packages } from '../../toolkit';
+import { TipManager } from '../../ui/TipManager';
+import { BagView } from './BagView';
+import { BagFullTips } from './dialogs/BagFullTips';
+import { BoxChooseAlert } from './dialogs/BoxChooseAlert';
+import { ChangeNameAlert } from './dialogs/ChangeNameAlert';
+import { ItemUseAlert } from './dialogs/ItemUseAlert';
+import { RecoverRewardAlert } from './dialogs/RecoverRewardAlert';
+import { TurnNoAlert } from './dialogs/TurnNoAlert';
+import { equipFlights } from './equipFlights';
+
+/** Brings the bag's window, the dialogs about items, and the pop-up that tells about one. */
+export function contribute(): void {
+  const { windows, services, interfaceReady } = registries;
+  windows.register(GConst.WINDOW_MODULE_BAG, BagView);
+  services.add(51, 'tips', () => TipManager.ins);
+  interfaceReady.add(3, 'bag notice', () => Packages.bind(UI_BagFullTips.URL, BagFullTips));
+
+  featurePopups.register('ItemUseAlert', () => new ItemUseAlert());
+  featurePopups.register('BoxChooseAlert', () => new BoxChooseAlert());
+  featurePopups.register('ChangeNameAlert', () => new ChangeNameAlert());
+  featurePopups.register('TurnNoAlert', () => new TurnNoAlert());
+  featurePopups.register('RecoverRewardAlert', () => new RecoverRewardAlert());
+  featurePopups.register('BagFullTips', () => UI_BagFullTips.createInstance());
+  itemHooks.wearing.add((isComing) => {
+    equipFlights.playEquipEffIng = isComing;
+  });
+  itemHooks.worn.add((row, window) => {
+    equipFlights.createEquipIcon(row);
+    WindowManager.ins().openWindowEx(window, { itemId: row.entry });
+  });
+  itemHooks.recycled.add((rewards) => TipManager.ins.alertRecAlert(rewards));
+  neighbours.tips.showPopItemTip = (itemId) => TipManager.ins.showObtainAlert(itemId, false);
+}

@@ -1,0 +1,121 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { UI_BoxChoose, type UI_BoxChooseCell } from '../../../gen/Bag';
+import { BagEvent } from '../../../model/item/events';
+import { ItemService } from '../../../model/item/ItemService';
+import { itemOf, type SItem } from '../../../model/item/SItem';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+
+/** Item, how many, two fields of the server's, and the job that it is for. */
+type Reward = readonly (number | string | undefined)[];
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    Gift: Table<{ type: number; Rewards: Reward[] }>;
+  }
+}
+
+const TO_CHOOSE = 2;
+const JOB = 4;
+const SUCCESS = '1';
+/** Where in a cell the icon starts on its way to the bag. */
+const START = 20;
+
+/** Lets the player choose one of the things in a box. */
+export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
+  private currData: SItem | null = null;
+  private dataAry: Reward[] = [];
+  private cIndex = -1;
+
+  constructor() {
+    super(UI_BoxChoose);
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
+    m_list.itemRenderer = (i, cell) => this.showReward(i, cell as UI_BoxChooseCell);
+    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
+    m_leftbtn.onClick(this, () => this.step(-1));
+    m_rightbtn.onClick(this, () => this.step(1));
+    m_okBtn.onClick(this, this.onSure);
+    this.fill();
+  }
+
+  update(item: unknown): void {
+    this.currData = item as SItem;
+    if (this.view) this.fill();
+  }
+
+  override onShown(): void {
+    this.scope.on(BagEvent.UPDATE_ITEMSELFBOX, this.onAnswer);
+  }
+
+  override onHide(): void {
+    this.currData = null;
+    this.dataAry = [];
+    this.view.m_list.numItems = 0;
+  }
+
+  private fill(): void {
+    const { currData: box, view } = this;
+    if (!box) return;
+    const { name1 = '', field4 = '' } = box.getLocalInfo ?? {};
+    view.m_name.text = name1;
+    view.m_name.color = field4;
+    const gift = ConfigData.ins.Gift[box.configId];
+    const isChoice = gift?.type === TO_CHOOSE;
+    this.dataAry = isChoice
+      ? gift.Rewards.filter((one) => !one[JOB] || Number(one[JOB]) === GConst.MYJOB)
+      : [];
+    view.m_list.numItems = this.dataAry.length;
+    this.choose(-1);
+    if (!isChoice) notices.tip('自选配置有误！');
+  }
+
+  private showReward(index: number, { m_item }: UI_BoxChooseCell): void {
+    const [configId, num] = this.dataAry[index];
+    const item = itemOf(Number.parseInt(`${configId}`, 10), Number.parseInt(`${num}`, 10));
+    item.id = index;
+    (m_item as ItemBigGrid).setData(item, index, -1);
+    m_item.m_c1.selectedIndex = 0;
+  }
+
+  private choose(index: number): void {
+    const { m_list, m_leftbtn, m_rightbtn, m_okBtn } = this.view;
+    this.cIndex = index;
+    m_list.selectedIndex = index;
+    m_okBtn.enabled = index >= 0;
+    m_leftbtn.visible = index > 0;
+    m_rightbtn.visible = index < this.dataAry.length - 1;
+  }
+
+  private step(by: number): void {
+    const index = Math.min(Math.max(this.cIndex + by, 0), this.dataAry.length - 1);
+    if (index < 0) return;
+    this.choose(index);
+    this.view.m_list.scrollTo(index);
+  }
+
+  private onSure(): void {
+    const [selectItemId] = this.dataAry[this.cIndex] ?? [];
+    if (!this.currData || selectItemId === undefined) return;
+    const choice = { itemId: this.currData.configId, selectItemId: Number(selectItemId) };
+    ItemService.ins().reqC3681(JSON.stringify(choice));
+  }
+
+  private onAnswer(result: string): void {
+    if (`${result}` !== SUCCESS) return;
+    const cell = this.view.m_list.getItem(this.cIndex);
+    if (cell && this.currData) {
+      const { x, y } = cell.toStage(START, START);
+      notices.flyItem(this.currData.configId, x, y);
+    }
+    this.hide();
+  }
+}

@@ -1,0 +1,66 @@
+import { ConfigData } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { goToNpc } from '../../world/travel';
+
+/** A townsman without whom only players of a high turn get at something. */
+export interface Keeper {
+  npc: number;
+  /** The turn from which nobody needs him. */
+  freeTurn: () => number;
+  texts: readonly [needs: string, has: string];
+  walkLabel: string;
+}
+
+export const storageKeeper: Keeper = {
+  npc: GConst.canKuNpc,
+  freeTurn: () => RoleModel.ins().cangkuZSLv,
+  texts: ['warehouse_errTip1', 'warehouse_errTip2'],
+  walkLabel: '寻路仓库',
+};
+
+export const recycler: Keeper = {
+  npc: GConst.huiShouNpc,
+  freeTurn: () => RoleModel.ins().huiShouZSLv,
+  texts: ['recycling_errTip1', 'recycling_errTip2'],
+  walkLabel: '寻路回收',
+};
+
+export function isNear({ npc }: Keeper): boolean {
+  const place = ClientMovieManager.ins().getNpcInfo(npc);
+  const { myPlayer } = BaseSceneManager;
+  if (!myPlayer || place?.sceneID !== GConst.curSceneId) return false;
+  const reach = ConfigData.ins.CreatureNpc[npc]?.npcDis ?? neighbours.task.theNpcDis;
+  return ZelMapUtil.getDistance(myPlayer.logicPos, place) <= reach;
+}
+
+/** Whether the player may go on; if not, he is shown the two ways to it. */
+export function mayPass(keeper: Keeper): boolean {
+  const { zslevel } = RoleModel.ins().info;
+  const turn = keeper.freeTurn();
+  if (zslevel >= turn) return true;
+  const [needs, has] = keeper.texts;
+  if (!ConfigData.ins.Lang[needs]) return false;
+  if (isNear(keeper)) return true;
+  const { ins: texts } = GameGlobal;
+  notices.choose(
+    `${texts.getLang(needs, turn)}<br>${texts.getLang(has, zslevel)}`,
+    keeper,
+    { label: '提升转生', run: () => raiseTurn(turn) },
+    { label: keeper.walkLabel, run: () => goToNpc(keeper.npc) },
+  );
+  return false;
+}
+
+function raiseTurn(zhuan: number): void {
+  const { ins: gate } = ViewOpenManager;
+  const window = GConst.WINDOW_ZHUANSHENG;
+  if (gate.isOpenByWinId(window, 0, -1, true)) gate.openWindow(window, { zhuan });
+}

@@ -1,0 +1,352 @@
+import { BaseView } from '../../core/BaseView';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../core/WindowManager';
+import { ZelLang } from '../../core/ZelLang';
+import { type KeyInfo, Stage, TextBridge } from '../../engine';
+import { UI_ChatTools, UI_ChatView } from '../../gen/Main';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import type { LinkInfo, UiObject } from '../../toolkit';
+import { Chat } from './Chat';
+import { ChatEvent } from './ChatEvent';
+import type { ChatItemNode } from './ChatItemNode';
+import { ChatModel } from './ChatModel';
+import { ChatService } from './ChatService';
+import type { ChatInput, ChatTools } from './ChatTools';
+import { cancelWalk, followChatLink } from './chatLinks';
+import { SChatInfo } from './SChatInfo';
+import { SendRules } from './SendRules';
+
+const ENTER = 13;
+const PEOPLE_TAB = 4;
+const Page = { open: 0, noGuild: 1, noTeam: 2 } as const;
+const HOLD_MS = 500;
+
+const { CHAT_CHANNEL_ALL, CHAT_CHANNEL_FACTION, CHAT_CHANNEL_TEAM, CHAT_CHANNEL_WORLD } = Chat;
+const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
+
+/** Where lines of the first tab can go to. */
+const TARGETS: readonly (readonly [label: string, channel: number])[] = [
+  ['世界', CHAT_CHANNEL_WORLD],
+  ['附近', CHAT_CHANNEL_NORMAL],
+  ['公会', CHAT_CHANNEL_FACTION],
+];
+
+/** A private line: a slash, a name of up to twelve letters, a space, and the words. */
+const WHISPER = /^\/.{1,12}\s(.*)$/;
+const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
+
+/** The window of the chat: lines by channel, and the input with all that can be put into a line. */
+export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
+  private sendChannel: number = CHAT_CHANNEL_WORLD;
+  private shownChannel: number = CHAT_CHANNEL_ALL;
+  private lines: readonly SChatInfo[] = [];
+  private guildNotices: readonly SChatInfo[] = [];
+  private _pmenuParam = { id: 0, name: '' };
+  private readonly rules = new SendRules(() => this.showCountdown());
+  private tools: ChatTools | null = null;
+  private items: { configId: number; name: string }[] = [];
+  private names: string[] = [];
+  private heldAt = 0;
+
+  constructor() {
+    super(UI_ChatView);
+    this.modal = true;
+    this.isEsc = false;
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_list.renderOwner = view.m_noti.m_list.renderOwner = this;
+    view.m_list.itemRenderer = this.showLine;
+    view.m_noti.m_list.itemRenderer = this.showNotice;
+    view.m_list.listen('scroll', this, this.onScroll);
+    view.m_typeCom.items = TARGETS.map(([label]) => label);
+    view.m_typeCom.values = TARGETS.map(([, channel]) => channel);
+    view.m_typeCom.listen('change', this, this.onTarget);
+    view.m_tab.listen('change', this, this.onTab);
+    view.m_btnClose.onClick(this, this.hide);
+    view.m_sendBtn.onClick(this, () => this.submit());
+    view.m_addBtn.onClick(this, this.toggleTools);
+    view.m_goBtn.onClick(this, this.openOther);
+    view.m_tips.onClick(this, this.showNewest);
+    view.m_atTip.onClick(this, this.showMention);
+    view.m_inputText.listen('submit', this, () => this.submit());
+  }
+
+  override onShown(): void {
+    const { view, scope } = this;
+    scope.on(ChatEvent.UpdateChatData, this.showLines);
+    scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
+    view.m_tab6.visible = neighbours.activity.hasKuaFu();
+    this.rules.resume();
+    this.onResize();
+    this.onTab();
+    this.takeData();
+  }
+
+  override onUpdate(): void {
+    if (this.initedOk) this.takeData();
+  }
+
+  override onHide(): void {
+    this.rules.pause();
+    cancelWalk();
+    this.tools?.close();
+    // The next showing begins at the newest line.
+    const model = ChatModel.ins();
+    model.isChatLocking = false;
+    model.clearNewsAry();
+    this.sendChannel = CHAT_CHANNEL_WORLD;
+    this.view.m_tab.selectedIndex = 0;
+    this.view.m_inputText.text = '';
+  }
+
+  override onResize(): void {
+    this.setXY(0, 0);
+    this.view.height = Stage.height;
+  }
+
+  // The input
+
+  append(text: string): void {
+    const { m_inputText: input } = this.view;
+    if (input.maxLength === 0 || input.text.length + text.length <= input.maxLength) input.text += text;
+  }
+
+  replace(text: string): void {
+    this.view.m_inputText.text = text;
+  }
+
+  insertItem(item: { configId: number; name: string }): void {
+    if (this.items.some(({ configId }) => configId === item.configId)) return;
+    this.items.push(item);
+    this.append(`【${item.name}】`);
+  }
+
+  sendPlace(text: string): boolean {
+    if (!this.rules.checkChatInterval(this.sendChannel)) return false;
+    ChatService.ins().sendPublicChat(this.sendChannel, text);
+    return true;
+  }
+
+  /** Another window may open this one to whisper to somebody or to show an item. */
+  private takeData(): void {
+    const [kind, what, more] = (this.data as unknown[] | null) ?? [];
+    this.data = null;
+    if (kind === GOperation.CHAT_EVENT_PRIVATECHAT) {
+      this._pmenuParam = { id: Number(what), name: `${more}` };
+      this.view.m_tab.selectedIndex = PEOPLE_TAB;
+      this.replace(`/${more} `);
+      this.view.m_inputText.focus();
+    } else if (kind === GOperation.CHAT_EVENT_EQUIP && this.rules.checkChatInterval(this.sendChannel, true)) {
+      this.insertItem(what as { configId: number; name: string });
+      if (more !== undefined) this.submit();
+    }
+  }
+
+  private submit(): void {
+    const text = this.view.m_inputText.text;
+    if (!text) {
+      GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_noTips'));
+      return;
+    }
+    if (!this.rules.checkChatInterval(this.sendChannel)) return;
+    this.showCountdown();
+    this.replace('');
+    if (this.send(this.withLinks(text))) {
+      this.items = [];
+      this.names = [];
+    }
+  }
+
+  /** Names of items and people become what others can click. */
+  private withLinks(text: string): string {
+    let line = text;
+    for (const item of this.items)
+      line = line.replace(`【${item.name}】`, () => neighbours.bag.itemMarker(item.configId));
+    for (const name of this.names) line = line.replace(`@${name}`, () => `<a href='event:1'>@${name}</a>`);
+    return line;
+  }
+
+  private send(text: string): boolean {
+    const service = ChatService.ins();
+    const whisper = WHISPER.exec(text);
+    if (whisper) {
+      const { id } = this._pmenuParam;
+      if (id > 0 && whisper[1]) service.sendPrivateChat(id, whisper[1]);
+      else service.sendPublicChat(CHAT_CHANNEL_NORMAL, text);
+      this._pmenuParam = { id: 0, name: '' };
+      return true;
+    }
+    if (this.sendChannel === CHAT_CHANNEL_PEOPLE) {
+      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
+      return false;
+    }
+    const isTested =
+      this.sendChannel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(text) && !/^\.(?!\.)/.test(text);
+    const refusal = isTested ? this.rules.refuseInWorld(text) : '';
+    if (refusal) {
+      const line = Object.assign(SChatInfo.getInfo(), { cmdID: CHAT_CHANNEL_SYSTEM, message: refusal });
+      ChatModel.ins().getChatList(this.shownChannel).push(line);
+      this.showLines();
+      return false;
+    }
+    service.sendPublicChat(this.sendChannel, text);
+    return true;
+  }
+
+  private showCountdown(): void {
+    const left = this.rules.chatIntervalTimes.get(this.sendChannel) ?? 0;
+    this.view.m_sendBtn.title = left > 0 ? `发送(${left})` : '发送';
+  }
+
+  private onKey({ keyCode }: KeyInfo): void {
+    if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
+  }
+
+  private toggleTools(): void {
+    if (!this.tools) {
+      this.tools = UI_ChatTools.createInstance() as ChatTools | null;
+      this.tools?.initPanel(this);
+    }
+    if (this.tools?.parent) this.tools.close();
+    else this.tools?.open();
+  }
+
+  // Channels
+
+  private onTarget(): void {
+    this.sendChannel = Number(this.view.m_typeCom.value);
+    this.showCountdown();
+  }
+
+  private onTab(): void {
+    const { view } = this;
+    const channel = Number(view.m_tab.selectedPage);
+    const { guildid, groupid } = RoleModel.ins().info;
+    ChatModel.ins().showChatTab = this.shownChannel = channel;
+    this.sendChannel = channel || Number(view.m_typeCom.value ?? CHAT_CHANNEL_WORLD);
+    let page: number = Page.open;
+    if (channel === CHAT_CHANNEL_FACTION && guildid <= 0) page = Page.noGuild;
+    if (channel === CHAT_CHANNEL_TEAM && groupid <= 0) page = Page.noTeam;
+    view.m_c1.selectedIndex = page;
+    const isClosed = channel === CHAT_CHANNEL_SPANBATTLE && !neighbours.activity.hasKuaFu();
+    view.m_sendCon.visible = !isClosed;
+    view.m_tabTxt.visible = isClosed;
+    this.showCountdown();
+    this.showLines();
+  }
+
+  private openOther(): void {
+    if (this.view.m_c1.selectedIndex === Page.noGuild) {
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FACTION);
+      return;
+    }
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHAT);
+  }
+
+  // Lines
+
+  private showLines(): void {
+    const { view, shownChannel } = this;
+    const model = ChatModel.ins();
+    const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
+    this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
+    view.m_list.numItems = this.lines.length;
+
+    this.guildNotices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
+    view.m_noti.visible = this.guildNotices.length > 0;
+    view.m_noti.m_list.numItems = this.guildNotices.length;
+    view.m_noti.m_list.scrollToBottom();
+
+    const unread = model.newsAry.length;
+    view.m_tips.visible = model.isChatLocking && unread > 0;
+    view.m_tips.title = GameGlobal.ins.getLang('chat_weidu', unread);
+    if (!model.isChatLocking) view.m_list.scrollToBottom();
+    this.showMentions();
+  }
+
+  private showLine(index: number, cell: UiObject): void {
+    this.fillLine(cell as ChatItemNode, this.lines[index]);
+  }
+
+  private showNotice(index: number, cell: UiObject): void {
+    this.fillLine(cell as ChatItemNode, this.guildNotices[index]);
+  }
+
+  private fillLine(node: ChatItemNode, line: SChatInfo): void {
+    node.setData(line, this.shownChannel);
+    node.data = line.dIdx;
+    for (const text of [node.m_systemTxt, node.m_myMsgTxt, node.m_otherMsgTxt, node.m_otherNameTxt]) {
+      text.unlisten('link', this, this.onLink);
+      text.listen<LinkInfo>('link', this, this.onLink);
+    }
+    node.m_head.unlisten('down', this, this.onHeadDown).listen('down', this, this.onHeadDown);
+    node.m_head.unlisten('up', this, this.onHeadUp).listen('up', this, this.onHeadUp);
+    node.m_head.data = line;
+  }
+
+  private onLink({ href }: LinkInfo): void {
+    followChatLink(href);
+  }
+
+  private onScroll(): void {
+    const model = ChatModel.ins();
+    model.isChatLocking = !this.view.m_list.atEnd;
+    if (model.isChatLocking) return;
+    model.clearNewsAry();
+    this.view.m_tips.visible = false;
+  }
+
+  private showNewest(): void {
+    this.view.m_list.scrollToBottom();
+    this.onScroll();
+  }
+
+  // Mentions
+
+  private onHeadDown(): void {
+    this.heldAt = performance.now();
+  }
+
+  /** Who holds another's head for a moment calls him by name. */
+  private onHeadUp({ current }: { current: unknown }): void {
+    const line = (current as UiObject).data as SChatInfo;
+    const isHere = this.shownChannel === CHAT_CHANNEL_FACTION || this.shownChannel === CHAT_CHANNEL_TEAM;
+    if (!isHere || line.id === GConst.MYID || performance.now() - this.heldAt < HOLD_MS) return;
+    if (this.view.m_inputText.text.includes(`@${line.senderName}`)) return;
+    this.append(`@${line.senderName} `);
+    this.names.push(line.senderName);
+  }
+
+  /** Mentions of the player on the channel that shows, the oldest first. */
+  private get mentions(): number[] {
+    const { guildAAry, teamAAry } = ChatModel.ins();
+    if (this.shownChannel === CHAT_CHANNEL_FACTION) return guildAAry;
+    return this.shownChannel === CHAT_CHANNEL_TEAM ? teamAAry : [];
+  }
+
+  private showMentions(): void {
+    const { view } = this;
+    const model = ChatModel.ins();
+    const { length } = this.mentions;
+    view.m_atTip.visible = length > 0;
+    view.m_atTip.title = GameGlobal.ins.getLang('chat_aite', length);
+    view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
+    view.m_tab3.m_isred.selectedIndex = model.hasTeamTabRed() ? 1 : 0;
+  }
+
+  private showMention(): void {
+    const mention = this.mentions.shift() ?? 0;
+    const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
+    if (at >= 0) this.view.m_list.scrollTo(at);
+    else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_aite1'));
+    this.showMentions();
+  }
+}

@@ -1,0 +1,243 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock } from '../../engine';
+import { RoleModel } from '../../model/role/RoleModel';
+import { CSSocket } from '../../net/CSSocket';
+import { GameByteArray } from '../../net/GameByteArray';
+import '../../figures/pooled';
+import { neighbours } from '../../model/neighbours';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { Chat } from './Chat';
+import { ChatEvent } from './ChatEvent';
+import { ChatFilter } from './ChatFilter';
+import { ChatModel } from './ChatModel';
+import { ChatService } from './ChatService';
+import { makeLineText, regMessage, tameTags } from './chatMarkup';
+import { SChatInfo } from './SChatInfo';
+import { SendRules } from './SendRules';
+
+const tables = {
+  WorldMapInfo: { 12: { areaName: '雾岭城' }, 13: { flags: 1 << 6 } },
+  ChatOpen: {
+    1: { chatId: 2, other: 1, openLevel: 10, failTip: '级开放', intervalTime: 3, intervalTip: '秒后再说' },
+    2: { chatId: 4, other: 2, openLevel: 0, failTip: '没有公会', intervalTime: 0, intervalTip: '' },
+  },
+  CommonParams: { 81: { Params2: ['你好', '再见'] } },
+  Lang: {
+    chat_title_2: { des: '[世界]' },
+    chat_title_9: { des: '[系统]' },
+    team_recruit_tips: { des: '{0}招人' },
+  },
+};
+const said: unknown[][] = [];
+const sent: unknown[][] = [];
+
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+};
+const line = (more: Partial<SChatInfo>) =>
+  Object.assign(SChatInfo.getInfo(), { cmdID: 2, message: 'x' }, more);
+const receive = (command: number, write: (bytes: GameByteArray) => void) => {
+  const bytes = new GameByteArray();
+  write(bytes);
+  bytes.pos = 0;
+  CSSocket.doNotifyMsg(command, bytes);
+};
+const speak = (id: number, name: string, text: string) => (bytes: GameByteArray) =>
+  bytes
+    .writeUint32(id)
+    .writeUTFString(name)
+    .writeByte(1)
+    .writeByte(1)
+    .writeByte(0)
+    .writeUTFString(text)
+    .writeByte(0)
+    .writeUTFString('')
+    .writeByte(3)
+    .writeUint16(20);
+
+beforeEach(() => {
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+    new Proxy(tables, {
+      get: (all, name: string) => (all as Record<string, object>)[name] ?? {},
+    }) as unknown as ConfigTables,
+  );
+  vi.spyOn(ConfigData, 'has').mockReturnValue(true);
+  vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(['tip', text]));
+  vi.spyOn(notices, 'message').mockImplementation((text, kind) => said.push([kind, text]));
+  vi.spyOn(notices, 'marquee').mockImplementation((text) => said.push(['marquee', text]));
+  vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, bytes) => {
+    if (bytes) bytes.pos = 0;
+    sent.push([command, bytes?.readUTFString()]);
+  });
+  vi.spyOn(ClientMovieManager.ins(), 'getPortsBySceneId').mockImplementation((scene) =>
+    scene === 12 ? [] : undefined,
+  );
+  Object.assign(ZelLang.configs, {
+    chat_other5: '我在 ',
+    chat_other8: '，快来',
+    chat_cd: '禁言{0}分钟',
+    chat_cd_rest: '剩{0}',
+    vip: '[vip {1}]',
+  });
+  Object.assign(RoleModel.ins().info, { name: '阿青', level: 20, guildid: 0, groupid: 0, viplevel: 0 });
+  GConst.MYID = 1;
+  said.length = sent.length = 0;
+  ChatService.ins();
+});
+afterEach(() => vi.restoreAllMocks());
+
+it('keeps the newest lines of each channel, and numbers mentions of the player', () => {
+  const model = new ChatModel();
+  for (let i = 1; i <= 31; i++) model.saveChatData(line({ message: `${i}` }));
+  expect(model.getChatList(2).map(({ message }) => Number(message))).toEqual(
+    Array.from({ length: 20 }, (_, i) => i + 12),
+  );
+  expect(model.getChatList(Chat.CHAT_CHANNEL_ALL)).toHaveLength(31);
+  model.saveChatData(line({ cmdID: 7 }));
+  expect([model.getChatList(7).length, model.getChatList(9).length]).toEqual([0, 1]);
+
+  model.isChatLocking = true;
+  for (const cmdID of [4, 4, 3, 2]) model.saveChatData(line({ cmdID, message: 'hi @阿青 !' }));
+  expect([model.guildAAry, model.teamAAry, model.newsAry.length]).toEqual([[1, 2], [1], 4]);
+  model.isChatLocking = false;
+  model.saveChatData(line({}));
+  expect(model.newsAry).toEqual([]);
+
+  for (let i = 0; i < 6; i++) model.saveOld(`${i}`);
+  expect(model.getQuckMsg(1)).toEqual(['1', '2', '3', '4', '5']);
+  model.saveEdit('走了', '再见');
+  expect(model.getQuckMsg(2)).toEqual(['你好', '走了']);
+  expect([model.checkMapCanJump(12), model.checkMapCanJump(13), model.checkMapCanJump(99)]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+});
+
+it('turns markers into links and pictures, and foreign tags into plain text', () => {
+  const cases: [text: string, isSystem: boolean, shown: string | RegExp][] = [
+    ['a   b', false, 'a b'],
+    ['a   b', true, 'a   b'],
+    ['#/(a25) #/(A1)', false, /exprs25.*exprs1/],
+    ['#/(a26)#/(a0)', false, '#/(a26)#/(a0)'],
+    ['@ZELgps,12,3,4,xLEZ@', false, /^我在 \[<a href='event:gps,12,3,4'>.*雾岭城 \( 3, 4 \).*，快来$/],
+    ['@ZELgps,77,3,4,xLEZ@', false, '......'],
+    ['##href||网站||http://a.b/?x=1##', true, /^<a href='http:\/\/a\.b\/\?x=1'.*网站/],
+  ];
+  for (const [text, isSystem, shown] of cases) {
+    if (typeof shown === 'string') expect(regMessage(text, isSystem)).toBe(shown);
+    else expect(regMessage(text, isSystem)).toMatch(shown);
+  }
+  const tamed = tameTags(`<a href='event:operate,9'>免费</a> <a href='event:1'>@阿青</a>`);
+  expect(tamed).not.toContain("<a href='event:operate");
+  expect(tamed).toContain("<a href='event:1'>");
+});
+
+it('writes a line with its channel, badge and writer', () => {
+  expect(makeLineText(line({ message: '' }))).toBe('');
+  expect(makeLineText(line({ cmdID: 9, message: '维护' }))).toBe('[系统]维护');
+  const text = makeLineText(line({ id: 5, senderName: '<b>', vip: 2, message: '你好' }));
+  expect(text).toContain('[世界][vip 2]');
+  expect(text).toContain("<a href='event:5,5,&lt;b&gt;'>");
+  expect(makeLineText(line({ id: 1, senderName: '阿青', message: '我' }))).not.toContain('<a ');
+});
+
+it('stores what the server says and tells of it; unwanted people are not heard', () => {
+  const heard: unknown[] = [];
+  Observer.ins().register(ChatEvent.UpdateChatData, heard, (...news) => heard.push(news));
+  vi.spyOn(neighbours.social, 'hasBlack').mockImplementation((id) => id === 66);
+  const world = ChatModel.ins().getChatList(2);
+  receive(1751, speak(66, '坏人', '广告'));
+  receive(1751, speak(7, '好人', '<b>早'));
+  expect(world.map(({ senderName, message, senderLevel }) => [senderName, message, senderLevel])).toEqual([
+    ['好人', '&lt;b&gt;早', 20],
+  ]);
+  expect(heard).toEqual([]);
+  run(250);
+  expect(heard).toEqual([['', 2]]);
+
+  receive(1768, (bytes) => {
+    bytes.writeInt32(2).writeInt32(7).writeUTFString('<a>').writeInt32(0).writeInt32(3).writeInt32(1);
+  });
+  expect(world.at(-1)?.message).toBe('&lt;a&gt;招人');
+
+  const notice = (type: number, text: string) =>
+    receive(1765, (bytes) => bytes.writeByte(type).writeUTFString(text));
+  notice(10, '#@1升级了');
+  notice(0, '获得1019000');
+  notice(0, '获得1019000 item10139');
+  receive(1766, (bytes) => bytes.writeUTFString('维护'));
+  receive(1766, (bytes) => bytes.writeUTFString(''));
+  expect(said).toEqual([
+    [10, '升级了'],
+    [0, '获得1019000 item10139'],
+    ['marquee', '维护'],
+  ]);
+  Observer.ins().offAllCaller(heard);
+});
+
+it('sends lines, remembering those that were typed', () => {
+  const service = ChatService.ins();
+  service.sendPublicChat(6, '无人听见');
+  service.sendPublicChat(2, '早');
+  service.sendPublicChat(2, '@ZELgps,12,3,4,xLEZ@');
+  expect(sent).toEqual([
+    [1751, '早'],
+    [1751, '@ZELgps,12,3,4,xLEZ@'],
+  ]);
+  expect(ChatModel.ins().getQuckMsg(1)).toEqual(['早']);
+});
+
+it('lets nobody speak too often, too early or in advertisements', () => {
+  const rules = new SendRules(() => {});
+  RoleModel.ins().info.level = 5;
+  expect([rules.checkChatInterval(2), rules.checkChatInterval(4), rules.checkChatInterval(77)]).toEqual([
+    false,
+    false,
+    false,
+  ]);
+  RoleModel.ins().info.level = 20;
+  expect([rules.checkChatInterval(2, true), rules.checkChatInterval(2), rules.checkChatInterval(2)]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  expect(said.map(([, text]) => text)).toEqual(['10级开放', '没有公会', '3秒后再说']);
+  run(3100);
+  expect(rules.checkChatInterval(2)).toBe(true);
+
+  const now = vi.spyOn(Date, 'now').mockReturnValue(1_000_000);
+  expect(rules.refuseInWorld('你好')).toBe('');
+  expect(rules.refuseInWorld('加我 扣扣 一二三')).toBe('禁言10分钟');
+  now.mockReturnValue(1_030_000);
+  expect(rules.refuseInWorld('你好')).toBe('剩09分30秒');
+  now.mockReturnValue(1_600_000);
+  expect(rules.refuseInWorld('你好')).toBe('');
+  RoleModel.ins().info.viplevel = 1;
+  expect(rules.refuseInWorld('加我 一二三')).toBe('');
+});
+
+it('knows numbers that are spelled to get past it', () => {
+  const filter = new ChatFilter();
+  const cases: [text: string, strict: boolean, loose: boolean][] = [
+    ['好 1', false, false],
+    ['好 12', true, false],
+    ['加一二三', true, false],
+    ['加一二三四', true, true],
+    ['12345678', false, false],
+    ['１２３４５６７８', true, true],
+    ['#/(a12) 你好', false, false],
+    ['jointeam 12345', false, false],
+  ];
+  for (const [text, strict, loose] of cases)
+    expect([text, filter.isRuvoMessage(text, true), filter.isRuvoMessage(text)]).toEqual([
+      text,
+      strict,
+      loose,
+    ]);
+});

@@ -1,0 +1,84 @@
+import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction } from '../../core/enums';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { TimerManager } from '../../core/TimerManager';
+import { neighbours } from '../../model/neighbours';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { MapManager } from '../../play/MapManager';
+import { SceneService } from '../../world/SceneService';
+
+const WAIT_FRAMES = 2;
+const WALK_MS = 300;
+const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
+
+/** A walk that begins once the player has come to another map. */
+const pending = { scene: 0, x: 0, y: 0 };
+
+function checkArrived(): void {
+  if (GConst.curSceneId !== pending.scene || !MapManager.ins().loadOver) return;
+  cancelWalk();
+  OnHookManager.ins.stop();
+  TimerManager.once(WALK_MS, pending, walk);
+}
+
+function walk(): void {
+  ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, pending.scene, pending.x, pending.y);
+}
+
+/** Gives up a walk that waits for its map. */
+export function cancelWalk(): void {
+  TimerManager.clear(pending, checkArrived);
+}
+
+function goTo([scene, x, y]: readonly number[]): void {
+  if (!scene) return;
+  if (GConst.IS_SPANBATTLE) {
+    notices.tip('跨服期间无法传送');
+    return;
+  }
+  if (scene === GConst.curSceneId) {
+    GOperation.opLinkText([TEXTLINK_TRACE_SCENE, scene, x, y].join(','));
+    return;
+  }
+  const name = ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
+  const question = GameGlobal.ins.getLang('chat_chuansong', name, x, y);
+  const go = () => {
+    Object.assign(pending, { scene, x, y });
+    SceneService.ins().reqInfoTran(scene, x, y);
+    TimerManager.frameLoop(WAIT_FRAMES, pending, checkArrived);
+  };
+  notices.confirm(question, pending, go, 2);
+}
+
+/** What links in lines do, by their first word. Nothing else that a line asks for is done. */
+const ANSWERS: Record<string, (fields: readonly string[], link: string) => void> = {
+  thing: (fields) => neighbours.tips.showLinkedItem('thing', fields),
+  sthing: (fields) => neighbours.tips.showLinkedItem('sthing', fields),
+  gps: (fields) => goTo(fields.map(Number)),
+  position(_fields, link) {
+    if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
+    else GOperation.opLinkText(link.replace(/^position,/, ''));
+  },
+  operate(_fields, link) {
+    if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
+    else GOperation.opLinkText(link);
+  },
+  player: ([id, name]) => neighbours.tips.showPlayerMenu(Number(id), name),
+  jointeam: ([leader, name, type, team]) =>
+    neighbours.social.askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) }),
+};
+ANSWERS[GOperation.CHAT_EVENT_PLAYERMENU] = ANSWERS.player;
+
+export function followChatLink(href: string): void {
+  if (/^https?:\/\//.test(href)) {
+    GOperation.openWeb(href);
+    return;
+  }
+  const link = href.replace(/^event:/, '');
+  const [head, ...fields] = link.split(',');
+  if (Object.hasOwn(ANSWERS, head)) ANSWERS[head](fields, link);
+}

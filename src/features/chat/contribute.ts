@@ -1,0 +1,20 @@
+import { GConst } from '../../core/GConst';
+import { registries } from '../../core/registries';
+import { UI_ChatItemNode, UI_ChatTools } from '../../gen/Main';
+import { neighbours } from '../../model/neighbours';
+import { Packages } from '../../toolkit';
+import { ChatItemNode } from './ChatItemNode';
+import { ChatService } from './ChatService';
+import { ChatTools } from './ChatTools';
+import { ChatWin } from './ChatWin';
+
+/** Brings the chat and all that the server says in words. */
+export function contribute(): void {
+  registries.services.add(16, 'chat', () => ChatService.ins());
+  registries.windows.register(GConst.WINDOW_MODULE_CHAT, ChatWin);
+  registries.interfaceReady.add(3, 'chat', () => {
+    Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
+    Packages.bind(UI_ChatTools.URL, ChatTools);
+  });
+  neighbours.social.sendLaren = (role) => ChatService.ins().sendLaren(role);
+}

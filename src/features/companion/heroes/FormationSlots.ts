@@ -1,0 +1,77 @@
+import { featurePopups } from '../../../core/featurePopups';
+import { MovieUIType } from '../../../core/kinds';
+import { notices } from '../../../core/notices';
+import { TimerManager } from '../../../core/TimerManager';
+import type { UIMovie } from '../../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { BagModel } from '../../../model/item/BagModel';
+import { TipManager } from '../../../ui/TipManager';
+import { HeroChooseAlert } from './HeroChooseAlert';
+import { HeroModel } from './HeroModel';
+import { HeroService } from './HeroService';
+import type { HeroZhenWei } from './HeroZhenWei';
+
+const PLACED = { effect: 43, y: -210, scale: 0.9 };
+const REFRESH_MS = 200;
+/** Page of the dialog about what is missing. */
+const MISSING_ITEM = 4;
+
+/** The slots of a page, from the first on: who stands in them, and how the player changes that. */
+export class FormationSlots {
+  private choose: HeroChooseAlert | null = null;
+  private light: UIMovie | null = null;
+
+  constructor(private readonly slots: readonly HeroZhenWei[]) {
+    for (const [i, slot] of slots.entries()) {
+      slot.m_addBtn.onClick(this, () => this.chooseFor(i + 1));
+      slot.m_kong.onClick(this, () => this.chooseFor(i + 1));
+      slot.m_lockBtn.onClick(this, () => this.unlock(i + 1));
+    }
+  }
+
+  show(): void {
+    const rows = HeroModel.ins.getZhenAry();
+    for (const [i, slot] of this.slots.entries()) if (rows[i]) slot.setData(rows[i]);
+  }
+
+  /** The server has changed the formation: who came into which slot; below 1 when that is nothing to show. */
+  onPlaced(slot: number): void {
+    const place = this.slots[slot - 1]?.m_model;
+    if (place) {
+      this.light ??= PoolAnimation.createUIMovie();
+      place.addChild(this.light);
+      this.light.scale.set(slot === 1 ? 1 : PLACED.scale);
+      this.light.moveTo(0, PLACED.y);
+      this.light.play(PLACED.effect, MovieUIType.EffUI);
+    }
+    this.closeChoice();
+    TimerManager.once(REFRESH_MS, this, this.show);
+  }
+
+  close(): void {
+    TimerManager.clearAll(this);
+    this.closeChoice();
+    this.light?.recycle();
+    this.light = null;
+    for (const slot of this.slots) slot.onRemoveHander();
+  }
+
+  private chooseFor(slot: number): void {
+    this.choose ??= new HeroChooseAlert();
+    this.choose.upChoose(slot);
+    TipManager.ins.showWindow(this.choose);
+  }
+
+  private closeChoice(): void {
+    this.choose?.dispose();
+    this.choose = null;
+  }
+
+  private unlock(index: number): void {
+    const { isDaoJu, needItemId, needNum, openTips } = this.slots[index - 1];
+    if (!isDaoJu) notices.tip(openTips);
+    else if (BagModel.ins.getItemCount(needItemId) < needNum)
+      featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(needItemId, MISSING_ITEM, -1));
+    else HeroService.ins().reqMC2656(index);
+  }
+}

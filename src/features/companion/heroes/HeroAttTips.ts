@@ -1,0 +1,57 @@
+import { BaseView } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { UI_HeroAttTips } from '../../../gen/Hero';
+import { getAttAry } from '../../../ui/attributeRows';
+import { labelOf } from './HeroInfoPanel';
+import { HeroModel } from './HeroModel';
+
+export const AttKind = { cards: 1, formation: 2 } as const;
+
+const ROW_HEIGHT = 32;
+const BORDERS = 78;
+const LEAST_ROWS = 3;
+
+/** Lists what all cards or the whole formation give. */
+export class HeroAttTips extends BaseView<UI_HeroAttTips> {
+  private kind = 0;
+
+  constructor() {
+    super(UI_HeroAttTips);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    if (this.kind > 0) this.upAttData(this.kind);
+    this.center(true);
+  }
+
+  upAttData(kind: number): void {
+    this.kind = kind;
+    if (!this.view) return;
+    const { view } = this;
+    const { ins: model } = HeroModel;
+    const sums = kind === AttKind.cards ? model.getTujianAttVo() : model.getZhengAttvo();
+    const places = [
+      [view.m_attName1, view.m_attValue1],
+      [view.m_attName2, view.m_attValue2],
+      [view.m_attName3, view.m_attValue3],
+      [view.m_attName4, view.m_attValue4],
+      [view.m_attName5, view.m_attValue5],
+      [view.m_attName6, view.m_attValue6],
+      [view.m_attName7, view.m_attValue7],
+      [view.m_attName8, view.m_attValue8],
+    ] as const;
+    const rows = sums.has ? getAttAry(sums, true, false, '-').slice(0, places.length) : [];
+    view.m_c1.selectedIndex = kind - 1;
+    view.m_c2.selectedIndex = rows.length > 0 ? 1 : 0;
+    view.m_c3.selectedIndex = Math.max(rows.length - 1, 0);
+    for (const [i, row] of rows.entries()) {
+      places[i][0].text = `${labelOf(row)}：`;
+      places[i][1].text = `${row.value}`;
+    }
+    this.height = Math.max(rows.length, LEAST_ROWS) * ROW_HEIGHT + BORDERS;
+    this.center();
+  }
+}

@@ -1,0 +1,114 @@
+import { BaseView } from '../../../core/BaseView';
+import { TimerManager } from '../../../core/TimerManager';
+import type { UIMovie } from '../../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { UI_HeroCardView } from '../../../gen/Hero';
+import { TipManager } from '../../../ui/TipManager';
+import { AttKind, HeroAttTips } from './HeroAttTips';
+import { bindHeroWindows } from './HeroBinderEx';
+import type { HeroCardNode } from './HeroCardNode';
+import { HeroCardUpAlert } from './HeroCardUpAlert';
+import { HeroEvent } from './HeroEvent';
+import { HeroModel } from './HeroModel';
+import type { HeroInfoRow } from './heroTables';
+
+const SCROLL_MS = 100;
+
+/** The book of cards: one for each companion, and what all active ones give together. */
+export class HeroCardWin extends BaseView<UI_HeroCardView> {
+  private rows: HeroInfoRow[] = [];
+  /** Whose card is being looked at. */
+  private heroId = -1;
+  private alert: HeroCardUpAlert | null = null;
+  private attTips: HeroAttTips | null = null;
+  private light: UIMovie | null = null;
+
+  constructor() {
+    super(UI_HeroCardView);
+    this.modal = true;
+    bindHeroWindows();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_cardList.itemRenderer = (i, cell) => this.showCard(this.rows[i], cell as HeroCardNode);
+    view.m_c1.listen('change', this, this.showPage);
+    view.m_attrBtn.onClick(this, () => {
+      this.attTips ??= new HeroAttTips();
+      this.attTips.upAttData(AttKind.cards);
+      TipManager.ins.showWindow(this.attTips);
+    });
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(HeroEvent.ON_HERO_TUJIAN_INFO, this.onCards);
+    this.scope.on(HeroEvent.ON_HERO_TUJIAN_UP_OK, this.onRaised);
+    this.view.m_c1.selectedIndex = 0;
+    this.showPage();
+  }
+
+  override onHide(): void {
+    TimerManager.clearAll(this);
+    for (const popup of [this.alert, this.attTips]) popup?.dispose();
+    this.alert = this.attTips = null;
+    this.light?.recycle();
+    this.light = null;
+    this.heroId = -1;
+    for (const card of this.cards) card.clear();
+  }
+
+  private get cards(): HeroCardNode[] {
+    const { m_cardList } = this.view;
+    return this.rows.flatMap((_row, i) => (m_cardList.getItem(i) as HeroCardNode | null) ?? []);
+  }
+
+  private showPage(): void {
+    const { m_c1, m_cardList } = this.view;
+    this.rows = HeroModel.ins.getHeroByType(m_c1.selectedIndex);
+    m_cardList.numItems = this.rows.length;
+    this.findNext();
+  }
+
+  private showCard(row: HeroInfoRow, card: HeroCardNode): void {
+    card.setData(row);
+    for (const button of [card.m_kong, card.m_actBtn, card.m_upBtn])
+      button.setClick(this, () => this.look(row.index));
+  }
+
+  private look(id: number): void {
+    this.heroId = id;
+    this.alert ??= new HeroCardUpAlert();
+    this.alert.upCard(id);
+    TipManager.ins.showWindow(this.alert);
+  }
+
+  /** The answer to a request may have come before them. */
+  private onCards(): void {
+    this.view.m_cardList.refresh();
+    if (this.alert?.isShowing) this.alert.upCard(this.heroId);
+  }
+
+  private onRaised(): void {
+    if (this.heroId <= 0) return;
+    if (HeroModel.ins.getHeroCardActType(this.heroId) > 0) {
+      this.alert?.upCard(this.heroId);
+      return;
+    }
+    this.alert?.dispose();
+    this.alert = null;
+    this.light ??= PoolAnimation.createUIMovie();
+    this.cards.find(({ data }) => data === this.heroId)?.celebrate(this.light);
+    this.findNext();
+  }
+
+  /** Brings the first card into view with which something can be done. */
+  private findNext(): void {
+    const next = this.rows.findIndex(({ index }) => HeroModel.ins.getHeroCardActType(index) > 0);
+    if (next > 0) TimerManager.once(SCROLL_MS, this, this.scrollTo, [next]);
+  }
+
+  private scrollTo(index: number): void {
+    this.view.m_cardList.scrollTo(index, true);
+  }
+}

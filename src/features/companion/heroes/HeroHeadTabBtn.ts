@@ -1,0 +1,21 @@
+import { UI_HeroHeadTabBtn } from '../../../gen/Hero';
+import type { HeroTabVo } from './HeroLists';
+import { HeroModel } from './HeroModel';
+import { headUrl } from './heroHead';
+import { showStars } from './stars';
+
+/** A companion in the list of all. */
+export class HeroHeadTabBtn extends UI_HeroHeadTabBtn {
+  setData({ heroId }: HeroTabVo): void {
+    const { ins: model } = HeroModel;
+    const row = model.getHeroCfg(heroId);
+    if (!row) return;
+    const hero = model.getHeroSInfo(heroId);
+    this.m_headIcon.url = headUrl(row.icon);
+    this.m_nameTxt.text = row.name;
+    this.m_c1.selectedIndex = row.signs - 1;
+    this.m_c2.selectedIndex = hero ? 1 : 0;
+    this.m_isRed.selectedIndex = model.hasRedByHeroId(heroId) ? 1 : 0;
+    showStars(this.m_startList, hero ? row.maxStar + 1 : 0, hero ? hero.star + 1 : 0);
+  }
+}

@@ -1,0 +1,64 @@
+import { BaseView, PackageSource } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { ResUrl } from '../../../core/ResUrl';
+import { BagBinder, type UI_HuanSkill, UI_HuanTips } from '../../../gen/Bag';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { TipManager } from '../../../ui/TipManager';
+import { HeroFigure } from './HeroFigure';
+import { HeroModel } from './HeroModel';
+
+const Kind = { active: 1, passive: 2 } as const;
+
+/** Tells about one companion, whether the player has it or not. */
+export class HeroTipsView extends BaseView<UI_HuanTips> {
+  private heroId = 0;
+  private skills: number[] = [];
+  private figure!: HeroFigure;
+
+  constructor() {
+    super(UI_HuanTips);
+    this.addSource(new PackageSource('Hero'));
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    // The bag may still be open below.
+    this.isClearRes = false;
+    BagBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.figure = new HeroFigure(this.view.m_model);
+    this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_HuanSkill);
+    this.center(true);
+  }
+
+  onUpHuan(id: number): void {
+    this.heroId = id;
+    if (this.isShowing && this.view) this.onShown();
+  }
+
+  override onShown(): void {
+    const row = HeroModel.ins.getHeroCfg(this.heroId);
+    if (!row) return;
+    const { view } = this;
+    view.m_huanNameTxt.text = row.name;
+    view.m_c1.selectedIndex = row.quality - 1;
+    view.m_c2.selectedIndex = row.signs - 1;
+    this.figure.show(row);
+    this.skills = row.skill > 0 ? [row.skill] : [];
+    view.m_skillList.numItems = this.skills.length;
+  }
+
+  override onHide(): void {
+    this.figure.clear();
+  }
+
+  private showSkill(skill: number, cell: UI_HuanSkill): void {
+    const row = SkillModel.ins.getSkillNewById(skill);
+    cell.m_levelTxt.text = '1';
+    if (row) {
+      cell.m_skillIcon.url = ResUrl.getUiImageUrl(row.initSkill, 'skill', true);
+      cell.m_c1.selectedIndex = row.subType === 0 ? Kind.passive : Kind.active;
+    }
+    cell.setClick(this, () => TipManager.ins.showSkillTip(skill, 1));
+  }
+}

@@ -1,0 +1,66 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { UI_HeroTuiJianView, type UI_HeroTuiNode } from '../../../gen/Hero';
+import { BagModel } from '../../../model/item/BagModel';
+import { Label } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { bindHeroWindows } from './HeroBinderEx';
+import { HeroModel } from './HeroModel';
+import { showHead } from './heroHead';
+
+interface HeroRecommendRow {
+  /** The job that it suits. */
+  type: number;
+  hero: readonly number[];
+  title: string;
+  explain: string;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    HeroRecommend: Table<HeroRecommendRow>;
+  }
+}
+
+/** Recommends companions that go well together, for the player's job. */
+export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
+  private rows: HeroRecommendRow[] = [];
+
+  constructor() {
+    super(UI_HeroTuiJianView);
+    this.modal = true;
+    bindHeroWindows();
+  }
+
+  override InitUI(): void {
+    this.view.m_list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell as UI_HeroTuiNode);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const { m_frame, m_list } = this.view;
+    this.rows = Object.values(ConfigData.ins.HeroRecommend).filter(({ type }) => type === GConst.MYJOB);
+    m_list.numItems = this.rows.length;
+    if (m_frame instanceof Label) m_frame.title = `${BagModel.ins.jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
+  }
+
+  private showRow({ title, hero, explain }: HeroRecommendRow, cell: UI_HeroTuiNode): void {
+    cell.m_nameTxt.text = title;
+    const places = [
+      [cell.m_item1, cell.m_nameTxt1],
+      [cell.m_item2, cell.m_nameTxt2],
+      [cell.m_item3, cell.m_nameTxt3],
+    ] as const;
+    for (const [i, [head, name]] of places.entries()) {
+      const row = HeroModel.ins.getHeroCfg(hero[i]);
+      if (!row) continue;
+      showHead(head, row.index);
+      name.text = row.name;
+      head.setClick(this, () => TipManager.ins.alertHuanTips(row.index));
+    }
+    cell.m_shuoBtn.setClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, explain));
+  }
+}

@@ -1,0 +1,164 @@
+import { BaseView, PackageSource } from '../../../core/BaseView';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { UI_HeroView } from '../../../gen/Hero';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { bindHeroWindows } from './HeroBinderEx';
+import { HeroEvent } from './HeroEvent';
+import type { HeroInfoPanel } from './HeroInfoPanel';
+import { HeroModel } from './HeroModel';
+import type { HeroShangZhenPanel } from './HeroShangZhenPanel';
+import type { HeroStarPanel } from './HeroStarPanel';
+
+const Page = { growth: 1, star: 2, formation: 3 } as const;
+const ID = GConst.WINDOW_HUANGSHENG;
+
+/** What each page does when something has changed. */
+type Changes = Partial<Record<number, () => void>>;
+
+/** The home of the player's companions: their growth, their stars and the formation. */
+export class HeroWin extends BaseView<UI_HeroView> {
+  constructor() {
+    super(UI_HeroView);
+    this.addSource(new PackageSource('Bag'));
+    this.modal = true;
+    bindHeroWindows();
+  }
+
+  override InitUI(): void {
+    this.view.m_c1.listen('change', this, this.onPage);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const { scope, growth, star, formation } = this;
+    const redraw: Changes = {
+      [Page.growth]: () => growth.upPanel(true),
+      [Page.star]: () => star.upPanel(),
+      [Page.formation]: () => formation.upPanel(),
+    };
+    scope.on(GOperation.EVENT_BAGITEM_UPDATEID, (item) => this.onItem(item));
+    // Slots may open with the player's level.
+    const { [Page.star]: _star, ...withSlots } = redraw;
+    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.change(withSlots));
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.change(withSlots));
+    scope.on(HeroEvent.ON_HERO_LEVEL_INFO, (hasRisen) => {
+      if (hasRisen && this.page === Page.growth) growth.onUpBack();
+      this.change(redraw);
+    });
+    scope.on(HeroEvent.ON_HERO_STAR_INFO, () => this.change(redraw));
+    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, () => this.change(redraw));
+    scope.on(HeroEvent.ON_HERO_TUJIAN_INFO, () =>
+      this.change({ [Page.growth]: () => growth.hero.upRed(), [Page.star]: () => star.hero.upRed() }),
+    );
+    scope.on(HeroEvent.ON_HERO_ZHENG_BACK, (slot) =>
+      this.change({
+        [Page.growth]: () => {
+          growth.hero.upZhengBack(slot);
+          growth.upPanel();
+        },
+        [Page.formation]: () => formation.upZhengBack(slot),
+      }),
+    );
+    scope.on(GameEvent.GUIDE_CLOSE_WIN, (window) => {
+      if (window === ID) TaskGuideManager.ins().showGuide(this.closeButton);
+    });
+    this.open();
+  }
+
+  override onUpdate(): void {
+    // Opened again while it shows: only the page may change.
+    if (this.initedOk && this.askedPage > 0) this.turnTo(this.askedPage);
+  }
+
+  override onHide(): void {
+    const { ins: model } = HeroModel;
+    for (const panel of [this.growth, this.star, this.formation]) panel.initPanel(false);
+    if (!model.hasGuide) return;
+    model.hasGuide = false;
+    if (this.closeButton) TaskGuideManager.ins().stopGuide(this.closeButton);
+    TaskGuideManager.ins().clearCurrData();
+  }
+
+  // What guides point at
+
+  oneKey() {
+    return this.view?.m_infoView.m_autoBtn;
+  }
+
+  zhenBtn() {
+    if (!this.view) return undefined;
+    this.view.m_c1.selectedIndex = 0;
+    return this.growth.hero.m_hero1;
+  }
+
+  private get growth(): HeroInfoPanel {
+    return this.view.m_infoView as HeroInfoPanel;
+  }
+
+  private get star(): HeroStarPanel {
+    return this.view.m_starView as HeroStarPanel;
+  }
+
+  private get formation(): HeroShangZhenPanel {
+    return this.view.m_zhenView as HeroShangZhenPanel;
+  }
+
+  private get page(): number {
+    return this.view.m_c1.selectedIndex + 1;
+  }
+
+  /** The page that the opener wants; 0 for none. */
+  private get askedPage(): number {
+    const tab = Number((this.data as { tab?: unknown } | null)?.tab) || 0;
+    return tab === 0 ? 0 : Math.min(Math.max(tab, Page.growth), Page.formation);
+  }
+
+  private open(): void {
+    this.showRed();
+    const { view } = this;
+    const firstRed = [view.m_tab1, view.m_tab2].findIndex((tab) => tab.m_isred.selectedIndex === 1) + 1;
+    this.turnTo(this.askedPage || firstRed || Page.growth);
+    const guide = TaskGuideManager.ins().getGuideByWinId(ID);
+    if (guide) {
+      HeroModel.ins.hasGuide = true;
+      const tab = guide.getSubIdx(ID);
+      if (tab > 0) view.m_c1.selectedIndex = tab - 1;
+    }
+    TaskGuideManager.ins().openWinNextGuild(ID);
+  }
+
+  private turnTo(page: number): void {
+    const { m_c1 } = this.view;
+    if (page === this.page) this.onPage();
+    else m_c1.selectedIndex = page - 1;
+  }
+
+  private onPage(): void {
+    const { page } = this;
+    HeroModel.ins.tabIdx = page;
+    const panels = [this.growth, this.star, this.formation];
+    for (const [i, panel] of panels.entries()) if (i !== page - 1) panel.initPanel(false);
+    panels[page - 1].initPanel(true);
+  }
+
+  private onItem(item: number): void {
+    const panel = this.page === Page.growth ? this.growth : this.page === Page.star ? this.star : null;
+    if (!panel?.checkMids.includes(item)) return;
+    panel.upMaterList();
+    this.showRed();
+  }
+
+  private change(pages: Changes): void {
+    pages[this.page]?.();
+    this.showRed();
+  }
+
+  private showRed(): void {
+    const { ins: model } = HeroModel;
+    const { m_tab1, m_tab2 } = this.view;
+    m_tab1.m_isred.selectedIndex = model.hasHeroLevelRed() || model.hasHeroZhenRed() ? 1 : 0;
+    m_tab2.m_isred.selectedIndex = model.hasHeroStarRed() || model.hasHeroTuJianRed() ? 1 : 0;
+  }
+}

@@ -1,0 +1,91 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { MovieUIType } from '../../../core/kinds';
+import type { UIMovie } from '../../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { UI_ZhenWei } from '../../../gen/Hero';
+import { HeroFigure } from './HeroFigure';
+import { HeroModel, openText } from './HeroModel';
+import type { HeroPositionRow } from './heroTables';
+import { showStars } from './stars';
+
+const State = { locked: 0, empty: 1, placed: 2 } as const;
+/** Somebody could stand here, or somebody better. */
+const Hint = { none: 0, empty: 1, better: 2 } as const;
+const FIRST_HINT = 93;
+const HINT_X = -8;
+
+/** One slot of the formation: locked, empty, or with its companion. */
+export class HeroZhenWei extends UI_ZhenWei {
+  /** The slot only waits for an item: this many of it. */
+  isDaoJu = false;
+  needItemId = 0;
+  needNum = 0;
+  /** What else it waits for. */
+  openTips = '';
+  private figure!: HeroFigure;
+  private hint: UIMovie | null = null;
+  private hintKind: number = Hint.none;
+
+  setData(slot: HeroPositionRow): void {
+    const { ins: model } = HeroModel;
+    this.isDaoJu = false;
+    const isOpen = model.getIsOpenZhen(slot.index);
+    const hero = model.getZhengInfo(slot.index);
+    const row = hero && model.getHeroCfg(hero.id);
+    if (!isOpen) this.showLocked(slot);
+    else if (hero && row) {
+      this.m_c1.selectedIndex = State.placed;
+      this.m_c3.selectedIndex = row.quality - 1;
+      this.m_nameTxt.text = row.name;
+      this.figure.show(row);
+      showStars(this.m_starList, hero.star + 1);
+    } else this.m_c1.selectedIndex = State.empty;
+    if (!isOpen || !row) this.figure.clear();
+    const kind = row ? Hint.better : Hint.empty;
+    this.showHint(isOpen && model.hasZhenPaoByIdx(slot.index) ? kind : Hint.none);
+  }
+
+  /** Gives figure and lights back; the next data brings them again. */
+  onRemoveHander(): void {
+    this.figure.clear();
+    this.showHint(Hint.none);
+  }
+
+  override dispose(): void {
+    this.onRemoveHander();
+    super.dispose();
+  }
+
+  protected override onConstruct(): void {
+    this.figure = new HeroFigure(this.m_model);
+  }
+
+  private showLocked(slot: HeroPositionRow): void {
+    this.m_c1.selectedIndex = State.locked;
+    if (!HeroModel.ins.isReached(slot)) {
+      this.openTips = `角色${openText(slot)}`;
+      this.m_openDes.text = this.openTips;
+      return;
+    }
+    const [item = 0, count = 0] = slot.item;
+    this.isDaoJu = item > 0;
+    this.needItemId = item;
+    this.needNum = count;
+    this.openTips = '';
+    this.m_openDes.text = this.isDaoJu ? GameGlobal.ins.getLang('huansheng_shangzhen') : '';
+  }
+
+  private showHint(kind: number): void {
+    if (kind === this.hintKind) return;
+    this.hintKind = kind;
+    if (kind === Hint.none) {
+      this.hint?.recycle();
+      this.hint = null;
+      return;
+    }
+    this.hint ??= PoolAnimation.createUIMovie();
+    this.m_model.addChild(this.hint);
+    this.hint.moveTo(HINT_X);
+    this.hint.play(FIRST_HINT + kind, MovieUIType.EffUI, true);
+  }
+}

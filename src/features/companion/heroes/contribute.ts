@@ -1,0 +1,77 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { featurePopups } from '../../../core/featurePopups';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { TipManager } from '../../../ui/TipManager';
+import { HeroCardWin } from './HeroCardWin';
+import { HeroMessageAlert } from './HeroMessageAlert';
+import { HeroModel } from './HeroModel';
+import { HeroService } from './HeroService';
+import { HeroTipsView } from './HeroTipsView';
+import { HeroTuiJianWin } from './HeroTuiJianWin';
+import { HeroWin } from './HeroWin';
+
+/** Asks for the companions as soon as the player is on a map. */
+const firstMap = {
+  ask(): void {
+    HeroModel.ins.initMaters();
+    HeroService.ins().reqHeroInfo();
+  },
+};
+
+let tips: HeroTipsView | null = null;
+
+/** Tells about a companion; 0 or less closes that. */
+function alertHuanTips(id: number): void {
+  if (id <= 0) {
+    tips?.hideImmediately();
+    return;
+  }
+  tips ??= new HeroTipsView();
+  tips.onUpHuan(id);
+  TipManager.ins.showWindow(tips);
+}
+
+/** Brings the companions, their window, and what the fight and its skills ask about them. */
+export function contribute(): void {
+  const model = () => HeroModel.ins;
+  registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
+  registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
+  registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
+  const { hideOthers } = neighbours.tips;
+  neighbours.tips.hideOthers = () => {
+    hideOthers();
+    alertHuanTips(0);
+  };
+  featurePopups.register('HeroMessageAlert', () => new HeroMessageAlert());
+  registries.services.add(40, 'companions', () =>
+    Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.ask),
+  );
+  Object.assign(neighbours.companion, {
+    reqHeroInfo: () => HeroService.ins().reqHeroInfo(),
+    getHeroSkillList: () =>
+      model()
+        .getHeroSkillList()
+        .map(({ id }) => id),
+    openSkillSlots: () => model().heroSkillPos.filter((_key, i) => model().getIsOpenZhen(i + 1)),
+    getHeroModeBySkillId: (skill) => model().getHeroModeBySkillId(skill),
+    hurtValue: () => model().hurtValue,
+    getZhengId: (slot) => model().getZhengId(slot),
+    getFirstHero: () => {
+      const hero = model().getFirstHero();
+      return hero && { id: hero.id, skill: hero.skillId };
+    },
+    ownedSkills: () => model().getHasHeroSkill(),
+    isPlaceOpen: (slot) => model().getIsOpenZhen(slot),
+    onChanageHeroZhen: (slot, other) => HeroService.ins().onChanageHeroZhen(slot, other),
+    onReqShangZheng: (slot, hero) => HeroService.ins().onReqShangZheng(slot, hero),
+    getZhenIdByHeroId: (hero) => model().getZhenIdByHeroId(hero),
+    getZhengInfo: (slot) => model().getZhengInfo(slot) ?? undefined,
+    getHeroIdBySkill: (skill) => model().getHeroIdBySkill(skill),
+    alertHuanTips,
+    hasLevelRed: () => model().hasHeroLevelRed() || model().hasHeroZhenRed(),
+    hasStarRed: () => model().hasHeroStarRed() || model().hasHeroTuJianRed(),
+  } satisfies Partial<typeof neighbours.companion>);
+}

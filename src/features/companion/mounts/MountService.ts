@@ -1,0 +1,21 @@
+import { MountRideEvent } from '../../../core/events/MountRideEvent';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { MountModel } from './MountModel';
+
+/** Mounts and dismounts. */
+export class MountService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2577, () => {});
+    this.regNetMsg(Commands.C2578, (_command, payload) => {
+      MountModel.ins.mountState = payload.readInt32();
+      this.notify(MountRideEvent.ON_MOUNT_CHANAGE_RIDE_STATE);
+    });
+  }
+
+  /** 1 mounts, 0 dismounts. */
+  sendM2577(state = 0): void {
+    this.sendToServer(Commands.C2577, this.getBytes().writeInt32(state));
+  }
+}

@@ -1,0 +1,62 @@
+import { beforeEach, expect, it } from 'vitest';
+import { bindCells, makeItem, put, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { Stage } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { Root } from '../../../toolkit';
+import { MountModel } from './MountModel';
+import { MountView } from './MountView';
+
+const thing = (entry: number, subtype: number, inventorytype: number) => ({
+  ...{ entry, name1: `${entry}`, type: 1, subtype, inventorytype, hp: 10, useParams: [] },
+});
+serveTables({
+  ItemCfg: { 1: thing(1, 5, 17), 2: thing(2, 6, 18), 3: thing(3, 6, 18) },
+  Mount: { 1: { moveSpeedPeace: 3000, moveSpeedFight: 0, mod: 2101 } },
+  MountEntry: { 2: { score: 100 }, 3: { score: 150 } },
+  MountEquipEntry: { 1: { attributeType: 4, name: '生命' }, 2: { attributeType: 5, name: '暴击' } },
+  PlayerBattleNum: {
+    1: { type: 4, name2: 'hp', sign: 'hp', isPer2: 0 },
+    2: { type: 5, name2: 'crit', isPer2: 1 },
+  },
+  Lang: { hp: { des: '生命' } },
+});
+bindCells('Bag', 'Mount');
+const WORN = BagModel.ID_EQUIP;
+const merged = (...entries: number[][]) => JSON.stringify(entries);
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+});
+
+it('shows what is ridden and sums up its equipment', () => {
+  const view = new MountView();
+  view.show();
+  const { m_c1, m_powerTxt, m_score1, m_attribute } = view.view;
+  const text = () => m_attribute.m_attributeTxt.text;
+  expect([m_c1.selectedIndex, m_powerTxt.text, text().includes('评分')]).toEqual([1, '0', false]);
+  view.hide();
+  put(WORN, 17, 100, 1);
+  // What has no worth of its own adds nothing.
+  put(WORN, 18, 101, 2).mergeData = merged([4, 1, 7, 20], [4, 2, 500, 0], [4, 1, 3, 5]);
+  view.show();
+  expect([m_c1.selectedIndex, m_powerTxt.text, m_score1.text]).toEqual([0, '125', '评分：125分']);
+  expect(text()).toMatch(/装备评分：125.*骑乘时移速：\+30%.*30/);
+  expect(text()).not.toContain('下马时');
+  view.hide();
+});
+
+it('tells random attributes by level, and which piece is better', () => {
+  const model = MountModel.ins;
+  expect(model.getMountTip([[5, 2, 150, 9]])).toContain(
+    "<font color='#379AFF'>Lv.2&nbsp;暴击：1.5%</font><br>",
+  );
+  const piece = (configId: number, mergeData = '') => makeItem({ configId, mergeData });
+  put(WORN, 18, 101, 2).mergeData = merged([4, 1, 7, 50]);
+  expect([piece(3), piece(3, merged([4, 1, 7, 1])), piece(2)].map((one) => model.toMountEquip(one))).toEqual([
+    false,
+    true,
+    false,
+  ]);
+});

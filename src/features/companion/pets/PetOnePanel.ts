@@ -1,0 +1,195 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GOperation } from '../../../core/GOperation';
+import { MovieUIType } from '../../../core/kinds';
+import { notices } from '../../../core/notices';
+import { ResUrl } from '../../../core/ResUrl';
+import { TimerManager } from '../../../core/TimerManager';
+import { Utils } from '../../../core/Utils';
+import { ZelLang } from '../../../core/ZelLang';
+import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { type DivineSkill, PetModel, type PetRow } from './PetModel';
+import { PetService } from './PetService';
+import { getHasAttStr } from './petTexts';
+
+const State = { asleep: 0, growing: 1, grown: 2, lent: 3 } as const;
+
+/** One pet after another: its look and attributes, what raises it, and the divine skills of all. */
+export class PetOnePanel extends UI_PetOnePanel {
+  private selected = 0;
+  /** The pet and its level that were last seen, to notice a rise. */
+  private seenPet = 0;
+  private seenLevel = 0;
+  private hasAsked = false;
+  private avatar: UIAvatar | null = null;
+  private skills: DivineSkill[] = [];
+
+  protected override onConstruct(): void {
+    this.m_typeList.itemRenderer = (i, cell) => this.showHead(i, cell as UI_headButton);
+    this.m_typeList.setVirtual();
+    this.m_typeList.listen('clickItem', this, this.choose);
+    this.m_petTipList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_huanButton);
+    this.m_petTipList.setVirtual();
+    this.m_showCheck.onClick(this, this.onShowBox);
+    this.m_upLvBtn.onClick(this, this.raiseLevel);
+    this.m_upLvBtn.listen('over', this, () => this.hover(true));
+    this.m_upLvBtn.listen('out', this, () => this.hover(false));
+    this.m_countbtn.onClick(this, () => this.row && TipManager.ins.showObtainAlert(this.row.costType));
+  }
+
+  initPanel(open: boolean): void {
+    this.seenPet = 0;
+    TimerManager.clearAll(this);
+    if (!open) {
+      this.avatar?.recycle();
+      this.avatar = null;
+      return;
+    }
+    this.selected = PetModel.ins.getSelectedIdx();
+    this.onUpPet1Info();
+  }
+
+  /** Pets or their skins have changed. */
+  onUpPet1Info(): void {
+    this.m_typeList.numItems = PetModel.ins.petDataList.length;
+    this.m_typeList.selectedIndex = this.selected;
+    this.showSelected();
+    this.skills = PetModel.ins.getShenJiList();
+    this.m_petTipList.numItems = this.skills.length;
+  }
+
+  /** The bag or the player has changed. */
+  onUpDataUI(): void {
+    const { row } = this;
+    if (row && this.m_c1.selectedIndex !== State.grown) {
+      this.showCost(row);
+      this.m_c1.selectedIndex = this.stateOf(row);
+    }
+    this.m_typeList.refresh();
+  }
+
+  private get row(): PetRow | undefined {
+    return PetModel.ins.rowOf(PetModel.ins.petDataList[this.selected]);
+  }
+
+  private showHead(index: number, cell: UI_headButton): void {
+    const row = PetModel.ins.rowOf(PetModel.ins.petDataList[index]);
+    if (!row) return;
+    cell.text = `Lv.${row.lv}`;
+    cell.icon = ResUrl.getPetUrl(`pet_head_${row.icon}`);
+    cell.m_type.selectedIndex = PetModel.ins.canRaise(row) ? 1 : 0;
+  }
+
+  private showSkill({ des, name, lv, desTips }: DivineSkill, cell: UI_huanButton): void {
+    cell.m_des1.text = `幻宠神技：${des}`;
+    cell.m_des2.text = name;
+    cell.m_type.selectedIndex = lv > 0 ? 1 : 0;
+    cell.m_tipType.selectedIndex = desTips ? 1 : 0;
+    cell.m_tips.tooltip = desTips;
+  }
+
+  private choose(): void {
+    this.seenPet = 0;
+    this.selected = this.m_typeList.selectedIndex;
+    this.showSelected();
+  }
+
+  private showSelected(): void {
+    const model = PetModel.ins;
+    const id = model.petDataList[this.selected]?.id;
+    this.m_showCheck.selected = id !== undefined && (id === model.showPetId || id === model.petIsTest);
+    const { row } = this;
+    if (!row) return;
+    if (row.costType) (this.m_item as ItemGrid).setData(itemOf(row.costType));
+    this.showCost(row);
+    this.showState(row);
+    this.showAttributes(row);
+    this.m_petName.url = ResUrl.getPetUrl(`pet_name_${row.icon}`);
+    this.m_petSkillTip.url = ResUrl.getPetUrl(`pet_function_${row.icon}`);
+    this.avatar ??= PoolAnimation.createUIAvatar();
+    this.m_petCom.node = this.avatar;
+    this.avatar.setClothId(row.mod, MovieUIType.PetUI);
+  }
+
+  private showCost({ costType, costNum }: PetRow): void {
+    this.m_hs_costtxt.text = `${BagModel.ins.getItemCount(costType)}/${costNum}`;
+  }
+
+  private stateOf({ id, lv, costType, costNum }: PetRow): number {
+    const model = PetModel.ins;
+    if (lv === 0)
+      return id === model.petIsTest && model.petTestTime > Utils.getTimestat() ? State.lent : State.asleep;
+    return costType === 0 && costNum === 0 ? State.grown : State.growing;
+  }
+
+  private showState(row: PetRow): void {
+    const state = this.stateOf(row);
+    this.m_c1.selectedIndex = state;
+    if (state === State.lent) {
+      TimerManager.loop(1000, this, this.count);
+      this.count();
+    } else TimerManager.clear(this, this.count);
+    if (state === State.asleep && row.id === PetModel.ins.petIsTest) PetModel.ins.petIsTest = 0;
+    const hasRisen = this.seenPet === row.id && row.lv > this.seenLevel && this.hasAsked;
+    this.seenPet = row.id;
+    this.seenLevel = row.lv;
+    if (!hasRisen) return;
+    this.hasAsked = false;
+    neighbours.tips.presentPet(row.mod);
+  }
+
+  private count(): void {
+    const left = PetModel.ins.petTestTime - Utils.getTimestat();
+    if (left > 0) this.m_litimesTxt.text = `体验倒计时：${GOperation.getFormatTime2(left)}`;
+    else this.showSelected();
+  }
+
+  private showAttributes(row: PetRow): void {
+    const after = ConfigData.ins.PetCreate[row.index + 1];
+    const next = after?.id === row.id ? getHasAttStr(after, row) : [];
+    const now = getHasAttStr(row);
+    const places = [
+      [this.m_hs_txt11, this.m_hs_icon1, this.m_hs_txt21],
+      [this.m_hs_txt12, this.m_hs_icon2, this.m_hs_txt22],
+      [this.m_hs_txt13, this.m_hs_icon3, this.m_hs_txt23],
+      [this.m_hs_txt14, this.m_hs_icon4, this.m_hs_txt24],
+      [this.m_hs_txt15, this.m_hs_icon5, this.m_hs_txt25],
+    ] as const;
+    for (const [i, [current, arrow, coming]] of places.entries()) {
+      const hasNext = now[i] !== undefined && next[i] !== undefined;
+      current.visible = now[i] !== undefined;
+      arrow.visible = coming.visible = hasNext;
+      current.text = now[i] ?? '';
+      coming.text = hasNext ? next[i] : '';
+    }
+  }
+
+  private onShowBox(): void {
+    const { row } = this;
+    this.seenPet = 0;
+    if (row && (row.lv > 0 || row.id === PetModel.ins.petIsTest)) PetService.ins().reqCMD3647(1, row.id);
+    else {
+      this.m_showCheck.selected = false;
+      notices.tip(ZelLang.getLang('petTip1'));
+    }
+  }
+
+  private raiseLevel(): void {
+    const { row } = this;
+    if (!row) return;
+    neighbours.companion.isActivationPet = false;
+    this.hasAsked = PetModel.ins.canRaise(row);
+    if (this.hasAsked) PetService.ins().reqCMD3645(row.id);
+    else TipManager.ins.showObtainAlert(row.costType);
+  }
+
+  private hover(isOver: boolean): void {
+    if (this.m_c1.selectedIndex !== State.asleep) this.m_c2.selectedIndex = isOver ? 1 : 0;
+  }
+}

@@ -1,0 +1,84 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GOperation } from '../../../core/GOperation';
+import { neighbours } from '../../../model/neighbours';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { PetEvent, PetModel } from './PetModel';
+
+const Show = { ask: 0, choose: 1 } as const;
+
+/** Speaks with the server about pets. */
+export class PetService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2160, this.onPets);
+    this.regNetMsg(Commands.C2161, this.onSkins);
+    this.regNetMsg(Commands.C2162, this.onShown);
+    this.regNetMsg(Commands.C2163, () => {});
+    this.regNetMsg(Commands.C2164, this.onShownSkin);
+  }
+
+  initReq(): void {
+    this.reqCMD3643();
+    this.reqCMD3644();
+    this.reqCMD3647(Show.ask, 0);
+  }
+
+  /** Asks for the pets. */
+  reqCMD3643(): void {
+    this.sendToServer(Commands.C2160);
+  }
+
+  /** Asks for their skins. */
+  reqCMD3644(): void {
+    this.sendToServer(Commands.C2161);
+  }
+
+  /** Activates a pet, or raises it by a level. */
+  reqCMD3645(pet: number): void {
+    this.sendToServer(Commands.C2162, this.getBytes().writeUint32(pet));
+  }
+
+  reqCMD3646(pet: number): void {
+    this.sendToServer(Commands.C2163, this.getBytes().writeUint32(pet));
+  }
+
+  /** Asks which pet shows (0), or has one show (1). */
+  reqCMD3647(action: number, pet: number): void {
+    this.sendToServer(Commands.C2164, this.getBytes().writeUint32(action).writeUint32(pet));
+  }
+
+  private onPets(_command: number, payload: GameByteArray): void {
+    const model = PetModel.ins;
+    for (let left = payload.readUint16(); left > 0; left--)
+      model.upPetData(payload.readInt32(), payload.readInt32());
+    model.setTrial(payload.readInt32());
+    this.notify(PetEvent.UPDATE_LIMITED_PET);
+    this.notify(PetEvent.UPDATE_PET_CREATE_INFO);
+    this.notify(GOperation.THE_RED_UPDATE);
+    if (!neighbours.companion.isActivationPet) return;
+    neighbours.companion.isActivationPet = false;
+    const row = model.getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
+    if (row) neighbours.tips.presentPet(row.mod);
+  }
+
+  private onSkins(_command: number, payload: GameByteArray): void {
+    for (let left = payload.readUint16(); left > 0; left--)
+      PetModel.ins.upHSkinData(payload.readInt32(), payload.readInt32());
+    this.notify(PetEvent.UPDATE_PET_SKIN_INFO);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onShown(_command: number, payload: GameByteArray): void {
+    PetModel.ins.showPetId = payload.readInt32();
+    this.notify(PetEvent.UPDATE_LIMITED_PET);
+  }
+
+  private onShownSkin(_command: number, payload: GameByteArray): void {
+    PetModel.ins.showPetId = payload.readInt32();
+    PetModel.ins.showPetSkinId = payload.readInt32();
+    this.notify(PetEvent.UPDATE_PET_SKIN_INFO);
+    this.notify(PetEvent.UPDATE_LIMITED_PET);
+  }
+}

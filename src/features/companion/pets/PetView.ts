@@ -1,0 +1,49 @@
+import { BaseView, PackageSource } from '../../../core/BaseView';
+import { PetBinder, UI_PetOnePanel, UI_PetView } from '../../../gen/Pet';
+import { BagEvent } from '../../../model/item/events';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { Packages } from '../../../toolkit';
+import { PetEvent } from './PetModel';
+import { PetOnePanel } from './PetOnePanel';
+import { PetService } from './PetService';
+
+/** The window of pets. */
+export class PetView extends BaseView<UI_PetView> {
+  constructor() {
+    super(UI_PetView);
+    // The pet stands in the same hall as the player's figure.
+    this.addSource(new PackageSource('Bag'));
+    this.modal = true;
+    PetBinder.bindAll();
+    Packages.bind(UI_PetOnePanel.URL, PetOnePanel);
+  }
+
+  override InitUI(): void {
+    this.center();
+  }
+
+  override onShown(): void {
+    const { scope, panel } = this;
+    scope.on(PetEvent.UPDATE_PET_CREATE_INFO, () => {
+      panel.onUpPet1Info();
+      this.askWhichShows();
+    });
+    scope.on(PetEvent.UPDATE_PET_SKIN_INFO, () => panel.onUpPet1Info());
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => panel.onUpDataUI());
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => panel.onUpDataUI());
+    this.askWhichShows();
+    panel.initPanel(true);
+  }
+
+  override onHide(): void {
+    this.panel.initPanel(false);
+  }
+
+  private get panel(): PetOnePanel {
+    return this.view.m_petOne as PetOnePanel;
+  }
+
+  private askWhichShows(): void {
+    PetService.ins().reqCMD3647(0, 0);
+  }
+}

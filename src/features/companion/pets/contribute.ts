@@ -1,0 +1,23 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { SceneService } from '../../../world/SceneService';
+import { PetModel } from './PetModel';
+import { PetService } from './PetService';
+import { PetView } from './PetView';
+
+/** Brings pets and their window. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_HERO, PetView);
+  registries.services.add(39, 'pets', () => PetService.ins());
+  registries.enterGameScene.add(9, 'pets', () => {
+    PetModel.ins.init();
+    PetModel.ins.getPetCache();
+  });
+  SceneService.ins().firstRequests.add(() => PetService.ins().initReq());
+  Object.assign(neighbours.companion, {
+    hasPet: (pet: number) => PetModel.ins.hasPet(pet),
+    hasPetNow: () => PetModel.ins.hasPetNow(),
+    getPetName: (look: number) => PetModel.ins.getPetName(look),
+  });
+}

@@ -1,0 +1,12 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { HuanService } from './HuanService';
+
+/** Brings the summon slots; what is in them is asked for as soon as the player is on a map. */
+export function contribute(): void {
+  registries.services.add(38, 'summon slots', () => {
+    const service = HuanService.ins();
+    Observer.ins().register(GameEvent.INPUT_GAME_OK, service, service.reqCMD2650);
+  });
+}

@@ -1,0 +1,148 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bindCells, serveTables } from '../../../../tests/items';
+import { addMonster, openMap } from '../../../../tests/scene';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock, Stage } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
+import { Root } from '../../../toolkit';
+import { SceneEvent } from '../../../world/events';
+import { ChatService } from '../../chat/ChatService';
+import { contribute } from '../contribute';
+import type { BossBloodView } from './BossBloodView';
+
+const W = 330;
+
+serveTables({
+  CreatureProto: {
+    1: { entry: 1, name: '狼王', bloodId: 2, shield: [3] },
+    2: { entry: 2, name: '魔君', bloodId: 1 },
+    3: { entry: 3, name: '野猪', bloodId: 0 },
+  },
+  CreatureDropInfo: {
+    1: {
+      entryid: 1,
+      dropId: [
+        [1, 10],
+        [2, 11],
+        [1, 12],
+      ],
+      showNum: 1,
+    },
+    2: { entryid: 1, dropId: [[1, 13]], showNum: 0 },
+  },
+  CreatureDropPackageInfo: { 10: { dropId: 10, itemId: 500 }, 13: { dropId: 13, itemId: 501 } },
+  Buff: { 4003: { display: 7 } },
+});
+bindCells('Main', 'BossBlood');
+contribute();
+
+const windows = () => WindowManager.ins();
+const isOpen = () => windows().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
+const view = () => windows().getView(GConst.WINDOW_MODULE_BOSS_BLOOD) as BossBloodView;
+const turnTo = (monster: object) => Observer.ins().notify(GOperation.SHOW_BOSS_PANEL, [monster]);
+const hit = (id: number, hp: number, maxhp = 800) =>
+  Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [id, hp, maxhp, 0, 0]);
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+/** The layer on the screen, how much of it is left, and how much of it is marked as lost. */
+function layer(): [layer: number, left: number, marked: number] {
+  const { m_xuetiao, m_txtMaxBloodNum, ...content } = view().view;
+  const bar = [content.m_pb1, content.m_pb2, content.m_pb3, content.m_pb4, content.m_pb5][
+    m_xuetiao.selectedIndex
+  ];
+  const shown = (width = 0) => Math.round((width / W) * 100);
+  return [Number(m_txtMaxBloodNum.text), shown(bar.getChild('bar')?.width), shown(bar.m_mask.width)];
+}
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  windows().closeAll(true);
+  openMap();
+  GConst.curSceneId = 1;
+});
+
+describe('a boss with eight layers of health', () => {
+  const boss = { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 };
+
+  it('starts full, loses at once and marks what it lost for a moment', () => {
+    turnTo(addMonster(5, 51, 50, boss));
+    expect(layer()).toEqual([8, 100, 0]);
+    hit(5, 750);
+    expect(layer().slice(0, 2)).toEqual([8, 50]);
+    run(280);
+    expect(view().view.m_pb3.m_mask.width).toBe(W);
+    run(4000);
+    expect(layer()).toEqual([8, 50, 0]);
+    hit(5, 680);
+    expect(layer().slice(0, 2)).toEqual([7, 80]);
+  });
+
+  it('drains the layers between while it still melts, and closes with the killing blow', () => {
+    turnTo(addMonster(5, 51, 50, boss));
+    hit(5, 750);
+    run(400);
+    hit(5, 420);
+    expect(layer()[0]).toBe(8);
+    run(6000);
+    expect(layer()).toEqual([5, 20, 0]);
+    hit(5, 0);
+    run(6000);
+    expect(isOpen()).toBe(false);
+  });
+
+  it('tells whose it is, what it may drop, and the shield that holds', () => {
+    turnTo(addMonster(5, 51, 50, { ...boss, name: '狼王<br>[60级]' }));
+    Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [6, '别人']);
+    expect(view().view.m_txtMonsterName.m_txt.text).toBe('狼王');
+    Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [5, '青<b>锋']);
+    expect(view().view.m_txtMonsterName.m_txt.text).toContain('归属：青&lt;b');
+    const { m_banner, m_dropBtn, m_list } = view().view;
+    expect([m_banner.visible, m_banner.m_num.text, m_dropBtn.visible, m_list.numItems]).toEqual([
+      true,
+      '3',
+      true,
+      1,
+    ]);
+  });
+});
+
+it('opens for bosses only, turns to another in place, and closes with the one on show', () => {
+  turnTo(addMonster(7, 51, 50, { entry: 3 }));
+  expect(isOpen()).toBe(false);
+  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 }));
+  turnTo(addMonster(6, 52, 50, { entry: 2, hp: 123_456, maxhp: 1_000_000 }));
+  expect([isOpen(), view().view.m_c1.selectedIndex, view().view.m_txtBloodNum.text]).toEqual([
+    true,
+    1,
+    '12.35%',
+  ]);
+  Observer.ins().notify(SceneEvent.GET_OBJ_DEADED, [5, 0, 0, 0, 0]);
+  expect(isOpen()).toBe(true);
+  Observer.ins().notify(GOperation.REMOVE_MONSTER, [[1, 6]]);
+  expect(isOpen()).toBe(false);
+});
+
+it('asks the guild for help each time, but its chat once in five seconds', () => {
+  const ask = vi.spyOn(neighbours.dungeon, 'reqCMD2705');
+  const say = vi.spyOn(ChatService.prototype, 'sendPublicChat').mockReturnValue();
+  const tip = vi.spyOn(notices, 'tip').mockReturnValue();
+  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 }));
+  const press = () => view().view.m_getHelp.raise('click');
+  press();
+  run(2000);
+  press();
+  expect([ask.mock.calls.length, say.mock.calls.length, tip.mock.lastCall]).toEqual([
+    2,
+    1,
+    ['3秒后可再次发起协助'],
+  ]);
+  run(3100);
+  press();
+  expect(say).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,115 @@
+import { GOperation } from '../../../core/GOperation';
+import { Utils } from '../../../core/Utils';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { BattleBossModel } from './BattleBossModel';
+
+const FIRST_PAGE = 1;
+const BOSS_MAP = 4;
+
+/** Reads a list that its length precedes. */
+const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
+  payload.readList(payload.readUint16(), read);
+
+/** What the server tells of the bosses of the field: how many live, where, and when the dead return. */
+export class BattleBossService extends BaseService {
+  constructor() {
+    super();
+    const handlers = [
+      [Commands.C2128, this.onBranded],
+      [Commands.C2130, this.onCounts],
+      [Commands.C2131, this.onKills],
+      [Commands.C2132, this.onLoot],
+    ] as const;
+    for (const [command, handler] of handlers)
+      this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
+  }
+
+  reqGlobalData(): void {
+    this.reqCMD3480();
+    this.reqCMD3482(FIRST_PAGE);
+  }
+
+  reqCMD2128(): void {
+    this.sendToServer(Commands.C2128);
+  }
+
+  /** Tells that the player wants to enter a map of bosses; nothing comes back. */
+  reqCMD2129(map: number): void {
+    this.sendToServer(Commands.C2129, this.getBytes().writeInt32(BOSS_MAP).writeInt32(map));
+  }
+
+  /** How many bosses live on which map. */
+  reqCMD3480(): void {
+    this.sendToServer(Commands.C2130);
+  }
+
+  reqCMD2131(entry: number): void {
+    this.sendToServer(Commands.C2131, this.getBytes().writeInt32(entry));
+  }
+
+  /** A page of what bosses have left to players. */
+  reqCMD3482(page: number): void {
+    this.sendToServer(Commands.C2132, this.getBytes().writeInt32(page));
+  }
+
+  private onBranded(payload: GameByteArray): void {
+    const maps = listOf(payload, () => {
+      const map = payload.readUint32();
+      const bosses = listOf(payload, () => ({
+        entryId: payload.readUint32(),
+        px: payload.readUint32(),
+        py: payload.readUint32(),
+        revivalTime: payload.readUint32(),
+        id: payload.readUint32(),
+        owner: payload.readUTFString(),
+      }));
+      return [map, bosses] as const;
+    });
+    BattleBossModel.ins().setServerBossYSInMap(new Map(maps));
+    this.notify(GOperation.BOSS_MAP_UPDATE);
+  }
+
+  private onCounts(payload: GameByteArray): void {
+    const maps = listOf(payload, () => ({
+      mapId: payload.readUint32(),
+      bossInfo: listOf(payload, () => ({
+        entryId: payload.readUint32(),
+        bossNum: payload.readUint32(),
+        type: payload.readUint32(),
+      })),
+    }));
+    BattleBossModel.ins().setServerBossnumData(maps);
+    this.notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+  }
+
+  private onKills(payload: GameByteArray): void {
+    const entry = payload.readUint32();
+    const kills = listOf(payload, () => ({
+      map: payload.readUint32(),
+      time: payload.readUint32(),
+      birth: payload.readUint32(),
+      killer: payload.readUTFString(),
+    }));
+    BattleBossModel.ins().setServerBossbornData(entry, kills);
+    this.notify(GOperation.BOSSFIGHT_BOSSBORN_UPDATE);
+  }
+
+  private onLoot(payload: GameByteArray): void {
+    const [page, pagemax] = [payload.readUint32(), payload.readUint32()];
+    const list = listOf(payload, () => ({
+      loottime: Number(Utils.getTimestringBytimestat(payload.readUint32())),
+      playerid: payload.readUint32(),
+      playername: payload.readUTFString(),
+      creatureid: payload.readUint32(),
+      creaturename: payload.readUTFString(),
+      itemId: payload.readUint32(),
+      istop: payload.readByte(),
+      index: payload.readUint32(),
+      mapId: payload.readUint32(),
+    }));
+    BattleBossModel.ins().loot = { page, pagemax, list };
+    this.notify(GOperation.BOSSFIGHT_LOOTITEMS_UPDATE);
+  }
+}

@@ -1,0 +1,310 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { EnumPlayerAction } from '../../../core/enums';
+import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Utils } from '../../../core/Utils';
+import { Clock, Stage } from '../../../engine';
+import type { UI_RaleEntryBtn } from '../../../gen/BossFight';
+import { BagModel } from '../../../model/item/BagModel';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { MapManager } from '../../../play/MapManager';
+import { Root } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { BattleBossModel } from './BattleBossModel';
+import { BattleBossService } from './BattleBossService';
+import { BossHunt } from './BossHunt';
+import { canTransMap, canTransMap1, canTransMap2 } from './entryRules';
+import { BossnpcView } from './npc/BossnpcView';
+import type { BossFightMapRow, BossRow } from './records';
+import { BossFightWin } from './window/BossFightWin';
+
+const [CITY, WOODS, CAVE] = [12, 101, 102];
+const NOW = 1_800_000_000;
+const boss = (id: number, tab: number, subTab: number, subTab2: number, more = {}) => ({
+  ...{ tab, subTab, subTab2, creatureId: id, mapId: [WOODS], item: [[70, 1]], breatureRelation: [id] },
+  ...{
+    name: `王${id}`,
+    title: '狼群',
+    tabname: ['a', 'b'],
+    mod: 1,
+    level: 9,
+    bossFightXY: '0,0,1,1',
+    ...more,
+  },
+});
+const map = (mapId: number, sign: number, param: number) => ({
+  ...{ mapId, sign, param, name: `图${mapId}`, level: '', type: 1, text: '', transId: [3] },
+});
+const limit = (limitType: number, limitValue: number, more = {}) => ({ limitType, limitValue, ...more });
+
+serveTables({
+  Boss: {
+    1: boss(1, 1, 1, 1, { breatureRelation: [1, 11], mapId: [CAVE, WOODS] }),
+    2: boss(2, 1, 1, 2),
+    3: boss(3, 2, 5, 2),
+    4: boss(4, 2, 5, 1),
+    5: boss(5, 2, 2, 1),
+  },
+  BossFightMap: {
+    101: { ...map(WOODS, 1, 10), text: "<font color='#fff'>一</font><br><font color='#fff'>二</font>" },
+    102: map(CAVE, 2, 10),
+  },
+  CreatureSpawns: {
+    1: { entry: 1, map: WOODS, positionX: 90, positionY: 50 },
+    2: { entry: 1, map: WOODS, positionX: 60, positionY: 50 },
+    3: { entry: 4, map: WOODS, positionX: 10, positionY: 10 },
+  },
+  EnterMapLimit: {
+    101: limit(0, 0, { limitType2: 20, limitValue2: 500 }),
+    102: limit(1, 30),
+    1: limit(1, 0),
+    2: limit(4, 1),
+    3: limit(9, 29),
+    4: limit(14, 99),
+    5: limit(25, 3),
+    6: limit(26, 1, { doubleLimit: 1, limitValue2: 50, taskRestrict: '需要月卡' }),
+    7: limit(77, 1),
+    8: limit(0, 0, { limitType2: 20, limitValue2: 500 }),
+    9: limit(0, 0, { limitType2: 26, limitValue2: 0 }),
+    10: limit(21, 2),
+  },
+  PlayerPanelTrans: { 3: { transId: 3, mapId: WOODS, randomPos: [[64, 83]] } },
+  WorldMapJump: { 1: { entry: 1, screenId: CITY, jScreenId: WOODS, repopX: 18, repopY: 30 } },
+  ItemCfg: { 70: { entry: 70, type: 1, subtype: 13, advance: 2, inventorytype: 75 } },
+});
+bindCells('Bossnpc', 'BossFight');
+
+const model = () => BattleBossModel.ins();
+const rowOf = (entry: number) => model().getBossDataByBossID(entry) as BossRow;
+const mapOf = (id: number) => model().getBossFightMapCfgByMapId(id) as BossFightMapRow;
+const sent = recordRequests();
+let said: string[] = [];
+let acts: unknown[][] = [];
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+  sent.clear();
+  [said, acts] = [[], []];
+  vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
+  vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+  vi.spyOn(OnHookManager.ins, 'stop').mockReturnValue();
+  vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
+  Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
+  vi.spyOn(MapManager.ins(), 'loadOver', 'get').mockReturnValue(true);
+  GConst.curSceneId = WOODS;
+  BattleBossService.ins();
+  BossHunt.ins();
+});
+
+describe('what is known of bosses', () => {
+  it('orders branded groups and their bosses, and lists open maps first', () => {
+    expect(model().ysBoss.map((group) => group.map(({ creatureId }) => creatureId))).toEqual([[5], [4, 3]]);
+    expect(model().getBranded(0, 3)?.creatureId).toBe(5);
+    expect(
+      model()
+        .getMapsOf(rowOf(1))
+        .map(({ mapId }) => mapId),
+    ).toEqual([WOODS, CAVE]);
+  });
+
+  it('adds up the creatures of one boss, and keeps the numbers of maps that are left out', () => {
+    const tell = (id: number, counts: [entry: number, count: number][]) =>
+      receive(Commands.C2130, (bytes) => {
+        bytes.writeUint16(1).writeUint32(id).writeUint16(counts.length);
+        for (const [entry, count] of counts) bytes.writeUint32(entry).writeUint32(count).writeUint32(0);
+      });
+    tell(WOODS, [
+      [1, 2],
+      [11, 1],
+      [999, 8],
+    ]);
+    tell(CAVE, [[1, 1]]);
+    expect([model().countOn(WOODS, rowOf(1)), model().bossAllNum.get(WOODS)]).toEqual([3, 3]);
+  });
+
+  it('finds a living branded boss, but not the one beside the player or one that is dead', () => {
+    const tell = (...bosses: [x: number, y: number, returns: number][]) =>
+      receive(Commands.C2128, (bytes) => {
+        bytes.writeUint16(1).writeUint32(WOODS).writeUint16(bosses.length);
+        for (const [x, y, returns] of bosses)
+          bytes
+            .writeUint32(4)
+            .writeUint32(x)
+            .writeUint32(y)
+            .writeUint32(returns)
+            .writeUint32(1)
+            .writeUTFString('');
+      });
+    tell([52, 52, 0], [70, 70, NOW + 5], [80, 80, NOW]);
+    expect(model().getYaoShuangPosById(WOODS, 4)).toEqual({ x: 80, y: 80 });
+    tell([52, 52, 0]);
+    expect(model().getYaoShuangPosById(WOODS, 4)).toEqual({ x: 10, y: 10 });
+    receive(Commands.C2128, (bytes) => bytes.writeUint16(0));
+    expect(model().getBrandedBosses(WOODS)).toEqual([]);
+  });
+});
+
+describe('the rules of maps', () => {
+  it.each([
+    ['a level', CAVE, '当前地图需要30等级进入'],
+    ['a guild, without one', 2, '当前地图需要公会等级达到1级进入'],
+    ['all artifacts together', 3, '当前地图需要神器总等级达到29级进入'],
+    ['an item that no table knows', 4, undefined],
+    ['the age of the server, unless it helps', 5, undefined],
+    ['a card and a level, with neither', 6, '需要月卡'],
+    ['an unknown kind', 7, undefined],
+  ])('refuses by %s', (_rule, id, text) => {
+    neighbours.forge.getArtifacts = () => [
+      { stage: 2, level: 5 },
+      { stage: 1, level: 3 },
+    ];
+    expect([canTransMap(id, true), said]).toEqual([false, text ? [text] : []]);
+  });
+
+  it('lets in where nothing is asked for, and speaks only when it should', () => {
+    expect([canTransMap(1), canTransMap(999), canTransMap1(999), canTransMap2(999)]).toEqual(
+      Array(4).fill(true),
+    );
+    expect([canTransMap(CAVE), canTransMap1(9, true), said]).toEqual([false, false, []]);
+    RoleModel.ins().info.gold = 500;
+    expect(canTransMap1(8)).toBe(true);
+  });
+
+  it('shows what helps: the item for the first slot that fails, or nothing when two things are missing', () => {
+    const show = vi.spyOn(TipManager.ins, 'showObtainAlert').mockReturnValue();
+    const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+    for (const slot of [74]) put(BagModel.ID_EQUIP, slot, slot, 70);
+    canTransMap(10, true, true);
+    canTransMap1(8, true, true);
+    expect(show.mock.calls.flat()).toEqual([1_019_000]);
+    expect(canTransMap(6, true, true)).toBe(false);
+    expect(open).not.toHaveBeenCalled();
+    expect(said).toEqual(['您的金币不足，请获取后再来', '需要月卡']);
+  });
+});
+
+describe('the way to a boss', () => {
+  const { KILL_MONSTER_ENTRYID: KILL, EXECUTE_ACTION_TRANSIT: TRANSIT } = EnumPlayerAction;
+
+  it('attacks at the nearest spawn on the own map', () => {
+    BossHunt.ins().goTo(rowOf(1), mapOf(WOODS));
+    expect(acts).toEqual([[KILL, WOODS, 60, 50, 1]]);
+    expect(sent.to(Commands.C1510)).toEqual([]);
+  });
+
+  it('leads over the main city and its portal, and attacks on arriving', () => {
+    GConst.curSceneId = CAVE;
+    BossHunt.ins().goTo(rowOf(1), mapOf(WOODS));
+    expect(sent.to(Commands.C1510)).toEqual([[CITY, 0, 89, 0, 110, 0]]);
+    run(500);
+    expect(acts).toEqual([]);
+    GConst.curSceneId = CITY;
+    run(500);
+    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, [0]]]);
+    Observer.ins().notify(GameEvent.TO_KILL_BOSS);
+    GConst.curSceneId = WOODS;
+    run(500);
+    expect(acts[1]).toEqual([KILL, WOODS, 60, 50, 1]);
+    expect(BossHunt.ins().isOn).toBe(false);
+  });
+
+  it('forgets the city when the player has gone elsewhere before', () => {
+    Observer.ins().notify(BattleBossEvent.TO_PORT_IN_MAP);
+    GConst.curSceneId = CITY;
+    run(500);
+    expect(acts).toEqual([]);
+  });
+});
+
+describe('the window of a map of bosses', () => {
+  const open = (fromNpc?: boolean) => {
+    const view = new BossnpcView();
+    view.data = [null, WOODS, fromNpc];
+    view.show();
+    return view;
+  };
+
+  it('lets in for free or for money, with a word to the server first', () => {
+    GConst.curSceneId = CITY;
+    const { view } = open(true);
+    expect([view.m_mapname.text, view.m_payMoney.text, view.m_des2.text, view.m_des3.visible]).toEqual([
+      '图101',
+      '500',
+      "<font color='#fff'>二</font>",
+      false,
+    ]);
+    RoleModel.ins().info.level = 1;
+    view.m_con.raise('click');
+    view.m_pay.raise('click');
+    expect([sent.to(Commands.C2129).length, sent.to(Commands.C1510).length]).toEqual([2, 0]);
+    expect(said).toEqual(['您的等级不足，请提升后再来', '您的金币不足，请获取后再来']);
+    RoleModel.ins().info.gold = 500;
+    view.m_pay.raise('click');
+    expect(sent.to(Commands.C1510)).toEqual([[WOODS, 0, 64, 0, 83, 0]]);
+  });
+
+  it('goes on to the boss that was chosen, unless a townsperson opened it; not to where one is', () => {
+    open().view.m_con.raise('click');
+    expect([said, BossHunt.ins().isOn]).toEqual([['已处于此地图，请勿重复点击'], false]);
+    GConst.curSceneId = CITY;
+    open().view.m_con.raise('click');
+    expect([BossHunt.ins().targetId, BossHunt.ins().targetMap]).toEqual([1, WOODS]);
+  });
+});
+
+describe('the hall of bosses', () => {
+  const open = (data: unknown) => {
+    const window = new BossFightWin();
+    window.data = data;
+    window.show();
+    run(200);
+    return window.view;
+  };
+
+  it.each([
+    ['the first elite group, when none is asked for', [0, 0], 0, '狼群'],
+    ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
+    ['elite bosses, where a kind has no page', [3], 0, '狼群'],
+  ])('opens at %s', (_place, data, tab, name) => {
+    const { m_mapPanel: panel } = open(data);
+    expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([
+      tab,
+      name,
+    ]);
+  });
+
+  it('changes among the bosses of a branded group, and sets off to the one that is shown', () => {
+    const { m_fButton: tabs, m_mapPanel: panel } = open([1, 2]);
+    expect([tabs.m_xunzhang.visible, tabs.m_tejie.visible, tabs.m_minke.visible]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    tabs.m_tejie.raise('click');
+    expect(panel.m_ysBossName.text).toBe('王3');
+    tabs.m_xunzhang.raise('click');
+    (panel.m_list4.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
+    expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 10, 10, 4]]);
+  });
+
+  it('keeps a player with an escort where it is', () => {
+    vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+    const { m_mapPanel: panel } = open([0, 1]);
+    (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
+    expect([said, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
+  });
+});

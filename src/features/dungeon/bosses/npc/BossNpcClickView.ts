@@ -1,0 +1,36 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ConfigData } from '../../../../core/ConfigData';
+import { Stage } from '../../../../engine';
+import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../../gen/Bossnpc';
+import { Packages } from '../../../../toolkit';
+import { BattleBossModel } from '../BattleBossModel';
+import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
+
+const PLACE = { x: 900, y: 50 };
+const [MOST_ROWS, BORDER] = [5, 22];
+
+/** The maps to which one townsperson leads. */
+export class BossNpcClickView extends BaseView<UI_Bossnpc2> {
+  constructor(private readonly npc: number) {
+    super(UI_Bossnpc2);
+    BossnpcBinder.bindAll();
+    Packages.bind(UI_BossnpcListItem.URL, MainCityNpcEntryItem);
+  }
+
+  override InitUI(): void {
+    const { view, npc } = this;
+    const { name = '', talk = '' } = ConfigData.ins.CreatureNpc[npc] ?? {};
+    view.m_npcName.text = name;
+    view.m_desc.text = talk;
+    const maps = BattleBossModel.ins().getMapList(npc);
+    view.m_bossList.itemRenderer = (i, cell) => (cell as MainCityNpcEntryItem).setData(maps[i]);
+    view.m_bossList.numItems = maps.length;
+    view.m_bossList.resizeToFit(MOST_ROWS);
+    view.height = view.m_bossList.y + view.m_bossList.height + BORDER;
+    this.onResize();
+  }
+
+  override onResize(): void {
+    this.setXY((PLACE.x * Stage.width) / Stage.designWidth, (PLACE.y * Stage.height) / Stage.designHeight);
+  }
+}

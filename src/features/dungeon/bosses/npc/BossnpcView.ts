@@ -1,0 +1,149 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ConfigData } from '../../../../core/ConfigData';
+import { GameEvent } from '../../../../core/events/GameEvent';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { ResUrl } from '../../../../core/ResUrl';
+import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
+import { itemOf } from '../../../../model/item/SItem';
+import { neighbours } from '../../../../model/neighbours';
+import type { Component } from '../../../../toolkit';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { SceneService } from '../../../../world/SceneService';
+import { GuideIDEnum } from '../../../task/guide/guideTables';
+import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
+import { TaskTraceModel } from '../../../task/TaskTraceModel';
+import { BattleBossModel, BossTab } from '../BattleBossModel';
+import { BattleBossService } from '../BattleBossService';
+import { BossHunt } from '../BossHunt';
+import { canTransMap, canTransMap1, canTransMap2, getConDesc, moneyIcon } from '../entryRules';
+import type { BossRow } from '../records';
+
+const Page = { free: 0, both: 1 } as const;
+const Price = { card: 0, money: 1 } as const;
+const [FREE_ONLY, CARD] = [2, 26];
+const LINE_GAP = 6;
+const [MET, UNMET] = ['#5cac54', '#FF2222'];
+
+/** Sent with it: nothing that matters here, the map, and whether a townsperson opened the window. */
+type Opening = readonly [unknown, map: number, fromNpc?: boolean];
+
+/** A map of bosses: who lives there, what it asks for, and the way in. */
+export class BossnpcView extends BaseView<UI_BossnpcView> {
+  private transId = 0;
+  private rewards: BossRow['item'] = [];
+
+  constructor() {
+    super(UI_BossnpcView);
+    BossnpcBinder.bindAll();
+    this.modal = true;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.center();
+    view.m_list3.itemRenderer = (i, cell) => {
+      const [item, count] = this.rewards[i];
+      (cell as ItemGrid).setData(itemOf(item, count));
+    };
+    view.m_con.onClick(this, this.enterFree);
+    view.m_pay.onClick(this, this.enterPaid);
+  }
+
+  override onShown(): void {
+    const { map, view } = this;
+    this.transId = 0;
+    const limit = ConfigData.ins.EnterMapLimit[map];
+    const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
+    if (!limit || !row) return;
+    view.m_c1.selectedIndex = limit.doubleLimit === FREE_ONLY ? Page.free : Page.both;
+    view.m_mapname.text = row.name;
+    view.m_condition.text = view.m_conTxt.text = row.level;
+    view.m_condition.color = BattleBossModel.ins().canEnter(map) ? MET : UNMET;
+    view.m_num.text = `${BattleBossModel.ins().bossAllNum.get(map) ?? 0}只`;
+    this.transId = row.transId[0] ?? 0;
+    this.describe(row.text);
+    const isCard = limit.limitType2 === CARD;
+    view.m_c2.selectedIndex = isCard ? Price.card : Price.money;
+    view.m_payMoney.text = isCard ? getConDesc(map) : `${limit.limitValue2}`;
+    view.m_costItem.url = ResUrl.getItemIconUrl(moneyIcon(map));
+    view.m_map.url = ResUrl.getSceneMosicaUrl(ConfigData.ins.WorldMapInfo[map]?.screenId ?? 0);
+    const boss = BattleBossModel.ins()
+      .getYSBossInfo()
+      .find(({ mapId }) => mapId.includes(map));
+    if (boss) this.rewards = boss.item;
+    view.m_list3.numItems = this.rewards.length;
+    if (BattleBossModel.ins().killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
+  }
+
+  override onHide(): void {
+    TaskTraceModel.ins.clickNPCId = 0;
+    neighbours.dungeon.clickTab = false;
+  }
+
+  /** Where a guide points. */
+  mapbossBtn(): Component {
+    return this.view.m_con;
+  }
+
+  private get map(): number {
+    return Number((this.data as Opening | null)?.[1] ?? 0);
+  }
+
+  /** Each line of the description below the one before it. */
+  private describe(text: string): void {
+    const { view } = this;
+    const lines = text
+      .replace(/<br\/?>/g, '')
+      .replaceAll('</font>', '</font>,')
+      .split(',')
+      .slice(0, -1);
+    const boxes = [
+      [view.m_des1, view.m_destBox1],
+      [view.m_des2, view.m_destBox2],
+      [view.m_des3, view.m_destBox3],
+      [view.m_des4, view.m_destBox4],
+      [view.m_des5, view.m_destBox5],
+      [view.m_des6, view.m_destBox6],
+    ] as const;
+    let { y } = view.m_des1;
+    for (const [i, [line, mark]] of boxes.entries()) {
+      line.visible = mark.visible = i < lines.length;
+      line.text = lines[i] ?? '';
+      line.y = y;
+      mark.y = y + 2;
+      y += line.height + LINE_GAP;
+    }
+  }
+
+  private enterFree(): void {
+    const { map } = this;
+    BattleBossService.ins().reqCMD2129(map);
+    if (!canTransMap(map, true, true) || !canTransMap2(map, true, true) || this.transId <= 0) return;
+    if (this.target === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
+    else this.enter();
+  }
+
+  private enterPaid(): void {
+    BattleBossService.ins().reqCMD2129(this.map);
+    if (canTransMap1(this.map, true, true) && this.transId > 0) this.enter();
+  }
+
+  /** Where the transfer leads. */
+  private get target(): number {
+    const rows = Object.values(ConfigData.ins.PlayerPanelTrans);
+    return rows.find(({ transId }) => transId === this.transId)?.mapId ?? 0;
+  }
+
+  private enter(): void {
+    const [hunt, model] = [BossHunt.ins(), BattleBossModel.ins()];
+    hunt.targetMap = neighbours.dungeon.targetMap = this.target;
+    if (!(this.data as Opening)[2]) {
+      const boss = model.tab === BossTab.branded ? model.brandedBoss : model.eliteBoss;
+      hunt.targetId = boss?.creatureId ?? 0;
+    }
+    SceneService.ins().reqPlayerPanelTrans(this.transId);
+    this.notify(GameEvent.TO_KILL_BOSS);
+    this.hide();
+  }
+}

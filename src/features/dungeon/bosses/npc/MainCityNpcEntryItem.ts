@@ -1,0 +1,23 @@
+import { GConst } from '../../../../core/GConst';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { UI_BossnpcListItem } from '../../../../gen/Bossnpc';
+import { BattleBossModel } from '../BattleBossModel';
+import type { BossFightMapRow } from '../records';
+
+/** A map to which a townsperson leads. */
+export class MainCityNpcEntryItem extends UI_BossnpcListItem {
+  private map = 0;
+
+  setData({ mapId, name, level }: BossFightMapRow): void {
+    this.map = mapId;
+    this.m_mapname1.text = name;
+    this.m_maplimit1.text = level;
+    this.m_c1.selectedIndex = BattleBossModel.ins().canEnter(mapId) ? 1 : 0;
+  }
+
+  protected override onConstruct(): void {
+    this.m_goBtn.onClick(this, () =>
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [null, this.map]),
+    );
+  }
+}

@@ -1,0 +1,102 @@
+import { ConfigData, type Table } from '../../../core/ConfigData';
+
+/** A boss of the field, as the tables know it. */
+export interface BossRow {
+  /** 1 an elite boss, 2 a branded one; the group and the place in it. */
+  tab: number;
+  subTab: number;
+  subTab2: number;
+  creatureId: number;
+  /** Where it lives. */
+  mapId: readonly number[];
+  /** What it may leave: item and count. */
+  item: readonly (readonly [item: number, count: number])[];
+  /** Kinds of monsters that are this boss. */
+  breatureRelation: readonly number[];
+  name: string;
+  listName: string;
+  type: number;
+  level: number;
+  mod: number;
+  /** Name of its group, and the two pictures of its caption. */
+  title: string;
+  tabname: readonly string[];
+  /** Place and scale of its figure in the window, separated by commas. */
+  bossFightXY: string;
+}
+
+/** A map on which bosses live. Those with the same sign are reached through the same townsperson. */
+export interface BossFightMapRow {
+  mapId: number;
+  sign: number;
+  name: string;
+  /** What it asks for, in words and as a rule: 1 a level, 2 a turn. */
+  level: string;
+  type: number;
+  param: number;
+  text: string;
+  transId: readonly number[];
+}
+
+export interface EnterMapLimitRow {
+  limitType: number;
+  limitValue: number;
+  /** What entering costs. */
+  limitType2: number;
+  limitValue2: number;
+  doubleLimit: number;
+  taskRestrict: string;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    EnterMapLimit: Table<EnterMapLimitRow>;
+  }
+}
+
+export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss as unknown as Table<BossRow>);
+export const bossMaps = (): BossFightMapRow[] =>
+  Object.values(ConfigData.ins.BossFightMap as Table<BossFightMapRow>);
+
+/** Where the creatures of an entry come to life. */
+export interface SpawnRow {
+  entry: number;
+  map: number;
+  positionX: number;
+  positionY: number;
+}
+
+export const spawnRows = (): SpawnRow[] =>
+  Object.values(ConfigData.ins.CreatureSpawns as unknown as Table<SpawnRow>);
+
+/** How many of one kind live on a map. */
+export interface BossData {
+  entryId: number;
+  bossNum: number;
+  type: number;
+}
+
+export interface BossMapNumData {
+  mapId: number;
+  bossInfo: readonly BossData[];
+}
+
+/** A line of what bosses have left to players. */
+export interface BossLootData {
+  /** Local time as fourteen digits. */
+  loottime: number;
+  playerid: number;
+  playername: string;
+  creatureid: number;
+  creaturename: string;
+  itemId: number;
+  istop: number;
+  index: number;
+  mapId: number;
+}
+
+export interface BossLootPage {
+  page: number;
+  pagemax: number;
+  list: readonly BossLootData[];
+}

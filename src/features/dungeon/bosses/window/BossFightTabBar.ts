@@ -1,0 +1,19 @@
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { Observer } from '../../../../core/Observer';
+import { UI_Tab1 } from '../../../../gen/BossFight';
+
+/** The kinds of bosses. */
+export class BossFightTabBar extends UI_Tab1 {
+  private get buttons() {
+    return [this.m_btn1, this.m_btn2];
+  }
+
+  initPanel(): void {
+    for (const [tab, button] of this.buttons.entries())
+      button.onClick(this, () => Observer.ins().notify(BattleBossEvent.CHANGE_TAB, [tab]));
+  }
+
+  updateBtnState(tab: number): void {
+    for (const [i, button] of this.buttons.entries()) button.m_cbutton.selectedIndex = i === tab ? 1 : 0;
+  }
+}

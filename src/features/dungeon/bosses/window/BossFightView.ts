@@ -1,0 +1,122 @@
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { Observer } from '../../../../core/Observer';
+import { WindowManager } from '../../../../core/WindowManager';
+import { UI_View1 } from '../../../../gen/BossFight';
+import { itemOf } from '../../../../model/item/SItem';
+import { neighbours } from '../../../../model/neighbours';
+import type { List } from '../../../../toolkit';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { SceneService } from '../../../../world/SceneService';
+import { BattleBossModel, BossTab } from '../BattleBossModel';
+import { BossHunt } from '../BossHunt';
+import { isBrandedHunt } from '../brandedHunt';
+import type { BossFightMapRow, BossRow } from '../records';
+import type { RaleEntryItem } from './RaleEntryItem';
+
+/** Where the first hunt for a branded boss begins, on a map of its own. */
+const FIRST_HUNT = { x: 43, y: 173 };
+
+/** What the chosen boss may leave, where it lives, and the way there. */
+export class BossFightView extends UI_View1 {
+  /** The boss and the map that the window was opened for. */
+  asked: readonly [boss: number, map: number] = [0, 0];
+  /** Where the chosen boss lives. */
+  private maps: readonly BossFightMapRow[] = [];
+
+  initPanel(): void {
+    for (const list of [this.m_list1, this.m_list3])
+      list.itemRenderer = (i, cell) => {
+        const [item, count] = this.boss?.item[i] ?? [0, 0];
+        (cell as ItemGrid).setUpIcon(false);
+        (cell as ItemGrid).setData(item ? itemOf(item, count) : null);
+      };
+    for (const list of [this.m_list2, this.m_list4])
+      list.itemRenderer = (i, cell) => this.showMap(i, cell as RaleEntryItem);
+  }
+
+  addEvent(): void {
+    const bus = Observer.ins();
+    bus.register(BattleBossEvent.CHANGE_JYSECOND_TAB, this, this.updateJYPanel);
+    bus.register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.updateYSPanel);
+    bus.register(BattleBossEvent.CHANGE_YSTHIRD_TAB, this, this.updateYsPanel);
+  }
+
+  closePanel(): void {
+    Observer.ins().offAllCaller(this);
+  }
+
+  updateJYPanel(group: number): void {
+    BattleBossModel.ins().JselectIndex = group;
+    this.m_JyBossname.text = this.boss?.title ?? '';
+    this.showLists(this.m_list1);
+  }
+
+  updateYSPanel(group: number, child: number): void {
+    BattleBossModel.ins().selectIndex = group;
+    this.updateYsPanel(child);
+  }
+
+  updateYsPanel(child: number): void {
+    BattleBossModel.ins().selectChildIndex = child;
+    this.m_ysBossName.text = this.boss?.name ?? '';
+    this.showLists(this.m_list3);
+  }
+
+  /** How many live where may have changed. */
+  showMaps(): void {
+    const { boss } = this;
+    this.maps = boss ? BattleBossModel.ins().getMapsOf(boss) : [];
+    const list = this.isElite ? this.m_list2 : this.m_list4;
+    list.numItems = this.maps.length;
+  }
+
+  private get isElite(): boolean {
+    return BattleBossModel.ins().tab === BossTab.elite;
+  }
+
+  private get boss(): BossRow | undefined {
+    const model = BattleBossModel.ins();
+    return this.isElite ? model.eliteBoss : model.brandedBoss;
+  }
+
+  private showLists(rewards: List): void {
+    rewards.numItems = this.boss?.item.length ?? 0;
+    rewards.scrollToTop();
+    this.showMaps();
+  }
+
+  private showMap(index: number, cell: RaleEntryItem): void {
+    const { boss } = this;
+    const map = this.maps[index];
+    if (!boss || !map) return;
+    const model = BattleBossModel.ins();
+    const count = this.isElite ? model.bossAllNum.get(map.mapId) : model.countOn(map.mapId, boss);
+    cell.setData(map, count ?? 0, boss.creatureId);
+    cell.m_GoNpc.unlistenAll('click');
+    cell.m_GoNpc.onClick(cell, () => this.setOff(boss, map));
+  }
+
+  private setOff(boss: BossRow, map: BossFightMapRow): void {
+    const { activity } = neighbours;
+    const go = () => this.go(boss, map);
+    if (activity.isInMultiTreasureMap()) activity.showExitConfirmAlert(this, go);
+    else if (activity.isYaBiaoing()) notices.tip('当前正在运镖，无法切换地图');
+    else go();
+  }
+
+  private go(boss: BossRow, map: BossFightMapRow): void {
+    if (isBrandedHunt()) {
+      SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
+      return;
+    }
+    const hunt = BossHunt.ins();
+    const isElsewhere = map.mapId !== GConst.curSceneId;
+    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
+    const windows = WindowManager.ins();
+    for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD])
+      if (windows.isShow(window)) windows.closeWindow(window);
+    hunt.goTo(boss, map);
+  }
+}

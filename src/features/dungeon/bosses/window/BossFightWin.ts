@@ -1,0 +1,147 @@
+import { BaseView } from '../../../../core/BaseView';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { TimerManager } from '../../../../core/TimerManager';
+import type { DisplayNode } from '../../../../engine';
+import { BossFightBinder, UI_FightView } from '../../../../gen/BossFight';
+import type { List } from '../../../../toolkit';
+import { GuideIDEnum } from '../../../task/guide/guideTables';
+import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
+import { BattleBossModel, BossTab } from '../BattleBossModel';
+import { isBrandedHunt } from '../brandedHunt';
+import type { BossFightListBar } from './BossFightListBar';
+import type { BossFightTabBar } from './BossFightTabBar';
+import type { BossFightView } from './BossFightView';
+import type { BrandedBossShowPanel } from './BrandedBossShowPanel';
+import type { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
+import { bindBossFight } from './bindBossFight';
+import type { EliteBossShowPanel } from './EliteBossShowPanel';
+import type { RaleEntryItem } from './RaleEntryItem';
+
+const CHOOSE_MS = 100;
+const GUIDE_MS = 1000;
+
+const firstWay = (maps: List): DisplayNode | null =>
+  (maps.getItem(0) as RaleEntryItem | null)?.m_GoNpc ?? null;
+
+/** Tab, group counted from 1, and the boss and map that are asked for. */
+type Wanted = readonly [tab?: number, group?: number, boss?: number, map?: number];
+
+/** What a window is opened with, as a list; the values of a record keep their order. */
+const listOf = (data: unknown): Wanted =>
+  data && typeof data === 'object' ? (Object.values(data).map(Number) as unknown as Wanted) : [];
+
+/** The hall of bosses: who there is, what each may leave, and where it lives. */
+export class BossFightWin extends BaseView<UI_FightView> {
+  private wanted: Wanted = [];
+
+  constructor() {
+    super(UI_FightView);
+    BossFightBinder.bindAll();
+    bindBossFight();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_closeButton);
+    this.NewTabPanel.initPanel();
+    this.NewTab2Panel.initPanel();
+    this.NewTab3Panel.initPanel();
+    this.NewFbutton.initPanel();
+    this.onResize();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  override onShown(): void {
+    this.onResize();
+    const { scope, NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel } = this;
+    scope.on(BattleBossEvent.CHANGE_TAB, (tab) => this.changeTab(tab));
+    scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showCounts());
+    for (const panel of [NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel]) panel.addEvent();
+    this.wanted = listOf(this.data);
+    const [tab = BattleBossModel.ins().tab] = this.wanted;
+    NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
+    this.changeTab(tab);
+    if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
+    this.view.m_t0.play();
+    if (isBrandedHunt()) TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.yaoshuangBtn]);
+    else TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BOSSFIGHT);
+  }
+
+  override onHide(): void {
+    TimerManager.clearAll(this);
+    BattleBossModel.ins().bossId = 0;
+    for (const panel of [this.NewTab3Panel, this.NewFbutton, this.NewJyAniPanel, this.NewYsAniPanel])
+      panel.closePanel();
+  }
+
+  // Where guides point.
+
+  taskyaoshuangtat(): DisplayNode {
+    return this.NewTabPanel.m_btn2;
+  }
+
+  taskyaoshuangBtn(): DisplayNode | null {
+    return firstWay(this.NewTab3Panel.m_list4);
+  }
+
+  taskxuanshangBtn(): DisplayNode | null {
+    return firstWay(this.NewTab3Panel.m_list2);
+  }
+
+  private guide(id: GuideIDEnum): void {
+    TaskGuideManager.ins().showGuideId(id, 0, true);
+  }
+
+  private get NewTabPanel(): BossFightTabBar {
+    return this.view.m_chooseTab as BossFightTabBar;
+  }
+
+  private get NewTab2Panel(): BossFightListBar {
+    return this.view.m_choooseTab2 as BossFightListBar;
+  }
+
+  private get NewTab3Panel(): BossFightView {
+    return this.view.m_mapPanel as BossFightView;
+  }
+
+  private get NewFbutton(): BrandedBossSubTabBar {
+    return this.view.m_fButton as BrandedBossSubTabBar;
+  }
+
+  private get NewJyAniPanel(): EliteBossShowPanel {
+    return this.view.m_jyAni as EliteBossShowPanel;
+  }
+
+  private get NewYsAniPanel(): BrandedBossShowPanel {
+    return this.view.m_ysAni as BrandedBossShowPanel;
+  }
+
+  /** A tab that isn't there shows the first one. */
+  private changeTab(wanted: number): void {
+    const tab = wanted === BossTab.branded ? wanted : BossTab.elite;
+    BattleBossModel.ins().tab = tab;
+    this.NewTabPanel.updateBtnState(tab);
+    for (const part of [this.view, this.view.m_frame, this.view.m_mapPanel, this.view.m_choooseTab2])
+      part.m_c1.selectedIndex = tab;
+    this.NewTab2Panel.updatePanel(tab);
+  }
+
+  private chooseWanted(): void {
+    const [tab, group, boss = 0] = this.wanted;
+    if (tab === BossTab.elite && boss) {
+      BattleBossModel.ins().bossId = boss;
+      TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.xuanshangMap]);
+    }
+    if (tab === BossTab.elite || tab === BossTab.branded)
+      this.NewTab2Panel.choose(tab, Math.max((group || 1) - 1, 0));
+  }
+
+  private showCounts(): void {
+    this.NewFbutton.onShowButtonStatus();
+    this.NewTab3Panel.showMaps();
+  }
+}

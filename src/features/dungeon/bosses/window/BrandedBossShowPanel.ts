@@ -1,0 +1,72 @@
+import { ConfigData } from '../../../../core/ConfigData';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { Observer } from '../../../../core/Observer';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../../../core/TimerManager';
+import { Utils } from '../../../../core/Utils';
+import { UI_Boss2 } from '../../../../gen/BossFight';
+import { neighbours } from '../../../../model/neighbours';
+import { MyDetailService } from '../../../../model/role/MyDetailService';
+import { BattleBossModel } from '../BattleBossModel';
+import { BattleBossService } from '../BattleBossService';
+import type { BossRow } from '../records';
+import { BossFigure } from './BossFigure';
+
+const ALIVE = '已刷新';
+
+/** A branded boss, when it returns, and whether the player's suit breaks its shield. */
+export class BrandedBossShowPanel extends UI_Boss2 {
+  private figure!: BossFigure;
+  private boss: BossRow | undefined;
+
+  protected override onConstruct(): void {
+    this.figure = new BossFigure(this.m_model);
+    this.m_banner.m_goUp.onClick(this, () =>
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
+    );
+  }
+
+  addEvent(): void {
+    const bus = Observer.ins();
+    bus.register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.showBoss);
+    bus.register(BattleBossEvent.CHANGE_YSTHIRD_TAB, this, (child) =>
+      this.showBoss(BattleBossModel.ins().selectIndex, child),
+    );
+    bus.register(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this, this.showShield);
+  }
+
+  closePanel(): void {
+    Observer.ins().offAllCaller(this);
+    TimerManager.clearAll(this);
+    this.figure.clear();
+  }
+
+  private showBoss(group: number, child: number): void {
+    const boss = BattleBossModel.ins().getBranded(group, child);
+    this.boss = boss;
+    if (!boss) return;
+    this.m_bossName.text = boss.name;
+    this.figure.show(boss);
+    this.showShield();
+    BattleBossService.ins().reqCMD2131(boss.creatureId);
+    this.showReturn();
+    TimerManager.loop(1000, this, this.showReturn);
+  }
+
+  private showShield(): void {
+    const [shield = 0] = ConfigData.ins.CreatureProto[this.boss?.creatureId ?? 0]?.shield ?? [];
+    const { forge } = neighbours;
+    this.m_banner.visible = shield > forge.getMonsterMinLV(forge.getMinTaoLv());
+    this.m_banner.m_num.text = `${shield}`;
+  }
+
+  private showReturn(): void {
+    const model = BattleBossModel.ins();
+    const birth = model.getBossKills(this.boss?.creatureId ?? 0)[0]?.birth ?? 0;
+    if (!model.knowsKills) this.m_timetxt.text = '';
+    else if (birth === 0) this.m_timetxt.text = ALIVE;
+    else this.m_timetxt.text = GOperation.getClockTime(Math.max(birth - Utils.getTimestat(), 0));
+  }
+}

@@ -1,0 +1,52 @@
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { Observer } from '../../../../core/Observer';
+import { UI_Tab3 } from '../../../../gen/BossFight';
+import { BattleBossModel } from '../BattleBossModel';
+
+/** The up to four bosses of a branded group, with how many of each live. */
+export class BrandedBossSubTabBar extends UI_Tab3 {
+  private get tabs() {
+    const { m_xunzhang, m_tejie, m_junxian, m_minke } = this;
+    return [
+      { button: m_xunzhang, counts: [m_xunzhang.m_BossNum, m_xunzhang.m_BossNum1] },
+      { button: m_tejie, counts: [m_tejie.m_BossNum, m_tejie.m_BossNum1] },
+      { button: m_junxian, counts: [m_junxian.m_BossNum, m_junxian.m_BossNum1] },
+      { button: m_minke, counts: [m_minke.m_bossNum, m_minke.m_bossNum1] },
+    ];
+  }
+
+  initPanel(): void {
+    for (const [child, { button }] of this.tabs.entries()) button.onClick(this, () => this.choose(child));
+  }
+
+  addEvent(): void {
+    Observer.ins().register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.onShowButtonStatus);
+  }
+
+  closePanel(): void {
+    Observer.ins().offAllCaller(this);
+  }
+
+  onShowButtonStatus(
+    group = BattleBossModel.ins().selectIndex,
+    child = BattleBossModel.ins().selectChildState[group],
+  ): void {
+    const model = BattleBossModel.ins();
+    const bosses = model.ysBoss[group] ?? [];
+    for (const [i, { button, counts }] of this.tabs.entries()) {
+      const boss = bosses.find(({ subTab2 }) => subTab2 === i + 1);
+      button.visible = bosses.length > 1 && boss !== undefined;
+      button.m_cbutton.selectedIndex = i === child ? 1 : 0;
+      if (!boss) continue;
+      const count = boss.mapId.reduce((sum, map) => sum + model.countOn(map, boss), 0);
+      for (const text of counts) text.text = `(${count}只)`;
+    }
+  }
+
+  private choose(child: number): void {
+    const model = BattleBossModel.ins();
+    model.selectChildState[model.selectIndex] = child;
+    this.onShowButtonStatus();
+    Observer.ins().notify(BattleBossEvent.CHANGE_YSTHIRD_TAB, [child]);
+  }
+}

@@ -1,0 +1,33 @@
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { Observer } from '../../../../core/Observer';
+import { UI_Boss1 } from '../../../../gen/BossFight';
+import { BattleBossModel } from '../BattleBossModel';
+import { BossFigure } from './BossFigure';
+
+/** The first two bosses of an elite group. */
+export class EliteBossShowPanel extends UI_Boss1 {
+  private figures!: readonly BossFigure[];
+
+  protected override onConstruct(): void {
+    this.figures = [this.m_model1, this.m_model1_2].map((holder) => new BossFigure(holder));
+  }
+
+  addEvent(): void {
+    Observer.ins().register(BattleBossEvent.CHANGE_JYSECOND_TAB, this, this.showGroup);
+  }
+
+  closePanel(): void {
+    Observer.ins().offAllCaller(this);
+    for (const figure of this.figures) figure.clear();
+  }
+
+  private showGroup(group: number): void {
+    const bosses = BattleBossModel.ins().normalBoss.get(group) ?? [];
+    for (const [i, name] of [this.m_bossname1, this.m_bossname2].entries()) {
+      const boss = bosses[i];
+      name.text = boss?.name ?? '';
+      if (boss) this.figures[i].show(boss);
+      else this.figures[i].clear();
+    }
+  }
+}

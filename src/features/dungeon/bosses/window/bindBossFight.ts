@@ -1,0 +1,28 @@
+import {
+  UI_Boss1,
+  UI_Boss2,
+  UI_RaleEntryBtn,
+  UI_Tab1,
+  UI_Tab2,
+  UI_Tab3,
+  UI_View1,
+} from '../../../../gen/BossFight';
+import { Packages } from '../../../../toolkit';
+import { BossFightListBar } from './BossFightListBar';
+import { BossFightTabBar } from './BossFightTabBar';
+import { BossFightView } from './BossFightView';
+import { BrandedBossShowPanel } from './BrandedBossShowPanel';
+import { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
+import { EliteBossShowPanel } from './EliteBossShowPanel';
+import { RaleEntryItem } from './RaleEntryItem';
+
+/** Gives the parts of the window of boss fights their behaviour. */
+export function bindBossFight(): void {
+  Packages.bind(UI_Tab1.URL, BossFightTabBar);
+  Packages.bind(UI_Tab2.URL, BossFightListBar);
+  Packages.bind(UI_Tab3.URL, BrandedBossSubTabBar);
+  Packages.bind(UI_View1.URL, BossFightView);
+  Packages.bind(UI_Boss1.URL, EliteBossShowPanel);
+  Packages.bind(UI_Boss2.URL, BrandedBossShowPanel);
+  Packages.bind(UI_RaleEntryBtn.URL, RaleEntryItem);
+}

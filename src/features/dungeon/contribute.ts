@@ -1,0 +1,66 @@
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { registries } from '../../core/registries';
+import { WindowManager } from '../../core/WindowManager';
+import type { Monster } from '../../figures/avatar/Monster';
+import { SceneMonsterPro } from '../../figures/records';
+import { neighbours } from '../../model/neighbours';
+import { BossBloodView } from './bossBlood/BossBloodView';
+import { BattleBossModel } from './bosses/BattleBossModel';
+import { BattleBossService } from './bosses/BattleBossService';
+import { BossHunt } from './bosses/BossHunt';
+import { canTransMap } from './bosses/entryRules';
+import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
+import { BossnpcView } from './bosses/npc/BossnpcView';
+import { BossFightWin } from './bosses/window/BossFightWin';
+
+/** Brings what belongs to fights with bosses. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
+  Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
+  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
+  registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
+  registries.services.add(51, 'bosses of the field', () => {
+    BattleBossService.ins();
+    BossHunt.ins();
+  });
+  registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  answerNeighbours();
+}
+
+/** What the map, tasks and fights ask about bosses. */
+function answerNeighbours(): void {
+  const { dungeon } = neighbours;
+  dungeon.canTransMap = (map, tells) => canTransMap(map, tells, tells);
+  dungeon.hasTargetBoss = () => BossHunt.ins().isOn;
+  dungeon.isCanHook = () =>
+    BattleBossModel.ins().getBossFightMapCfgByMapId(GConst.curSceneId) !== undefined &&
+    BossHunt.ins().targetId === 0;
+  dungeon.getMapList = (map) =>
+    BattleBossModel.ins()
+      .getMapList(map)
+      .map(({ mapId }) => mapId);
+  dungeon.showBossNpc = (npc) => new BossNpcClickView(npc).show();
+  dungeon.reqCMD2128 = () => BattleBossService.ins().reqCMD2128();
+  dungeon.reqCMD2131 = (entry) => BattleBossService.ins().reqCMD2131(entry);
+  dungeon.getBrandedBosses = (map) => BattleBossModel.ins().getBrandedBosses(map);
+  dungeon.getBossKills = (entry) => BattleBossModel.ins().getBossKills(entry);
+  dungeon.getBossDataByBossID = (entry) => BattleBossModel.ins().getBossDataByBossID(entry);
+}
+
+/** Follows the boss that the player turned to. */
+function showBoss(monster: object): void {
+  const { info } = monster as Monster;
+  if (!info) return;
+  const boss = Object.assign(new SceneMonsterPro(), info);
+  if (!boss.cfg?.bloodId) return;
+  const windows = WindowManager.ins();
+  windows.closeWindow(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
+  const view = windows.getView(GConst.WINDOW_MODULE_BOSS_BLOOD) as BossBloodView;
+  if (view.isShowing && view.boss.id !== boss.id) {
+    view.data = [boss];
+    view.updataShow();
+  } else ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSS_BLOOD, [boss]);
+}

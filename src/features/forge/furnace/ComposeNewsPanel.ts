@@ -1,0 +1,251 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import {
+  type UI_ComLeftItem,
+  type UI_ComNodeItem,
+  UI_ComposeNewsPanel,
+  type UI_Materialitem,
+} from '../../../gen/Furnace';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemsComposeRow } from '../../../ui/menus/PopItemTips';
+import { TipManager } from '../../../ui/TipManager';
+import { ResultEffect } from '../strengthen/ResultEffect';
+import { ComposeLines } from './ComposeLines';
+import { ComposeModel } from './ComposeModel';
+import { FurnaceService } from './FurnaceService';
+
+/** The page on which equipment is made has its own request. */
+const EQUIPMENT_PAGE = 2;
+const Level = { main: 1, group: 2 } as const;
+const LINE = { width: 168, main: 58, group: 50 };
+const EFFECT = { x: 770, y: 350 };
+/** Materials that are seen without scrolling. */
+const MOST_MATERIALS = 4;
+/** From the target's cell, where its picture sets off for the bag. */
+const FLIGHT_FROM = 20;
+const toColor = (isEnough: boolean) => (isEnough ? ColorConst.GREEN : ColorConst.RED);
+
+/** Makes things from others: groups of recipes, what they make, and what the chosen one takes. */
+export class ComposeNewsPanel extends UI_ComposeNewsPanel {
+  private comType = 0;
+  private readonly lines = new ComposeLines();
+  private equipComAry: readonly ItemsComposeRow[] = [];
+  private currData: ItemsComposeRow | undefined;
+  private sIdx = 0;
+  private curindex = -1;
+  private currTargetId = 0;
+  /** A request is on its way. */
+  private isComposing = false;
+  private effect: ResultEffect | null = null;
+
+  initPanel(isShown: boolean, target = 0, comType = 1): void {
+    if (!this.effect) this.wire();
+    if (isShown) {
+      this.comType = comType;
+      this.updateTabList();
+      this.initCompose(target);
+      return;
+    }
+    this.effect?.stop();
+    this.lines.clear();
+    this.curindex = -1;
+    this.m_tabList.numItems = 0;
+    this.fillTargets([]);
+  }
+
+  /** Which groups there are depends on the player. */
+  updateTabList(): void {
+    this.currData = undefined;
+    this.lines.build(this.comType);
+  }
+
+  /** Opens the group with the target, the given group, or the first in which something can be made. */
+  initCompose(target = 0, group = 0): void {
+    const line = this.lines.open(this.comType, target, group);
+    this.clickItem(line);
+  }
+
+  /** The player has other things or more money now. */
+  upPanel(reselects = true): void {
+    this.lines.recount(this.comType);
+    this.showCost();
+    this.m_tabList.refresh();
+    if (!reselects || !this.currData) return;
+    const { type, secondType } = this.currData;
+    const index = this.sIdx;
+    this.fillTargets(ComposeModel.ins.getEquipAry(type, secondType, this.comType), index);
+  }
+
+  updateCompose(result: number): void {
+    this.isComposing = false;
+    if (result !== 0) return;
+    this.effect?.play();
+    const isBook = this.comType !== EQUIPMENT_PAGE && BagModel.ins.isSkillBook(this.currTargetId);
+    if (isBook) {
+      const line = this.lines.list[this.curindex];
+      this.showTarget(undefined);
+      if (line) this.initCompose(-1, line.id);
+      return;
+    }
+    if (this.comType === EQUIPMENT_PAGE) {
+      const { x, y } = this.m_equip.toStage(FLIGHT_FROM, FLIGHT_FROM);
+      notices.flyItem(this.currTargetId, x, y);
+    }
+    this.m_equipList.refresh();
+    this.showCost();
+  }
+
+  /** The list of unwanted reminders decides what counts as something to be made. */
+  upCheckShow(rebuilds = false): void {
+    const target = this.currData?.targetId;
+    if (target === undefined) return;
+    this.m_checkBtn.selected = ComposeModel.ins.isNoTips(target);
+    if (rebuilds) this.initCompose(target);
+  }
+
+  private wire(): void {
+    this.effect = new ResultEffect(this, EFFECT.x, EFFECT.y);
+    this.m_tabList.itemRenderer = (i, row) => this.showLine(i, row as UI_ComLeftItem);
+    this.m_equipList.itemRenderer = (i, row) => this.showRecipe(i, row as UI_ComNodeItem);
+    this.m_maList.itemRenderer = (i, row) => this.showMaterial(i, row as UI_Materialitem);
+    for (const list of [this.m_tabList, this.m_equipList, this.m_maList]) list.setVirtual();
+    this.m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.clickItem(index));
+    this.m_equipList.listen<ItemClick>('clickItem', this, ({ index }) => this.clickTarget(index));
+    this.m_checkBtn.onClick(this, this.onCheck);
+    this.m_comBtn.onClick(this, this.onComposeHander);
+  }
+
+  // Groups
+
+  private showLine(index: number, row: UI_ComLeftItem): void {
+    const { btntype, state, name, num } = this.lines.list[index];
+    row.setSize(LINE.width, btntype === Level.main ? LINE.main : LINE.group);
+    row.m_bg.url = `ui://Furnace/btn${btntype}_${state}`;
+    row.m_title.text = name;
+    row.m_title.color = state === 1 ? ColorConst.UI_COM_SEL_COLOR : ColorConst.UI_COM_DEF_COLOR;
+    row.m_c1.selectedIndex = num > 0 ? 1 : 0;
+  }
+
+  private clickItem(index: number): void {
+    this.curindex = index;
+    const group = this.lines.click(index);
+    if (group === 'same') return;
+    this.m_tabList.numItems = this.lines.list.length;
+    this.m_tabList.refresh();
+    const { one = 0, two = 0 } = group ?? {};
+    const rows = group ? ComposeModel.ins.getEquipAry(one, two, this.comType) : [];
+    const place = (target?: number) => rows.findIndex(({ targetId }) => targetId === target);
+    const [current, wanted] = [place(this.currData?.targetId), place(this.lines.initItemId)];
+    this.fillTargets(rows, current >= 0 ? current : wanted);
+    if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
+  }
+
+  // What the open group makes
+
+  private fillTargets(rows: readonly ItemsComposeRow[], index = 0): void {
+    this.equipComAry = rows;
+    this.m_equipList.numItems = rows.length;
+    this.m_equipList.refresh();
+    const chosen = index > 0 && index < rows.length ? index : 0;
+    this.m_equipList.selectedIndex = rows.length > 0 ? chosen : -1;
+    this.clickTarget(chosen);
+  }
+
+  private showRecipe(index: number, row: UI_ComNodeItem): void {
+    const { targetId, targetName } = this.equipComAry[index];
+    const cell = row.m_item as ItemBigGrid;
+    cell.isShowClickTips = false;
+    cell.setData(itemOf(targetId));
+    row.m_nameTxt.text = targetName;
+    row.m_c1.selectedIndex = ComposeModel.ins.isCanCom(targetId) ? 1 : 0;
+  }
+
+  private clickTarget(index: number): void {
+    this.sIdx = index;
+    this.showTarget(this.equipComAry[index]);
+  }
+
+  // The chosen one
+
+  private showTarget(row: ItemsComposeRow | undefined): void {
+    this.currData = row;
+    const item = row && itemOf(row.targetId);
+    (this.m_equip as ItemBigGrid).setData(item);
+    this.m_nameTxt.text = item?.name ?? '';
+    this.m_c1.selectedIndex = row ? 1 : 0;
+    this.showCost();
+    this.upCheckShow();
+  }
+
+  private showCost(): void {
+    const { item = [], consumeGold = 0, consumeIngot = 0 } = this.currData ?? {};
+    this.m_maList.numItems = item.length;
+    this.m_maList.resizeToFit(MOST_MATERIALS);
+    this.m_maList.x = EFFECT.x - this.m_maList.width / 2;
+    this.m_maList.refresh();
+    const { gold, ingot } = RoleModel.ins().info;
+    const [money, price, owned] =
+      consumeIngot > 0 ? [ItemConst.YUAN_BAO, consumeIngot, ingot] : [ItemConst.JIN_BI, consumeGold, gold];
+    this.m_maItem1.visible = this.m_numTxt.visible = price > 0;
+    if (price <= 0) return;
+    (this.m_maItem1 as ItemGrid).setData(itemOf(money));
+    this.m_numTxt.text = `${price}`;
+    this.m_numTxt.color = toColor(owned >= price);
+  }
+
+  private showMaterial(index: number, row: UI_Materialitem): void {
+    const [itemId, count] = this.currData?.item[index] ?? [0, 0];
+    const item = itemOf(itemId);
+    const owned = ComposeModel.ins.isCanComByItemId(itemId);
+    (row.m_item as ItemGrid).setData(item);
+    row.m_numTxt.text = `${owned}/${count}`;
+    row.m_numTxt.color = toColor(owned >= count);
+    row.m_nameTxt.text = item.name;
+    row.m_nameTxt.color = item.getLocalInfo?.field4 ?? ColorConst.WHITE;
+  }
+
+  private onCheck(): void {
+    const { m_checkBtn, currData } = this;
+    if (currData) FurnaceService.ins().reqCMD3665(currData.targetId, m_checkBtn.selected);
+    else m_checkBtn.selected = false;
+  }
+
+  private onComposeHander(): void {
+    const { currData: row } = this;
+    if (!row) {
+      notices.tip(GameGlobal.ins.getLang('composeTips1'));
+      return;
+    }
+    const missing = this.findMissing(row);
+    if (missing !== undefined) {
+      TipManager.ins.showObtainAlert(missing);
+      return;
+    }
+    if (BagModel.ins.residueGridNum() < 1) {
+      notices.tip(GameGlobal.ins.getLang('error_1710_10'));
+      return;
+    }
+    if (this.isComposing) return;
+    this.isComposing = true;
+    this.currTargetId = row.targetId;
+    const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins.isItemEquip(row.targetId);
+    if (isGear) FurnaceService.ins().reqForM2820(row.targetId);
+    else FurnaceService.ins().reqCMD3470(row.targetId);
+  }
+
+  /** The first thing, or the money, of which the player has too little. */
+  private findMissing({ item, consumeGold, consumeIngot }: ItemsComposeRow): number | undefined {
+    const { gold, ingot } = RoleModel.ins().info;
+    const material = item.find(([itemId, count]) => ComposeModel.ins.isCanComByItemId(itemId) < count);
+    if (material) return material[0];
+    if (consumeGold > gold) return ItemConst.JIN_BI;
+    return consumeIngot > ingot ? ItemConst.YUAN_BAO : undefined;
+  }
+}

@@ -1,0 +1,23 @@
+import { UI_FurnaceDecomposeSubItem_0, type UI_SettingCheck } from '../../../gen/Furnace';
+import type { ItemClick } from '../../../toolkit';
+import { ComposeModel } from './ComposeModel';
+import { type Choices, fillChoices } from './settingRows';
+
+const CARDS: Choices = { tab: 1, sub: 1, count: 7, part: 2 };
+
+/** Which cards are taken apart by themselves. */
+export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
+  onAdd(): void {
+    this.m_list_0.listen('clickItem', this, this.onItemSelect0);
+    fillChoices(this.m_list_0, CARDS);
+  }
+
+  onRemove(): void {
+    this.m_list_0.unlisten('clickItem', this, this.onItemSelect0);
+  }
+
+  /** Saved when the window closes. */
+  private onItemSelect0({ index, item }: ItemClick): void {
+    ComposeModel.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
+  }
+}

@@ -1,0 +1,34 @@
+import { UI_FurnaceDecomposeSubItem_1, type UI_SettingCheck } from '../../../gen/Furnace';
+import type { ItemClick } from '../../../toolkit';
+import { ComposeModel } from './ComposeModel';
+import { FurnaceService } from './FurnaceService';
+import { type Choices, fillChoices } from './settingRows';
+
+const QUALITIES: Choices = { tab: 2, sub: 1, count: 4, part: 2 };
+const TURNS: Choices = { tab: 2, sub: 2, count: 12, part: 2 };
+
+/** Which equipment is taken apart by itself: a quality and a turn must both be chosen. */
+export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
+  onAdd(): void {
+    this.m_list_0.listen('clickItem', this, this.onTargetSelect0);
+    this.m_list_1.listen('clickItem', this, this.onTargetSelect1);
+    fillChoices(this.m_list_0, QUALITIES);
+    fillChoices(this.m_list_1, TURNS);
+  }
+
+  onRemove(): void {
+    this.m_list_0.unlisten('clickItem', this, this.onTargetSelect0);
+    this.m_list_1.unlisten('clickItem', this, this.onTargetSelect1);
+  }
+
+  private onTargetSelect0({ index, item }: ItemClick): void {
+    const model = ComposeModel.ins;
+    model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_SettingCheck).selected);
+    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+  }
+
+  /** Saved when the window closes. */
+  private onTargetSelect1({ index, item }: ItemClick): void {
+    ComposeModel.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
+  }
+}

@@ -1,0 +1,216 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { type DecomposeGain, ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Scope } from '../../../core/Scope';
+import { ZelLang } from '../../../core/ZelLang';
+import type { UI_Button012 } from '../../../gen/Common1';
+import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../../gen/Furnace';
+import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
+import { isBlank, isMountKind, itemOf, type SItem } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemClick } from '../../../toolkit';
+import { MainTaskManager } from '../../task/MainTaskManager';
+import { sumUp } from '../sumUp';
+import { ComposeModel } from './ComposeModel';
+import { FurnaceService } from './FurnaceService';
+import { showCell } from './itemCell';
+
+const LEAST_CELLS = 30;
+const CELLS_TO_SPARE = 10;
+/** The arrow of the main task that teaches to take things apart. */
+const GUIDE_ARROW = 63;
+const Guide = { none: 0, target: 1, decompose: 2 } as const;
+/** Between the flights of what came out, and how far from the list's corner they begin. */
+const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
+const PRIVILEGE_TAB = 5;
+const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = ComposeModel;
+
+const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
+  !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);
+
+/** Takes things from the pack apart, and shows beforehand what comes out. */
+export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
+  private readonly scope = new Scope(this);
+  private targets: SItem[] = [];
+  private selected: SItem[] = [];
+  private gains: SItem[] = [];
+  private inited = false;
+
+  initPanel(): void {
+    if (this.inited) return;
+    this.inited = true;
+    this.m_listTarget.itemRenderer = (i, cell) => this.onTargetRender(i, cell as UI_SelectedItemBig);
+    this.m_listGain.itemRenderer = (i, cell) => this.onGainRender(i, cell as UI_SelectedItemBig);
+    this.m_listTarget.setVirtual();
+    this.m_listGain.setVirtual();
+  }
+
+  /** Begins anew whenever the page is turned to. */
+  onAdd(): void {
+    const { scope } = this;
+    scope.release();
+    scope.listen(this.m_listTarget, 'clickItem', this.onTargetSelect);
+    scope.listen(this.m_btnDecompose, 'click', this.decompose);
+    scope.listen(this.m_chb0, 'click', () => this.onKind(this.m_chb0, GEAR));
+    scope.listen(this.m_chb1, 'click', () => this.onKind(this.m_chb1, CARD));
+    scope.listen(this.m_chb2, 'click', () => this.onKind(this.m_chb2, MOUNT));
+    scope.listen(this.m_chbAuto, 'click', this.onAuto);
+    scope.listen(this.m_imgSet, 'click', () => this.openSettings());
+    scope.on(ForgeEvent.DECOMPOSE_REQUEST, this.onDecomposeRequest);
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => this.getDataFromBag());
+    scope.on(BagEvent.FURNACE_DECOMPOSE_SETTING, this.upFenjie);
+    this.getDataFromBag(true);
+    this.upFenjie();
+  }
+
+  onRemove(): void {
+    this.scope.release();
+    this.m_listTarget.numItems = this.m_listGain.numItems = 0;
+  }
+
+  // What is taken apart
+
+  private getDataFromBag(reset = false): void {
+    this.targets = BagModel.ins
+      .getContainerList(BagModel.ID_PACK)
+      .filter((item) => this.isOffered(item))
+      .sort(BagModel.ins.sortByIndex);
+    // What has left the pack can't be chosen any more, and records are replaced by newer ones.
+    const chosen = reset ? [] : this.selected.map(({ id }) => id);
+    this.selected = chosen.flatMap((id) => this.targets.find((item) => item.id === id) ?? []);
+    const { length } = this.targets;
+    const spare = Math.abs((length % LEAST_CELLS) - CELLS_TO_SPARE);
+    this.m_listTarget.numItems = length >= LEAST_CELLS ? length + spare : LEAST_CELLS;
+    this.m_listTarget.refresh();
+    this.showGains();
+  }
+
+  /** Ticked kinds show only what the settings choose; without a tick everything that can be taken apart shows. */
+  private isOffered(item: SItem): boolean {
+    const model = ComposeModel.ins;
+    if (!ConfigData.ins.ItemResolve[item.configId]) return false;
+    const kinds = [
+      this.m_chb0.selected && ComposeModel.QUICK_RESOLVE_EQUIP,
+      this.m_chb1.selected && ComposeModel.QUICK_RESOLVE_CARD,
+      this.m_chb2.selected && ComposeModel.QUICK_RESOLVE_MOUNT,
+    ].filter((kind) => kind !== false);
+    return kinds.length === 0 || (kinds.includes(model.resolveKind(item)) && model.isUnwanted(item));
+  }
+
+  private showGains(): void {
+    const parts = this.selected.flatMap(({ configId, num }) =>
+      ConfigData.ins.ItemResolve[configId].resolveIitemId.map(
+        ([itemId, count]) => [itemId, count * num] as const,
+      ),
+    );
+    this.gains = sumUp(parts).map(([itemId, count]) => itemOf(itemId, count));
+    this.m_listGain.numItems = Math.max(this.gains.length, LEAST_CELLS);
+    this.m_listGain.refresh();
+    this.m_guide.selectedIndex = this.guideStep;
+  }
+
+  private get guideStep(): number {
+    if (!MainTaskManager.ins().isCurTaskArrow(GUIDE_ARROW)) return Guide.none;
+    if (this.gains.length > 0) return Guide.decompose;
+    return this.targets.length > 0 ? Guide.target : Guide.none;
+  }
+
+  private onTargetRender(index: number, cell: UI_SelectedItemBig): void {
+    const item = this.targets[index];
+    showCell(cell, item, item && this.selected.includes(item));
+  }
+
+  private onGainRender(index: number, cell: UI_SelectedItemBig): void {
+    showCell(cell, this.gains[index]);
+  }
+
+  private onTargetSelect({ index }: ItemClick): void {
+    const item = this.targets[index];
+    if (!item) return;
+    if (isFused(item)) {
+      notices.confirm('该装备需要进行拆分后才能分解', this, () => {}, 1);
+      return;
+    }
+    const isStrong = BagModel.ins.isItemEquip(item.configId) && item.sLevel > 0;
+    if (isStrong && !this.selected.includes(item))
+      notices.confirm(ZelLang.getLang('decompose_attention'), this, () => this.onClickNext(item));
+    else this.onClickNext(item);
+  }
+
+  private onClickNext(item: SItem): void {
+    this.selected = this.selected.includes(item)
+      ? this.selected.filter((one) => one !== item)
+      : [...this.selected, item];
+    this.m_listTarget.refresh();
+    this.showGains();
+  }
+
+  private decompose(): void {
+    if (this.selected.length === 0) {
+      notices.tip('请先选择物品后再进行分解');
+      return;
+    }
+    const send = () => FurnaceService.ins().reqCMD3662(this.selected);
+    if (this.selected.some(({ insurance }) => insurance === 1))
+      notices.confirm('存在已投保的装备，是否继续分解？', this, send, 2);
+    else send();
+  }
+
+  /** What came out flies into the bag, one thing after the other. */
+  private onDecomposeRequest(gains: readonly DecomposeGain[]): void {
+    const corner = this.m_listGain.toStage(-FLIGHT_FROM, -FLIGHT_FROM);
+    for (const [i, { itemId }] of gains.entries())
+      this.scope.once(FLIGHT_MS * i, () => notices.flyItem(itemId, corner.x, corner.y));
+    this.getDataFromBag(true);
+  }
+
+  // Settings
+
+  private onKind(box: UI_Button012, tab: number): void {
+    if (ComposeModel.ins.checkDecomposeByType(tab)) this.getDataFromBag(true);
+    else this.askForSettings(box, [GEAR, CARD, MOUNT].indexOf(tab));
+  }
+
+  private onAuto(): void {
+    const model = ComposeModel.ins;
+    const box = this.m_chbAuto;
+    const level = model.getVipLvForAutoDecompose();
+    if (RoleModel.ins().info.viplevel < level) {
+      box.selected = false;
+      const text = ZelLang.getLang('vip_privilege_tips5', level);
+      notices.offer(text, this, { label: '激活', run: this.gotoTequan });
+      return;
+    }
+    if (!model.hasDecomposeSetting) {
+      this.askForSettings(box, 0);
+      return;
+    }
+    model.quickDecompose = box.selected;
+    model.setDecomposeQuick();
+    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+    if (box.selected) model.onAutoDecompose(BagModel.ins.getContainerList(BagModel.ID_PACK));
+    Observer.ins().notify(BagEvent.FURNACE_DECOMPOSE_SETTING);
+  }
+
+  private gotoTequan(): void {
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab: PRIVILEGE_TAB });
+  }
+
+  private askForSettings(box: UI_Button012, page: number): void {
+    notices.tip('请先进行分解设置');
+    box.selected = false;
+    this.openSettings([page]);
+  }
+
+  private openSettings(data: readonly number[] | null = null): void {
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, data);
+  }
+
+  private upFenjie(): void {
+    this.m_chbAuto.selected = ComposeModel.ins.quickDecompose;
+  }
+}

@@ -1,0 +1,24 @@
+import {
+  UI_ComposeNewsPanel,
+  UI_FurnaceDecomposeSubItem_0,
+  UI_FurnaceDecomposeSubItem_1,
+  UI_FurnaceDecomposeSubPanel,
+  UI_FurnaceResolvePanel,
+} from '../../../gen/Furnace';
+import { Packages } from '../../../toolkit';
+import { ComposeNewsPanel } from './ComposeNewsPanel';
+import { DecomposeCardSetList } from './DecomposeCardSetList';
+import { DecomposeEquipSetList } from './DecomposeEquipSetList';
+import { DecomposePanel } from './DecomposePanel';
+import { ResolvePanel } from './ResolvePanel';
+
+/** Gives the furnace's pages their behaviour. */
+export const FurnaceBinderEx = {
+  bindAll(): void {
+    Packages.bind(UI_ComposeNewsPanel.URL, ComposeNewsPanel);
+    Packages.bind(UI_FurnaceResolvePanel.URL, ResolvePanel);
+    Packages.bind(UI_FurnaceDecomposeSubPanel.URL, DecomposePanel);
+    Packages.bind(UI_FurnaceDecomposeSubItem_0.URL, DecomposeCardSetList);
+    Packages.bind(UI_FurnaceDecomposeSubItem_1.URL, DecomposeEquipSetList);
+  },
+};

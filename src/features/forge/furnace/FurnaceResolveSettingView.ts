@@ -1,0 +1,90 @@
+import { BaseView } from '../../../core/BaseView';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../../gen/Furnace';
+import { BagModel } from '../../../model/item/BagModel';
+import type { ItemClick } from '../../../toolkit';
+import { ComposeModel } from './ComposeModel';
+import type { DecomposeCardSetList } from './DecomposeCardSetList';
+import type { DecomposeEquipSetList } from './DecomposeEquipSetList';
+import { FurnaceBinderEx } from './FurnaceBinderEx';
+import { FurnaceService } from './FurnaceService';
+import { type Choices, showChoice } from './settingRows';
+
+const Page = { gear: 0, card: 1, mount: 2 } as const;
+const MOUNTS: Choices = { tab: 3, sub: 3, count: 12 };
+
+/** Lets the player choose what is taken apart by itself. */
+export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSettingView> {
+  /** The page to open. */
+  declare data: readonly number[] | null;
+
+  constructor() {
+    super(UI_FurnaceResolveSettingView);
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+    FurnaceBinder.bindAll();
+    FurnaceBinderEx.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_ctrl, m_frame, m_mountList } = this.view;
+    this.setCloseButton(m_frame.getChild('closeButton'));
+    m_mountList.itemRenderer = (i, row) => this.onMountRender(i, row as UI_SettingCheck);
+    m_mountList.setVirtual();
+    m_ctrl.listen('change', this, this.onChanged);
+  }
+
+  override onShown(): void {
+    const { m_ctrl, m_mountList } = this.view;
+    this.scope.on(ForgeEvent.DECOMPOSE_REQUEST_DATA, this.onUpdateUI);
+    this.scope.listen(m_mountList, 'clickItem', this.onMountItemClick);
+    m_ctrl.selectedIndex = this.data?.[0] ?? Page.gear;
+    this.onUpdateUI();
+    this.onChanged();
+  }
+
+  /** What was chosen holds from now on, also for what is in the pack already. */
+  override onHide(): void {
+    const model = ComposeModel.ins;
+    this.gearList.onRemove();
+    this.cardList.onRemove();
+    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+    model.onAutoDecompose(BagModel.ins.getContainerList(BagModel.ID_PACK));
+  }
+
+  private get gearList(): DecomposeEquipSetList {
+    return this.view.m_listSub_0 as DecomposeEquipSetList;
+  }
+
+  private get cardList(): DecomposeCardSetList {
+    return this.view.m_listSub_1 as DecomposeCardSetList;
+  }
+
+  private onUpdateUI(): void {
+    this.gearList.onAdd();
+    this.cardList.onAdd();
+  }
+
+  private onChanged(): void {
+    const page = this.view.m_ctrl.selectedIndex;
+    if (page === Page.gear) this.gearList.onAdd();
+    else if (page === Page.card) this.cardList.onAdd();
+    else this.initMount();
+  }
+
+  private initMount(): void {
+    this.view.m_mountList.numItems = MOUNTS.count;
+    this.view.m_mountList.refresh();
+  }
+
+  private onMountRender(index: number, row: UI_SettingCheck): void {
+    showChoice(MOUNTS, index, row);
+  }
+
+  private onMountItemClick({ index, item }: ItemClick): void {
+    const model = ComposeModel.ins;
+    model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_SettingCheck).selected);
+    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+  }
+}

@@ -1,0 +1,138 @@
+import { BaseView, PackageSource } from '../../../core/BaseView';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { FurnaceBinder, UI_FurnaceView } from '../../../gen/Furnace';
+import { BagEvent } from '../../../model/item/events';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { SkillEvent } from '../../../model/skill/SkillEvent';
+import { ComposeModel } from './ComposeModel';
+import type { ComposeNewsPanel } from './ComposeNewsPanel';
+import { FurnaceBinderEx } from './FurnaceBinderEx';
+import { FurnaceService } from './FurnaceService';
+import type { ResolvePanel } from './ResolvePanel';
+
+const Tab = { things: 0, gear: 1, decompose: 2 } as const;
+
+/** The furnace: makes things from others, and takes them apart. */
+export class FurnaceView extends BaseView<UI_FurnaceView> {
+  /** The page, from 1, and what is to be made there. */
+  declare data: { tab?: number; data?: number } | null;
+  private showIdx = 0;
+  private dataItemId = 0;
+
+  constructor() {
+    super(UI_FurnaceView);
+    // Its tabs look like those of the bag.
+    this.addSource(new PackageSource('Bag'));
+    this.modal = true;
+    FurnaceBinder.bindAll();
+    FurnaceBinderEx.bindAll();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
+    this.view.m_sub.listen('change', this, this.onTab);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.listenToAll();
+    FurnaceService.ins().reqCMD3672();
+    this.showReds();
+    this.openPage();
+  }
+
+  /** Opened anew while it shows. */
+  override onUpdate(): void {
+    if (this.initedOk) this.openPage();
+  }
+
+  private openPage(): void {
+    const { tab, data = 0 } = this.data ?? {};
+    const { m_sub } = this.view;
+    if (tab !== undefined && tab <= m_sub.pages.length) this.showIdx = Math.max(tab - 1, 0);
+    this.dataItemId = data;
+    if (m_sub.selectedIndex === this.showIdx) this.onTab();
+    else m_sub.selectedIndex = this.showIdx;
+  }
+
+  override onHide(): void {
+    this.dataItemId = 0;
+    this.composePanel.initPanel(false);
+    this.closePicker();
+    this.viewResolve.onRemove();
+  }
+
+  private get composePanel(): ComposeNewsPanel {
+    return this.view.m_comPanel as ComposeNewsPanel;
+  }
+
+  private get viewResolve(): ResolvePanel {
+    return this.view.m_panel3 as ResolvePanel;
+  }
+
+  private get isComposing(): boolean {
+    return this.view.m_sub.selectedIndex <= Tab.gear;
+  }
+
+  private listenToAll(): void {
+    const { scope, composePanel } = this;
+    const onResult = (result: number) => composePanel.updateCompose(result);
+    const onChange = () => {
+      if (this.isComposing) composePanel.upPanel();
+      this.showReds();
+    };
+    const rebuild = () => this.isComposing && composePanel.initCompose();
+    scope.on(ForgeEvent.COMPOSE_UP_BACK, onResult);
+    scope.on(ForgeEvent.UPDATE_DA_ZAO, onResult);
+    scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, () => this.isComposing && composePanel.upCheckShow(true));
+    scope.on(BagEvent.BAG_DATA_UPDATE, onChange);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChange);
+    scope.on(GOperation.THE_RED_UPDATE, this.showReds);
+    scope.on(SkillEvent.SKILLITEM_DATACHANGE, () => {
+      if (this.view.m_sub.selectedIndex !== Tab.things) return;
+      composePanel.initCompose();
+      this.showReds();
+    });
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, rebuild);
+    scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, () => {
+      if (!this.isComposing) return;
+      composePanel.updateTabList();
+      composePanel.initCompose();
+      this.showReds();
+    });
+  }
+
+  /** Marks the pages on which something can be made; the first of them is the one to show. */
+  private showReds(): void {
+    const isRed = (tab: number) =>
+      ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SHENLU, tab) &&
+      ComposeModel.ins.hasComposeRed(tab);
+    const [things, gear] = [isRed(1), isRed(2)];
+    this.view.m_label1.m_isred.selectedIndex = things ? 1 : 0;
+    this.view.m_label2.m_isred.selectedIndex = gear ? 1 : 0;
+    this.showIdx = !things && gear ? Tab.gear : Tab.things;
+  }
+
+  private onTab(): void {
+    const tab = this.view.m_sub.selectedIndex;
+    this.closePicker();
+    if (tab <= Tab.gear) {
+      this.composePanel.initPanel(true, this.dataItemId, tab + 1);
+      return;
+    }
+    this.view.m_label3.m_isred.selectedIndex = 0;
+    this.viewResolve.onAdd();
+    Observer.ins().notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private closePicker(): void {
+    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT);
+  }
+}

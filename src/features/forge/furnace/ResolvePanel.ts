@@ -1,0 +1,18 @@
+import { UI_FurnaceResolvePanel } from '../../../gen/Furnace';
+import type { DecomposePanel } from './DecomposePanel';
+
+/** The furnace's page on which things are taken apart. */
+export class ResolvePanel extends UI_FurnaceResolvePanel {
+  onAdd(_tab = -1): void {
+    this.panel.initPanel();
+    this.panel.onAdd();
+  }
+
+  onRemove(): void {
+    this.panel.onRemove();
+  }
+
+  private get panel(): DecomposePanel {
+    return this.m_viewDecompose as DecomposePanel;
+  }
+}

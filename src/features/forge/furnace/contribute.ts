@@ -1,0 +1,39 @@
+import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import type { SItem } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import { ComposeModel } from './ComposeModel';
+import { FurnaceInheritSelectView } from './FurnaceInheritSelectView';
+import { FurnaceResolveSettingView } from './FurnaceResolveSettingView';
+import { FurnaceService } from './FurnaceService';
+import { FurnaceView } from './FurnaceView';
+
+/** Brings the furnace, which makes things from others and takes them apart. */
+export function contribute(): void {
+  const { forge } = neighbours;
+  const { windows, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
+  windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
+  windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
+  services.add(20, 'furnace', () => FurnaceService.ins());
+  // Between the two the scene asks for unwanted reminders.
+  startGame.add(12, 'god equipment', () => FurnaceService.ins().reqCMD3672());
+  startGame.add(13, 'furnace', () => {
+    FurnaceService.ins().reqCMD3664();
+    FurnaceService.ins().reqCMD2213();
+  });
+  const initRecipes = () => ComposeModel.ins.initComposeInfo();
+  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, FurnaceView, initRecipes);
+  Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);
+  Object.assign(forge, {
+    reqCMD3666: () => FurnaceService.ins().reqCMD3666(),
+    reqCMD3674: (id: number) => FurnaceService.ins().reqCMD3674(id),
+    composeYaoShuang: (target: number) => FurnaceService.ins().reqForM2820(target),
+    isHecheng: (itemId: number) => ComposeModel.ins.isHecheng(itemId),
+    onAutoDecompose: (items: readonly SItem[]) => ComposeModel.ins.onAutoDecompose(items),
+    hasFurnaceRed: () => ComposeModel.ins.hasFurnaceRed(),
+  });
+}

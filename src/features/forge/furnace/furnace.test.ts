@@ -1,0 +1,268 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { Pointer } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import type { List } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { ComposeModel } from './ComposeModel';
+import type { ComposeNewsPanel } from './ComposeNewsPanel';
+import { contribute } from './contribute';
+import type { DecomposePanel } from './DecomposePanel';
+import { FurnaceService } from './FurnaceService';
+import type { FurnaceView } from './FurnaceView';
+
+const [HERB, PILL, ORE, GOLD] = [101, 102, 103, 1019000];
+const [OLD, FINE, RARE, CARD] = [201, 202, 203, 301];
+const plain = {
+  type: 0,
+  subtype: 1,
+  quality: 1,
+  displayId: 0,
+  field4: '#fff',
+  allowableclass: 0,
+  advance: 0,
+};
+const thing = (entry: number, more = {}) => ({
+  ...plain,
+  entry,
+  name1: `物${entry}`,
+  spquiredlevel: 0,
+  ...more,
+});
+const sword = (entry: number, advance: number) =>
+  thing(entry, { type: 1, subtype: 0, inventorytype: 1, advance, quality: advance, maxAttack: advance });
+const recipe = (targetId: number, secondType: number, item: number[][], more = {}) => ({
+  ...{ targetId, targetName: `物${targetId}`, type: Math.floor(secondType / 100), typeName: '', secondType },
+  ...{
+    secondTypeName: '',
+    show: [1],
+    job: 0,
+    openDay: 0,
+    preposeId: 0,
+    showReincarnation: 0,
+    item,
+    nextId: 0,
+  },
+  ...{ consumeGold: 0, consumeIngot: 0, consumeDiamond: 0, skillId: 0, needTurn: 0, ...more },
+});
+const choice = (tab: number, sub: number, flag: number) => ({
+  tab,
+  sub,
+  flag,
+  name: `${tab},${sub},选`,
+  color: '#fff',
+});
+
+serveTables({
+  ItemCfg: {
+    ...Object.fromEntries([HERB, PILL, ORE, GOLD].map((id) => [id, thing(id)])),
+    ...{ [OLD]: sword(OLD, 1), [FINE]: sword(FINE, 2), [RARE]: sword(RARE, 3) },
+    [CARD]: thing(CARD, { type: 2, quality: 2 }),
+  },
+  ItemsCompose: {
+    [PILL]: recipe(PILL, 101, [[HERB, 2]], { consumeGold: 10 }),
+    [ORE]: recipe(ORE, 201, [[PILL, 3]]),
+    [FINE]: recipe(FINE, 301, [[OLD, 1]], { show: [2], nextId: RARE }),
+    [RARE]: recipe(RARE, 301, [[FINE, 1]], { show: [2, 3] }),
+    // Kept out of the lists by the fourth mark.
+    999: recipe(999, 101, [[HERB, 1]], { show: [1, 2, 3, 4] }),
+  },
+  ItemResolve: Object.fromEntries([OLD, FINE, RARE, CARD].map((id) => [id, { resolveIitemId: [[ORE, 2]] }])),
+  SetEquip: [choice(1, 1, 2), choice(2, 1, 1), choice(2, 1, 2), choice(2, 2, 0), choice(3, 3, 4)],
+});
+for (const level of ['log', 'info', 'warn', 'debug', 'error'] as const)
+  vi.spyOn(console, level).mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+const obtain = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+vi.spyOn(ViewOpenManager.ins, 'onFurnaceOpen').mockReturnValue({ 1: [[0, 1]], 2: [[0, 1]], 3: [[0, 1]] });
+const requests = recordRequests();
+bindCells('Bag', 'Furnace');
+contribute();
+FurnaceService.ins();
+const model = ComposeModel.ins;
+
+const open = (data?: object) => {
+  WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, data);
+  const { view } = WindowManager.ins().getView(GConst.WINDOW_MODULE_SHENLU) as FurnaceView;
+  return {
+    tab: view.m_sub.selectedIndex,
+    view,
+    compose: view.m_comPanel as ComposeNewsPanel,
+    decompose: view.m_panel3.m_viewDecompose as DecomposePanel,
+  };
+};
+const click = (list: List, ...rows: number[]) => {
+  for (const row of rows) Pointer.clickNode(list.getItem(row) as never);
+};
+const text = (value: string) => (bytes: { writeUTFString(text: string): unknown }) =>
+  bytes.writeUTFString(value);
+
+beforeEach(() => {
+  WindowManager.ins().closeAll();
+  openMap();
+  GConst.MYJOB = 1;
+  Object.assign(RoleModel.ins().info, { job: 1, job_blend: 0, zslevel: 0, gold: 100, ingot: 0, diamond: 0 });
+  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  receive(Commands.C2192, text(''));
+  receive(Commands.C2194, text('null'));
+  model.initComposeInfo();
+  for (const spy of [tip, confirm, obtain]) spy.mockClear();
+  requests.clear();
+});
+
+describe('the service', () => {
+  it('spreads the strengthen levels over the slots, and lets jewels come as far as they can be read', () => {
+    receive(Commands.C3476, (bytes) => {
+      bytes.writeUint16(12);
+      for (let level = 1; level <= 12; level++) bytes.writeUint8(level);
+    });
+    expect([3, 10, 1, 2].map((slot) => FurnaceService.ins().equipStrength.get(slot))).toEqual([1, 8, 9, 10]);
+    const holes = vi.spyOn(neighbours.forge, 'setJewelSlotInfo');
+    for (const json of ['[{"slot":2,"jewel":7}]', '', '[{']) receive(Commands.C2213, text(json));
+    expect(holes.mock.calls.map(([map]) => [...map.keys()])).toEqual([[2], [], []]);
+  });
+});
+
+describe('what can be made', () => {
+  it('goes by what the player has, wears and wants to be told', () => {
+    put(1, 1, 1, HERB, 5);
+    expect(model.getComposeInfobyType(101)).toMatchObject({ num: 2, arr: [{ id: PILL, num: 2 }] });
+    receive(Commands.C2194, text(`[{"item_id":${PILL}}]`));
+    expect([model.getComposeInfobyType(101).num, model.hasComposeRed(1)]).toEqual([0, false]);
+    // A worn piece is material too; the step after the next isn't offered.
+    put(0, 1, 2, OLD);
+    expect([FINE, RARE].map((id) => model.isCanCom(id))).toEqual([true, false]);
+    expect([1, 2, 5].map((tab) => model.hasComposeRed(tab))).toEqual([false, true, false]);
+  });
+
+  it.each([
+    [1, 0, { 0: true, 1: true, 2: false, 10: true, 12: false }],
+    [2, 1, { 20: true, 21: true, 22: false, 1: false }],
+  ])('job %i merged with %i sees its recipes', (job, job_blend, expected) => {
+    Object.assign(RoleModel.ins().info, { job, job_blend });
+    for (const [rule, isOk] of Object.entries(expected)) expect(model.isComJobOk(Number(rule))).toBe(isOk);
+  });
+});
+
+describe('the page of recipes', () => {
+  it('opens where something can be made, or where it was sent', () => {
+    expect(open().tab).toBe(0);
+    put(0, 1, 2, OLD);
+    WindowManager.ins().closeAll();
+    expect(open().tab).toBe(1);
+    const { compose, tab } = open({ tab: 1, data: ORE });
+    expect([tab, compose.m_nameTxt.text, compose.m_tabList.numItems]).toEqual([0, `物${ORE}`, 3]);
+    // The open group stays open; the open first line takes its groups away.
+    click(compose.m_tabList, 2);
+    expect(compose.m_equipList.numItems).toBe(1);
+    click(compose.m_tabList, 1);
+    expect([compose.m_tabList.numItems, compose.m_equipList.numItems, compose.m_c1.selectedIndex]).toEqual([
+      2, 0, 0,
+    ]);
+    compose.m_comBtn.click();
+    expect(tip).toHaveBeenCalled();
+  });
+
+  it('asks once for what can be paid, and says what is missing', () => {
+    const { compose } = open({ tab: 1, data: PILL });
+    compose.m_comBtn.click();
+    put(1, 1, 1, HERB, 5);
+    RoleModel.ins().info.gold = 5;
+    compose.m_comBtn.click();
+    expect(obtain.mock.calls).toEqual([[HERB], [GOLD]]);
+    RoleModel.ins().info.gold = 50;
+    compose.m_comBtn.click();
+    compose.m_comBtn.click();
+    expect(requests.to(2203)).toEqual([[PILL, 0, 0, 0, 1, 1]]);
+    receive(Commands.C2203, (bytes) => bytes.writeByte(1));
+    compose.m_comBtn.click();
+    expect(requests.to(2203).length).toBe(2);
+    receive(Commands.C2203, (bytes) => bytes.writeByte(1));
+    for (let slot = 2; slot <= 50; slot++) put(1, slot, slot, ORE);
+    compose.m_comBtn.click();
+    expect([requests.to(2203).length, tip.mock.calls.length]).toEqual([2, 1]);
+  });
+});
+
+describe('settings of what is taken apart', () => {
+  it('keeps choices in one text, which grows as it must', () => {
+    model.setAutoDecompose(3, 3, 0, true);
+    expect([model.decomposeSetting, model.getAutoDecompose(3, 3, 0)]).toEqual(['0|0|0|3_3_4', true]);
+    model.setAutoDecompose(3, 3, 0, false);
+    model.setAutoDecompose(2, 1, 9, true);
+    expect(model.decomposeSetting).toBe('0|0|0|0');
+    model.setAutoDecompose(2, 1, 0, true);
+    expect(model.checkDecomposeByType(2)).toBe(false);
+    model.setAutoDecompose(2, 2, 0, true);
+    expect([model.checkDecomposeByType(2), model.checkDecomposeByType(1)]).toEqual([true, false]);
+  });
+
+  it.each([
+    ['a fitting piece', '1|0|2_1_1,2_2_0', {}, true],
+    ['a switch that is off', '0|0|2_1_1,2_2_0', {}, false],
+    ['a quality alone', '1|0|2_1_1', {}, false],
+    ['another quality', '1|0|2_1_2,2_2_0', {}, false],
+    ['a strengthened piece', '1|0|2_1_1,2_2_0', { sLevel: 1 }, false],
+    ['a fused piece', '1|0|2_1_1,2_2_0', { mergeData: '[[1]]' }, false],
+    ['something that nothing becomes of', '1|1_1_1|2_1_1,2_2_0', { configId: HERB }, false],
+    ['a card', '1|1_1_2|0', { configId: CARD }, true],
+  ])('%s: %s', (_what, setting, fields, isSent) => {
+    put(0, 1, 9, RARE);
+    receive(Commands.C2192, text(setting));
+    neighbours.forge.onAutoDecompose([makeItem({ id: 5, configId: OLD, num: 1, containerId: 1, ...fields })]);
+    expect(requests.to(2190)).toEqual(isSent ? [[1, 0, 0, 0, 5, 0, 0, 0, 1, 0, 0, 0]] : []);
+  });
+});
+
+describe('the page where things are taken apart', () => {
+  it('sums up what comes out, and asks before it harms', () => {
+    put(1, 1, 1, OLD);
+    put(1, 2, 2, FINE).sLevel = 3;
+    put(1, 3, 3, HERB);
+    put(1, 4, 4, RARE).mergeData = '[[1]]';
+    const { decompose, tab } = open({ tab: 3 });
+    expect(tab).toBe(2);
+    decompose.m_btnDecompose.click();
+    expect(tip).toHaveBeenLastCalledWith('请先选择物品后再进行分解');
+    const gain = () =>
+      (decompose.m_listGain.getItem(0) as never as { m_itemGrid: { info: { num: number } | null } })
+        .m_itemGrid.info?.num;
+    click(decompose.m_listTarget, 0, 1, 2);
+    expect([gain(), confirm.mock.calls.length]).toEqual([2, 2]);
+    const [[, owner, onSure]] = confirm.mock.calls;
+    onSure.call(owner);
+    expect(gain()).toBe(4);
+    Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, { cmdid: 1701 });
+    click(decompose.m_listTarget, 0);
+    expect(gain()).toBe(2);
+    decompose.m_btnDecompose.click();
+    expect(requests.to(2190)).toEqual([[1, 0, 0, 0, 2, 0, 0, 0, 1, 0, 0, 0]]);
+    Observer.ins().notify(ForgeEvent.DECOMPOSE_REQUEST, [[{ itemId: ORE, itemNum: 2, isBind: 0 }]]);
+    expect(gain()).toBeUndefined();
+  });
+
+  it('leads to the settings while there are none, and saves them when they close', () => {
+    const { decompose } = open({ tab: 3 });
+    const settings = GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING;
+    decompose.m_chb1.click();
+    expect([decompose.m_chb1.selected, tip.mock.lastCall?.[0]]).toEqual([false, '请先进行分解设置']);
+    expect(WindowManager.ins().getView(settings)?.data).toEqual([1]);
+    model.setAutoDecompose(1, 1, 0, true);
+    WindowManager.ins().closeWindow(settings);
+    expect(requests.to(2191).length).toBe(1);
+    decompose.m_chbAuto.click();
+    expect([model.quickDecompose, model.decomposeSetting]).toEqual([true, '1|1_1_2|0']);
+  });
+});

@@ -1,0 +1,13 @@
+import type { UI_SelectedItemBig } from '../../../gen/Furnace';
+import type { SItem } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+
+/** Shows an item, or an empty cell; the click belongs to the list. */
+export function showCell(cell: UI_SelectedItemBig, item: SItem | undefined, isMarked = false): void {
+  const grid = cell.m_itemGrid as ItemBigGrid;
+  grid.isShowClickTips = false;
+  grid.setData(item);
+  grid.visible = item !== undefined;
+  cell.m_imgBg.visible = item === undefined;
+  cell.m_c1.selectedIndex = isMarked ? 1 : 0;
+}

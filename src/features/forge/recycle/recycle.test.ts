@@ -1,0 +1,116 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, makeItem, put, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { WindowManager } from '../../../core/WindowManager';
+import type { UI_bagItem, UI_RecoveryNode, UI_RecTipsNode } from '../../../gen/Bag';
+import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
+import { ItemManager } from '../../../model/item/ItemManager';
+import { neighbours } from '../../../model/neighbours';
+import { Root } from '../../../toolkit';
+import type { BagRecoverTips } from './BagRecoverTips';
+import type { BagRecoverWin } from './BagRecoverWin';
+import { contribute } from './contribute';
+
+const [GOLD, STONE] = [1019000, 12001];
+const gear = { type: 1, subtype: 0, quality: 1, displayId: 0, field4: '#fff', allowableclass: 0, advance: 0 };
+const row = (item: number, type: number, allChoose: number, reward: [number, number][], bound = 1) => ({
+  ...{ type, name: `类${type}`, allChoose, item, bindings: 0, defaultBindings: bound, reward },
+});
+serveTables({
+  ItemCfg: {
+    21: { ...gear, entry: 21, name1: '剑', inventorytype: 1, maxAttack: 5 },
+    22: { ...gear, entry: 22, name1: '盔', inventorytype: 3 },
+    23: { ...gear, entry: 23, name1: '靴', inventorytype: 10 },
+    [GOLD]: { ...gear, entry: GOLD, name1: '金币' },
+    [STONE]: { ...gear, entry: STONE, name1: '石' },
+  },
+  equipRecover: {
+    1: row(21, 1, 1, [[GOLD, 100]]),
+    2: row(22, 1, 1, [
+      [GOLD, 50],
+      [STONE, 1],
+    ]),
+    3: row(23, 2, 0, [[GOLD, 9]], 0),
+  },
+  CommonParams: { 99: { Params: [1] } },
+});
+for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const requests = recordRequests();
+bindCells('Bag');
+contribute();
+
+const open = () => {
+  WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
+  return (WindowManager.ins().getView(GConst.WINDOW_MODULE_EQUIP_RECYCLE) as BagRecoverWin).view;
+};
+type View = ReturnType<typeof open>;
+const cell = (view: View, i: number) => view.m_bagList.getItem(i) as UI_bagItem;
+const marks = (view: View) => [0, 1, 2, 3].map((i) => cell(view, i).m_c1.selectedIndex);
+const kind = (view: View, i: number) => view.m_list.getItem(i) as UI_RecoveryNode;
+
+beforeEach(() => {
+  WindowManager.ins().closeAll();
+  openMap();
+  GConst.MYJOB = 1;
+  for (const container of [0, 1]) BagModel.ins.saveContainerList(container, []);
+  put(1, 1, 1, 21);
+  put(1, 2, 2, 22, 3);
+  put(1, 3, 3, 22).longData = '[[1,1]]';
+  put(1, 4, 4, 23).bind = 1;
+  requests.clear();
+});
+
+it('marks what the player wants recycled, but nothing better than what is worn', () => {
+  const view = open();
+  // Nobody wears a sword yet; premium pieces stay until they are wanted too.
+  expect(marks(view)).toEqual([0, 1, 0, 0]);
+  view.m_selectBtn2.click();
+  expect(marks(view)).toEqual([0, 1, 1, 0]);
+  view.m_selectBtn2.click();
+  cell(view, 0).raise('click', {});
+  cell(view, 3).raise('click', {});
+  expect(view.m_reward.numItems).toBe(2);
+  view.m_recoveryBtn.click();
+  // The bound boots have no worth, and the three helmets count three times.
+  expect(ItemManager.ins.recEquipAry).toEqual([
+    [STONE, 3],
+    [GOLD, 250],
+  ]);
+  expect(requests.to(1715)).toEqual([
+    [3, 1, 2, 4].flatMap((id, i) => (i ? [id, 0, 0, 0, 0, 0, 0, 0] : [id, 0, 0, 0])),
+  ]);
+});
+
+it('keeps rare kinds from being ticked as a whole, but lets their items be', () => {
+  const view = open();
+  kind(view, 1).m_checkBtn.click();
+  expect([kind(view, 1).m_checkBtn.selected, tip.mock.lastCall?.[0]]).toEqual([
+    false,
+    '类2比较珍稀，无法一键回收，请玩家自己点选',
+  ]);
+  expect(requests.to(1216)).toEqual([]);
+  kind(view, 1).m_nameTxt.raise('click', {});
+  const box = () => ((Root.topWindow as BagRecoverTips).view.m_list.getItem(0) as UI_RecTipsNode).m_checkBtn;
+  box().click();
+  expect([kind(view, 1).m_checkBtn.selected, requests.to(1216).length]).toEqual([true, 1]);
+  box().click();
+  expect(kind(view, 1).m_checkBtn.selected).toBe(false);
+});
+
+it('recycles by itself only with the privilege, and closes when nothing is left', () => {
+  const view = open();
+  view.m_selectBtn.click();
+  expect([view.m_selectBtn.selected, requests.to(1216)]).toEqual([false, []]);
+  const privilege = vi.spyOn(neighbours.welfare, 'checkAutoRecover').mockReturnValue(true);
+  view.m_selectBtn.click();
+  expect([requests.to(1216).length, requests.to(1715).length]).toEqual([1, 1]);
+  privilege.mockRestore();
+  BagModel.ins.saveContainerList(1, [makeItem({ id: 9, configId: STONE, index: 1 })]);
+  Observer.ins().notify(BagEvent.RECOVERY_ITEM_BACK);
+  expect(WindowManager.ins().isShow(GConst.WINDOW_MODULE_EQUIP_RECYCLE)).toBe(false);
+});

@@ -1,0 +1,201 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ResUrl } from '../../../core/ResUrl';
+import { type UI_MaterialComNode, UI_Quenching } from '../../../gen/Strength';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { PictureLoader } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { GrowthLines } from './GrowthLines';
+import { PieceEffect } from './PieceEffect';
+import { ResultEffect } from './ResultEffect';
+import type { EquipQuenchRow } from './rows';
+import { StrengthAllService } from './StrengthAllService';
+import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from './StrengthenModel';
+
+const State = { open: 0, top: 1, bare: 2 } as const;
+const Skills = { one: 0, two: 1, bare: 2 } as const;
+
+const skillTip = (name: string, text: string): string => `${name}<br>${text}`;
+const unlockText = ({ level }: EquipQuenchRow): string => `(${level}级解锁)`;
+
+/** Quenches six special pieces with gold and materials; skills grow in them. */
+export class QuenchingPanel extends UI_Quenching {
+  private currSolt = -1;
+  private currSkillTips = '';
+  private nextSkillTips = '';
+  /** What the next level takes. */
+  private itemAry: EquipQuenchRow['costItem'] = [];
+  private needCoin = 0;
+  private readonly modeff = new PieceEffect(this);
+  private readonly upeff = new ResultEffect(this, 350, 222);
+  private lines!: GrowthLines;
+
+  protected override onConstruct(): void {
+    this.lines = new GrowthLines(
+      [
+        [this.m_attName1, this.m_attValue1, this.m_nextValue1],
+        [this.m_attName2, this.m_attValue2, this.m_nextValue2],
+        [this.m_attName3, this.m_attValue3, this.m_nextValue3],
+        [this.m_attName4, this.m_attValue4, this.m_nextValue4],
+      ],
+      this.m_c4,
+    );
+    this.m_c1.listen('change', this, this.onTab);
+    this.m_surnBtn.onClick(this, this.quench);
+    for (const skill of [this.m_endSkill, this.m_imgSkill2])
+      skill.onClick(this, () => this.explain(this.nextSkillTips));
+    this.m_imgSkill1.onClick(this, () => this.explain(this.currSkillTips));
+    this.m_itemList.itemRenderer = (i, cell) => this.showMaterial(i, cell as UI_MaterialComNode);
+    (this.m_item2 as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
+  }
+
+  initPanel(open = true): void {
+    if (open) {
+      this.updatePanel();
+      return;
+    }
+    this.currSolt = -1;
+    this.modeff.stop();
+    this.upeff.stop();
+    this.currSkillTips = this.nextSkillTips = '';
+  }
+
+  /** Shows the slot that should be quenched first, or else the first that is worn. */
+  updatePanel(): void {
+    const model = StrengthenModel.ins;
+    for (const [i, tab] of this.tabs.entries()) tab.m_levelTxt.text = `+${model.getQuechLevel(i + 1)}`;
+    this.showRed();
+    const ready = model.getMinQueSoltRed();
+    const worn = QUENCH_SLOTS.find((id) => model.hasQuechByInven(id + QUENCHED));
+    const index = (ready > 0 ? ready : (worn ?? 1)) - 1;
+    if (this.m_c1.selectedIndex === index) this.onTab();
+    else this.m_c1.selectedIndex = index;
+  }
+
+  /** The player's gold has changed. */
+  upGoldTxt(): void {
+    const hasGold = RoleModel.ins().info.gold >= this.needCoin;
+    this.m_countTxt.color = hasGold ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    this.showRed();
+  }
+
+  /** A quenching went well with 0. */
+  upResult(result = 0): void {
+    if (result !== 0) return;
+    this.updatePanel();
+    this.upeff.play();
+  }
+
+  private get tabs() {
+    return [this.m_tab1, this.m_tab2, this.m_tab3, this.m_tab4, this.m_tab5, this.m_tab6];
+  }
+
+  private onTab(): void {
+    const id = this.m_c1.selectedIndex + 1;
+    this.m_equipNameTxt.text = BagModel.ins.getSuitName(id + QUENCHED);
+    this.showSolt(id);
+  }
+
+  private showSolt(id: number): void {
+    const model = StrengthenModel.ins;
+    this.currSolt = id;
+    const level = model.getQuechLevel(id);
+    const row = model.getQuechCfg(id, level);
+    if (!row) return;
+    this.modeff.show(row.inshow, id - 1);
+    if (!model.hasQuechByInven(id + QUENCHED)) {
+      this.m_c2.selectedIndex = State.bare;
+      this.m_c3.selectedIndex = Skills.bare;
+      return;
+    }
+    const next = model.getQuechCfg(id, level + 1);
+    this.m_currLv.text = `+${level}`;
+    this.lines.show(level, row, next);
+    if (row.skillLv.length > 0) this.showSkill(row, next !== undefined);
+    else this.showComingSkill(id);
+    this.m_c2.selectedIndex = next ? State.open : State.top;
+    if (!next) {
+      this.m_c3.selectedIndex = Skills.one;
+      return;
+    }
+    this.m_nextLv.text = `+${level + 1}`;
+    this.needCoin = row.goldCost;
+    this.itemAry = row.costItem;
+    this.m_countTxt.text = `${row.goldCost}`;
+    this.m_itemList.numItems = row.costItem.length;
+    this.upGoldTxt();
+  }
+
+  /** The skill that the slot has, beside what becomes of it. */
+  private showSkill(row: EquipQuenchRow, hasNext: boolean): void {
+    const [icon, level] = row.skillLv;
+    this.currSkillTips = skillTip(row.skillName, row.text);
+    this.m_skillName1.text = row.skillName;
+    this.showIcon(this.m_imgSkill1, icon, false);
+    const next = hasNext ? StrengthenModel.ins.getQuechSkillVo(row.id, level + 1) : undefined;
+    if (next) {
+      this.m_lockTxt2.text = unlockText(next);
+      this.m_skillName2.text = next.skillName;
+      this.nextSkillTips = skillTip(next.skillName, next.text);
+      this.showIcon(this.m_imgSkill2, icon, true);
+      this.m_c3.selectedIndex = Skills.two;
+      return;
+    }
+    // It can't grow any further.
+    this.m_skillManTxt.text = this.nextSkillTips = this.currSkillTips;
+    this.showIcon(this.m_endSkill, icon, false);
+    this.m_c3.selectedIndex = Skills.one;
+  }
+
+  private showComingSkill(id: number): void {
+    const row = StrengthenModel.ins.getQuechSkillBySolt(id);
+    this.m_c3.selectedIndex = Skills.one;
+    this.currSkillTips = '';
+    this.nextSkillTips = row
+      ? skillTip(`${row.skillName}<font color='${ColorConst.UI_RED}'>${unlockText(row)}</font>`, row.text)
+      : '';
+    this.m_skillManTxt.text = this.nextSkillTips;
+    this.showIcon(this.m_endSkill, row?.skillLv[0], true);
+  }
+
+  private showIcon(place: PictureLoader, icon: number | undefined, isGrey: boolean): void {
+    place.url = icon === undefined ? '' : ResUrl.getUiImageUrl(icon, 'skill');
+    place.grayed = isGrey;
+  }
+
+  private explain(text: string): void {
+    if (text) Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, text);
+  }
+
+  private showMaterial(index: number, cell: UI_MaterialComNode): void {
+    const [itemId, needed] = this.itemAry[index];
+    const count = BagModel.ins.getItemCount(itemId);
+    cell.m_c1.selectedIndex = 1;
+    (cell.m_item as ItemGrid).setData(itemOf(itemId));
+    cell.m_numTxt.text = `${count}/${needed}`;
+    cell.m_numTxt.color = count >= needed ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  }
+
+  private quench(): void {
+    if (!StrengthenModel.ins.hasQuechByInven(this.currSolt + QUENCHED)) {
+      notices.tip(GameGlobal.ins.getLang('quench_tips1'));
+      return;
+    }
+    const short = this.itemAry.find(([itemId, needed]) => BagModel.ins.getItemCount(itemId) < needed);
+    if (short) TipManager.ins.showObtainAlert(short[0]);
+    else if (RoleModel.ins().info.gold < this.needCoin) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
+    else StrengthAllService.ins().onUp2630(this.currSolt);
+  }
+
+  private showRed(): void {
+    const first = StrengthenModel.ins.getMinQueSoltRed();
+    for (const [i, tab] of this.tabs.entries()) tab.m_red.selectedIndex = i + 1 === first ? 1 : 0;
+  }
+}

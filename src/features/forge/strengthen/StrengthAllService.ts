@@ -1,0 +1,86 @@
+import { StrengthEvent } from '../../../core/events/StrengthEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { parseObject } from '../../../core/parseJson';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { Page, StrengthenModel } from './StrengthenModel';
+
+type Levels = readonly (readonly [slot: number, level: number])[];
+
+/** Speaks with the server about strengthened and quenched slots. */
+export class StrengthAllService extends BaseService {
+  /** Pages that were seen open. */
+  private readonly seen = new Set<number>();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2632, this.onStrengthened);
+    this.regNetMsg(Commands.C2633, this.onStrengthenResult);
+    this.regNetMsg(Commands.C2629, this.onQuenched);
+    this.regNetMsg(Commands.C2630, this.onQuenchResult);
+    const model = StrengthenModel.ins;
+    this.observe(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => model.checkQuenchRedStarted());
+    this.observe(MyDetailService.MYDETAIL_INFO_UPDATE, () => {
+      this.atFirstOpening(Page.strengthen, () => model.checkStrenthRedStarted());
+      this.atFirstOpening(Page.quench, () => model.checkQuenchRedStarted());
+    });
+  }
+
+  /** Asks how far the slots are strengthened. */
+  onReq2632(): void {
+    this.sendToServer(Commands.C2632);
+  }
+
+  /** Asks how far they are quenched. */
+  onReq2629(): void {
+    this.sendToServer(Commands.C2629);
+  }
+
+  onUp2633(slot: number, luckItems: number): void {
+    this.sendToServer(Commands.C2633, this.getBytes().writeInt32(slot).writeUint32(luckItems));
+  }
+
+  onUp2630(id: number): void {
+    this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
+  }
+
+  private atFirstOpening(page: number, check: () => void): void {
+    if (this.seen.has(page) || !ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, page))
+      return;
+    this.seen.add(page);
+    check();
+  }
+
+  private onStrengthened(_command: number, payload: GameByteArray): void {
+    const { intensify = [] } = parseObject(payload.readUTFString()) ?? {};
+    for (const [slot, level] of intensify as Levels) StrengthenModel.ins.setStrenLv(slot, level);
+    StrengthenModel.ins.checkStrenthRedStarted();
+    this.notify(StrengthEvent.STRENGTH_INFO_BACK);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onStrengthenResult(_command: number, payload: GameByteArray): void {
+    const result = payload.readInt32();
+    if (result === 0) {
+      StrengthenModel.ins.setStrenLv(payload.readInt32(), payload.readInt32());
+      StrengthenModel.ins.checkStrenthRedStarted();
+    }
+    this.notify(StrengthEvent.STRENGTH_UP_LEVEL_BACK, result);
+  }
+
+  private onQuenched(_command: number, payload: GameByteArray): void {
+    const { quench = [] } = parseObject(payload.readUTFString()) ?? {};
+    for (const [id, level] of quench as Levels) StrengthenModel.ins.setQuechLv(id, level);
+    StrengthenModel.ins.checkQuenchRedStarted();
+    this.notify(StrengthEvent.QUENCHING_INFO_BACK);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onQuenchResult(_command: number, payload: GameByteArray): void {
+    this.notify(StrengthEvent.QUENCHING_UP_LEVEL_BACK, payload.readInt32());
+  }
+}

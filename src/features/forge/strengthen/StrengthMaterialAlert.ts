@@ -1,0 +1,136 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { StrengthenModel } from './StrengthenModel';
+
+const LEAST_CELLS = 12;
+const FULL = 100;
+
+interface Request {
+  slot: number;
+  level: number;
+  callback: (cells: readonly number[]) => void;
+  owner: object;
+}
+
+/** Picks luck items out of the bag, each in a cell of its own. */
+export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
+  private request: Request | null = null;
+  private currItemId = 0;
+  /** Percent that one item adds. */
+  private sucess = 0;
+  /** Items in the bag. */
+  private currNum = 0;
+  private gridNum = LEAST_CELLS;
+  private selectedIdx: number[] = [];
+
+  constructor() {
+    super(UI_GetMaterialAlert);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_list.itemRenderer = (i, cell) => this.showCell(i, cell as UI_MaterStrenBtn);
+    view.m_list.listen<ItemClick>('clickItem', this, ({ index, item }) =>
+      this.onCell(index, item as UI_MaterStrenBtn),
+    );
+    view.m_getBtn.onClick(this, this.confirm);
+    view.m_checkBtn.listen('change', this, this.chooseAll);
+    view.m_getTxt.listen('link', this, () => TipManager.ins.showObtainAlert(this.currItemId, false));
+    this.setCloseButton(null);
+    view.m_frame.m_closeButton.onClick(this, this.hideImmediately);
+    this.center();
+    if (this.request) this.fill(this.request);
+  }
+
+  override onHide(): void {
+    this.selectedIdx = [];
+  }
+
+  /** `callback` gets the chosen cells when the player confirms. */
+  upMaterial(
+    slot: number,
+    level: number,
+    cells: readonly number[],
+    callback: Request['callback'],
+    owner: object,
+  ): void {
+    this.request = { slot, level, callback, owner };
+    this.selectedIdx = [...cells];
+    if (this.view) this.fill(this.request);
+  }
+
+  /** Number of chosen items. */
+  private get seNum(): number {
+    return this.selectedIdx.length;
+  }
+
+  private get isFull(): boolean {
+    return this.sucess * this.seNum >= FULL;
+  }
+
+  private fill({ slot, level }: Request): void {
+    const row = StrengthenModel.ins.getStrenthCfg(slot, level);
+    const item = row && ConfigData.ins.ItemCfg[row.luckItem];
+    this.currItemId = row?.luckItem ?? 0;
+    this.sucess = (row?.luckRate ?? 0) / FULL;
+    this.currNum = row ? BagModel.ins.getItemCount(row.luckItem) : 0;
+    this.gridNum = Math.max(this.currNum, LEAST_CELLS);
+    this.view.m_getTxt.text = item ? GameGlobal.ins.getLang('strengthen_tips4', item.field4, item.name1) : '';
+    if (this.view.m_checkBtn.selected) this.chooseAll();
+    else this.showSum();
+    this.view.m_list.numItems = this.gridNum;
+  }
+
+  private showCell(index: number, cell: UI_MaterStrenBtn): void {
+    const isFilled = index < this.currNum;
+    const grid = cell.m_item as ItemGrid;
+    grid.isShowClickTips = false;
+    grid.setData(isFilled ? itemOf(this.currItemId) : null, 0, isFilled ? BagModel.ID_PACK : -1);
+    cell.selected = isFilled && this.selectedIdx.includes(index);
+  }
+
+  private onCell(index: number, cell: UI_MaterStrenBtn): void {
+    if (index >= this.currNum) cell.selected = false;
+    else if (!cell.selected) this.selectedIdx = this.selectedIdx.filter((one) => one !== index);
+    else if (this.isFull) {
+      cell.selected = false;
+      notices.tip(GameGlobal.ins.getLang('strengthen_tips2'));
+    } else this.selectedIdx.push(index);
+    this.showSum();
+  }
+
+  /** Puts in as many as it takes, or none. */
+  private chooseAll(): void {
+    const isOn = this.view.m_checkBtn.selected;
+    if (isOn && this.isFull) {
+      this.showSum();
+      return;
+    }
+    const wanted = isOn && this.sucess > 0 ? Math.ceil(FULL / this.sucess) : 0;
+    this.selectedIdx = Array.from({ length: Math.min(wanted, this.currNum) }, (_, i) => i);
+    this.view.m_list.refresh();
+    this.showSum();
+  }
+
+  private showSum(): void {
+    const chance = Math.min(this.sucess * this.seNum, FULL);
+    this.view.m_msgTxt.text = GameGlobal.ins.getLang('strengthen_tips1', this.seNum, chance);
+  }
+
+  private confirm(): void {
+    this.request?.callback.call(this.request.owner, [...this.selectedIdx]);
+    this.hide();
+  }
+}

@@ -1,0 +1,33 @@
+import { featurePopups } from '../../../core/featurePopups';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { EquipEnchantModel } from './EquipEnchantModel';
+import { type Entry, EquipEntryUtil } from './EquipEntryUtil';
+import { EquipTransferAlert } from './EquipTransferAlert';
+import { StrengthAllService } from './StrengthAllService';
+import { StrengthAllWin } from './StrengthAllWin';
+import { StrengthenModel } from './StrengthenModel';
+
+/** Brings the smithy, where what is worn is strengthened and quenched. */
+export function contribute(): void {
+  const { forge } = neighbours;
+  registries.windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
+  featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
+  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, forge, () => {
+    StrengthenModel.ins.initCfg();
+    StrengthAllService.ins().onReq2632();
+    StrengthAllService.ins().onReq2629();
+  });
+  Object.assign(forge, {
+    getEnchatDataByIdAndLv: (slot: number, level: number) =>
+      EquipEnchantModel.ins.getEnchatDataByIdAndLv(slot, level),
+    getStrenTipStr: (slot: number, level: number, container: number, job: number) =>
+      EquipEnchantModel.ins.getStrenTipStr(slot, level, container, job),
+    getQuechCfg: (slot: number, level: number) => StrengthenModel.ins.getQuechCfg(slot, level),
+    getAllAttrString: (entries: readonly Entry[], key: string, value: string) =>
+      EquipEntryUtil.ins.getAllAttrString(entries, key, value),
+  });
+}

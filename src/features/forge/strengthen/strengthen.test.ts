@@ -1,0 +1,230 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { StrengthEvent } from '../../../core/events/StrengthEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { Clock, Stage } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { RedPointManager } from '../../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../../model/red/redIds';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
+import { getAttAry, getFormatText } from '../../../ui/attributeRows';
+import { TipManager } from '../../../ui/TipManager';
+import type { QuenchingPanel } from './QuenchingPanel';
+import { StrengthAllService } from './StrengthAllService';
+import { StrengthAllWin } from './StrengthAllWin';
+import { StrengthenModel } from './StrengthenModel';
+import type { StrengthMaterialAlert } from './StrengthMaterialAlert';
+import type { StrengthPanel } from './StrengthPanel';
+
+const [LUCK, IRON, HAT, SHIELD] = [1, 2, 3, 4];
+const TOP = 3;
+const SLOTS = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10];
+const levels = [0, 1, 2, 3];
+const attributes = ['minAttack', 'maxAttack', 'minMagicAttack', 'maxMagicAttack', 'minDefence', 'maxDefence'];
+
+serveTables({
+  ItemCfg: {
+    [LUCK]: { entry: LUCK, name1: 'luck', field4: '#fff', type: 0 },
+    [IRON]: { entry: IRON, name1: 'iron', type: 0 },
+    [HAT]: { entry: HAT, name1: 'hat', type: 1, inventorytype: 22 },
+    [SHIELD]: { entry: SHIELD, name1: 'shield', type: 1, inventorytype: 23 },
+  },
+  Lang: Object.fromEntries(
+    [...attributes, 'crit', 'strengthen_tips1', 'strengthen_tips2', 'strengthen_tips3', 'quench_tips1'].map(
+      (key) => [key, { des: key === 'strengthen_tips1' ? '{0}:{1}' : key }],
+    ),
+  ),
+  PlayerBattleNum: Object.fromEntries(
+    [...attributes, 'crit'].map((name2, i) => [
+      i + 1,
+      { name2, sign: name2, isPer2: name2 === 'crit' ? 1 : 0 },
+    ]),
+  ),
+  EquipStrengthen: Object.fromEntries(
+    SLOTS.flatMap((equipment) =>
+      levels.map((level) => [
+        equipment * 1000 + level,
+        {
+          ...{ equipment, luckItem: level < TOP ? LUCK : 0, goldCost: level < TOP ? 10 : 0, luckRate: 3000 },
+          crit: level * 5,
+        },
+      ]),
+    ),
+  ),
+  EquipQuench: Object.fromEntries(
+    [1, 2].flatMap((id) =>
+      levels.map((level) => [
+        id * 1000 + level,
+        {
+          ...{ id, level, goldCost: 10, costItem: level < TOP ? [[IRON, 5]] : [], inshow: 1, crit: level },
+          ...{ skillLv: level > 1 ? [9, level - 1] : [], skillName: `skill${level}`, text: 'text' },
+        },
+      ]),
+    ),
+  ),
+});
+bindCells('Bag', 'Strength');
+
+const model = () => StrengthenModel.ins;
+const setGold = (gold: number) => Object.assign(RoleModel.ins().info, { gold });
+const tell = (command: Commands, value: unknown) =>
+  receive(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
+const carry = (id: number, num: number) =>
+  num > 0
+    ? put(BagModel.ID_PACK, id, id, id, num)
+    : BagModel.ins.changeItemByIndex(BagModel.ID_PACK, id, 0, null);
+const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const obtained = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+  setGold(100);
+  for (const id of [HAT, SHIELD]) BagModel.ins.changeItemByIndex(BagModel.ID_EQUIP, id + 19, 0, null);
+  carry(LUCK, 5);
+  carry(IRON, 0);
+  model().initCfg();
+  StrengthAllService.ins();
+  tipped.mockClear();
+  obtained.mockClear();
+});
+
+it('recommends the lowest slot that can be strengthened, and takes refusals for what they are', () => {
+  tell(Commands.C2632, { intensify: SLOTS.map((slot) => [slot, slot === 3 || slot === 5 ? 1 : 2]) });
+  expect([model().getMinStrenSolt(), model().getMaxStrenLv()]).toEqual([3, 18]);
+  const results = vi.fn();
+  Observer.ins().register(StrengthEvent.STRENGTH_UP_LEVEL_BACK, results, results);
+  receive(Commands.C2633, (bytes) => bytes.writeInt32(0).writeInt32(3).writeInt32(TOP));
+  receive(Commands.C2633, (bytes) => bytes.writeInt32(1));
+  expect([results.mock.calls, model().getStrenthLevel(3), model().getMinStrenSolt()]).toEqual([
+    [[0], [1]],
+    TOP,
+    5,
+  ]);
+  setGold(9);
+  expect([model().hasStrenRed(), model().getMinStrenSolt()]).toEqual([false, 1]);
+  for (const broken of [null, {}]) tell(Commands.C2632, broken);
+  expect(model().getStrenthLevel(3)).toBe(TOP);
+});
+
+it('quenches only what is worn, and not beyond the last level', () => {
+  carry(IRON, 5);
+  expect([model().getMinQueSoltRed(), model().getQuechCfg(1)]).toEqual([-1, undefined]);
+  put(BagModel.ID_EQUIP, 22, HAT, HAT);
+  put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
+  expect(model().getMinQueSoltRed()).toBe(1);
+  tell(Commands.C2629, { quench: [[1, TOP]] });
+  expect([model().getMinQueSoltRed(), model().hasQuenchRed(1), model().getQuechCfg(1)?.level]).toEqual([
+    2,
+    false,
+    TOP,
+  ]);
+});
+
+it('keeps the red points of all slots when a piece brings another one', () => {
+  const redPoints = RedPointManager.ins();
+  redPoints.start();
+  carry(IRON, 5);
+  put(BagModel.ID_EQUIP, 22, HAT, HAT);
+  model().start();
+  Clock.step(200);
+  expect([RedGroupEnum.Quench, RedGroupEnum.Forging].map((id) => redPoints.getNodeState(id))).toEqual([
+    true,
+    true,
+  ]);
+  tell(Commands.C2629, { quench: [[2, TOP]] });
+  put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
+  model().checkQuenchRedStarted();
+  Clock.step(200);
+  expect(redPoints.getNodeState(RedGroupEnum.Quench)).toBe(true);
+});
+
+it('lists attributes: attacks of the own job, ranges on one line, percent with two places', () => {
+  GConst.MYJOB = 2;
+  const source = {
+    minAttack: 10,
+    maxAttack: 20,
+    minMagicAttack: 5,
+    maxMagicAttack: 9,
+    minDefence: 3,
+    crit: 5,
+  };
+  expect(getAttAry({ ...source, hurt: 7 }, false, true, '-').map(({ name, value }) => [name, value])).toEqual(
+    [
+      ['maxMagicAttack', '5-9'],
+      ['crit', '0.05%'],
+      ['伤害', 7],
+    ],
+  );
+  const gap = (count: number) => '&nbsp;'.repeat(count);
+  expect(['攻击', '攻 击&NBSP;力', '暴击伤害', '攻', ''].map(getFormatText)).toEqual([
+    `攻${gap(7)}击`,
+    `攻${gap(2)}击${gap(1)}力`,
+    '暴击伤害',
+    '攻',
+    '',
+  ]);
+});
+
+function open(tab?: number): StrengthAllWin {
+  const win = new StrengthAllWin();
+  Object.assign(win, { data: tab ? { tab } : null });
+  win.show();
+  return win;
+}
+
+it('strengthens with the luck items that were picked', () => {
+  const sent = recordRequests();
+  const win = open();
+  const panel = win.view.m_strenPanel as StrengthPanel;
+  panel.m_strenBtn.click();
+  expect([tipped.mock.lastCall, sent.to(Commands.C2633)]).toEqual([['strengthen_tips3'], []]);
+  panel.m_itemList.raise('clickItem', {});
+  const picker = (panel as unknown as { alert: StrengthMaterialAlert }).alert.view;
+  expect(picker.m_list.numItems).toBe(12);
+  picker.m_checkBtn.click();
+  // Four make more than 100 percent; the fifth is refused.
+  expect(picker.m_msgTxt.text).toBe('4:100');
+  (picker.m_list.getItem(4) as unknown as { click(): void }).click();
+  expect([tipped.mock.lastCall, picker.m_msgTxt.text]).toEqual([['strengthen_tips2'], '4:100']);
+  const cell = picker.m_list.getItem(3) as unknown as { click(): void };
+  cell.click();
+  expect(picker.m_msgTxt.text).toBe('3:90');
+  cell.click();
+  picker.m_getBtn.click();
+  expect([panel.m_successTxt.text, panel.m_itemList.numItems]).toEqual(['成功率：100%', 5]);
+  setGold(9);
+  panel.m_strenBtn.click();
+  expect(sent.to(Commands.C2633)).toEqual([]);
+  setGold(10);
+  panel.m_strenBtn.click();
+  expect(sent.to(Commands.C2633)).toEqual([[1, 0, 0, 0, 4, 0, 0, 0]]);
+  expect([panel.m_successTxt.text, panel.m_itemList.numItems]).toEqual(['成功率：0%', 3]);
+  win.hideImmediately();
+});
+
+it('tells what a quenching lacks before it asks for it', () => {
+  const sent = recordRequests();
+  const win = open(2);
+  const panel = win.view.m_quenPanel as QuenchingPanel;
+  panel.m_surnBtn.click();
+  expect([tipped.mock.lastCall, panel.m_c2.selectedIndex]).toEqual([['quench_tips1'], 2]);
+  put(BagModel.ID_EQUIP, 23, SHIELD, SHIELD);
+  carry(IRON, 3);
+  panel.updatePanel();
+  expect([panel.m_c1.selectedIndex, panel.m_c2.selectedIndex, panel.m_attValue1.text]).toEqual([1, 0, '0']);
+  panel.m_surnBtn.click();
+  carry(IRON, 5);
+  setGold(9);
+  panel.m_surnBtn.click();
+  expect([obtained.mock.calls.map(([id]) => id), sent.to(Commands.C2630)]).toEqual([[IRON, 1019000], []]);
+  setGold(10);
+  panel.m_surnBtn.click();
+  expect(sent.to(Commands.C2630)).toEqual([[2, 0, 0, 0]]);
+  win.hideImmediately();
+});

@@ -1,0 +1,112 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { notices } from '../../../core/notices';
+import { Stage } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { type Button, type List, Root } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { EquipEntryUtil } from './EquipEntryUtil';
+import { StrengthAllWin } from './StrengthAllWin';
+import type { StrengthTransferPanel } from './StrengthTransferPanel';
+
+const [HELMET, RING, IRON] = [1, 2, 3];
+const [HP, CRIT, SKILL] = [1, 2, 3];
+const piece = (entry: number, inventorytype: number) => ({
+  entry,
+  name1: '',
+  type: 1,
+  inventorytype,
+  advance: 1,
+});
+
+serveTables({
+  ItemCfg: {
+    [HELMET]: piece(HELMET, 3),
+    [RING]: piece(RING, 7),
+    [IRON]: { entry: IRON, name1: '', type: 0 },
+  },
+  EquipPage: { 99: { inventorytypeS: 1, inventorytypeE: 10 } },
+  PlayerBattleNum: { 1: { name2: 'hp', isPer2: 0 }, 2: { name2: 'crit', isPer2: 1 } },
+  EquipEntryLevel: { [HP]: { name: ' hp ' }, [CRIT]: { name: 'crit' }, [SKILL]: { name: 'skill' } },
+  EquipEntryNum: {
+    101: { attributeType: 1, attributeNum: 60, magID: 0 },
+    201: { attributeType: 2, attributeNum: 150, magID: 0 },
+    301: { attributeType: 0, attributeNum: 2, magID: 9 },
+  },
+  EquipTransfer: { 101: { cost: [[IRON, 2]], gold: 50 } },
+  Lang: Object.fromEntries([1, 2, 3].map((i) => [`equipTransfer_tips${i}`, { des: `${i}` }])),
+});
+bindCells('Bag', 'Strength');
+
+const tipped = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const obtained = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+});
+
+it('writes entries: numbers, percent and levels of skills, and nothing for unknown ones', () => {
+  const write = (id: number, level = 1) => EquipEntryUtil.ins.getDanAttTips(id, level, '', '', '#fff');
+  const text = (name: string, value: string) =>
+    `<font color='#00FF00'>${name}</font><font color='#fff'>${value}</font>`;
+  expect([HP, CRIT, SKILL].map((id) => write(id))).toEqual([
+    text('hp：', '60'),
+    text('crit：', '1.5%'),
+    text('skill等级+', '2'),
+  ]);
+  expect([write(9), write(HP, 7), EquipEntryUtil.ins.getAllAttrString([[9, 1]])]).toEqual(['', '', []]);
+});
+
+it('hands entries on between pieces of one slot, when they are paid', () => {
+  const sent = recordRequests();
+  const add = (index: number, configId: number, entries: number[][]) => {
+    const longData = entries.length > 0 ? JSON.stringify(entries) : ' ';
+    Object.assign(put(BagModel.ID_PACK, index, 100 + index, configId), { longData });
+  };
+  add(1, HELMET, [
+    [HP, 1],
+    [CRIT, 1],
+  ]);
+  add(2, HELMET, [[CRIT, 1]]);
+  add(3, HELMET, []);
+  add(4, RING, [[HP, 1]]);
+  const win = new StrengthAllWin();
+  Object.assign(win, { data: { tab: 3 } });
+  win.show();
+  const panel = win.view.m_transfer as StrengthTransferPanel;
+  const cells = (list: List) => [0, 1, 2, 3].map((i) => list.getItem(i) as Button);
+  const free = () => cells(panel.m_bagList).map(({ touchable }) => touchable);
+  const go = () => panel.m_btnGo.click();
+  go();
+  expect(free()).toEqual([true, true, false, true]);
+  cells(panel.m_bagList)[0].click();
+  go();
+  expect(free()).toEqual([true, true, false, false]);
+  cells(panel.m_bagList)[1].click();
+  go();
+  expect(tipped.mock.calls).toEqual([['1'], ['2'], ['3']]);
+
+  const first = panel.m_attrList1.getItem(0) as unknown as { m_checkMc: Button };
+  first.m_checkMc.click();
+  go();
+  put(BagModel.ID_PACK, 9, 109, IRON, 2);
+  RoleModel.ins().info.gold = 49;
+  go();
+  expect([obtained.mock.calls, sent.to(Commands.C2628)]).toEqual([[[IRON], [1019000]], []]);
+  RoleModel.ins().info.gold = 50;
+  go();
+  const numbers = [101, 102, 1, HP].flatMap((number) => [number, 0, 0, 0]);
+  expect([sent.to(Commands.C2628), EquipEntryUtil.longEquipId]).toEqual([[numbers], 102]);
+  // Refused: the choice stays, and no later record of the piece counts as success.
+  receive(Commands.C2628, (bytes) => bytes.writeInt32(1));
+  expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([3, 0]);
+  go();
+  receive(Commands.C2628, (bytes) => bytes.writeInt32(0));
+  expect([panel.m_c1.selectedIndex, EquipEntryUtil.longEquipId]).toEqual([0, 102]);
+  win.hideImmediately();
+  expect(EquipEntryUtil.longEquipId).toBe(0);
+});

@@ -1,0 +1,276 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { MovieUIType } from '../../core/kinds';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../core/TimerManager';
+import type { UIMovie } from '../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
+import { BagModel } from '../../model/item/BagModel';
+import { BagEvent } from '../../model/item/events';
+import { ItemService } from '../../model/item/ItemService';
+import { neighbours } from '../../model/neighbours';
+import { RedPointManager } from '../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../model/red/redIds';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RankLevelManager } from '../../model/role/RankLevelManager';
+import { RoleModel } from '../../model/role/RoleModel';
+import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { ActExecuter } from '../../play/actions/ActExecuter';
+import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { BattleManager } from '../../play/battle/BattleManager';
+import { TargetSelectManager } from '../../play/target/TargetSelectManager';
+import { HeroEvent } from '../companion/heroes/HeroEvent';
+import { HuanModel } from '../companion/summon/HuanModel';
+import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
+import type { SkillQuickView } from '../skill/bar/SkillQuickView';
+import { CompanionSlots } from './CompanionSlots';
+import { FunctionMenu } from './FunctionMenu';
+import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
+import { SystemUpgradeView } from './improve/SystemUpgradeView';
+import { PlanTabs } from './PlanTabs';
+
+const FOLDED = 0;
+const UPGRADE_EFFECT = 5;
+const FOLD_MS = 10_000;
+const RED_MS = 50;
+/** The bag's tab of summon slots. */
+const SUMMON_TAB = 2;
+
+/** The lower right corner: skills, the buttons of the fight, the bag, and the menu of functions. */
+export class FightPanel extends UI_Fight {
+  declare readonly m_skillCon: SkillQuickView;
+  private menu!: FunctionMenu;
+  private plans!: PlanTabs;
+  private companions!: CompanionSlots;
+  private hasFolded = false;
+  /** What the player can improve, and the light around its button. */
+  private readonly upgrades = new SystemUpgradeView();
+  private upEffect: UIMovie | null = null;
+
+  initPanel(): void {
+    this.m_skillCon.initPanel();
+    this.menu = new FunctionMenu(this.m_menuSp, () => this.showFoldRed());
+    this.plans = new PlanTabs(this);
+    this.companions = new CompanionSlots(this.m_heroSkill);
+    this.listenToAll();
+
+    this.m_hangup.onClick(this, this.toggleHangup);
+    this.m_pickBtn.onClick(this, () => ItemPickUpManager.ins.startAutoPick());
+    this.m_jianBtn.onClick(this, this.attack);
+    this.m_selemstBtn.onClick(this, () => this.select(true, '范围内没有可攻击怪物'));
+    this.m_seleRoleBtn.onClick(this, () => this.select(false, '范围内没有可攻击玩家'));
+    this.m_bagBtn.onClick(this, this.openBag);
+    this.m_btnUp.onClick(this, () => this.upgrades.show());
+    this.m_stateBtn.onClick(this, this.toggleMenu);
+    this.m_c2.listen('change', this, this.onFold);
+    this.listen('click', this, this.foldLater);
+
+    this.onFold();
+    this.upQuickSkill();
+    this.showHangup();
+    this.onBagRed();
+    this.showUpgrades(true);
+  }
+
+  getMenuBtn(window: number): UI_MainBtn | undefined {
+    return this.menu?.getIcon(window);
+  }
+
+  updateMenuIcon(): void {
+    this.menu.arrange(this.isFolded);
+    this.checkRedSoon();
+  }
+
+  /** The bag is full, or something in it or in its window waits for the player. */
+  onBagRed(): void {
+    const { forge } = neighbours;
+    const isFull = BagModel.ins.residueGridNum() === 0;
+    const isRed =
+      isFull ||
+      forge.hasRongRed() > 0 ||
+      BagModel.ins.checkBagItemRed() ||
+      HuanModel.ins.hasRed(false) ||
+      forge.hasYaoShuangRed();
+    this.m_bagFullImg.visible = isFull;
+    this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
+  }
+
+  private get isFolded(): boolean {
+    return this.m_c2.selectedIndex === FOLDED;
+  }
+
+  private listenToAll(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GOperation.THE_RED_UPDATE, this, this.checkRedSoon);
+    bus.register(ItemService.GET_BAG_GOODS, this, this.onBagRed);
+    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.onBagRed);
+    bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
+    bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
+    bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
+    bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);
+    bus.register(SkillEvent.UPDATE_CD_SKILL, this, this.upQuickSkill);
+    bus.register(SkillEvent.SKILL_PLAN_CHANGE, this, this.onPlanChange);
+    bus.register(SkillEvent.SKILL_PLAN_INIT, this, this.onPlansKnown);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.showHangup);
+    bus.register(GameEvent.SYSTEM_UP_CHANGED, this, () => this.showUpgrades());
+  }
+
+  /** There is something to improve. */
+  private showUpgrades(refresh = false): void {
+    const isShown = SystemUpgradeManager.ins().canShowSysUpBtn(refresh);
+    this.m_btnUp.visible = isShown;
+    if (isShown && !this.upEffect) {
+      this.upEffect = PoolAnimation.createUIMovie();
+      this.m_upEff.node = this.upEffect;
+      this.upEffect.play(UPGRADE_EFFECT, MovieUIType.EffUI, true);
+    } else if (!isShown && this.upEffect) {
+      this.m_upEff.node = null;
+      this.upEffect.recycle();
+      this.upEffect = null;
+    }
+  }
+
+  private openBag(): void {
+    const data = neighbours.task.isSummonGuide() ? { tab: SUMMON_TAB } : null;
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, data);
+  }
+
+  private onLevelUp(): void {
+    this.m_skillCon.upGridLock();
+    this.updateMenuIcon();
+    this.showHangup();
+    this.plans.show();
+    this.companions.show();
+  }
+
+  private onPlanChange(): void {
+    AssistSettingManager.ins().onSava();
+    this.upQuickSkill();
+  }
+
+  private onPlansKnown(withLocks?: unknown): void {
+    if (withLocks) this.m_skillCon.upGridLock();
+    this.upQuickSkill();
+  }
+
+  private upQuickSkill(): void {
+    this.m_skillCon.upQuickSkill();
+    this.plans.show();
+    this.companions.show();
+  }
+
+  // The menu
+
+  private toggleMenu(): void {
+    this.m_c2.selectedIndex = this.isFolded ? 1 : FOLDED;
+  }
+
+  private onFold(): void {
+    if (this.isFolded) {
+      TimerManager.clear(this, this.fold);
+      this.m_t1.play(() => this.afterFirstFold());
+    } else {
+      this.m_t1.playBackwards();
+      this.foldLater();
+    }
+    this.updateMenuIcon();
+    this.showFoldRed();
+  }
+
+  /** The buttons stand still for the first time: icons may fly to them. */
+  private afterFirstFold(): void {
+    if (this.hasFolded) return;
+    this.hasFolded = true;
+    Observer.ins().notify(GameEvent.FIGHT_EFFECTOVER_UP_POS);
+  }
+
+  /** The menu folds by itself when nobody has touched it for a while. */
+  private foldLater(): void {
+    if (!this.isFolded) TimerManager.once(FOLD_MS, this, this.fold);
+  }
+
+  private fold(): void {
+    if (neighbours.guide.isForceGuide()) this.foldLater();
+    else this.m_c2.selectedIndex = FOLDED;
+  }
+
+  private showFoldRed(): void {
+    this.m_stateBtnRed.visible = this.isFolded && this.menu.hasRed;
+  }
+
+  private checkRedSoon(): void {
+    TimerManager.once(RED_MS, this, this.checkRed);
+  }
+
+  private checkRed(): void {
+    if (RoleModel.ins().info.job === 0) return;
+    this.onBagRed();
+    const { companion } = neighbours;
+    this.menu.setRed(GConst.WINDOW_HUANGSHENG, companion.hasLevelRed() || companion.hasStarRed());
+    if (RankLevelManager.ins().start()) {
+      const showRole = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_ROLE, isRed);
+      RedPointManager.ins().registCaller(RedGroupEnum.Role, showRole, this);
+    }
+    const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
+    if (SkillModel.ins.start())
+      RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
+    this.menu.setRed(GConst.WINDOW_MODULE_EMAIL, neighbours.social.hasNews());
+    this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, neighbours.forge.hasFurnaceRed());
+    this.checkSmithy();
+  }
+
+  /** What can be strengthened matters only while there is an icon for it. */
+  private checkSmithy(): void {
+    const window = GConst.WINDOW_MODULE_NEW_STRENTH;
+    const isShown = Boolean(this.menu.getIcon(window)?.parent);
+    const showRed = (isRed: boolean) => this.menu.setRed(window, isRed);
+    if (isShown && StrengthenModel.ins.start())
+      RedPointManager.ins().registCaller(RedGroupEnum.Forging, showRed, this);
+    StrengthenModel.ins.redSleep(!isShown);
+  }
+
+  // The fight
+
+  private showHangup(): void {
+    const { m_hangup } = this;
+    m_hangup.visible = OnHookManager.ins.checkCanHook();
+    m_hangup.m_lit.selectedIndex = OnHookManager.ins.isRunning ? 1 : 0;
+  }
+
+  private toggleHangup(): void {
+    if (!OnHookManager.ins.isRunning) {
+      OnHookManager.ins.start();
+      return;
+    }
+    ActExecuter.ins().clearQueueAndTarget();
+    OnHookManager.ins.stop();
+  }
+
+  private select(monsters: boolean, refusal: string): void {
+    if (!TargetSelectManager.ins().autoChangeTarget(monsters)) notices.tipSoon(refusal);
+  }
+
+  /** Attacks the target, or else the nearest monster or player. */
+  private attack(): void {
+    const targets = TargetSelectManager.ins();
+    if (!targets.getLockObj() && !targets.autoChangeTarget(true)) targets.autoChangeTarget(false);
+    const target = targets.getLockObj();
+    if (!target) {
+      notices.tipSoon('范围内没有可攻击目标');
+      return;
+    }
+    OnHookManager.ins.stop();
+    BattleManager.ins.attackTarget(target);
+  }
+}

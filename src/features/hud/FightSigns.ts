@@ -1,0 +1,87 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GOperation } from '../../core/GOperation';
+import { MovieUIType } from '../../core/kinds';
+import type { Scope } from '../../core/Scope';
+import type { UIMovie } from '../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { neighbours } from '../../model/neighbours';
+import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import type { FightPanel } from './FightPanel';
+import type { HpAndPanel } from './HpAndPanel';
+
+/** Pages of the bottom bar. */
+const Page = { none: 0, fight: 1, mapFight: 2, way: 3 } as const;
+
+/** Effects and where they stand. */
+const ON_BUTTON = { effect: 5015, x: 30, y: 31 };
+const FIGHTING = { effect: 103, x: 129, y: 10 };
+const ON_THE_WAY = { effect: 101, x: 140, y: 10 };
+
+/** Shows that the player fights or walks by itself. */
+export class FightSigns {
+  private button: UIMovie | null = null;
+  private fighting: UIMovie | null = null;
+  private way: UIMovie | null = null;
+
+  constructor(
+    private readonly fight: FightPanel,
+    private readonly menu: HpAndPanel,
+  ) {}
+
+  follow(scope: Scope): void {
+    scope.on(MyselfEvent.ONHOOK_CHANGE, () => this.showFighting());
+    scope.on(GOperation.NAVIGATION_SHOW, () => this.showWay());
+    scope.on(GOperation.EVENT_SHOW_AUTO_FIND, () => this.showWay());
+    scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showPage());
+    scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {
+      if (!key || key === 'mapOnhook') this.showPage();
+    });
+  }
+
+  private showFighting(): void {
+    if (!OnHookManager.isAutoFight) {
+      this.button?.stop();
+      if (this.button) this.button.visible = false;
+      this.fighting = this.end(this.fighting);
+      return;
+    }
+    this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
+    this.button.visible = true;
+    play(this.button, ON_BUTTON);
+    this.fighting ??= PoolAnimation.createUIMovie();
+    this.menu.m_effSpr.node = this.fighting;
+    this.showPage();
+    play(this.fighting, FIGHTING);
+  }
+
+  private showPage(): void {
+    if (!this.fighting || !SettingModel.ins.hasHangupData) return;
+    this.menu.m_c1.selectedIndex = SettingModel.ins.data.mapOnhook ? Page.mapFight : Page.fight;
+  }
+
+  private showWay(): void {
+    if (!OnHookManager.ins.isAutoPath) {
+      if (this.way) this.way = this.end(this.way);
+      return;
+    }
+    this.way ??= PoolAnimation.createUIMovie();
+    this.menu.m_effSpr.node = this.way;
+    this.menu.m_c1.selectedIndex = neighbours.task.feiLinkTxt ? Page.way : Page.none;
+    play(this.way, ON_THE_WAY);
+  }
+
+  private end(movie: UIMovie | null): null {
+    this.menu.m_c1.selectedIndex = Page.none;
+    if (movie && this.menu.m_effSpr.node === movie) this.menu.m_effSpr.node = null;
+    movie?.recycle();
+    return null;
+  }
+}
+
+function play(movie: UIMovie, { effect, x, y }: typeof ON_BUTTON): void {
+  movie.moveTo(x, y);
+  movie.play(effect, MovieUIType.EffUI, true);
+}

@@ -1,0 +1,86 @@
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import type { SystemOpenBtnRow } from '../../core/opening/openRules';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { registries } from '../../core/registries';
+import { UI_MainBtn } from '../../gen/Main';
+import type { Component } from '../../toolkit';
+
+const COLUMNS = 4;
+/** Kind of rows that are never in the menu. */
+const NEVER = 999;
+const ROW_HEIGHT = 65;
+/** Middle of the columns, from the first at the right to the last at the left. */
+const MIDDLES = [256, 186, 116, 46];
+/** How far the menu slides out when it folds. */
+const FOLDED = 278;
+
+/** The icons of the windows, in columns that grow as the player's functions open. */
+export class FunctionMenu {
+  private readonly columns: SystemOpenBtnRow[][] = Array.from({ length: COLUMNS }, () => []);
+  private readonly icons = new Map<number, UI_MainBtn>();
+  private readonly red = new Map<number, boolean>();
+
+  constructor(
+    private readonly place: Component,
+    private readonly onRed: () => void,
+  ) {
+    const rows = Object.values(ConfigData.ins.SystemOpenBtnInfo).sort((one, other) => one.pos2 - other.pos2);
+    for (const row of rows) {
+      const { subType, type, line, mid } = row;
+      const isListed = subType === 0 && type !== NEVER && line >= 1 && line <= COLUMNS;
+      if (!isListed || !registries.windows.get(mid)) continue;
+      const icon = UI_MainBtn.createInstance();
+      if (!icon) continue;
+      icon.icon = `ui://Main/btn_menu_${mid}`;
+      icon.title = row.name;
+      icon.data = row;
+      icon.onClick(this, () => this.open(mid));
+      this.columns[line - 1].push(row);
+      this.icons.set(mid, icon);
+    }
+  }
+
+  /** Whether any of the icons has a red dot. */
+  get hasRed(): boolean {
+    return [...this.red.values()].some(Boolean);
+  }
+
+  getIcon(window: number): UI_MainBtn | undefined {
+    return this.icons.get(window);
+  }
+
+  /** Icons of windows that are still closed leave no gap. */
+  arrange(isFolded: boolean): void {
+    for (const [column, rows] of this.columns.entries()) {
+      const open = rows.filter(({ mid, subType }) => ViewOpenManager.ins.isOpenByWinId(mid, subType));
+      for (const [k, { mid }] of open.entries()) {
+        const icon = this.icons.get(mid);
+        if (!icon) continue;
+        this.place.addChild(icon);
+        icon.setXY(MIDDLES[column] - icon.width / 2, ROW_HEIGHT * k);
+      }
+    }
+    this.publishPlaces(isFolded);
+  }
+
+  setRed(window: number, isRed: boolean): void {
+    const icon = this.icons.get(window);
+    if (!icon) return;
+    icon.m_isRed.selectedIndex = isRed ? 1 : 0;
+    this.red.set(window, isRed);
+    this.onRed();
+  }
+
+  /** Where icons of new functions fly to: the place that theirs has while the menu is open. */
+  private publishPlaces(isFolded: boolean): void {
+    for (const icon of this.icons.values()) {
+      const { x, y } = icon.toStage(0, 0);
+      GConst.ICON_POS[`${(icon.data as SystemOpenBtnRow).style}`] = { x: isFolded ? x - FOLDED : x, y };
+    }
+  }
+
+  private open(window: number): void {
+    if (ViewOpenManager.ins.isOpenByWinId(window, 0, 0, true)) ViewOpenManager.ins.openWindow(window);
+  }
+}

@@ -1,0 +1,245 @@
+import { BaseView } from '../../core/BaseView';
+import { ConfigData } from '../../core/ConfigData';
+import { CollectEvent } from '../../core/events/CollectEvent';
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import type { DisplayNode } from '../../engine';
+import { MainBinder, UI_MainView } from '../../gen/Main';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+import type { Rocker } from '../../play/input/Rocker';
+import { GameUtil } from '../../ui/GameUtil';
+import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
+import { TaskService } from '../task/TaskService';
+import { TaskTraceModel } from '../task/TaskTraceModel';
+import { BenefitsModel } from '../welfare/BenefitsModel';
+import { AttributeStrip } from './AttributeStrip';
+import { ExperienceSigns } from './ExperienceSigns';
+import type { FightPanel } from './FightPanel';
+import { FightSigns } from './FightSigns';
+import { BarType, GameProBarPanel } from './GameProBarPanel';
+import type { HpAndPanel } from './HpAndPanel';
+import { MainBinderEx } from './MainBinderEx';
+import { SummonSign } from './SummonSign';
+
+/** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
+const PROTECTION = 100;
+const ANNOUNCED = 101;
+
+/** The parts of the window that start once the own role is known, in this order. */
+const PANELS = ['top', 'roleInfo', 'task', 'menu', 'mini', 'fight', 'rocker'];
+
+/** Slots of the skill bar to which the icons of new skills fly. */
+const SKILL_PLACES = ['QSKILL_POS1', 'QSKILL_POS2', 'QSKILL_POS3', 'QSKILL_POS4', 'QSKILL_POS5'] as const;
+
+interface Panel {
+  initPanel(): void;
+}
+
+const isPanel = (part: unknown): part is Panel => typeof (part as Panel | null)?.initPanel === 'function';
+
+const corner = (node: DisplayNode) => node.toStage(0, 0);
+
+/** The interface that frames the map. It stays open for as long as the game runs. */
+export class GameMainView extends BaseView<UI_MainView> {
+  private initted = false;
+  private signs!: FightSigns;
+  private experience!: ExperienceSigns;
+  private attributes!: AttributeStrip;
+  private summon!: SummonSign;
+  private progress: GameProBarPanel | null = null;
+
+  constructor() {
+    super(UI_MainView);
+    this.isEsc = false;
+    this.isClearRes = false;
+    this.through = true;
+    MainBinder.bindAll();
+    MainBinderEx.bindAll();
+  }
+
+  get fight(): FightPanel {
+    return this.view.m_fight as FightPanel;
+  }
+
+  get task(): TaskQuickPanel {
+    return this.view.m_task as TaskQuickPanel;
+  }
+
+  get menu(): HpAndPanel {
+    return this.view.m_menu as HpAndPanel;
+  }
+
+  /** Clicks on it never raise it above other windows. */
+  override bringToFront(): void {}
+
+  override InitUI(): void {
+    this.signs = new FightSigns(this.fight, this.menu);
+    this.experience = new ExperienceSigns(this.view, this.menu);
+    this.attributes = new AttributeStrip(this.view);
+    this.summon = new SummonSign(this.view);
+    KeyboardManager.ins().initQuickData();
+    this.fillStage();
+    this.checkInit();
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(GameEvent.INPUT_GAME_OK, this.onFirstMap);
+    scope.on(GameEvent.FIGHT_EFFECTOVER_UP_POS, this.publishPlaces);
+    scope.on(GameEvent.CHANGE_MAP, this.onChangeMap);
+    scope.on(GameEvent.COMMAND_RIGHT_PANEL, this.showTaskPanel);
+    scope.on(GameEvent.UPDATE_FLYTEXT_BG, (on) => {
+      this.view.m_flyTextBg.visible = on;
+    });
+    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.menu.upExp());
+    scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
+    scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
+    scope.on(GOperation.USER_DEATH, () => this.showCollect(null));
+    this.signs.follow(scope);
+    this.attributes.follow(scope);
+    this.summon.follow(scope);
+    this.fight.m_c2.selectedIndex = 0;
+    this.fight.m_c1.selectedIndex = 1;
+    this.upPos();
+    BenefitsModel.ins().getAllDataFromService();
+  }
+
+  override onResize(): void {
+    this.fillStage();
+    this.upPos();
+    this.placeProgress();
+  }
+
+  /** Tells of experience that came in, when it is worth telling. */
+  showExpFont(gain: number): void {
+    this.experience.showExpFont(gain);
+  }
+
+  /** Experience flies from a point of the stage into its bar. */
+  showExpEffect1(from: { x: number; y: number }): void {
+    this.experience.showExpEffect1(from);
+  }
+
+  /** The bar flares up. */
+  upLiZhiEffHander(): void {
+    this.experience.upLiZhiEffHander();
+  }
+
+  // What guides point at
+
+  getbagIcon(): DisplayNode {
+    return this.fight.m_bagBtn;
+  }
+
+  getTastList(): DisplayNode | undefined {
+    return this.task.findRow(() => true);
+  }
+
+  getTast17item(): DisplayNode | undefined {
+    return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins.jobType);
+  }
+
+  getTaskBtn(): DisplayNode | undefined {
+    const { m_changeBtn } = this.task;
+    return m_changeBtn.visible ? m_changeBtn : undefined;
+  }
+
+  getHuichengBtn(): DisplayNode {
+    const { m_popList } = this.menu;
+    return m_popList.getItem(0) ?? m_popList;
+  }
+
+  gethuanshenIcon(): DisplayNode | undefined {
+    this.fight.m_c2.selectedIndex = 1;
+    return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);
+  }
+
+  /** Starts the panels as soon as the own role's record is there. */
+  private checkInit(): void {
+    if (this.initted) return;
+    const bus = Observer.ins();
+    if (RoleModel.ins().info.level === 0) {
+      bus.register(MyselfEvent.MY_INFO_BACK, this, this.checkInit);
+      return;
+    }
+    bus.off(MyselfEvent.MY_INFO_BACK, this, this.checkInit);
+    this.initted = true;
+    OnHookManager.ins.checkCanHook();
+    for (const part of PANELS.map((name) => this.view.getChild(name))) if (isPanel(part)) part.initPanel();
+    this.upPos();
+  }
+
+  /** The first map is about to be shown. */
+  private onFirstMap(): void {
+    if (!GConst.isFirstGame) TaskService.ins().onSendM2001();
+    const { CommonParams } = ConfigData.ins;
+    const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
+    const [start, end] = CommonParams[ANNOUNCED]?.Params ?? [];
+    if (protectedLevel !== undefined) GConst.NewPlayerLevelProtected = Number(protectedLevel);
+    if (start !== undefined) GameGlobal.ins.startAdvance = Number(start);
+    if (end !== undefined) GameGlobal.ins.endAdvance = Number(end);
+    this.fight.onBagRed();
+  }
+
+  private showTaskPanel(isShown: boolean): void {
+    this.task.visible = isShown;
+  }
+
+  private onChangeMap(): void {
+    if (this.view.m_midProBar.visible) Observer.ins().notify(CollectEvent.STOP_COLLECT);
+  }
+
+  // Places that others aim at
+
+  private upPos(): void {
+    this.publishPlaces();
+    this.menu.upExp();
+    (this.view.m_rocker as Rocker).resetPos(this.menu.x);
+  }
+
+  private publishPlaces(): void {
+    const { fight, menu } = this;
+    GConst.PACK_POS = corner(fight.m_bagBtn);
+    GConst.DEF_POS = fight.m_jianBtn.toStage(60, 60);
+    const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } = fight.m_skillCon;
+    for (const [i, slot] of [m_skill1, m_skill2, m_skill3, m_skill4, m_skill5].entries())
+      SkillModel.ins[SKILL_PLACES[i]] = corner(slot);
+    for (const style of GameUtil.onGetSystemListById()) {
+      const button = menu.getChild(style);
+      if (button) GConst.ICON_POS[style] = corner(button);
+    }
+    GameGlobal.ins.menuPoint = corner(menu);
+  }
+
+  // The bar in the middle
+
+  private get bar(): GameProBarPanel {
+    this.progress ??= new GameProBarPanel(this.view.m_midProBar);
+    return this.progress;
+  }
+
+  private showProgress(milliseconds: number, type: BarType): void {
+    this.bar.onShowBar(milliseconds, type);
+    this.placeProgress();
+  }
+
+  private showCollect(thing: object | null): void {
+    this.bar.onShowBarByType(BarType.CAIJI, thing);
+    this.placeProgress();
+  }
+
+  private placeProgress(): void {
+    const { m_midProBar, m_fight } = this.view;
+    if (!m_midProBar.visible) return;
+    const isCollecting = this.bar.type === BarType.CAIJI;
+    if (isCollecting) m_midProBar.setXY(this.width - 450, m_fight.y + 77);
+    else m_midProBar.y = this.height - 229;
+  }
+}

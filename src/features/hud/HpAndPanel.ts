@@ -1,0 +1,144 @@
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../core/TimerManager';
+import { WindowManager } from '../../core/WindowManager';
+import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
+import { BagEvent } from '../../model/item/events';
+import { ItemService } from '../../model/item/ItemService';
+import { neighbours } from '../../model/neighbours';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+import type { ItemClick, UiObject } from '../../toolkit';
+import { ChatEvent } from '../chat/ChatEvent';
+import { ChatModel } from '../chat/ChatModel';
+import type { QuickItemButton } from './QuickItemButton';
+import { RequestIcons } from './RequestIcons';
+import { ReturnGuide } from './ReturnGuide';
+
+/** Pixels of the experience bar for each percent. */
+const PERCENT_WIDTH = 3.88;
+
+const CHAT_FRAMES = 4;
+const CHAT_LINES = 3;
+
+type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
+
+/** The strip along the lower edge: health, magic, experience, and two quick items. */
+export class HpAndPanel extends UI_HpAndShop {
+  private returnGuide: ReturnGuide | null = null;
+  private requests: RequestIcons | null = null;
+
+  initPanel(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showBars);
+    bus.register(BossBloodEvent.UPDATE_MONSTER_HP, this, this.onHealth);
+    bus.register(MyDetailService.UPDATE_EXP, this, this.upExp);
+    bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
+    bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
+    // Each tells how many of its item are left.
+    bus.register(ItemService.GET_BAG_GOODS, this, this.showQuickItems);
+    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
+    bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
+
+    this.m_chatTF.onClick(this, this.openChat);
+    this.m_popList.renderOwner = this;
+    this.m_popList.itemRenderer = this.showQuickItem;
+    this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
+    for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
+    this.m_flyBtn.onClick(this, this.fly);
+    this.requests ??= new RequestIcons(this.m_msgList);
+    this.returnGuide ??= new ReturnGuide(
+      () => (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0,
+    );
+    this.showBars();
+    this.upExp();
+    this.showQuickItems();
+    this.showChatSoon();
+  }
+
+  /** Shows the experience, and where more of it lands. */
+  upExp(flag = 0): void {
+    const { exp, level, job } = RoleModel.ins().info;
+    const row = GameGlobal.ins.getLevelVo(level, job);
+    if (!row) return;
+    const needed = row.nextExp;
+    this.m_exBar.max = needed;
+    this.m_exBar.value = exp;
+    const percent = exp >= needed ? 100 : (exp / needed) * 100;
+    const { x, y } = this.m_exBar.toStage(0, 0);
+    GameGlobal.ins.expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
+    if (GameGlobal.ins.theExpChange && flag === 1) neighbours.hud.upLiZhiEffHander();
+  }
+
+  showQuickItems(): void {
+    this.m_popList.numItems = SkillModel.ins.popQuickAry.length;
+  }
+
+  private showBars(): void {
+    const { hp, maxhp, mp, maxmp } = RoleModel.ins().info;
+    showBar(this.m_hpBar, hp, maxhp);
+    showBar(this.m_mpBar, mp, maxmp);
+  }
+
+  private onHealth(id: number, hp: number, maxhp: number, maxmp: number, mp: number): void {
+    if (id !== GConst.MYID) return;
+    Object.assign(RoleModel.ins().info, { hp, maxhp, mp, maxmp });
+    this.showBars();
+  }
+
+  private showQuickItem(index: number, cell: UiObject): void {
+    const key = KeyboardManager.ins().getQuicKeyByKeyStr(SkillModel.ins.popQuickAry[index].toUpperCase());
+    if (key) (cell as QuickItemButton).setData(key);
+  }
+
+  /** Who has none left is led to the shop. */
+  private onQuickItem({ item }: ItemClick): void {
+    const { currDataId } = item as QuickItemButton;
+    if (currDataId <= 0 || neighbours.bag.getItemCount(currDataId) > 0) return;
+    notices.tip(GameGlobal.ins.getLang('buyTips1'));
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
+  }
+
+  private showChatSoon(): void {
+    TimerManager.frameOnce(CHAT_FRAMES, this, this.showChat);
+  }
+
+  /** The newest lines of the channel that the chat window shows. */
+  private showChat(): void {
+    const model = ChatModel.ins();
+    const lines = model.getChatList(model.showChatTab).slice(-CHAT_LINES);
+    this.m_chatBg.visible ||= lines.length > 0;
+    if (lines.length === 0) return;
+    this.m_chatTF.m_chatMsg.text = lines.map((line) => `${model.makeLineText(line)}<br>`).join('');
+    this.m_chatTF.scroll?.scrollToEnd();
+  }
+
+  private openChat(): void {
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT);
+  }
+
+  private openSettings(): void {
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
+  }
+
+  private fly(): void {
+    const { feiLinkTxt } = neighbours.task;
+    if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
+  }
+}
+
+function showBar(bar: Bar, value: number, max: number): void {
+  const shown = Math.max(value, 0);
+  const [now, most] = shown === 0 && max === 0 ? [100, 100] : [shown, max];
+  if (bar.value === now && bar.max === most) return;
+  bar.max = most;
+  bar.value = now;
+  bar.m_ani.visible = now !== 0 && now !== most;
+}

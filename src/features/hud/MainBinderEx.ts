@@ -1,0 +1,45 @@
+import {
+  UI_ExpEffect,
+  UI_Fight,
+  UI_HpAndShop,
+  UI_MapInfo,
+  UI_PopItemUse1,
+  UI_Rocker,
+  UI_RoleInfo,
+  UI_SkillQuickBtn,
+  UI_SkillQuickView,
+  UI_Task,
+  UI_TeamSmallSubPanel,
+  UI_Top,
+} from '../../gen/Main';
+import { Rocker } from '../../play/input/Rocker';
+import { Packages } from '../../toolkit';
+import { RaderMiniView } from '../map/RaderMiniView';
+import { SkillGrid } from '../skill/bar/SkillGrid';
+import { SkillQuickView } from '../skill/bar/SkillQuickView';
+import { TeamSmallSubPanel } from '../social/team/TeamSmallSubPanel';
+import { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
+import { ActTopPanel } from './activity/ActTopPanel';
+import { ExpEffectTip } from './ExpEffectTip';
+import { FightPanel } from './FightPanel';
+import { HpAndPanel } from './HpAndPanel';
+import { QuickItemButton } from './QuickItemButton';
+import { RoleHeadPanel } from './RoleHeadPanel';
+
+/** Says which classes the parts of the main window are made of. */
+export const MainBinderEx = {
+  bindAll(): void {
+    Packages.bind(UI_RoleInfo.URL, RoleHeadPanel);
+    Packages.bind(UI_Task.URL, TaskQuickPanel);
+    Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
+    Packages.bind(UI_HpAndShop.URL, HpAndPanel);
+    Packages.bind(UI_Fight.URL, FightPanel);
+    Packages.bind(UI_MapInfo.URL, RaderMiniView);
+    Packages.bind(UI_Rocker.URL, Rocker);
+    Packages.bind(UI_Top.URL, ActTopPanel);
+    Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
+    Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
+    Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
+    Packages.bind(UI_ExpEffect.URL, ExpEffectTip);
+  },
+};

@@ -1,0 +1,36 @@
+import { expect, it, vi } from 'vitest';
+import { make } from '../../../tests/markup';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { WindowManager } from '../../core/WindowManager';
+import { neighbours } from '../../model/neighbours';
+import type { Component, List } from '../../toolkit';
+import { RequestIcons } from './RequestIcons';
+
+it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
+  const { TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND } = GameGlobal;
+  const list = make<Component>(
+    '<component size="200 60"><list name="l" size="55 52" item="Cell" layout="row"/></component>',
+    {
+      Cell: '<button size="52 52"/>',
+    },
+  ).getChild('l') as List;
+  new RequestIcons(list);
+  const opened = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
+  const told = vi.spyOn(neighbours.social, 'openAddPlayTip').mockImplementation(() => {});
+  expect(list.visible).toBe(false);
+
+  for (const type of [TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND, TIPICON_TYPE_EMAIL])
+    GameGlobal.ins.setMsgListVo(type, 0);
+  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  expect([list.visible, list.numItems, list.width]).toEqual([true, 2, 110]);
+
+  const click = (index: number) => list.raise('clickItem', { index, item: list.getItem(index) });
+  click(1);
+  expect([told.mock.calls.length, list.numItems]).toEqual([1, 2]);
+  click(0);
+  expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
+  expect(GameGlobal.ins.msgList.map(({ type }) => type)).toEqual([TIPICON_TYPE_FRIEND]);
+});

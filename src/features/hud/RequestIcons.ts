@@ -1,0 +1,67 @@
+import { GameGlobal, type TipIconMessage } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { WindowManager } from '../../core/WindowManager';
+import { neighbours } from '../../model/neighbours';
+import type { ItemClick, List } from '../../toolkit';
+import { TipManager } from '../../ui/TipManager';
+
+const WIDTH = 55;
+const APPLICATIONS = 2;
+
+/** What answers each kind of request, and whether its icon goes with the click. */
+const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone: boolean }> = {
+  [GameGlobal.TIPICON_TYPE_TEAM]: {
+    open: ({ id }) =>
+      id === APPLICATIONS ? TipManager.ins.applyListAlert() : TipManager.ins.inviteTeamListAlert(),
+    isDone: false,
+  },
+  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => neighbours.social.openAddPlayTip(), isDone: false },
+  [GameGlobal.TIPICON_TYPE_EMAIL]: {
+    open: () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
+    isDone: true,
+  },
+  [GameGlobal.TIPICON_TYPE_PERSONCHAT]: {
+    open: ({ id, name }) =>
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_CHAT, [
+        GOperation.CHAT_EVENT_PRIVATECHAT,
+        id,
+        name,
+      ]),
+    isDone: true,
+  },
+};
+
+/** Icons of people and things that wait for the player, over the strip at the lower edge. */
+export class RequestIcons {
+  private messages: readonly TipIconMessage[] = [];
+
+  constructor(private readonly list: List) {
+    list.itemRenderer = (i, cell) => {
+      const { type, name } = this.messages[i];
+      cell.icon = `ui://Main/icon_reqTip_${type}`;
+      const isChat = type === GameGlobal.TIPICON_TYPE_PERSONCHAT;
+      cell.tooltip = isChat ? GameGlobal.ins.getLang('private_chat_tips', name) : '';
+    };
+    list.listen<ItemClick>('clickItem', this, this.answer);
+    Observer.ins().register(GOperation.MESSAGE_UPDATE, this, this.show);
+    this.show();
+  }
+
+  private show(): void {
+    this.messages = GameGlobal.ins.msgList.filter(({ type }) => type in ANSWERS);
+    const { length } = this.messages;
+    this.list.visible = length > 0;
+    this.list.width = WIDTH * length;
+    this.list.numItems = length;
+  }
+
+  private answer({ index }: ItemClick): void {
+    const message = this.messages[index];
+    const { open, isDone } = ANSWERS[message.type];
+    open(message);
+    if (isDone) GameGlobal.ins.setMsgListVo(message.type, message.id, '', true);
+    this.show();
+  }
+}

@@ -1,0 +1,45 @@
+import { ConfigData } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { neighbours } from '../../model/neighbours';
+import { SceneService } from '../../world/SceneService';
+import { GuideIDEnum } from '../task/guide/guideTables';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
+
+const WAITS_MS = 10_000;
+
+/** Shows once, after a hunt, how a scroll leads home; who doesn't follow is taken there. */
+export class ReturnGuide {
+  private guide = 0;
+  private map = 0;
+
+  constructor(private readonly scroll: () => number) {
+    Observer.ins().register(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
+    Observer.ins().register(GameEvent.CHANGE_MAP, this, this.goOn);
+  }
+
+  private start(): void {
+    Observer.ins().off(GameEvent.GUIDE_ITEM_HUICHENG, this, this.start);
+    if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) return;
+    this.guide = GuideIDEnum.huichengitem;
+    this.map = GConst.curSceneId;
+    TaskGuideManager.ins().showGuideId(this.guide);
+    TimerManager.once(WAITS_MS, this, this.goHome);
+  }
+
+  private goHome(): void {
+    this.goOn();
+    if (GConst.curSceneId !== this.map) return;
+    const itemId = this.scroll();
+    const city = ConfigData.ins.WorldMapInfo[GConst.SCENE_MAIN_CITY];
+    if (neighbours.bag.hasItem(itemId)) neighbours.bag.useItem(itemId);
+    else if (city) SceneService.ins().goOtherMap(city.entry, city.repopX, city.repopY);
+  }
+
+  private goOn(): void {
+    if (neighbours.guide.isForceGuide())
+      Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.guide]);
+  }
+}

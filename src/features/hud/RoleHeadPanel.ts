@@ -1,0 +1,90 @@
+import { ConfigData } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../core/ResUrl';
+import { registries } from '../../core/registries';
+import { HtmlText } from '../../core/texts/HtmlText';
+import { ZelLang } from '../../core/ZelLang';
+import { UI_RoleInfo } from '../../gen/Main';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import type { OwnBuff } from '../../model/skill/OwnBuffs';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { PopupMenu } from '../../toolkit';
+import { SceneService } from '../../world/SceneService';
+import { BuffListTips } from './BuffListTips';
+
+/** The own role's head: who the player is, how it fights with others, and what works on it. */
+export class RoleHeadPanel extends UI_RoleInfo {
+  /** What works on the player and shows; one list, refilled in place. */
+  readonly buffAry: OwnBuff[] = [];
+  private menu: PopupMenu | null = null;
+  private tips: BuffListTips | null = null;
+
+  initPanel(): void {
+    const bus = Observer.ins();
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.showRole);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.showRole);
+    bus.register(GOperation.PK_MODE_CHANGED, this, this.showMode);
+    bus.register(SkillEvent.BUFF_UPDATE, this, this.showBuffs);
+    this.m_stateCom.onClick(this, this.chooseMode);
+    this.m_stateCom1.onClick(this, this.openBuffs);
+    this.m_headLoad.onClick(this, this.openRole);
+    this.showRole();
+    this.showBuffs();
+  }
+
+  private showRole(): void {
+    const { info } = RoleModel.ins();
+    if (info.sex === 0) return;
+    this.m_leveTxt.text = `${info.level}`;
+    this.m_zsLv.url = `ui://Main/bg_zhuan_${info.zslevel}`;
+    this.m_powerText.text = `${info.power}`;
+    if (info.job !== 0) this.m_headLoad.url = ResUrl.getUiImageUrl(`${info.sex}_${info.job}`, 'main');
+    this.showMode();
+  }
+
+  private showMode(): void {
+    this.m_stateCom.icon = `ui://Main/pk_mode_${GConst.pkMode}`;
+  }
+
+  /** Maps that several servers share have a mode more. */
+  private chooseMode(): void {
+    const colours = ZelLang.getLang('pk_mode_colors').split(',');
+    const modes = ZelLang.getLang(GConst.IS_SPANBATTLE ? 'pk_mode_indexs2' : 'pk_mode_indexs');
+    const modeNames = modes.split(',').map(Number);
+    const modeNamesStr = modeNames.map((mode) =>
+      HtmlText.createColor(ZelLang.getLang(`pt_tip_${mode}`), colours[mode]),
+    );
+    this.menu ??= new PopupMenu();
+    this.menu.clear();
+    for (const [i, label] of modeNamesStr.entries())
+      this.menu.addItem(label, () => SceneService.ins().reqChangePkMode(modeNames[i]));
+    this.menu.show(this.m_stateCom, 'down');
+  }
+
+  private openRole(): void {
+    if (registries.windows.get(GConst.WINDOW_MODULE_ROLE))
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ROLE);
+  }
+
+  private showBuffs(): void {
+    const shown = SkillModel.ins.getBuffAry().filter(([id]) => (ConfigData.ins.Buff[id]?.display ?? 0) > 0);
+    this.buffAry.splice(0, this.buffAry.length, ...shown);
+    if (this.tips?.isShowing) this.tips.onUpdate();
+  }
+
+  private openBuffs(): void {
+    if (!this.tips) {
+      this.tips = new BuffListTips();
+      this.tips.data = this.buffAry;
+    }
+    const { x, y } = this.m_stateCom1.toStage(0, this.m_stateCom1.height);
+    this.tips.setXY(x, y + 10);
+    this.tips.show();
+  }
+}

@@ -1,0 +1,210 @@
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { GConst } from '../../../core/GConst';
+import { Direction, MovieUIType } from '../../../core/kinds';
+import { type EventName, Observer } from '../../../core/Observer';
+import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../../core/ResUrl';
+import { GuideWinVo } from '../../../core/records/GuideWinVo';
+import { TimerManager } from '../../../core/TimerManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { Tween } from '../../../engine';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { UI_ActionBtn, UI_Top } from '../../../gen/Main';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { iconRules } from './iconRules';
+
+const SECOND = 1000;
+const State = { expanded: 0, collapsed: 1 } as const;
+const [UPPER, LOWER, TRACKED] = [1, 2, -1];
+const ROWS = [UPPER, LOWER, TRACKED];
+const DROPPED = 107;
+/** Icons that a row keeps while the bar is folded. */
+const KEPT = 2;
+const [STEP, SLIDE_MS, SLIDE_OUT] = [68, 50, 100];
+const TOPS = { upper: 5, lower: 75 };
+const LIGHT = { id: 5905, scale: 0.8 };
+const GUIDE_SHIFT = { x: 8, y: -20 };
+
+type Icons = Map<number, UI_ActionBtn>;
+
+const rowOf = (button: UI_ActionBtn) => button.data as SystemOpenBtnRow;
+
+/** The icons of activities and offers beside the small map. */
+export class ActTopPanel extends UI_Top {
+  /** Right edge from which the icons are laid leftwards. */
+  baseX = 450;
+  private bossComes = false;
+  private icons = new Map<number, Icons>(ROWS.map((row) => [row, new Map()]));
+  /** Every icon ever made, by the key of its row. */
+  private readonly made = new Map<number, UI_ActionBtn>();
+
+  initPanel(): void {
+    const hear = <Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void) =>
+      Observer.ins().register(name, this, handler);
+    hear(MyDetailService.MYDETAIL_INFO_UPDATE, this.upIconList);
+    hear(operationEvents.UPDATE_ACTIVITY_ICON, this.upIconList);
+    hear(operationEvents.PLAYER_LEVEL_UP, this.upIconList);
+    hear(ActivityEvent.GET_MY_MONEY, this.upIconList);
+    hear(operationEvents.ACTIVITY_RED_UPDATE, this.upRed);
+    hear(GameEvent.UPDATE_PRIVILEGE_CARD, this.upRed);
+    hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
+    hear(GameEvent.GUIDE_NEW_COME, this.pointAtBosses);
+    this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
+    this.m_state.listen('change', this, this.onState);
+    TimerManager.loop(SECOND, this, this.onUpdateBtnTime);
+    this.onState();
+  }
+
+  /** Lists what is open now. */
+  upIconList(): void {
+    const isFolded = this.m_state.selectedIndex === State.collapsed;
+    const open = ViewOpenManager.ins
+      .getActIconList(isFolded)
+      .filter(({ sysType, mid }) => sysType !== DROPPED && (iconRules.get(mid)?.isShown?.() ?? true));
+    const before = this.icons;
+    this.icons = new Map();
+    for (const place of ROWS) {
+      const rows = open.filter(({ row }) => row === place);
+      const kept = isFolded && place !== TRACKED ? rows.slice(0, KEPT) : rows;
+      const old = before.get(place);
+      this.icons.set(place, new Map(kept.map((row) => [row.mid, old?.get(row.mid) ?? this.iconFor(row)])));
+    }
+    const stay = new Set([...this.icons.values()].flatMap((icons) => [...icons.values()]));
+    for (const icons of before.values())
+      for (const icon of icons.values()) if (!stay.has(icon)) this.slideOut(icon);
+    this.renderBtn();
+    this.upRed();
+  }
+
+  upRed(): void {
+    for (const icons of this.icons.values()) for (const icon of icons.values()) this.updateRed(icon);
+  }
+
+  updateRed(icon: UI_ActionBtn): void {
+    icon.m_isRed.selectedIndex = iconRules.get(rowOf(icon).mid)?.hasRed?.() ? 1 : 0;
+  }
+
+  getBtnByWinId(window: number): UI_ActionBtn | undefined {
+    return ROWS.map((row) => this.icons.get(row)?.get(window)).find(Boolean);
+  }
+
+  /** Takes an icon away at once. */
+  hidBtn(window: number, row: number): void {
+    const icon = this.icons.get(row)?.get(window);
+    if (!icon) return;
+    this.icons.get(row)?.delete(window);
+    Tween.kill(icon);
+    icon.removeSelf();
+    this.renderBtn();
+  }
+
+  /** Asked for at the end of dungeons; the bar needs no help there. */
+  showAllIcon(_isShown: boolean): void {}
+
+  private onState(): void {
+    if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
+    else this.m_t0.playBackwards();
+    this.upIconList();
+  }
+
+  private iconFor(row: SystemOpenBtnRow): UI_ActionBtn {
+    const known = this.made.get(row.key);
+    if (known) return known;
+    const icon = UI_ActionBtn.createInstance();
+    if (!icon) throw new Error('no icon for the activity bar');
+    icon.data = row;
+    icon.title = row.name;
+    icon.icon = ResUrl.getUiImageUrl(`icon_activity_${row.style}_1`, 'main_icon');
+    if (row.eff) this.lightUp(icon);
+    icon.onClick(this, () => this.open(row.mid));
+    this.made.set(row.key, icon);
+    return icon;
+  }
+
+  private lightUp(icon: UI_ActionBtn): void {
+    const movie = PoolAnimation.createUIMovie();
+    movie.name = 'eff';
+    movie.moveTo(icon.width / 2, icon.height / 2 - 10);
+    movie.scale.set(LIGHT.scale);
+    movie.play(LIGHT.id, MovieUIType.EffUI, true);
+    icon.m_eff.addChild(movie);
+  }
+
+  private renderBtn(): void {
+    const [upper, lower] = [UPPER, LOWER].map((row) => [...(this.icons.get(row)?.values() ?? [])]);
+    this.layOut(upper, TOPS.upper);
+    this.layOut(lower, upper.length > 0 ? TOPS.lower : TOPS.upper);
+  }
+
+  private layOut(icons: UI_ActionBtn[], y: number): void {
+    icons.sort((one, other) => rowOf(one).pos - rowOf(other).pos);
+    for (const [i, icon] of icons.entries()) {
+      const x = this.baseX - STEP * (i + 1);
+      Tween.kill(icon);
+      icon.alpha = 1;
+      if (icon.parent) Tween.to(icon, { x, y }, SLIDE_MS);
+      else {
+        icon.setXY(x, y);
+        this.addChild(icon);
+      }
+      this.showTime(icon);
+    }
+  }
+
+  private slideOut(icon: UI_ActionBtn): void {
+    if (!icon.parent) return;
+    Tween.kill(icon);
+    Tween.to(icon, { x: icon.x + SLIDE_OUT, alpha: 0 }, SLIDE_MS, { onEnd: () => icon.removeSelf() });
+  }
+
+  private onUpdateBtnTime(): void {
+    for (const row of [UPPER, LOWER])
+      for (const icon of this.icons.get(row)?.values() ?? []) this.showTime(icon);
+  }
+
+  private showTime(icon: UI_ActionBtn): void {
+    const text = iconRules.get(rowOf(icon).mid)?.time?.() ?? '';
+    icon.m_timetxt.text = text;
+    icon.m_timetxt.visible = text !== '';
+  }
+
+  private open(window: number): void {
+    const data = iconRules.get(window)?.onOpen?.() ?? null;
+    ViewOpenManager.ins.openWindow(window, data);
+    const icon = this.getBtnByWinId(window);
+    if (icon) this.updateRed(icon);
+  }
+
+  // Room for the health of a boss
+
+  private get isBossShown(): boolean {
+    return WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);
+  }
+
+  private makeRoom(isShown: boolean): void {
+    this.bossComes = isShown;
+    if (this.isBossShown) this.m_state.selectedIndex = State.collapsed;
+    TimerManager.clear(this, this.settle);
+    TimerManager.once(SECOND, this, this.settle);
+  }
+
+  private settle(): void {
+    const isFolded = this.bossComes || this.isBossShown;
+    this.m_state.selectedIndex = isFolded ? State.collapsed : State.expanded;
+  }
+
+  private pointAtBosses(guide: unknown): void {
+    if (!(guide instanceof GuideWinVo) || !guide.hasWin(GConst.WINDOW_MODULE_BOSSFIGHT)) return;
+    const arrow = TaskGuideManager.ins().showGuide(this.m_BattetBoss, Direction.bottom);
+    if (!arrow) return;
+    const { x, y } = arrow.toStage(GUIDE_SHIFT.x, GUIDE_SHIFT.y);
+    const place = this.fromStage(x, y);
+    this.addChild(arrow);
+    arrow.setXY(place.x, place.y);
+  }
+}

@@ -1,0 +1,78 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { addLayouts } from '../../../../tests/markup';
+import { ConfigData } from '../../../core/ConfigData';
+import { Observer } from '../../../core/Observer';
+import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../../core/ResUrl';
+import { Clock } from '../../../engine';
+import { UI_Top } from '../../../gen/Main';
+import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
+import { Packages } from '../../../toolkit';
+import { ActTopPanel } from './ActTopPanel';
+import { iconRules } from './iconRules';
+
+const icon = (mid: number, row: number, pos: number, hshow = 1) =>
+  ({ key: mid, mid, row, pos, hshow, name: `${mid}`, style: mid, sysType: 0 }) as SystemOpenBtnRow;
+
+let listed: SystemOpenBtnRow[] = [];
+let bar: ActTopPanel;
+
+const places = () =>
+  [11, 12, 13, 21].map((window) => {
+    const button = bar.getBtnByWinId(window);
+    return button ? [button.x, button.y] : null;
+  });
+
+beforeEach(() => {
+  Object.assign(ConfigData.ins, { SystemOpenBtnInfo: {} });
+  vi.spyOn(ViewOpenManager.ins, 'getActIconList').mockImplementation((folded) =>
+    listed.filter(({ hshow }) => !folded || hshow !== 0),
+  );
+  vi.spyOn(ResUrl, 'getUiImageUrl').mockReturnValue('');
+  addLayouts('Common1', 'Main');
+  Packages.bind(UI_Top.URL, ActTopPanel);
+  bar = Packages.create(UI_Top.URL) as ActTopPanel;
+  listed = [icon(11, 1, 3), icon(12, 1, 1), icon(13, 1, 2), icon(21, 2, 1)];
+});
+
+it('lays icons leftwards by their place, and the lower row up when the upper is empty', () => {
+  bar.initPanel();
+  expect(places()).toEqual([
+    [246, 5],
+    [382, 5],
+    [314, 5],
+    [382, 75],
+  ]);
+  listed = [icon(21, 2, 1)];
+  bar.upIconList();
+  Clock.step(100);
+  expect(places()).toEqual([null, null, null, [382, 5]]);
+});
+
+it('keeps two of a row while the health of a boss shows, and unfolds after it', () => {
+  bar.initPanel();
+  Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, true);
+  Clock.step(1100);
+  expect(places()).toEqual([[314, 5], [382, 5], null, [382, 75]]);
+  Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, false);
+  Clock.step(1200);
+  expect(places()).toEqual([
+    [246, 5],
+    [382, 5],
+    [314, 5],
+    [382, 75],
+  ]);
+});
+
+it('obeys the rules that features give their icons', () => {
+  const rule = { isShown: vi.fn(() => false), hasRed: () => true, time: () => '00:10' };
+  iconRules.set(11, rule);
+  bar.initPanel();
+  expect(bar.getBtnByWinId(11)).toBeUndefined();
+  rule.isShown.mockReturnValue(true);
+  bar.upIconList();
+  const button = bar.getBtnByWinId(11);
+  expect([button?.m_isRed.selectedIndex, button?.m_timetxt.text]).toEqual([1, '00:10']);
+  iconRules.delete(11);
+});

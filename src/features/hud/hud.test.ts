@@ -1,0 +1,193 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { beforeEach, expect, it, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { openMap } from '../../../tests/scene';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { CollectEvent } from '../../core/events/CollectEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { Scope } from '../../core/Scope';
+import { Clock } from '../../engine';
+import { bindHeadBars } from '../../figures/bars/bindHeadBars';
+import { MainBinder, UI_BagFullTips, UI_Fight, UI_HpAndShop, UI_MainView } from '../../gen/Main';
+import { BagEvent } from '../../model/item/events';
+import { RoleModel } from '../../model/role/RoleModel';
+import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
+import { BagFullTips } from '../bag/dialogs/BagFullTips';
+import { HuanModel } from '../companion/summon/HuanModel';
+import '../../figures/pooled';
+import { neighbours } from '../../model/neighbours';
+import { Packages } from '../../toolkit';
+import { ExperienceSigns } from './ExperienceSigns';
+import { FunctionMenu } from './FunctionMenu';
+import { BarType, GameProBarPanel } from './GameProBarPanel';
+import type { HpAndPanel } from './HpAndPanel';
+import { MainBinderEx } from './MainBinderEx';
+import { SummonSign } from './SummonSign';
+
+const markupOf = (pack: string) =>
+  Object.fromEntries(
+    readdirSync(`layouts/${pack}`)
+      .filter((file) => file.endsWith('.xml'))
+      .map((file) => [file.slice(0, -4), readFileSync(`layouts/${pack}/${file}`, 'utf8')]),
+  );
+
+const row = (mid: number, line: number, pos2: number, level = 0) => ({
+  ...{ key: mid, mid, subType: 0, pos: 0, style: `menu${mid}`, type: 0, line, pos2, name: `${mid}` },
+  ...{ midType: 0, upMid: [], openType: 1, needValue: [level], plats: '', sysType: 0, isShow: 0, hshow: 1 },
+});
+const tables: Record<string, object> = {
+  PlayerLevelUpInfo: { 10005: { nextExp: 200 } },
+  SystemOpenBtnInfo: { 1: row(2, 1, 1), 2: row(13, 1, 3), 3: row(9, 1, 2, 99), 4: row(4444, 2, 1) },
+};
+
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+  new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
+);
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+
+addPackage('Common1', markupOf('Common1'));
+bindHeadBars();
+addPackage('Main', markupOf('Main'));
+MainBinder.bindAll();
+MainBinderEx.bindAll();
+
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  openMap();
+  Object.assign(RoleModel.ins().info, { job: 1, level: 5, exp: 50, hp: 30, maxhp: 60, mp: 0, maxmp: 0 });
+});
+
+it('shows health, magic and experience, and where more experience lands', () => {
+  const bar = UI_HpAndShop.createInstance() as HpAndPanel;
+  bar.initPanel();
+  const bars = () => [bar.m_hpBar, bar.m_mpBar].map(({ value, max, m_ani }) => [value, max, m_ani.visible]);
+  // Who has no magic at all gets a full bar.
+  expect(bars()).toEqual([
+    [30, 60, true],
+    [100, 100, false],
+  ]);
+  Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [GConst.MYID + 1, 1, 9, 9, 1]);
+  Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [GConst.MYID, -3, 80, 40, 20]);
+  expect(bars()).toEqual([
+    [0, 80, false],
+    [20, 40, true],
+  ]);
+  const start = bar.m_exBar.toStage(0, 0).x;
+  const landing = () => (GameGlobal.ins.expPoint?.x ?? 0) - start;
+  expect([bar.m_exBar.value, bar.m_exBar.max, landing()]).toEqual([50, 200, 97]);
+  RoleModel.ins().info.exp = 500;
+  bar.upExp();
+  expect(landing()).toBe(388);
+  Observer.ins().offAllCaller(bar);
+});
+
+it('announces gains of experience one by one, and never more than ten', () => {
+  const view = UI_MainView.createInstance() as UI_MainView;
+  const signs = new ExperienceSigns(view, view.m_menu as HpAndPanel);
+  const before = view.numChildren;
+  signs.showExpFont(999);
+  run(60);
+  expect(view.numChildren).toBe(before);
+  for (let gain = 1000; gain < 1012; gain++) signs.showExpFont(gain);
+  run(600);
+  const texts = view.children
+    .slice(before)
+    .map((line) => (line as unknown as { m_exp: { text: string } }).m_exp.text);
+  // The eleventh pushed out the first and didn't come in itself; the twelfth found room again.
+  expect(texts).toEqual([...Array.from({ length: 9 }, (_, i) => `exp+${1001 + i}`), 'exp+1011']);
+  run(1500);
+  expect(view.numChildren).toBe(before);
+});
+
+it('measures gathering, worship and held skills, and ends with what they need', () => {
+  const view = (UI_MainView.createInstance() as UI_MainView).m_midProBar;
+  const bar = new GameProBarPanel(view);
+  bar.onShowBar(1000, BarType.CAIJI);
+  run(500);
+  expect([view.visible, view.m_type.selectedIndex, Math.round(view.m_cbar.fillAmount * 10)]).toEqual([
+    true,
+    1,
+    6,
+  ]);
+  Observer.ins().notify(CollectEvent.STOP_COLLECT);
+  expect([view.visible, view.m_cbar.fillAmount, bar.isOpen]).toEqual([false, 0, false]);
+
+  bar.onShowBar(5000, BarType.SKILLGUILD);
+  expect(view.m_timeGuild.text).toBe('4.8s');
+  run(2500);
+  expect(Math.round(view.m_bar.m_bar.width / 10)).toBe(15);
+  run(2600);
+  expect(view.visible).toBe(false);
+
+  bar.onShowBar(3000, BarType.MOBAI);
+  GConst.ISSAFE = true;
+  Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [true]);
+  expect(view.visible).toBe(true);
+  GConst.ISSAFE = false;
+  Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [false]);
+  expect(view.visible).toBe(false);
+  GConst.ISSAFE = true;
+  bar.onShowBar(0, BarType.CAIJI);
+  expect(view.visible).toBe(false);
+});
+
+it('lists the functions that are open without gaps, and none whose window isn’t there', () => {
+  vi.spyOn(registries.windows, 'get').mockImplementation((id) =>
+    id === 4444 ? undefined : (class {} as never),
+  );
+  const { m_menuSp } = UI_Fight.createInstance() as UI_Fight;
+  let reds = 0;
+  const menu = new FunctionMenu(m_menuSp, () => reds++);
+  menu.arrange(false);
+  const placed = m_menuSp.children.map((icon) => [
+    (icon as unknown as { title: string }).title,
+    icon.x,
+    icon.y,
+  ]);
+  expect(placed).toEqual([
+    ['2', 228, 0],
+    ['13', 228, 65],
+  ]);
+  menu.setRed(13, true);
+  menu.setRed(4444, true);
+  expect([menu.hasRed, reds, menu.getIcon(4444)]).toEqual([true, 1, undefined]);
+  menu.setRed(13, false);
+  expect(menu.hasRed).toBe(false);
+  expect(neighbours.guide.isForceGuide()).toBe(false);
+});
+
+it('counts down to the first summoned companion, and calls for it from then on', () => {
+  Packages.bind(UI_BagFullTips.URL, BagFullTips);
+  tables.JiangChi = { 7: { item: 70 } };
+  const view = UI_MainView.createInstance() as UI_MainView;
+  const scope = new Scope({});
+  new SummonSign(view).follow(scope);
+  const { m_huanView: sign } = view;
+  expect(sign.visible).toBe(false);
+
+  const bubbles = () => view.children.filter((child) => child instanceof BagFullTips).length;
+  const list = (...slots: [slot: number, pool: number, ready: number][]) => {
+    HuanModel.ins.clearZhaoAry();
+    for (const slot of slots) HuanModel.ins.setZhaoData(...slot);
+    Observer.ins().notify(BagEvent.UPDATE_HUAN_SHENG_INFO);
+  };
+  GConst.MY_LOGIN_INFO.serverTime = 1000;
+  list([1, 7, 1065], [2, 7, 1002], [3, 0, 0]);
+  expect([sign.visible, sign.m_timeTxt.text, bubbles()]).toEqual([true, '00:00:02', 0]);
+  GConst.MY_LOGIN_INFO.serverTime = 1002;
+  run(1100);
+  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['可唤醒', 1]);
+
+  list([1, 7, 1065]);
+  expect([sign.m_timeTxt.text, bubbles()]).toEqual(['00:01:03', 0]);
+  list();
+  expect([sign.visible, bubbles()]).toEqual([false, 0]);
+  scope.release();
+});

@@ -1,0 +1,147 @@
+import { BaseClass } from '../../../core/BaseClass';
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../../core/TimerManager';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
+import { neighbours } from '../../../model/neighbours';
+import { RedPointManager } from '../../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../../model/red/redIds';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { HeroEvent } from '../../companion/heroes/HeroEvent';
+
+export interface SystemUpgradeRow {
+  name: string;
+  /** Leads to where it is done. */
+  operateLink: string;
+  /** Shows only together with one of these; alone when there are none. */
+  sameTime: readonly number[];
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    SystemUpgrade: Table<SystemUpgradeRow>;
+  }
+}
+
+const Hint = {
+  strength: 3,
+  quench: 4,
+  soul: 5,
+  artifact: 6,
+  skill: 7,
+  level: 8,
+  star: 9,
+  experience: 11,
+  branded: 12,
+};
+const GROUPS: readonly [group: RedGroupEnum, hint: number][] = [
+  [RedGroupEnum.Strength, Hint.strength],
+  [RedGroupEnum.Quench, Hint.quench],
+  [RedGroupEnum.Soul, Hint.soul],
+  [RedGroupEnum.Artifact, Hint.artifact],
+  [RedGroupEnum.SkillUpgrade, Hint.skill],
+];
+/** Things that give experience when used. */
+const [OTHER, EXPERIENCE] = [0, 12];
+const COMPOSE_MS = 500;
+
+/** Knows what the player can improve right now. */
+export class SystemUpgradeManager extends BaseClass {
+  static readonly FIRST_CHARGE = 14;
+  private readonly hints = new Set<number>();
+
+  constructor() {
+    super();
+    const bus = Observer.ins();
+    const points = RedPointManager.ins();
+    for (const [group, hint] of GROUPS)
+      points.registCaller(group, (isRed) => this.updateCanUpList(hint, isRed), this);
+    for (const event of [
+      HeroEvent.ON_HERO_ZHENG_INFO,
+      HeroEvent.ON_HERO_TUJIAN_INFO,
+      HeroEvent.ON_HERO_STAR_INFO,
+    ])
+      bus.register(event, this, this.checkCompanions);
+    bus.register(HeroEvent.ON_HERO_LEVEL_INFO, this, () => this.checkCompanions());
+    bus.register(ItemService.GET_BAG_GOODS, this, this.checkBag);
+    bus.register(ItemService.GET_ITEM_CHANGE, this, () => this.onItem());
+    for (const event of [
+      MyselfEvent.MONEY_CHANGE,
+      MyDetailService.UPDATE_ROLE_EQUIP,
+      GameEvent.PLAYER_TURN_LEVEL_UP,
+    ])
+      bus.register(event, this, () => this.checkBranded());
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, () => this.checkBranded());
+    bus.register(GameEvent.FUNC_HAS_OPEN, this, () => this.checkFirstCharge());
+    bus.register(ForgeEvent.COMPOSE_UP_BACK, this, (result) => {
+      if (result === 0) TimerManager.once(COMPOSE_MS, this, this.checkBranded);
+    });
+  }
+
+  /** Whether there is anything; `refresh` looks again first. */
+  canShowSysUpBtn(refresh = false): boolean {
+    if (refresh) {
+      this.checkCompanions();
+      this.checkBag();
+      this.checkBranded();
+      this.checkFirstCharge();
+    }
+    return this.hints.size > 0;
+  }
+
+  get getCanUpList(): number[] {
+    return [...this.hints].sort((a, b) => a - b);
+  }
+
+  get hasFirstCharge(): boolean {
+    return this.hints.has(SystemUpgradeManager.FIRST_CHARGE);
+  }
+
+  updateCanUpList(id: number, holds: boolean): void {
+    if (!ConfigData.ins.SystemUpgrade[id] || holds === this.hints.has(id)) return;
+    if (holds) this.hints.add(id);
+    else this.hints.delete(id);
+    Observer.ins().notify(GameEvent.SYSTEM_UP_CHANGED);
+    if (id !== SystemUpgradeManager.FIRST_CHARGE) this.checkFirstCharge();
+  }
+
+  /** Whether one of those is listed that a hint wants beside it. */
+  private checkCanShow(id: number): boolean {
+    const row = ConfigData.ins.SystemUpgrade[id];
+    if (!row) return false;
+    return row.sameTime.length === 0 || row.sameTime.some((other) => this.hints.has(other));
+  }
+
+  private checkFirstCharge(): void {
+    const id = SystemUpgradeManager.FIRST_CHARGE;
+    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    this.updateCanUpList(id, !neighbours.welfare.firstRechargeDone() && isOpen && this.checkCanShow(id));
+  }
+
+  private checkCompanions(): void {
+    this.updateCanUpList(Hint.level, neighbours.companion.hasLevelRed());
+    this.updateCanUpList(Hint.star, neighbours.companion.hasStarRed());
+  }
+
+  private checkBranded(): void {
+    this.updateCanUpList(Hint.branded, neighbours.forge.hasYaoShuangRed());
+  }
+
+  private checkBag(): void {
+    this.updateCanUpList(Hint.experience, BagModel.ins.getItemArrByType(OTHER, EXPERIENCE).length > 0);
+  }
+
+  /** Materials of companions and of the branded set may have come or gone. */
+  private onItem(): void {
+    this.checkBag();
+    this.checkCompanions();
+    this.checkBranded();
+  }
+}

@@ -1,0 +1,54 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GOperation } from '../../../core/GOperation';
+import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
+import { SystemUpgradeManager } from './SystemUpgradeManager';
+
+/** Lists what the player can improve now; a line leads there, a click beside them closes the list. */
+export class SystemUpgradeView extends BaseView<UI_SystemUpgrade> {
+  private hints: readonly number[] = [];
+
+  constructor() {
+    super(UI_SystemUpgrade);
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    const { m_list } = this.view;
+    m_list.x--;
+    m_list.itemRenderer = (i, cell) => this.showHint(this.hints[i], cell as UI_SystemUpgradeItem);
+    m_list.listen('clickItem', this, () => this.follow(this.hints[m_list.selectedIndex]));
+    this.listen('click', this, this.hide);
+  }
+
+  override onShown(): void {
+    const { m_bg, m_list } = this.view;
+    this.fillStage();
+    const manager = SystemUpgradeManager.ins();
+    this.hints = manager.getCanUpList;
+    const count = this.hints.length;
+    m_list.numItems = count;
+    m_bg.height = manager.hasFirstCharge ? 48 * (count - 1) + 75 : 51 * count + (count === 1 ? 4 : 0);
+  }
+
+  override onResize(): void {
+    this.fillStage();
+  }
+
+  override onHide(): void {
+    this.hints = [];
+    this.view.m_list.numItems = 0;
+  }
+
+  private showHint(id: number, cell: UI_SystemUpgradeItem): void {
+    const isCharge = id === SystemUpgradeManager.FIRST_CHARGE;
+    cell.text = ConfigData.ins.SystemUpgrade[id].name;
+    cell.m_c1.selectedIndex = isCharge ? 1 : 0;
+    if (isCharge) cell.x = 0;
+  }
+
+  private follow(id: number): void {
+    this.hide();
+    GOperation.opLinkText(ConfigData.ins.SystemUpgrade[id].operateLink);
+  }
+}

@@ -1,0 +1,41 @@
+import { expect, it, vi } from 'vitest';
+import { makeItem, put, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
+import { neighbours } from '../../../model/neighbours';
+import { SystemUpgradeManager } from './SystemUpgradeManager';
+
+const hint = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
+serveTables({
+  SystemUpgrade: { 3: hint(), 8: hint(), 11: hint(), 14: hint([3, 8]) },
+  ItemCfg: { 5: { entry: 5, type: 0, subtype: 12, useParams: [] } },
+});
+
+it('lists what can be improved now, and the first recharge only beside something else', () => {
+  openMap();
+  vi.spyOn(ViewOpenManager.prototype, 'isOpenByWinId').mockReturnValue(true);
+  const manager = SystemUpgradeManager.ins();
+  const changes = vi.fn();
+  Observer.ins().register(GameEvent.SYSTEM_UP_CHANGED, changes, changes);
+  expect(manager.canShowSysUpBtn(true)).toBe(false);
+  // There is no line for this one.
+  manager.updateCanUpList(4, true);
+  manager.updateCanUpList(8, true);
+  manager.updateCanUpList(3, true);
+  manager.updateCanUpList(3, true);
+  expect([manager.getCanUpList, changes.mock.calls.length]).toEqual([[3, 8, 14], 3]);
+  vi.spyOn(neighbours.welfare, 'firstRechargeDone').mockReturnValue(true);
+  manager.updateCanUpList(3, false);
+  expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[8], false]);
+});
+
+it('knows of things in the bag that give experience', () => {
+  const manager = SystemUpgradeManager.ins();
+  put(BagModel.ID_PACK, 1, 100, 5);
+  Observer.ins().notify(ItemService.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
+  expect(manager.getCanUpList).toContain(11);
+});

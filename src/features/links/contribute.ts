@@ -1,0 +1,74 @@
+import { EnumPlayerAction } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { linkHeads } from '../../core/linkHeads';
+import { Observer } from '../../core/Observer';
+import { GuideWinVo } from '../../core/records/GuideWinVo';
+import { neighbours } from '../../model/neighbours';
+import { SceneService } from '../../world/SceneService';
+import { operate } from './operate';
+import { walk } from './walk';
+
+/** Links that lead to a cell of a map, and what is done there. */
+const WALKS = [
+  EnumPlayerAction.TEXTLINK_TRACE_COLLECT,
+  EnumPlayerAction.TEXTLINK_TRACE_SCENE,
+  EnumPlayerAction.TEXTLINK_TRACE_BC,
+  EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
+  EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT,
+  EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
+];
+
+/** Known, though nothing follows them. */
+const SILENT = [
+  EnumPlayerAction.TEXTLINK_TRACE_SHOP,
+  EnumPlayerAction.TEXTLINK_TRACE_STORE,
+  EnumPlayerAction.NEWBIE_CARD,
+  EnumPlayerAction.send2666,
+  'jobssec_reset',
+  'EVENT_JUMP_TO',
+];
+
+/** An NPC that doesn't take the first three of its options from links. */
+const SHY_NPC = 2001;
+const isRefused = (npc: string, option: string) =>
+  Number(npc) === SHY_NPC && [1, 2, 3].includes(Number(option));
+
+/** Walks to somebody, whom the way to another map may depend on. */
+function walkToNpc(action: EnumPlayerAction, parts: readonly string[], paths: readonly unknown[]): void {
+  GConst.curAutoTraceNpcId = Number.parseInt(parts.at(-1) ?? '', 10) || 0;
+  walk(action, parts, paths);
+}
+
+/** Brings the links of texts and tables: walks, windows, guides, teleports and talks. */
+export function contribute(): void {
+  const bus = Observer.ins();
+  linkHeads.forgetFallback = () => {
+    neighbours.task.feiLinkTxt = '';
+  };
+  const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
+  request(GOperation.M2402, ([npc = '0', option = '0']) => {
+    if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
+  });
+  request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
+  request(GOperation.M2411, (parts) => neighbours.task.send2411(parts));
+
+  for (const action of WALKS) linkHeads.add(action, (parts, paths) => walk(action, parts, paths));
+  const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;
+  linkHeads.add(toNpc, (parts) => walkToNpc(toNpc, parts, []));
+  const byPaths = EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
+  linkHeads.add(byPaths, (parts, paths) => {
+    if (paths.length > 0) walkToNpc(byPaths, parts, paths);
+  });
+
+  linkHeads.add(EnumPlayerAction.GUIDE_TASK_LINK, (parts) => {
+    const [window, ...tabs] = parts.map(Number);
+    bus.notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window], subIdx: tabs }));
+  });
+  linkHeads.add(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) =>
+    SceneService.ins().reqPlayerPanelTrans(Number.parseInt(id, 10)),
+  );
+  linkHeads.add(EnumPlayerAction.operate, operate);
+  for (const head of SILENT) linkHeads.add(head, () => {});
+}

@@ -1,0 +1,108 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../core/WindowManager';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
+import { SceneService } from '../../world/SceneService';
+import { MsgTipManager } from '../messages/MsgTipManager';
+import { contribute } from './contribute';
+
+const done: unknown[] = [];
+const note =
+  (name: string) =>
+  (...values: unknown[]): void =>
+    void done.push([name, ...values]);
+
+contribute();
+vi.spyOn(console, 'log').mockImplementation(() => {});
+vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('walk'));
+vi.spyOn(SceneService.ins(), 'reqPlayerPanelTrans').mockImplementation(note('transfer'));
+vi.spyOn(MsgTipManager.ins(), 'alertTips').mockImplementation(note('tip'));
+const ask = vi.spyOn(MsgTipManager.ins(), 'showAlert').mockImplementation(() => {});
+for (const name of ['openWindow', 'onShowPanel', 'onShowPanelEx'] as const)
+  vi.spyOn(ViewOpenManager.ins, name).mockImplementation(note(name));
+const isShown = vi.spyOn(WindowManager.ins(), 'isShow');
+afterAll(() => vi.restoreAllMocks());
+
+const bus = Observer.ins();
+bus.register(GOperation.SEND_M2402, done, note('M2402'));
+bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
+Object.assign(neighbours.task, { send2411: note('M2411') });
+Object.assign(neighbours.dungeon, {
+  getWorldBossInfo: (map: number) => (map === 70 ? { index: 4 } : undefined),
+  reqCMD2707: note('2707'),
+  reqCMD2704: note('2704'),
+});
+
+beforeEach(() => {
+  done.length = 0;
+  isShown.mockReturnValue(false);
+  Object.assign(RoleModel.ins().info, { id: 5, guildid: 9 });
+  GConst.curAutoTraceNpcId = 77;
+  neighbours.task.feiLinkTxt = 'other way';
+});
+
+test.each<[string, unknown[]]>([
+  ['M2402,2001,2', []],
+  ['M2402,2001,4', ['M2402', '2001', '4']],
+  ['M2402,2002,2', ['M2402', '2002', '2']],
+  ['M2411,12,3,4,1,8', ['M2411', ['12', '3', '4', '1', '8']]],
+  [
+    'task_track_link_scene,12,30,40',
+    ['walk', 'task_track_link_scene', 12, 30, 40, undefined, undefined, null],
+  ],
+  ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null]],
+  ['EXECUTE_ACTION_SET_PATHS,0,0,0,8', []],
+  ['transfer,31', ['transfer', 31]],
+  ['operate,320,0,5', ['onShowPanel', 320, 0, { tab: 0, subTab: 5 }]],
+  ['operate,12', ['onShowPanel', 12, undefined, {}]],
+  ['operate,9,2,1', ['openWindow', 9, { tab: 2, data: 1 }]],
+  ['operate,0,1', []],
+  ['operate,x', []],
+  ['event:operate,12,1', []],
+  ['LINK_NPC_SHOP,1', []],
+])('%s', (link, expected) => {
+  GOperation.opLinkText(link);
+  expect(done).toEqual(expected.length > 0 ? [expected] : []);
+  expect([GConst.curAutoTraceNpcId, neighbours.task.feiLinkTxt]).toEqual([-1, '']);
+});
+
+test('the way to somebody remembers who it is, and keeps the other way when told to', () => {
+  GOperation.opLinkText('task_track_link_npc,0,0,0,1234', [], true);
+  const way = [{ x: 1, y: 2 }];
+  GOperation.opLinkText('EXECUTE_ACTION_SET_PATHS,0,0,0,8', way, true);
+  expect(done).toEqual([
+    ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null],
+    ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way],
+  ]);
+  expect([GConst.curAutoTraceNpcId, neighbours.task.feiLinkTxt]).toEqual([8, 'other way']);
+});
+
+test('the guide points at a window and its tabs', () => {
+  GOperation.opLinkText('guide_task_link,320,2,1');
+  expect(done).toMatchObject([['guide', { winIds: [320], subIdx: [2, 1] }]]);
+});
+
+test('a window that shows stays as it is; only the furnace turns its page', () => {
+  isShown.mockReturnValue(true);
+  GOperation.opLinkText('operate,320,1');
+  GOperation.opLinkText('operate,9,2,1');
+  expect(done).toEqual([['onShowPanelEx', 9, 2, { tab: 2, subTab: 1 }]]);
+});
+
+test.each<[string, string, number, unknown[]]>([
+  ['oneself', 'operate,999,70,5,Ann', 9, [['tip', '无法协助自己']]],
+  ['without a guild', 'operate,999,70,6,Bob', 0, [['tip', '请先加入公会']]],
+  ['with a boss that nobody knows', 'operate,999,71,6,Bob', 9, []],
+  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['2707'], ['2704', 6, 4]]],
+])('helping %s', (_name, link, guildid, expected) => {
+  RoleModel.ins().info.guildid = guildid;
+  ask.mockImplementationOnce((_text, _type, onSure) => (onSure as () => void)());
+  GOperation.opLinkText(link);
+  expect(done).toEqual(expected);
+});

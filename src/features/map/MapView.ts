@@ -1,0 +1,238 @@
+import { BaseView } from '../../core/BaseView';
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { EnumPlayerAction } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { popups } from '../../core/popups';
+import { TimerManager } from '../../core/TimerManager';
+import { MapBinder, UI_MapView, type UI_YSBossCell } from '../../gen/Map';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { BagEvent } from '../../model/item/events';
+import { ItemReplies } from '../../model/item/ItemReplies';
+import { neighbours } from '../../model/neighbours';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { ClickType, MiniMap2 } from '../../play/minimap/MiniMap2';
+import { LOOT_SCENES, SCALE } from '../../play/minimap/marks';
+import type { ItemClick } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { MapBinderEx } from './MapBinderEx';
+import { PointInfoTip } from './PointInfoTip';
+import { npcPlaces, portPlaces } from './places';
+import { QuickBuyAlert } from './QuickBuyAlert';
+import type { TabButton004 } from './TabButton004';
+import { TreeData } from './TreeData';
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    BossFightMap: Table<object>;
+  }
+}
+
+const [SAFE, DANGEROUS] = ['#22BB11', '#f00000'];
+/** Signs of `flagsMap`: scrolls that don't work on a map. */
+const [NO_RANDOM, NO_RETURN] = [16, 32];
+const { RANDOM_ITEM, HUI_CHENG_ITEM } = ItemConst;
+const [NPCS, PORTS] = [1, 2];
+/** The list of places opens beside the button of the townspeople: there is its upper right corner. */
+const LIST_AT = { x: -16, y: -10 };
+
+/** The whole map: a click on it, or on a name beside it, leads there. */
+export class MapView extends BaseView<UI_MapView> {
+  private open: TabButton004 | null = null;
+  private points: PointInfoTip | null = null;
+  private quickBuy: QuickBuyAlert | null = null;
+
+  constructor() {
+    super(UI_MapView);
+    this.modal = true;
+    this.center(true);
+    MapBinder.bindAll();
+    MapBinderEx.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_bigmap.mask = view.m_mask1;
+    view.m_list.listen<ItemClick>('clickItem', this, this.onGroup);
+    view.m_lootList.itemRenderer = (index, item) => this.showLoot(index, item as UI_YSBossCell);
+    view.m_lootList.listen<ItemClick>('clickItem', this, ({ index }) => this.goToLoot(index));
+    view.m_npcBtn.onClick(this, () => this.togglePoints(NPCS, view.m_npcBtn.grayed));
+    view.m_portBtn.onClick(this, () => this.togglePoints(PORTS, view.m_portBtn.grayed));
+    view.m_btnSuiji.onClick(this, () => this.useScroll(RANDOM_ITEM));
+    view.m_btnHuicheng.onClick(this, () => this.useScroll(HUI_CHENG_ITEM));
+  }
+
+  override onShown(): void {
+    neighbours.dungeon.reqCMD2128();
+    this.showMap();
+    const { scope } = this;
+    scope.on(GOperation.SAFE_AREA_CHANGED, this.showSafety);
+    scope.on(GameEvent.COLLECTION_BOX_UPDATE, this.showLoots);
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => this.showScrolls());
+    scope.on(ItemReplies.GET_BAG_GOODS, this.showScrolls);
+    scope.on(ItemReplies.GET_ITEM_CHANGE, () => this.showScrolls());
+    const { x, y } = ZelMapUtil.toLogicByXY(BaseSceneManager.myPlayer.x, BaseSceneManager.myPlayer.y);
+    this.view.m_pointText.text = `(${x},${y})`;
+    this.showName();
+    this.showSafety();
+    this.showScrolls();
+    this.showGroups();
+    neighbours.activity.repLootData();
+    this.showLoots();
+  }
+
+  protected override onHide(): void {
+    const { curMap } = MiniMap2;
+    curMap.hideCallback();
+    curMap.stop();
+    this.points?.hideImmediately();
+    this.view.m_bigmap.node = null;
+    curMap.visible = false;
+    this.open = null;
+    TimerManager.clearAll(this);
+  }
+
+  private showMap(): void {
+    const { curMap } = MiniMap2;
+    curMap.start(ClickType.walks);
+    curMap.visible = true;
+    this.view.m_bigmap.node = curMap;
+    this.fitMap();
+    curMap.setCallback(
+      () => this.showName(),
+      (x, y) => {
+        this.showSafety();
+        this.view.m_pointText.text = `(${x}, ${y})`;
+      },
+    );
+  }
+
+  private fitMap(): void {
+    const { m_bigmap: holder, m_mask1: mask } = this.view;
+    const { curMap } = MiniMap2;
+    const [width, height] = [curMap.getRealWidth() * SCALE, curMap.getRealHeight() * SCALE];
+    holder.setSize(width, height);
+    // Large maps are made to fit the frame.
+    const zoom = Math.min(1, holder.sourceWidth / width, holder.sourceHeight / height);
+    holder.scale.set(zoom);
+    mask.setSize(width * zoom, height * zoom);
+    mask.setXY(holder.x - mask.width / 2, holder.y - mask.height / 2);
+  }
+
+  private showName(): void {
+    const { view } = this;
+    this.fitMap();
+    view.m_c2.selectedIndex = ConfigData.ins.BossFightMap[GConst.curSceneId] ? 1 : 0;
+    if (GConst.curSceneName) view.m_mapName.text = GConst.curSceneName;
+  }
+
+  private showSafety(): void {
+    const isSafe = !GConst.CAN_PK || GConst.ISSAFE;
+    const { m_dangText: text } = this.view;
+    text.color = isSafe ? SAFE : DANGEROUS;
+    text.text = isSafe ? '安全区' : '危险区';
+  }
+
+  // Groups of places
+
+  private showGroups(): void {
+    const { m_list: list, m_npcBtn, m_portBtn } = this.view;
+    const [npcs, ports] = [npcPlaces(), portPlaces()];
+    m_npcBtn.grayed = !npcs;
+    m_portBtn.grayed = !ports;
+    const groups: TreeData[] = [];
+    if (npcs) groups.push(new TreeData('地图NPC', npcs));
+    if (ports) groups.push(new TreeData('传送点', ports));
+    list.itemRenderer = (index, item) => {
+      (item as TabButton004).datas = groups[index];
+    };
+    list.numItems = groups.length;
+    list.resizeToFit();
+    if (groups.length > 0) TimerManager.callLater(this, this.openFirst);
+  }
+
+  private openFirst(): void {
+    this.unfold(this.view.m_list.getItem(0) as TabButton004);
+  }
+
+  /** One group at a time is open; a click on its places leaves it so. */
+  private onGroup({ item, stageX, stageY }: ItemClick): void {
+    if (!this.open?.isClickList(stageX, stageY)) this.unfold(item as TabButton004);
+  }
+
+  private unfold(group: TabButton004): void {
+    const { open } = this;
+    if (open) open.isOpen = false;
+    this.open = open === group ? null : group;
+    if (this.open) this.open.isOpen = true;
+    this.view.m_list.resizeToFit();
+  }
+
+  private togglePoints(kind: number, isNone: boolean): void {
+    if (isNone) return;
+    this.points ??= new PointInfoTip();
+    const { points } = this;
+    points.data = kind;
+    if (points.isShowing) {
+      points.hide();
+      return;
+    }
+    points.show();
+    const { x, y } = this.view.m_npcBtn.toStage(LIST_AT.x, LIST_AT.y);
+    points.setXY(Math.round(x - points.width), Math.round(y));
+  }
+
+  // Boxes of the loot map
+
+  private showLoots(): void {
+    const isLootMap = LOOT_SCENES.includes(GConst.curSceneId);
+    this.view.m_lootList.numItems = isLootMap ? neighbours.activity.lootMapAry.length : 0;
+  }
+
+  private showLoot(index: number, row: UI_YSBossCell): void {
+    const { type, name, num } = neighbours.activity.lootMapAry[index];
+    row.m_c1.selectedIndex = type - 1;
+    row.m_c2.selectedIndex = type;
+    row.m_bossName.text = name;
+    row.m_bossNum.text = `${num}`;
+    row.m_bossNum.color = num > 0 ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  }
+
+  private goToLoot(index: number): void {
+    const { activity } = neighbours;
+    const box = activity.getNearbyByType(activity.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
+    if (!box) return;
+    OnHookManager.ins.stop();
+    const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;
+    const { x, y, entry } = box;
+    ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_AUTOFIGHT, GConst.curSceneId, x, y, entry);
+  }
+
+  // Scrolls
+
+  private showScrolls(): void {
+    const { m_btnSuiji, m_btnHuicheng } = this.view;
+    const { flagsMap = [] } = ConfigData.ins.WorldMapInfo[GConst.curSceneId] ?? {};
+    for (const [button, item, flag] of [
+      [m_btnSuiji, RANDOM_ITEM, NO_RANDOM],
+      [m_btnHuicheng, HUI_CHENG_ITEM, NO_RETURN],
+    ] as const) {
+      button.m_num.text = `(${neighbours.bag.getItemCount(item)})`;
+      button.grayed = flagsMap.includes(flag);
+    }
+  }
+
+  private useScroll(item: number): void {
+    if (neighbours.bag.getItemCount(item) > 0) {
+      neighbours.bag.useItem(item);
+      return;
+    }
+    this.quickBuy ??= new QuickBuyAlert();
+    if (this.quickBuy.isShowing) this.quickBuy.onUpdate();
+    else popups.show(this.quickBuy);
+  }
+}

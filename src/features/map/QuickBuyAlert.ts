@@ -1,0 +1,67 @@
+import { BaseView } from '../../core/BaseView';
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
+import { BagEvent } from '../../model/item/events';
+import { SItem } from '../../model/item/SItem';
+import { neighbours, type ShopItemRow } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+
+const GOLD = 1;
+
+/** Sells what is used from the quick slots. */
+export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
+  constructor() {
+    super(UI_QuickBuyAlert);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_list.itemRenderer = (index, item) =>
+      this.showItem(SkillModel.ins.popAry[index], item as UI_ShopItem);
+  }
+
+  override onShown(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.onUpdate());
+    this.scope.on(MyselfEvent.MONEY_CHANGE, this.onUpdate);
+  }
+
+  override onUpdate(): void {
+    this.view.m_list.numItems = SkillModel.ins.popAry.length;
+  }
+
+  private showItem(itemId: number, row: UI_ShopItem): void {
+    const { bag, trade } = neighbours;
+    const item = new SItem();
+    Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
+    (row.m_item as ItemBigGrid).setData(item, 0, -1);
+    row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
+    row.m_numTxt.text = `${bag.getItemCount(itemId)}`;
+    const offer = trade.getShopByItemID(itemId);
+    row.m_costTxt.text = offer ? `${offer.cost}` : '';
+    row.m_sureBtn.setClick(this, () => offer && buy(offer));
+    // Without an offer there is no sign of money either.
+    row.m_c1.selectedIndex = offer ? offer.costType - 1 : -1;
+    if (offer) row.m_costTxt.color = canPay(offer) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  }
+}
+
+function canPay({ costType, cost }: ShopItemRow): boolean {
+  const { gold, ingot } = RoleModel.ins().info;
+  return (costType === GOLD ? gold : ingot) >= cost;
+}
+
+/** Who can't pay is told where money comes from. */
+function buy(offer: ShopItemRow): void {
+  const { trade, tips } = neighbours;
+  if (canPay(offer)) trade.onsendBuyItem(offer.id, 1);
+  else tips.showObtainAlert(offer.costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO);
+}

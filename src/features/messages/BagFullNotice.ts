@@ -1,0 +1,42 @@
+import { featurePopups } from '../../core/featurePopups';
+import { GConst } from '../../core/GConst';
+import { TimerManager } from '../../core/TimerManager';
+import { WindowManager } from '../../core/WindowManager';
+import { neighbours } from '../../model/neighbours';
+
+const SNOOZE_MS = 600_000;
+
+/** Says that the bag is full, and keeps quiet for ten minutes once the player has looked into it. */
+export class BagFullNotice {
+  private isSnoozing = false;
+
+  showBagFull(isFull: boolean, snooze: boolean): void {
+    if (isFull) {
+      if (!this.isSnoozing) this.show();
+      return;
+    }
+    const notice = featurePopups.peek('BagFullTips');
+    if (!snooze) this.endSnooze();
+    else if (notice?.parent) {
+      this.isSnoozing = true;
+      TimerManager.once(SNOOZE_MS, this, this.onCheckBag);
+    }
+    notice?.removeSelf();
+  }
+
+  private show(): void {
+    const main = WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN);
+    const notice = main && featurePopups.get('BagFullTips');
+    if (notice && notice.parent !== main) main.addChild(notice);
+  }
+
+  private onCheckBag(): void {
+    this.endSnooze();
+    this.showBagFull(!neighbours.bag.hasFreeCell(), false);
+  }
+
+  private endSnooze(): void {
+    this.isSnoozing = false;
+    TimerManager.clear(this, this.onCheckBag);
+  }
+}

@@ -1,0 +1,215 @@
+import { ConfigData } from '../../core/ConfigData';
+import { SceneStep } from '../../core/enums';
+import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
+import { GameEvent } from '../../core/events/GameEvent';
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { TransferJobEvent } from '../../core/events/TransferJobEvent';
+import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { popups } from '../../core/popups';
+import { TimerManager } from '../../core/TimerManager';
+import { GameTextLink } from '../../core/texts/GameTextLink';
+import { ZelLang } from '../../core/ZelLang';
+import { Pointer, Stage } from '../../engine';
+import { neighbours } from '../../model/neighbours';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { BaseService, type CommandError } from '../../net/BaseService';
+import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
+import { Root } from '../../toolkit';
+import { BaseTipsAlert } from './BaseTipsAlert';
+import { FeatureNotices } from './FeatureNotices';
+import { GameMessage, MessageType } from './GameMessage';
+import { type AlertContent, type AlertFunction, MessageAlert, PLAIN_QUESTION } from './MessageAlert';
+
+const KICKED =
+  "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
+
+/** For clients whose texts don't say it. */
+const LOST = '连接断开，请确定网络状况后点击立即刷新';
+
+/** The one place through which features show a short text or ask the player something. */
+export class MsgTipManager extends FeatureNotices {
+  /** The account logged in elsewhere: a lost connection is no news any more. */
+  private isM1211 = false;
+  private alert: MessageAlert | null = null;
+  private tips: BaseTipsAlert | null = null;
+
+  constructor() {
+    super();
+    notices.tip = (text) => this.alertTips(text);
+    notices.tipSoon = (text) => this.alertTipsDelay(text);
+    notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
+    notices.choose = (text, owner, sure, cancel) =>
+      this.ask({
+        ...PLAIN_QUESTION,
+        text,
+        owner,
+        onSure: sure.run,
+        sureLabel: sure.label,
+        onCancel: cancel.run,
+        cancelLabel: cancel.label,
+        closeIsCancel: false,
+      });
+    notices.newItem = (item) => this.onAddGood(item);
+    notices.newFunction = (id) => this.onShowFunIcon(id);
+    notices.isFunctionWaiting = (id) => this.checkWaitFun(id);
+    notices.bagFull = (isFull, snooze) => this.showBagFull(isFull, snooze);
+    const bus = Observer.ins();
+    bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);
+    bus.register(SOCKET_CLOSE, this, this.onSocketClose);
+    bus.register(SOCKET_ERROR, this, this.onSocketError);
+    bus.register(LoginEvent.EVT_UPDATE_UNLINE, this, this.onUnLineHander);
+    bus.register(GameEvent.SHOW_BASE_TIPS, this, this.showTipsAlert);
+    bus.register(GameEvent.SHOW_SOUL_ALERT, this, this.showSoulAlert);
+    bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onNewSkillHander);
+    bus.register(YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT, this, this.showYaoShuangAlert);
+    bus.register(TransferJobEvent.TRANSFERJOB_SUCCESS, this, this.showChangeJobAlert);
+    bus.register(EquipTransferEvent.SHOW_TRANSFER_ALERT, this, this.showTransferAlert);
+  }
+
+  /** A line in the middle of the screen. */
+  alertTips(text: string): void {
+    if (text) GameMessage.ins.showMessage(MessageType.middle, GameTextLink.itemReplace(text));
+  }
+
+  /** Of several calls within the delay only the last one shows. */
+  alertTipsDelay(text: string, delay = 40): void {
+    TimerManager.once(delay, this, this.alertTips, [text]);
+  }
+
+  /** Shows a text of the table `Lang`. */
+  alertLang(key: string, ..._values: unknown[]): void {
+    const row = ConfigData.has('Lang') ? ConfigData.ins.Lang[key] : undefined;
+    if (row) this.alertTips(row.des);
+    else Logger.warn(`语言包缺少配置项：${key}`);
+  }
+
+  /** Opens the confirm dialog; its functions are called on the owner, and never without one. */
+  showAlert(
+    text: string,
+    type = 0,
+    onSure: AlertFunction | null = null,
+    onCancel: AlertFunction | null = null,
+    owner: object | null = null,
+    sureLabel = '确定',
+    cancelLabel = '取消',
+    sureValues: readonly unknown[] | null = null,
+    cancelValues: readonly unknown[] | null = null,
+    checkPage = 0,
+    sureSeconds = 0,
+    cancelSeconds = 0,
+    _drag = false,
+    updatable = false,
+    closeIsCancel = true,
+  ): void {
+    this.ask({
+      text,
+      type,
+      onSure,
+      onCancel,
+      owner,
+      sureLabel,
+      cancelLabel,
+      sureValues,
+      cancelValues,
+      checkPage,
+      sureSeconds,
+      cancelSeconds,
+      updatable,
+      closeIsCancel,
+    });
+  }
+
+  onCloseAlert(): void {
+    this.alert?.hide();
+  }
+
+  updateAlertTips(text: string): void {
+    this.alert?.updateTips(text);
+  }
+
+  updateAlertTitle(text: string): void {
+    this.alert?.updateTitle(text);
+  }
+
+  offBindCloseButton(handler: AlertFunction | null = null, owner: object | null = null): void {
+    this.alert?.offBindCloseButton(handler, owner);
+  }
+
+  /** Offers the way to more ingots. */
+  showRecharge(): void {
+    const { welfare } = neighbours;
+    this.showAlert(GameGlobal.ins.getLang('recharge_Tips'), 0, welfare.openRecharge, null, welfare);
+  }
+
+  /** A text beside the pointer, opening towards the middle of the screen; an empty one hides it. */
+  showTipsAlert(text = ''): void {
+    if (!text) {
+      this.tips?.hide();
+      return;
+    }
+    this.tips ??= new BaseTipsAlert();
+    const { tips } = this;
+    tips.upMsg(text);
+    if (!tips.isShowing) popups.show(tips);
+    const x = Pointer.x;
+    const y = Pointer.y + 10;
+    const isRight = x >= Stage.width / 2;
+    const isLow = y >= Stage.height / 2;
+    const up = isLow ? tips.tipsHeight + 20 : isRight ? 20 : -20;
+    tips.setXY(isRight ? x - tips.tipsWidth - 20 : x + 20, y - up);
+  }
+
+  /** Gains have notices of their own; those who still say them here are heard politely. */
+  onAddFight(_power: number, _difference: number): void {}
+  onAddGold(_amount: number): void {}
+  showSearchPlayerAlert(): void {}
+
+  private ask(content: AlertContent): void {
+    if (GConst.sceneStep < SceneStep.Game) return;
+    if (!content.text) {
+      Logger.info('内容为空，不做弹窗处理');
+      return;
+    }
+    this.alert ??= new MessageAlert();
+    this.alert.upMessage(content);
+    this.alert.show();
+  }
+
+  private onShowCmdError([command, code, value]: CommandError): void {
+    const text =
+      ZelLang.getLang(`err_${command}_${code}`, value) ||
+      GameGlobal.ins.getLang(`error_${command}_${code}`, value);
+    this.alertTips(text);
+  }
+
+  private onSocketClose(): void {
+    Logger.info('MsgTipManager.onSocketClose 接收到socket断开准备弹窗提示');
+    this.showLostConnection('err_serverclose_13');
+  }
+
+  private onSocketError(): void {
+    this.showLostConnection('err_serverclose_12');
+  }
+
+  private showLostConnection(key: string): void {
+    if (this.isM1211) return;
+    this.showRefresh(ZelLang.getLang(key) || LOST);
+    Root.closeModalWait();
+  }
+
+  private onUnLineHander(): void {
+    this.isM1211 = true;
+    this.showRefresh(KICKED);
+  }
+
+  /** Whichever way the player closes it, the client starts anew: behind it the game is dead. */
+  private showRefresh(text: string): void {
+    const game = GameGlobal.ins;
+    this.showAlert(text, 1, game.refresh, game.refresh, game, '立即刷新');
+  }
+}

@@ -1,0 +1,49 @@
+import { notices } from '../../core/notices';
+import { registries } from '../../core/registries';
+import { UI_MessageTip } from '../../gen/Common';
+import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
+import { neighbours } from '../../model/neighbours';
+import { roleHooks } from '../../model/role/roleHooks';
+import { Packages } from '../../toolkit';
+import { FlyTextView } from './FlyTextView';
+import { GameMessage, MessageType } from './GameMessage';
+import { EquipListAlert } from './gains/EquipListAlert';
+import { MessageTips } from './MessageTips';
+import { MsgTipManager } from './MsgTipManager';
+import { fillCell } from './news/fillCell';
+import { FIRST_COMPANION } from './news/GetPreView';
+
+const ONE_BUTTON = 1;
+
+/** Brings the floating messages and the confirm dialog. */
+export function contribute(): void {
+  registries.services.add(0, 'notices', () => MsgTipManager.ins());
+  registries.services.add(0, 'floating messages', () => GameMessage.ins);
+  roleHooks.gainText.add((text) => GameMessage.ins.showMessage(MessageType.lowerLeft, text));
+  roleHooks.gainIcon.add((currency) => GameMessage.ins.playFlyArr([currency]));
+  roleHooks.powerChanged.add((_power, difference) => {
+    if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
+  });
+  roleHooks.cutDamageGained.add((amount) => GameMessage.ins.gains.showQiegeHarmTips(amount));
+  roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
+  registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
+  notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
+  notices.offer = (text, owner, { label, run }) =>
+    MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
+  neighbours.hud.showEquipAlert = (slot) => GameMessage.ins.showEquipAlert(slot);
+  notices.marquee = (text) => {
+    if (text) GameMessage.ins.showMIddle(text);
+  };
+  notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
+  notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
+  notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
+  neighbours.bag.fillCell = (cell, itemId) => fillCell(cell, itemId, 1);
+  neighbours.tips.showHuanshenHarmTips = (gain) => GameMessage.ins.gains.showHuanshenHarmTips(gain);
+  neighbours.tips.presentPet = (look) => MsgTipManager.ins().showGetPreView({ type: 1, index: look });
+  neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+  registries.interfaceReady.add(2, 'message tips', () => {
+    Packages.bind(UI_MessageTip.URL, MessageTips);
+    Packages.bind(UI_flyText.URL, FlyTextView);
+    Packages.bind(UI_EquipListAlert.URL, EquipListAlert);
+  });
+}

@@ -1,0 +1,63 @@
+import { readFileSync } from 'node:fs';
+import { beforeAll, expect, it, vi } from 'vitest';
+import { addPackage } from '../../../../tests/markup';
+import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
+import { Clock, Loader } from '../../../engine';
+import '../../../figures/pooled';
+import { AttributeBinder, UI_PowerTip } from '../../../gen/Attribute';
+import { AttributeColumn } from './AttributeColumn';
+import { CountUpTip } from './CountUpTip';
+
+beforeAll(() => {
+  Loader.parallel = 0;
+  const markup = (name: string) => readFileSync(`layouts/Attribute/${name}.xml`, 'utf8');
+  addPackage('Attribute', { PowerTip: markup('PowerTip'), AttributeTip: markup('AttributeTip') });
+  AttributeBinder.bindAll();
+  const tables = { PlayerBattleNum: { 1: { name2: 'crit', isPer2: 1, AttributeTip: 1 } } };
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+});
+
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+it('counts up to a gain, takes a later one into the count, and goes after a rest', () => {
+  const view = UI_PowerTip.createInstance() as UI_PowerTip;
+  const tip = new CountUpTip(view);
+  const shown = () => [view.visible, view.m_value.text];
+  tip.setData(100);
+  run(80);
+  expect(shown()).toEqual([true, '+ 10']);
+  run(420);
+  tip.setData(100);
+  run(1500);
+  expect(shown()).toEqual([true, '+ 200']);
+  // While it rests another gain goes on from the old total.
+  tip.setData(20);
+  run(80);
+  expect(shown()).toEqual([true, '+ 211']);
+  run(100);
+  expect(shown()).toEqual([true, '+ 220']);
+  run(1010);
+  expect(view.visible).toBe(false);
+  tip.setData(7);
+  run(80);
+  expect(shown()).toEqual([true, '+ 2']);
+});
+
+it('lists twelve gains at a time, and loses none', () => {
+  const column = new AttributeColumn();
+  const texts = () =>
+    column.children.map((line) => (line as unknown as { m_value: { text: string } }).m_value.text);
+  const gains = Array.from({ length: 14 }, (_, i) => ({
+    key: i === 1 ? 'crit' : 'luck',
+    value: i === 1 ? 150 : i,
+  }));
+  column.showAttAlert(gains);
+  run(1200);
+  expect(texts()).toEqual(['+ 0', '+ 1.5%', ...Array.from({ length: 10 }, (_, i) => `+ ${i + 2}`)]);
+  run(3600 + 150);
+  expect(texts()).toEqual(['+ 12', '+ 13']);
+  run(2000);
+  expect(texts()).toEqual([]);
+});

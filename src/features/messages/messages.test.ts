@@ -1,0 +1,326 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { BaseView } from '../../core/BaseView';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
+import { LoginEvent } from '../../core/events/LoginEvent';
+import { featurePopups } from '../../core/featurePopups';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { WindowManager } from '../../core/WindowManager';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
+import { UI_MessageTip } from '../../gen/Common';
+import { UI_MessageAlert } from '../../gen/Common1';
+import { UI_flyText } from '../../gen/Main';
+import { neighbours } from '../../model/neighbours';
+import { BaseService } from '../../net/BaseService';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
+import {
+  type Button,
+  type Component,
+  Packages,
+  plainText,
+  type RichText,
+  Root,
+  UiObject,
+} from '../../toolkit';
+import type { BaseTipsAlert } from './BaseTipsAlert';
+import { broadcastShown } from './BroadcastSchedule';
+import { FlyTextView } from './FlyTextView';
+import { GameMessage } from './GameMessage';
+import { MessageTips } from './MessageTips';
+import { MsgTipManager } from './MsgTipManager';
+
+const BUTTON = '<button size="80 30"><text name="title" size="80 30"/></button>';
+
+addPackage('Common', {
+  MessageTip:
+    '<label size="200 25"><controller name="c1" pages="a b"/><rich name="title" size="200 25"/></label>',
+});
+addPackage('Common1', {
+  Press: BUTTON,
+  Frame: `<label size="400 300"><controller name="ctype" pages="a b"/><text name="title" size="99 20"/>
+    <loader name="icon" size="99 20"/><use name="closeButton" is="Press"/></label>`,
+  MessageAlert: `<component size="400 300"><controller name="c1" pages="a b c"/><controller name="c2" pages="a b"/>
+    <use name="frame" is="Frame"/><rich name="msgTxt" size="300 100"/><use name="sureBtn" is="Press"/>
+    <use name="cancelBtn" is="Press"/><use name="radioBtn" is="Press"/></component>`,
+  BaseTipsAlert: '<label size="99 99"><rich name="conTxt" size="50 20"/></label>',
+});
+Packages.bind(UI_MessageTip.URL, MessageTips);
+Packages.bind(UI_flyText.URL, FlyTextView);
+
+addPackage('Main', {
+  flyText: `<component size="500 40"><rich name="flyText" size="500 40"/><transition name="t0"/></component>`,
+});
+
+const manager = MsgTipManager.ins();
+
+function pass(milliseconds: number): void {
+  for (let left = milliseconds; left > 0; left -= 10) Clock.step(Math.min(left, 10));
+}
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  Stage.root.addChild(Root);
+  GConst.sceneStep = 3;
+  manager.onCloseAlert();
+  pass(7000);
+});
+
+describe('floating messages', () => {
+  const { middLower, rightLower } = GameMessage.ins;
+  const shown = () => middLower.children.map((tip) => [(tip as MessageTips).text, tip.y]);
+
+  test('tips make room for newer ones, and a fourth takes the place of the oldest', () => {
+    for (const text of ['a', 'b', 'c']) {
+      notices.tip(text);
+      pass(400);
+    }
+    expect(shown()).toEqual([
+      ['a', -137],
+      ['b', -112],
+      ['c', -87],
+    ]);
+    notices.tip('d');
+    pass(400);
+    expect(shown()).toEqual([
+      ['b', -137],
+      ['c', -112],
+      ['d', -87],
+    ]);
+    pass(3000);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a text that still fades is not shown again; later it is', () => {
+    notices.tip('same');
+    pass(2400);
+    notices.tip('same');
+    expect(shown()).toHaveLength(1);
+    pass(200);
+    expect(shown()).toHaveLength(0);
+    notices.tip('same');
+    expect(shown()).toHaveLength(1);
+  });
+
+  test('a sixth line at the lower left removes the oldest at once', () => {
+    for (let i = 0; i < 6; i++) GameMessage.ins.showMessage(0, `line ${i}`);
+    expect(rightLower.children.map((line: DisplayNode) => (line as Component).text)).not.toContain('line 0');
+    expect(rightLower.children).toHaveLength(5);
+    pass(100);
+    expect(rightLower.children.map(({ y }) => y)).toEqual([-125, -100, -75, -50, -25]);
+  });
+
+  test('centre notices stand above each other for six seconds, three at most', () => {
+    const { centerMidd } = GameMessage.ins;
+    for (const text of ['a', 'b', 'c', 'd']) GameMessage.ins.showMessage(14, text);
+    pass(100);
+    expect(centerMidd.children.map(({ y }) => y)).toEqual([-75, -50, -25]);
+    pass(6000);
+    expect(centerMidd.children).toHaveLength(0);
+  });
+
+  test('nothing shows, not even later, before the game scene', () => {
+    GConst.sceneStep = 2;
+    notices.tip('early');
+    GConst.sceneStep = 3;
+    pass(100);
+    expect(shown()).toEqual([]);
+  });
+
+  test('a refused command shows its text', () => {
+    ZelLang.initConfig({ err_1801_2: '不能添加{0}' });
+    Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[1801, 2, '自己']]);
+    expect(shown()).toEqual([['不能添加自己', -25]]);
+  });
+});
+
+describe('the confirm dialog', () => {
+  const calls: unknown[] = [];
+  const owner = {};
+  const sure = (...values: unknown[]) => calls.push(['sure', ...values]);
+  const cancel = (...values: unknown[]) => calls.push(['cancel', ...values]);
+  const view = () => (Root.topWindow as unknown as { view: Record<string, Component & Button> }).view;
+  const press = (name: string) => view()[name].raise('click', { stop() {} });
+  const close = () => (view().m_frame.getChild('closeButton') as Button).raise('click', { stop() {} });
+
+  beforeEach(() => {
+    calls.length = 0;
+  });
+
+  test.each<[string, () => void, boolean, unknown[]]>([
+    ['confirm', () => press('m_sureBtn'), true, [['sure', 7, false]]],
+    ['cancel', () => press('m_cancelBtn'), false, [['cancel', 8]]],
+    ['close', close, true, [['cancel', 8]]],
+    ['close that is no cancel', close, false, []],
+    ['close from outside', () => manager.onCloseAlert(), true, [['cancel', 8]]],
+    ['a countdown that runs out', () => pass(3100), true, [['cancel', 8]]],
+    ['a link', () => view().m_msgTxt.raise('link', { href: 'event:none' }), true, []],
+  ])('%s runs what it should, once', (_name, act, closeIsCancel, expected) => {
+    manager.showAlert(
+      'Sure?',
+      0,
+      sure,
+      cancel,
+      owner,
+      undefined,
+      undefined,
+      [7],
+      [8],
+      1,
+      3,
+      0,
+      false,
+      false,
+      closeIsCancel,
+    );
+    expect(view().m_sureBtn.text).toBe('确定(3)秒');
+    act();
+    expect(Root.topWindow).toBeNull();
+    expect(calls).toEqual(expected);
+  });
+
+  test('a function may open the dialog anew', () => {
+    const again = () => manager.showAlert('second');
+    manager.showAlert('first', 0, again, again, owner);
+    press('m_sureBtn');
+    expect(view().m_msgTxt.text).toBe('second');
+    manager.showAlert('first', 0, again, again, owner);
+    close();
+    expect(view().m_msgTxt.text).toBe('second');
+  });
+
+  test('new content drops the functions and the countdown of the old', () => {
+    manager.showAlert('first', 0, sure, cancel, owner, '好', '拒绝', null, null, 0, 0, 2);
+    manager.showAlert('second');
+    pass(4000);
+    expect(view().m_msgTxt.text).toBe('second');
+    close();
+    expect(calls).toEqual([]);
+  });
+
+  test('a text title replaces the picture for one dialog; another close function replaces cancelling', () => {
+    manager.showAlert('first', 0, sure, cancel, owner);
+    manager.updateAlertTitle('Title');
+    manager.offBindCloseButton(() => calls.push('own'), owner);
+    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['Title', '']);
+    close();
+    expect(calls).toEqual(['own']);
+    manager.showAlert('next');
+    expect([view().m_frame.text, view().m_frame.icon]).toEqual(['', 'ui://Common1/title_SystemMeg']);
+  });
+
+  test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
+    const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
+    ZelLang.initConfig({ err_serverclose_13: 'lost' });
+    Observer.ins().notify(SOCKET_CLOSE);
+    expect(view().m_msgTxt.text).toBe('lost');
+    close();
+    expect(refresh).toHaveBeenCalledTimes(1);
+    Observer.ins().notify(LoginEvent.EVT_UPDATE_UNLINE);
+    const { text } = view().m_msgTxt;
+    Observer.ins().notify(SOCKET_CLOSE);
+    expect(view().m_msgTxt.text).toBe(text);
+    close();
+    expect(refresh).toHaveBeenCalledTimes(2);
+  });
+});
+
+test.each([
+  ['lower right', 640, 350, (w: number, h: number) => [620 - w, 340 - h]],
+  ['upper right', 640, 340, (w: number) => [620 - w, 330]],
+  ['upper left', 630, 340, () => [650, 370]],
+  ['lower left', 630, 350, (_w: number, h: number) => [650, 340 - h]],
+])('a text tip opens from the %s towards the middle', (_name, x, y, place) => {
+  Pointer.move(x, y);
+  manager.showTipsAlert('What it is');
+  const tip = Root.topWindow as BaseTipsAlert;
+  expect([tip.x, tip.y]).toEqual(place(tip.tipsWidth, tip.tipsHeight));
+  Root.modalLayer.raise('click');
+  expect(tip.isShowing).toBe(false);
+});
+
+describe('broadcasts', () => {
+  const { marquee } = GameMessage.ins;
+  const line = () => plainText((marquee.children[0] as RichText).text);
+  const setClock = (hours: number, minutes: number, seconds = 0) => {
+    vi.setSystemTime(new Date(2026, 4, 6, hours, minutes, seconds));
+  };
+
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    setClock(19, 30, 30);
+    GConst.MY_LOGIN_INFO.serverTime = Date.now() / 1000;
+    GConst.MY_LOGIN_INFO.openTime = Date.now() / 1000 - 86_400 * 9.5;
+    return () => vi.useRealTimers();
+  });
+
+  test('scroll one after the other; what a long pause made old is dropped', () => {
+    for (const text of ['玩家[Bob]赢了', 'b', 'c', 'd']) GameMessage.ins.showMIddle(text);
+    expect([line(), marquee.visible]).toEqual(['Bob赢了', true]);
+    pass(6000);
+    expect(line()).toBe('b');
+    setClock(19, 31, 10);
+    pass(10);
+    expect(line()).toBe('d');
+    pass(6000);
+    expect(marquee.visible).toBe(false);
+  });
+
+  test('repeat every so many minutes; one that the server adds shows at once', () => {
+    const row = { startWeek: [3], time: [1930, 2000], level: 0, priority: 1, interval: 10 };
+    const rows = [
+      { ...row, entry: 1, openday: [1, 0], text: 'open' },
+      { ...row, entry: 2, openday: [1, 5], text: 'past' },
+      { ...row, entry: 3, openday: [1, 0], level: 99, text: 'too high' },
+    ];
+    const table = Object.fromEntries(rows.map((one) => [one.entry, one]));
+    vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({ Broadcast: table } as unknown as ConfigTables);
+    const shown: string[] = [];
+    broadcastShown.add((text) => shown.push(text));
+
+    Observer.ins().notify(GameEvent.INPUT_GAME_OK);
+    for (const minute of [31, 39, 40, 41, 50]) {
+      setClock(19, minute);
+      pass(2000);
+      shown.push(`${minute}`);
+    }
+    expect(shown).toEqual(['31', '39', 'open', '40', '41', 'open', '50']);
+    shown.length = 0;
+    for (const entry of [2, 3, 4]) GameMessage.ins.showSpeMIddle(entry, 0);
+    expect(shown).toEqual(['past']);
+    for (const entry of [1, 2]) GameMessage.ins.showSpeMIddle(entry, 1);
+    setClock(20, 0);
+    pass(2000);
+    expect(shown).toEqual(['past']);
+  });
+});
+
+test('the notice of a full bag is quiet for ten minutes after a look into the bag', () => {
+  const main = new BaseView(UI_MessageAlert);
+  const notice = new UiObject();
+  vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue(main);
+  featurePopups.register('BagFullTips', () => notice);
+  const isShown = () => notice.parent === main;
+
+  manager.showBagFull();
+  manager.showBagFull();
+  expect(main.children.filter((child) => child === notice)).toHaveLength(1);
+  manager.showBagFull(false, true);
+  expect(isShown()).toBe(false);
+  Clock.step(300_000);
+  manager.showBagFull();
+  expect(isShown()).toBe(false);
+  neighbours.bag.hasFreeCell = () => false;
+  Clock.step(300_000);
+  expect(isShown()).toBe(true);
+
+  manager.showBagFull(false, true);
+  manager.showBagFull(false);
+  expect(isShown()).toBe(false);
+  manager.showBagFull();
+  expect(isShown()).toBe(true);
+});

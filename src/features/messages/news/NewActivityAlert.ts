@@ -1,0 +1,104 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { ResUrl } from '../../../core/ResUrl';
+import { TimerManager } from '../../../core/TimerManager';
+import { Stage } from '../../../engine';
+import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
+import { neighbours } from '../../../model/neighbours';
+import type { SystemOpenRow } from '../../task/opening/SystemService';
+import { GameMessage } from '../GameMessage';
+
+const SECONDS = 4;
+const INTO_PICTURE = 15;
+const ABOVE_MIDDLE = 10;
+/** The window whose picture stays where it is. */
+const STAYS = 364;
+
+/** Announces a function that has just opened; then its picture flies to its button. */
+export class NewActivityAlert extends BaseView<UI_newactivity> {
+  /** A function is being announced. */
+  isShow = false;
+  private row: SystemOpenRow | undefined;
+  private left = 0;
+
+  constructor(
+    private readonly next: () => void,
+    /** The notice of a new skill is there: this one goes above the middle. */
+    private readonly isBesideSkill: () => boolean,
+  ) {
+    super(UI_newactivity);
+    this.name = GConst.POPKEY;
+    NewactivityBinder.bindAll();
+  }
+
+  /** False when nobody knows the function. */
+  upFunction(id: number): boolean {
+    this.row = ConfigData.ins.SystemOpen[id];
+    this.isShow = this.row !== undefined;
+    if (!this.row) return false;
+    this.left = SECONDS;
+    neighbours.task.updateAlertVO(id);
+    if (this.isShowing && this.view) this.showFunction();
+    return true;
+  }
+
+  override InitUI(): void {
+    this.view.onClick(this, this.onEnd);
+  }
+
+  override onShown(): void {
+    this.showFunction();
+    this.onResize();
+  }
+
+  override onResize(): void {
+    const x = Math.floor((Stage.width - this.width) / 2);
+    const above = this.isBesideSkill() ? this.height - ABOVE_MIDDLE : this.height / 2;
+    this.setXY(x, Stage.height / 2 - above);
+  }
+
+  override onHide(): void {
+    TimerManager.clear(this, this.tick);
+    this.view.m_img.url = '';
+    const wasCut = this.isShow;
+    this.isShow = false;
+    if (wasCut) TimerManager.callLater(this, this.next);
+  }
+
+  protected override onLoadFailed(): void {
+    super.onLoadFailed();
+    this.isShow = false;
+  }
+
+  private showFunction(): void {
+    if (!this.row) return;
+    this.view.m_img.url = this.picture;
+    this.view.m_c1.selectedIndex = this.row.flyType - 1;
+    TimerManager.loop(1000, this, this.tick);
+  }
+
+  private get picture(): string {
+    return ResUrl.getUiImageUrl(this.row?.icon ?? '', 'newfuns');
+  }
+
+  private tick(): void {
+    this.left--;
+    if (this.left <= 0) this.onEnd();
+  }
+
+  private onEnd(): void {
+    if (!this.isShow) return;
+    TimerManager.clear(this, this.tick);
+    this.isShow = false;
+    this.flyToButton(this.row?.openWin[0]?.[0] ?? 0);
+    this.next();
+  }
+
+  private flyToButton(window: number): void {
+    const button = Object.values(ConfigData.ins.SystemOpenBtnInfo).find(({ mid }) => mid === window);
+    if (!button || window === STAYS) return;
+    const { x, y } = this.view.m_img.toStage(INTO_PICTURE, INTO_PICTURE);
+    GameMessage.ins.playOtherEff(this.picture, x, y, GConst.ICON_POS[button.style]);
+  }
+}

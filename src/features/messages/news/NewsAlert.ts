@@ -1,0 +1,142 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../../core/TimerManager';
+import { UI_GetNewIem } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { SceneEvent } from '../../../world/events';
+import { fillCell } from './fillCell';
+import { ScrollingName } from './ScrollingName';
+
+/** An item that came into the bag. */
+export interface NewItem {
+  id: number;
+  configId: number;
+  num: number;
+}
+
+/** Who keeps the items that wait. */
+export interface NewItemQueue {
+  /** The item has been dealt with; the next one, or none. */
+  onAddGood(): void;
+  onNewsHidden(): void;
+}
+
+declare module '../../../core/ResUrl' {
+  interface ItemCfgRow {
+    type: number;
+    subtype: number;
+    /** 2 for skill books that only lead to the skill window. */
+    Popup: number;
+  }
+}
+
+const SECONDS = 5;
+const OPENS_SKILLS = 2;
+
+/** Offers to wear or use what has just come into the bag, and does it by itself after some seconds. */
+export class NewsAlert extends BaseView<UI_GetNewIem> {
+  /** An item is being offered. */
+  isShow = false;
+  private item: NewItem | null = null;
+  private left = 0;
+  private buttonText = '';
+  private itemName: ScrollingName | null = null;
+
+  constructor(private readonly queue: NewItemQueue) {
+    super(UI_GetNewIem);
+    this.name = GConst.POPKEY;
+  }
+
+  upItem(item: NewItem): void {
+    this.item = item;
+    this.isShow = true;
+    if (this.isShowing && this.view) this.showItem();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.itemName = new ScrollingName(view.m_TxtName);
+    view.m_sureBtn.onClick(this, this.onSure);
+    view.m_CloseBtn.onClick(this, this.onEnd);
+  }
+
+  override onShown(): void {
+    this.scope.on(SceneEvent.LOADING, this.onEnd);
+    this.scope.own(() => this.itemName?.stop());
+    this.showItem();
+  }
+
+  override onHide(): void {
+    TimerManager.clear(this, this.tick);
+    this.queue.onNewsHidden();
+    if (!this.isShow) return;
+    // Something else closed the notice: the others still have their turn.
+    this.isShow = false;
+    TimerManager.callLater(this.queue, this.queue.onAddGood);
+  }
+
+  private get row() {
+    return this.item ? ConfigData.ins.ItemCfg[this.item.configId] : undefined;
+  }
+
+  private get isEquipment(): boolean {
+    return this.row?.type === ItemConst.BIG_TYPE_1;
+  }
+
+  private showItem(): void {
+    const { item, row, view, isEquipment } = this;
+    if (!item) return;
+    GameGlobal.ins.equipStartPos ??= view.m_item.toStage(0, 0);
+    this.left = SECONDS;
+    this.buttonText = isEquipment ? '穿 戴' : '使 用';
+    view.m_c1.selectedIndex = isEquipment ? 1 : 0;
+    view.m_sureBtn.text = this.buttonText;
+    const isExperience = row?.subtype === ItemConst.SUBTYPE_0_12;
+    fillCell(
+      view.m_item,
+      item.configId,
+      isExperience ? neighbours.bag.getItemCount(item.configId) : item.num,
+    );
+    this.itemName?.show(row?.name1 ?? '');
+    view.m_TxtName.m_txt.color = row?.field4 ?? '';
+    TimerManager.loop(1000, this, this.tick);
+  }
+
+  private tick(): void {
+    this.left--;
+    this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
+    if (this.left <= 0) this.onSure();
+  }
+
+  private onSure(): void {
+    const { item, row } = this;
+    if (!this.isShow) return;
+    if (item && row) this.useItem(item);
+    this.onEnd();
+  }
+
+  private useItem(item: NewItem): void {
+    const { bag } = neighbours;
+    const { row, isEquipment } = this;
+    if (isEquipment) {
+      GameGlobal.ins.equipUseType = 1;
+      bag.reqItemEquipProp(item);
+    } else if (row?.Popup === OPENS_SKILLS) {
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL);
+    } else if (row?.subtype === ItemConst.SUBTYPE_0_12) {
+      for (const stack of bag.getItemListByCfgId(item.configId)) bag.reqUseItem(stack.id, stack.num);
+    } else {
+      bag.reqUseItem(item.id, item.num);
+    }
+  }
+
+  private onEnd(): void {
+    TimerManager.clear(this, this.tick);
+    this.isShow = false;
+    this.queue.onAddGood();
+  }
+}

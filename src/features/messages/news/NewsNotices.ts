@@ -1,0 +1,128 @@
+import { BaseClass } from '../../../core/BaseClass';
+import { ConfigData } from '../../../core/ConfigData';
+import { Stage } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { GetPreView, type PreviewRecord } from './GetPreView';
+import { NewActivityAlert } from './NewActivityAlert';
+import { type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
+import { NewsSkillAlert } from './NewsSkillAlert';
+
+const FROM_RIGHT = 450;
+const ITEM_Y = 230;
+/** Skills of this type are learned quietly. */
+const QUIET = 3;
+
+/** Tells the player, one after the other, what is new: items, skills, functions, and what he is given. */
+export abstract class NewsNotices extends BaseClass implements NewItemQueue {
+  private readonly goodList: NewItem[] = [];
+  /** Items that have had their turn, or will, since the notice last hid. */
+  private readonly gIds = new Set<number>();
+  private readonly funAry: number[] = [];
+  private news: NewsAlert | null = null;
+  private skillNews: NewsSkillAlert | null = null;
+  private functionNews: NewActivityAlert | null = null;
+  private preview: GetPreView | null = null;
+
+  /** Offers an item that has come into the bag; without one, the next that waits. */
+  onAddGood(item: NewItem | null = null): void {
+    if (item && !this.gIds.has(item.id)) {
+      this.gIds.add(item.id);
+      this.goodList.push(item);
+    }
+    this.upGoodsInfo();
+  }
+
+  upGoodsInfo(): void {
+    if (this.news?.isShow) return;
+    const item = this.goodList.shift();
+    if (item) this.offer(item);
+    else if (this.news) {
+      this.news.hideImmediately();
+      neighbours.task.isNewsAlert = false;
+      neighbours.task.resumeGuide();
+    }
+  }
+
+  onNewsHidden(): void {
+    this.gIds.clear();
+  }
+
+  /** Brings the notice of a new item before all other windows. */
+  changeWin(): void {
+    if (this.news?.isShowing) this.news.bringToFront();
+  }
+
+  /** Announces a function that opened; without one, the next that waits. */
+  onShowFunIcon(id = 0): void {
+    if (id > 0) this.funAry.push(id);
+    // Closed while it still loaded, it announces nothing any more.
+    if (this.functionNews?.isShow && this.functionNews.isShowing) return;
+    this.functionNews ??= new NewActivityAlert(
+      () => this.onShowFunIcon(),
+      () => this.isSkillAlertExist(),
+    );
+    const notice = this.functionNews;
+    for (let next = this.funAry.shift(); next !== undefined; next = this.funAry.shift()) {
+      if (!notice.upFunction(next)) continue;
+      if (!notice.isShowing) notice.show();
+      return;
+    }
+    notice.hideImmediately();
+  }
+
+  checkWaitFun(id: number): boolean {
+    return this.funAry.includes(id);
+  }
+
+  getNewActAlet(): NewActivityAlert | null {
+    return this.functionNews;
+  }
+
+  isNewActAletExist(): boolean {
+    return this.functionNews?.isShowing ?? false;
+  }
+
+  /** A skill was learned or raised; only a new one that waits for its place on the bar is told of. */
+  onNewSkillHander(id: number): void {
+    const { ins: skills } = SkillModel;
+    if (skills.getSkillLv(id) !== 1 || !skills.noShowSkill.includes(id)) return;
+    if (ConfigData.ins.Skills[id]?.type === QUIET) return;
+    this.skillNews ??= new NewsSkillAlert(() => {
+      if (this.isNewActAletExist()) this.functionNews?.onResize();
+    });
+    this.skillNews.upSkill(id);
+    if (!this.skillNews.isShowing) this.skillNews.show();
+  }
+
+  isSkillAlertExist(): boolean {
+    return this.skillNews?.isShowing ?? false;
+  }
+
+  /** Reveals something that the player is given. */
+  showGetPreView(record: PreviewRecord, _flag = false): void {
+    if (neighbours.task.isPreviewGuide()) OnHookManager.ins.stop();
+    this.preview ??= new GetPreView(() => this.onClosePet());
+    this.preview.upData(record);
+    this.preview.show();
+  }
+
+  onClosePet(): void {
+    this.preview?.hideImmediately();
+    if (neighbours.task.isPreviewGuide()) ItemPickUpManager.ins.autoOnHookPick();
+    neighbours.task.isGetPreView = false;
+  }
+
+  private offer(item: NewItem): void {
+    this.news ??= new NewsAlert(this);
+    const { news } = this;
+    neighbours.task.isNewsAlert = true;
+    news.upItem(item);
+    if (news.isShowing) return;
+    news.show();
+    news.setXY(Math.trunc(Stage.width - FROM_RIGHT), ITEM_Y);
+    if (neighbours.dungeon.isFirstExplodeAlertShowing()) news.bringToFront();
+  }
+}

@@ -1,0 +1,199 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { addPackage } from '../../../../tests/markup';
+import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Clock, Loader, Stage } from '../../../engine';
+import { UI_ItemBigSkin } from '../../../gen/Common1';
+import { neighbours } from '../../../model/neighbours';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { type Component, Packages, Root } from '../../../toolkit';
+import { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { SceneEvent } from '../../../world/events';
+import { GameMessage } from '../GameMessage';
+import { MsgTipManager } from '../MsgTipManager';
+
+const BUTTON = '<button size="80 30"><text name="title" size="80 30"/></button>';
+const cell = join(import.meta.dirname, '../../../../layouts/Common1/ItemBigSkin.xml');
+addPackage('Common1', { ItemBigSkin: readFileSync(cell, 'utf8') });
+Packages.bind(UI_ItemBigSkin.URL, ItemBigGrid);
+addPackage('Main', {
+  Press: BUTTON,
+  NameBox: '<component size="200 22"><text name="txt" auto="both" single="yes"/></component>',
+  GetNewIem: `<component size="264 236"><controller name="c1" pages="use wear"/><use name="item" is="Common1/ItemBigSkin"/>
+    <use name="TxtName" is="NameBox"/><use name="sureBtn" is="Press"/><use name="CloseBtn" is="Press"/></component>`,
+  NewSkillAlert: `<component size="460 180"><loader name="skillImg" size="72 72"/><loader name="skillName" size="9 9"/></component>`,
+});
+addPackage('Newactivity', {
+  newactivity: `<component size="560 300"><controller name="c1" pages="a b"/><loader name="img" size="96 96"/></component>`,
+});
+addPackage('GetPreView', {
+  Bar: '<progress size="99 9"><shape name="bar" size="99 9"/></progress>',
+  Loading: '<component size="99 40"><use name="boxprogress" is="Bar"/></component>',
+  PreView: `<component size="640 500"><controller name="type" pages="a b"/><holder name="avacom"/><holder name="effPos" at="5 6"/>
+    <loader name="titleloader" size="9 9"/><use name="proBar" is="Loading"/><text name="timestxt" size="99 9"/><text name="des" size="99 9"/></component>`,
+});
+
+const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', displayId: 0, quality: 1 };
+const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };
+const tables = {
+  PetCreate: {},
+  ItemCfg: {
+    1: item,
+    2: { ...item, type: 1 },
+    3: { ...item, subtype: 12 },
+    4: { ...item, Popup: 2 },
+  },
+  Skills: { 101: skill, 111: { ...skill, initSkill: 111, keyIndex: 0 }, 121: { ...skill, type: 3 } },
+  SystemOpen: {
+    7: { id: 7, icon: 'a', openWin: [[308, 0]], flyType: 1 },
+    8: { id: 8, icon: 'b', openWin: [[364, 0]], flyType: 2 },
+  },
+  SystemOpenBtnInfo: { 1: { mid: 308, style: 'ride' }, 2: { mid: 364, style: 'ride' } },
+};
+
+const done: unknown[] = [];
+const note =
+  (name: string) =>
+  (...values: unknown[]): void =>
+    void done.push([name, ...values]);
+const manager = MsgTipManager.ins();
+type Shown = Component & { view: Record<string, Component & { selectedIndex: number }> };
+const top = () => Root.topWindow as unknown as Shown | null;
+const press = (name: string) => (top() as Shown).view[name].raise('click', { stop() {} });
+const pass = (seconds: number) => {
+  for (let i = 0; i < seconds * 10; i++) Clock.step(100);
+};
+const add = (id: number, configId: number, num = 1) => manager.onAddGood({ id, configId, num });
+const shownItem = () => top()?.view.m_sureBtn?.text;
+
+beforeAll(() => {
+  Stage.root.addChild(Root);
+  GConst.sceneStep = 3;
+  vi.spyOn(Loader, 'load').mockImplementation(() => {});
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+  vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('open'));
+  vi.spyOn(GameMessage.ins, 'playOtherEff').mockImplementation(note('fly'));
+  vi.spyOn(GameMessage.ins, 'timeOutUp').mockImplementation(note('release'));
+  Object.assign(neighbours.bag, {
+    reqItemEquipProp: ({ id }: { id: number }) => done.push(['wear', id]),
+    reqUseItem: note('use'),
+    getItemCount: () => 9,
+    getItemListByCfgId: () => [
+      { id: 31, num: 4 },
+      { id: 32, num: 5 },
+    ],
+  });
+});
+afterAll(() => vi.restoreAllMocks());
+beforeEach(() => {
+  done.length = 0;
+});
+
+describe('new items', () => {
+  test('take turns; each is used by itself after five seconds, worn, or left', () => {
+    for (const id of [11, 12, 11]) add(id, 1, 10);
+    add(13, 2);
+    expect([shownItem(), top()?.x]).toEqual(['使 用', 830]);
+    pass(1);
+    expect(shownItem()).toBe('使 用(4)');
+    pass(4);
+    expect(done).toEqual([['use', 11, 10]]);
+    press('m_CloseBtn');
+    expect(shownItem()).toBe('穿 戴');
+    add(13, 2);
+    press('m_sureBtn');
+    expect([done.at(-1), top(), neighbours.task.isNewsAlert]).toEqual([['wear', 13], null, false]);
+    add(13, 2);
+    Observer.ins().notify(SceneEvent.LOADING, 1);
+    expect([done.length, top()]).toEqual([2, null]);
+  });
+
+  test.each<[string, number, unknown[]]>([
+    [
+      'experience: every stack',
+      3,
+      [
+        ['use', 31, 4],
+        ['use', 32, 5],
+      ],
+    ],
+    ['a book that is learned in the skill window', 4, [['open', GConst.WINDOW_MODULE_SKILL]]],
+  ])('%s', (_name, configId, expected) => {
+    add(20, configId);
+    press('m_sureBtn');
+    expect(done).toEqual(expected);
+  });
+
+  test('closed from outside, the next one has its turn', async () => {
+    add(21, 1);
+    add(22, 2);
+    Root.topWindow?.hideImmediately();
+    await Promise.resolve();
+    expect(shownItem()).toBe('穿 戴');
+    press('m_CloseBtn');
+  });
+});
+
+describe('new skills and functions', () => {
+  beforeEach(() => {
+    vi.spyOn(SkillModel.ins, 'getSkillLv').mockReturnValue(1);
+    SkillModel.ins.noShowSkill = [101, 111, 121];
+    GConst.ICON_POS = { ride: { x: 1, y: 2 } };
+  });
+
+  test('a skill flies to its slot after three seconds; a newer one takes its place at once', () => {
+    for (const id of [121, 131]) manager.onNewSkillHander(id);
+    expect(manager.isSkillAlertExist()).toBe(false);
+    for (const id of [111, 101]) manager.onNewSkillHander(id);
+    expect(done).toEqual([['release', 111, 0]]);
+    pass(3);
+    expect(done.slice(1).map((one) => (one as unknown[])[0])).toEqual(['release', 'fly']);
+    expect(manager.isSkillAlertExist()).toBe(false);
+  });
+
+  test('functions take turns, those that nobody knows are left out, and a skill has the middle', () => {
+    for (const id of [7, 9, 8]) manager.onShowFunIcon(id);
+    expect([manager.getNewActAlet()?.y, manager.checkWaitFun(8)]).toEqual([210, true]);
+    manager.onNewSkillHander(101);
+    expect([manager.getNewActAlet()?.y, top()?.y]).toEqual([70, 300]);
+    pass(4);
+    expect(done.at(-1)).toEqual([
+      'fly',
+      'res/image/ui/newfuns/a.png',
+      expect.anything(),
+      expect.anything(),
+      { x: 1, y: 2 },
+    ]);
+    done.length = 0;
+    pass(4);
+    expect([done, manager.isNewActAletExist()]).toEqual([[], false]);
+  });
+});
+
+test('the first companion is called for two seconds, arrives, and stands by the player', () => {
+  Object.assign(neighbours.companion, {
+    getFirstHero: () => ({ id: 14, skill: 3501 }),
+    onReqShangZheng: note('field'),
+  });
+  manager.showGetPreView({ type: 1, effId1: 51, effId2: 52 });
+  const { m_timestxt, m_proBar, m_type } = (top() as Shown).view;
+  expect([m_timestxt.text, m_proBar.visible, m_type.selectedIndex]).toEqual(['5秒', true, 1]);
+  pass(2);
+  expect([m_timestxt.text, m_proBar.visible]).toEqual(['3秒', false]);
+  pass(3);
+  expect([top(), done]).toEqual([null, [['field', 1, 14]]]);
+  // Pets and cards are only looked at.
+  for (const record of [
+    { type: 1, index: 2201 },
+    { type: 11, iconId: 5001 },
+  ]) {
+    manager.showGetPreView(record);
+    expect((top() as Shown).view.m_type.selectedIndex).toBe(0);
+    pass(5);
+    expect([top(), done.length]).toEqual([null, 1]);
+  }
+});

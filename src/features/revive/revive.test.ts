@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { PackageSource } from '../../core/BaseView';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Clock, Stage } from '../../engine';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { plainText, Root } from '../../toolkit';
+import { SceneService } from '../../world/SceneService';
+import { ReviveView } from './ReviveView';
+
+const texts =
+  'CostTxt ReviveTimesTxt freeTime txtRiliveTime ReviveTimeTxt costNum countTime qzTimeTxt reviewRemainTime'.split(
+    ' ',
+  );
+addPackage('Revive', {
+  Press: '<button size="80 30"><text name="title" size="80 30"/></button>',
+  Cell: '<component size="52 52"><loader name="icon" size="50 50"/></component>',
+  ReviveView: `<component size="500 330"><controller name="c1" pages="8"/>
+    ${texts.map((name) => `<text name="${name}"/>`).join('')}
+    <rich name="Timetxt" size="99 20"/><rich name="Killertxt" size="99 20"/><rich name="txtReTimes" size="99 20"/>
+    <group name="review"><text/></group><group name="remainTime"><text/></group>
+    <use name="costMoney" is="Cell"/>
+    <use name="revivebtn1" is="Press"/><use name="revivebtn2" is="Press"/><use name="btnExit" is="Press"/></component>`,
+});
+
+const { dungeon } = neighbours;
+const tables = { ItemCfg: {}, WorldMapInfo: {} as object, CommonParams: { 109: { Params: [200] } } };
+const sent: number[] = [];
+const view = new ReviveView();
+const seconds = (count: number) => {
+  for (let i = 0; i < count * 20; i++) Clock.step(50);
+};
+
+function die(
+  scene: number,
+  { killer = '食人魔', free = 0, row }: { killer?: string; free?: number; row?: object } = {},
+) {
+  GConst.curSceneId = scene;
+  tables.WorldMapInfo = { [scene]: row };
+  view.data = [0, 0, 3, 1, 0, 10, killer, free, 0];
+  const isNew = !view.initedOk;
+  view.show();
+  if (!isNew) view.onUpdate();
+  return view.view;
+}
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(ConfigData, 'ins', 'get').mockImplementation(() => tables as unknown as ConfigTables);
+  vi.spyOn(SceneService.prototype, 'sendRevive').mockImplementation((place) => void sent.push(place));
+});
+afterEach(() => {
+  view.hideImmediately();
+  sent.length = 0;
+  Object.assign(dungeon, { OnWorldBossMap: false, isWuShuang: false, isExit: false });
+  vi.restoreAllMocks();
+});
+
+it.each([
+  ['an ordinary map', 101, { row: {} }, 0, 10, [0]],
+  ['one that sends the fallen back', 101, { row: { resurrection: 2 } }, 7, 15, [0]],
+  ['a demon god’s', GConst.SCENE_YAOSHEN_BOSS, { row: {} }, 4, 20, [1]],
+  ['an idle map', 1101, { row: {} }, 1, 60, []],
+  ['the tower of teams', GConst.SCENE_TEAM_TOWER, { row: {} }, 3, 60, []],
+])('%s revives by itself in its own way', (_name, scene, more, page, time, ends) => {
+  const { m_c1 } = die(scene, more);
+  expect(m_c1.selectedIndex).toBe(page);
+  seconds(time - 1);
+  expect([sent, view.isShowing]).toEqual([[], true]);
+  seconds(1);
+  expect([sent, view.isShowing]).toEqual([ends, ends.length === 0]);
+});
+
+it('uses up free revivals in the peerless tower, and leaves it when asked to', () => {
+  dungeon.isWuShuang = true;
+  const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+  const { m_txtReTimes, m_revivebtn1 } = die(880, { free: 2, row: {} });
+  expect(plainText(m_txtReTimes.text)).toBe('免费复活剩余：2次');
+  m_revivebtn1.click();
+  expect(sent).toEqual([]);
+  const [, owner, sure] = confirm.mock.lastCall ?? [];
+  sure?.call(owner);
+  expect([sent, dungeon.isExit]).toEqual([[0], true]);
+  die(880, { free: 2, row: {} });
+  seconds(10);
+  expect(sent).toEqual([0, 1]);
+});
+
+it('stays on the spot for ingots after a moment, while nothing else runs out', () => {
+  const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+  dungeon.OnWorldBossMap = true;
+  const { info } = RoleModel.ins();
+  const { m_revivebtn2, m_countTime } = die(101, { row: {} });
+  info.ingot = 199;
+  m_revivebtn2.click();
+  seconds(1);
+  expect([tip.mock.calls.length, m_countTime.text]).toEqual([1, '9']);
+  info.ingot = 200;
+  m_revivebtn2.click();
+  seconds(2);
+  expect([m_revivebtn2.title, m_revivebtn2.enabled, sent]).toEqual(['1', false, []]);
+  seconds(1);
+  expect(sent).toEqual([1]);
+  die(101, { row: {} });
+  expect([m_revivebtn2.title, m_revivebtn2.enabled]).toEqual(['原地复活', true]);
+});
+
+it('names the killer as a text, and closes when the server revives', () => {
+  const { m_Killertxt } = die(101, { killer: '<b>影(s1)', row: {} });
+  expect(plainText(m_Killertxt.text)).toContain('<b>影');
+  expect(plainText(m_Killertxt.text)).not.toContain('s1');
+  Observer.ins().notify(GOperation.GET_REVIVE, [101, 5, 5]);
+  expect([view.isShowing, sent]).toEqual([false, []]);
+});
+
+it('never shows when the player lives again before it has loaded', () => {
+  let ready = (_ok: boolean) => {};
+  vi.spyOn(PackageSource.prototype, 'loaded', 'get').mockReturnValue(false);
+  vi.spyOn(PackageSource.prototype, 'load').mockImplementation((done) => {
+    ready = done;
+  });
+  const late = new ReviveView();
+  late.data = [0, 0, 3, 1, 0, 10, '食人魔', 0, 0];
+  late.show();
+  Observer.ins().notify(GOperation.GET_REVIVE, [101, 1, 1]);
+  ready(true);
+  expect(late.isShowing).toBe(false);
+});

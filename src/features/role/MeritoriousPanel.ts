@@ -1,0 +1,118 @@
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { JobEnum } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { ResUrl } from '../../core/ResUrl';
+import { Scope } from '../../core/Scope';
+import { TimerManager } from '../../core/TimerManager';
+import type { UIMovie } from '../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { UI_RankView } from '../../gen/Role';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemService } from '../../model/item/ItemService';
+import { itemOf } from '../../model/item/SItem';
+import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
+import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { TipManager } from '../../ui/TipManager';
+
+const REFRESH_MS = 100;
+const Page = { none: 0, some: 1, top: 2 } as const;
+const { UI_GREEN, UI_RED } = ColorConst;
+
+const attackOf = (row: MeritoriousRow): string => {
+  if (GConst.MYJOB === JobEnum.Master) return `${row.minMagicAttack}-${row.maxMagicAttack}`;
+  return GConst.MYJOB === JobEnum.Taoist
+    ? `${row.minTao}-${row.maxTao}`
+    : `${row.minAttack}-${row.maxAttack}`;
+};
+
+/** The official rank: what it gives, what the next one gives, and what that takes. */
+export class MeritoriousPanel extends UI_RankView {
+  private readonly scope = new Scope(this);
+  private figure: UIMovie | null = null;
+  private next: MeritoriousRow | undefined;
+
+  protected override onConstruct(): void {
+    this.m_btnUpgrade.onClick(this, this.upgrade);
+    (this.m_icon2 as ItemBigGrid).setData(itemOf(ItemConst.JIN_BI));
+  }
+
+  show(): void {
+    this.scope.on(MyselfEvent.RANK_LEVEL, this.update);
+    this.scope.on(ItemService.GET_ITEM_CHANGE, ([{ configId }]) => {
+      if (configId === this.next?.itemCost[0]) TimerManager.once(REFRESH_MS, this, this.showCost);
+    });
+    this.m_c2.selectedIndex = GConst.MYJOB - 1;
+    this.m_attrName4.text = GOperation.getPropertyName(GConst.MYJOB, false);
+    this.update();
+  }
+
+  hide(): void {
+    this.scope.release();
+    TimerManager.clearAll(this);
+    this.figure?.recycle();
+    this.figure = null;
+  }
+
+  private update(): void {
+    const { Meritorious: rows } = ConfigData.ins;
+    const manager = RankLevelManager.ins();
+    const { level, isTop } = manager;
+    const current = rows[level];
+    this.next = rows[Math.min(level + 1, manager.MAX_LEVEL)];
+    this.m_c1.selectedIndex = isTop ? Page.top : level === 0 ? Page.none : Page.some;
+    this.m_txtRank.text = current?.showName ?? '';
+    this.m_txtLevel.text = `${level}级`;
+    this.m_curRank.text = current?.name ?? '';
+    this.m_nextRank.text = this.next?.name ?? '';
+    const texts = (row: MeritoriousRow | undefined) =>
+      row
+        ? [
+            row.hp,
+            attackOf(row),
+            `${row.minDefence}-${row.maxDefence}`,
+            `${row.minMagicDefence}-${row.maxMagicDefence}`,
+          ]
+        : ['0', '0', '0', '0'];
+    const fields = [
+      [this.m_curLife, this.m_curAttack, this.m_curPhyDef, this.m_curMagDef],
+      [this.m_nextLife, this.m_nextAttackl, this.m_nexPhyDef, this.m_nexMagDef],
+    ];
+    for (const [i, row] of [current, this.next].entries())
+      for (const [k, text] of texts(row).entries()) fields[i][k].text = `${text}`;
+    if (!isTop) this.showCost();
+    this.showFigure(current?.showId ?? 0);
+  }
+
+  private showFigure(effect: number): void {
+    if (!effect) return;
+    this.figure ??= PoolAnimation.createUIMovie();
+    this.m_model.node = this.figure;
+    this.figure.playUrl(ResUrl.getEffectUI(effect), true);
+  }
+
+  private showCost(): void {
+    const { next } = this;
+    if (!next) return;
+    const [id, count] = next.itemCost;
+    const manager = RankLevelManager.ins();
+    const have = BagModel.ins.getItemCount(id);
+    (this.m_icon1 as ItemBigGrid).setData(itemOf(id));
+    this.m_tcost0.text = `${have}/${count}`;
+    this.m_tcost0.color = have >= count ? UI_GREEN : UI_RED;
+    this.m_tcost1.text = `<font color='${manager.hasGold() ? UI_GREEN : UI_RED}'>${next.consume}</font>`;
+    const canUpgrade = manager.canUpgrade();
+    this.m_btnUpgrade.m_isred.selectedIndex = canUpgrade ? 1 : 0;
+    this.m_btnUpgrade.grayed = !canUpgrade;
+  }
+
+  private upgrade(): void {
+    const manager = RankLevelManager.ins();
+    if (!manager.hasGold()) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
+    else if (!manager.hasItems() && this.next) TipManager.ins.showObtainAlert(this.next.itemCost[0]);
+    else manager.upgrade();
+  }
+}

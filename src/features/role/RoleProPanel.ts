@@ -1,0 +1,45 @@
+import { GConst } from '../../core/GConst';
+import { Scope } from '../../core/Scope';
+import { UI_proView } from '../../gen/Role';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
+import type { RolePnl } from '../bag/RolePnl';
+import type { AttributePnl } from './AttributePnl';
+
+/** The own figure with what it wears, and all that makes it strong. */
+export class RoleProPanel extends UI_proView {
+  private readonly scope = new Scope(this);
+  private isReady = false;
+
+  private get figure(): RolePnl {
+    return this.m_rolePanel as RolePnl;
+  }
+
+  private get attributes(): AttributePnl {
+    return this.m_AttributePnl as AttributePnl;
+  }
+
+  show(): void {
+    if (!this.isReady) this.figure.initPanel();
+    this.isReady = true;
+    this.figure.addEvents();
+    this.figure.update(true);
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRole);
+    this.scope.on(BossBloodEvent.UPDATE_MONSTER_HP, (...[id]) => {
+      if (id === GConst.MYID) this.attributes.showHealth(RoleModel.ins().info);
+    });
+    this.showRole();
+  }
+
+  hide(): void {
+    this.scope.release();
+    this.figure.removeEvents();
+  }
+
+  private showRole(): void {
+    const { info } = RoleModel.ins();
+    this.m_powerText.text = `${info.power}`;
+    this.attributes.endue(info);
+  }
+}

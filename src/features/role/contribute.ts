@@ -1,0 +1,46 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { neighbours } from '../../model/neighbours';
+import { roleHooks } from '../../model/role/roleHooks';
+import { FashionModel } from './fashion/FashionModel';
+import { FashionService } from './fashion/FashionService';
+import { MedalModel } from './medal/MedalModel';
+import { MedalService } from './medal/MedalService';
+import { MedalView } from './medal/MedalView';
+import { OtherRoleView } from './others/OtherRoleView';
+import { OtherTipsView } from './others/OtherTipsView';
+import { RoleView } from './RoleView';
+
+/** Brings the window of the own role, and its fashions. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_ROLE, RoleView);
+  registries.windows.register(GConst.WINDOW_MODULE_CHECH_PLAYER, OtherRoleView);
+  registries.windows.register(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, OtherTipsView);
+  registries.windows.register(GConst.WINDOW_MODULE_MEDAL, MedalView);
+  registries.services.add(6, 'fashions', () => FashionService.ins());
+  registries.services.add(6, 'medals', () => MedalService.ins());
+  const model = () => FashionModel.ins();
+  Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.fashion, () => {
+    model().initCfg();
+    FashionService.ins().onReq3677();
+    MedalModel.ins().setLocalCfg();
+    MedalService.ins().reqM2300();
+    MedalService.ins().reqMedal();
+  });
+  const category = {
+    loginDays: MedalModel.INDEX_LOGINDAY,
+    level: MedalModel.INDEX_LEVELUP,
+    bossKills: MedalModel.INDEX_KILLBOSS,
+  };
+  roleHooks.medalProgress.add((kind) => MedalModel.ins().checkObjByType(category[kind]));
+  Object.assign(neighbours.fashion, {
+    hasFashion: (id) => model().hasFashion(id),
+    upFashion: (id, type, isWorn, time) => model().upFashion(id, type, isWorn, time),
+    removeFashion: (id, type) => model().removeFashion(id, type),
+    checkRed: (item, before) => {
+      model().checkRed(item, before);
+    },
+  } satisfies typeof neighbours.fashion);
+}

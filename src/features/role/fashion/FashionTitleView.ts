@@ -1,0 +1,51 @@
+import { GOperation } from '../../../core/GOperation';
+import { Scope } from '../../../core/Scope';
+import { UI_FashionTitleView } from '../../../gen/Role';
+import { BagEvent } from '../../../model/item/events';
+import { FashionEvent } from './FashionEvent';
+import { FashionModel } from './FashionModel';
+import type { FashionPanel } from './FashionPanel';
+import { FashionService } from './FashionService';
+
+/** Fashions of four kinds, one of which may be worn of each. */
+export class FashionTitleView extends UI_FashionTitleView {
+  private readonly scope = new Scope(this);
+
+  private get panel(): FashionPanel {
+    return this.m_fashionview as FashionPanel;
+  }
+
+  protected override onConstruct(): void {
+    this.m_view.listen('change', this, this.showKind);
+  }
+
+  show(): void {
+    const { scope } = this;
+    const refresh = () => this.panel.updateList();
+    scope.on(FashionEvent.FASHION_SEVER_INFO, refresh);
+    scope.on(FashionEvent.UPDAT_FASHION, refresh);
+    scope.on(GOperation.UPDATE_MY_TITLE, refresh);
+    scope.on(FashionEvent.FASHION_RED, this.updateRed);
+    scope.on(BagEvent.BAG_DATA_UPDATE, refresh);
+    FashionService.ins().onReq3677();
+    this.updateRed();
+    this.showKind();
+  }
+
+  hide(): void {
+    this.panel.onHide();
+    this.scope.release();
+  }
+
+  updateRed(): void {
+    const { fclothred, fweaponred, titlered, longhunRed } = FashionModel.ins();
+    const tabs = [this.m_lb0, this.m_lb1, this.m_lb2, this.m_lb4];
+    for (const [i, isRed] of [fclothred, fweaponred, titlered, longhunRed].entries())
+      tabs[i].m_isred.selectedIndex = isRed ? 1 : 0;
+  }
+
+  private showKind(): void {
+    this.panel.changeType(this.m_view.selectedIndex);
+    this.panel.onShow();
+  }
+}

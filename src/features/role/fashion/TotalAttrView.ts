@@ -1,0 +1,42 @@
+import { BaseView } from '../../../core/BaseView';
+import { UI_TotalAttrView } from '../../../gen/Role';
+import { Root } from '../../../toolkit';
+import { type Fashion, FashionModel, FashionState } from './FashionModel';
+import { fillAttributes } from './FashionPanel';
+
+const KINDS = [1, 2, 3, 4];
+
+/** What all gained fashions give together. */
+export class TotalAttrView extends BaseView<UI_TotalAttrView> {
+  constructor() {
+    super(UI_TotalAttrView);
+    this.modal = true;
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    this.center();
+  }
+
+  override onShown(): void {
+    Root.modalLayer.listen('click', this, this.hide);
+    const gained = KINDS.flatMap((type) => FashionModel.ins().refreshStates(type)).filter(
+      ({ state }) => state === FashionState.worn || state === FashionState.owned,
+    );
+    this.view.m_title.text = `当前已激活${gained.length}件时装`;
+    fillAttributes(this.view.m_totalAttrList, sumUp(gained));
+  }
+
+  override onHide(): void {
+    Root.modalLayer.unlisten('click', this, this.hide);
+  }
+}
+
+/** Adds up the numbers of each column. */
+function sumUp(rows: readonly Fashion[]): Record<string, number> {
+  const sums: Record<string, number> = {};
+  for (const row of rows)
+    for (const [key, value] of Object.entries(row))
+      if (typeof value === 'number') sums[key] = (sums[key] ?? 0) + value;
+  return sums;
+}

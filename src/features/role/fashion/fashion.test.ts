@@ -1,0 +1,94 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
+import { Clock } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { RedPointManager } from '../../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../../model/red/redIds';
+import '../../../figures/pooled';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { CSSocket } from '../../../net/CSSocket';
+import { GameByteArray } from '../../../net/GameByteArray';
+import { FashionModel, FashionState } from './FashionModel';
+import { FashionService } from './FashionService';
+
+const row = (id: number, type: number, index: number, itemId: number) => ({
+  ...{ id, type, index, itemId, itemNum: 2, name: `f${id}`, avatar: id * 10, resourceType: 0, battle: 1 },
+  ...{ showWords: 0, show: 0, limit_time: 0 },
+});
+const tables = { Fashion: { 1: row(1, 1, 2, 50), 2: row(2, 1, 1, 51), 3: row(3, 3, 1, 52) } };
+const counts: Record<number, number> = {};
+const model = FashionModel.ins();
+
+const receive = (command: number, write: (bytes: GameByteArray) => void) => {
+  const bytes = new GameByteArray();
+  write(bytes);
+  bytes.pos = 0;
+  CSSocket.doNotifyMsg(command, bytes);
+};
+const states = (type: number) => model.refreshStates(type).map(({ id, state }) => [id, state]);
+
+beforeEach(() => {
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+  vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
+  for (const id of [50, 51, 52]) counts[id] = 0;
+  RoleModel.ins().info.level = 5;
+  FashionService.ins();
+  model.setFashionConfig([]);
+  model.initCfg();
+});
+
+it('takes over what the player owns and wears, and every change of it', () => {
+  receive(Commands.C2251, (bytes) =>
+    bytes
+      .writeUTFString('[[1,1,0],[2,1,900],[77,1,0]]')
+      .writeUint32(2)
+      .writeUint32(0)
+      .writeUint32(0)
+      .writeUint32(0),
+  );
+  expect(states(1)).toEqual([
+    [2, FashionState.worn],
+    [1, FashionState.owned],
+  ]);
+  expect([model.getUseFashionId(1), model.hasFashion(77), model.gethasFashVo(2)?.expirttime]).toEqual([
+    2,
+    true,
+    900,
+  ]);
+
+  model.upFashion(1, 1, true, 0);
+  expect([states(1), model.getUseFashionId(1)]).toEqual([
+    [
+      [2, FashionState.owned],
+      [1, FashionState.worn],
+    ],
+    1,
+  ]);
+  model.removeFashion(1, 1);
+  expect([states(1)[1], model.getUseFashionId(1), model.hasFashion(1)]).toEqual([
+    [1, FashionState.locked],
+    0,
+    false,
+  ]);
+  counts[50] = 2;
+  expect(states(1)[1]).toEqual([1, FashionState.ready]);
+  counts[50] = 1;
+  expect(states(1)[1]).toEqual([1, FashionState.locked]);
+  expect(model.getTileVoById(30)?.id).toBe(3);
+});
+
+it('tells by a red point that something can be gained', () => {
+  const points = RedPointManager.ins();
+  points.setNodeChildren(RedGroupEnum.Fashion, 3);
+  points.start();
+  const light = () => {
+    for (let gone = 0; gone < 120; gone += 10) Clock.step(10);
+    return points.getNodeState(RedGroupEnum.Fashion);
+  };
+  counts[52] = 2;
+  expect([model.checkRed(99, 98), model.checkRed(52, 0), light()]).toEqual([false, true, true]);
+  expect([model.titlered, model.fclothred]).toEqual([true, false]);
+  counts[52] = 0;
+  expect([model.checkRed(), light()]).toEqual([false, false]);
+});

@@ -1,0 +1,50 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { notices } from '../../../core/notices';
+import { UI_Button6 } from '../../../gen/Medal';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { Achievement } from './MedalModel';
+import { MedalService } from './MedalService';
+
+const HONOUR_ICON = 19101;
+const [REACHED, SHORT] = ['#28ff28', '#ff0000'];
+
+/** A target of the player, with what it gives. */
+export class HonorItem extends UI_Button6 {
+  private achievement: Achievement | null = null;
+
+  protected override onConstruct(): void {
+    for (const [cell, id] of this.rewards) {
+      cell.disableDrag();
+      cell.setData(itemOf(id, 1));
+    }
+    this.m_getbtn.onClick(this, this.claim);
+  }
+
+  setData(achievement: Achievement): void {
+    this.achievement = achievement;
+    const { desc1 = '', cur, times, scoreAward, moneyAward, status } = achievement;
+    this.m_title.text = desc1;
+    this.m_num.text = `(${Math.min(cur, times)}/${times})`;
+    this.m_num.color = cur >= times ? REACHED : SHORT;
+    this.m_rongyu.text = `${scoreAward}`;
+    this.m_yuanbao.text = `${moneyAward}`;
+    this.m_view.selectedIndex = status;
+  }
+
+  private get rewards(): [cell: ItemGrid, id: number][] {
+    return [
+      [this.m_item0 as ItemGrid, HONOUR_ICON],
+      [this.m_item1 as ItemGrid, ItemConst.JIN_BI],
+    ];
+  }
+
+  private claim(): void {
+    if (!this.achievement) return;
+    for (const [cell, id] of this.rewards.reverse()) {
+      const { x, y } = cell.toStage(0, 0);
+      notices.flyItem(id, x, y);
+    }
+    MedalService.ins().reqM2303(this.achievement.id);
+  }
+}

@@ -1,0 +1,158 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { addPackage } from '../../../tests/markup';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { UI_BasicView, UI_Component2, UI_FightView, UI_PickView } from '../../gen/AssistWindow';
+import { RoleModel } from '../../model/role/RoleModel';
+import { type Button, Packages } from '../../toolkit';
+import '../../play/skill/jobs/known';
+import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { SettingService } from '../../model/settings/SettingService';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { AssistBasicPanel } from './AssistBasicPanel';
+import { AssistFightPanel } from './AssistFightPanel';
+import { AssistPickPanel } from './AssistPickPanel';
+import { AssistPickRow } from './AssistPickRow';
+
+// Pictures are drawn when the packages are built.
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+for (const pack of ['Common1', 'AssistWindow']) {
+  const files = readdirSync(`layouts/${pack}`).filter((file) => file.endsWith('.xml'));
+  addPackage(
+    pack,
+    Object.fromEntries(
+      files.map((file) => [file.slice(0, -4), readFileSync(`layouts/${pack}/${file}`, 'utf8')]),
+    ),
+  );
+}
+Packages.bind(UI_BasicView.URL, AssistBasicPanel);
+Packages.bind(UI_FightView.URL, AssistFightPanel);
+Packages.bind(UI_PickView.URL, AssistPickPanel);
+Packages.bind(UI_Component2.URL, AssistPickRow);
+
+const skill = (id: number) => ({ id, name: `技能${id}`, originSkill: id, initSkill: id });
+const item = (entry: number, setType: number, requiredlevel: number) => ({
+  entry,
+  setType,
+  requiredlevel,
+  name1: `物品${entry}`,
+});
+const tables = {
+  Skills: Object.fromEntries([301, 311, 321].map((id) => [id, skill(id)])),
+  ItemCfg: Object.fromEntries(
+    [item(1, 1, 5), item(2, 1, 5), item(3, 1, 9), item(4, 14, 1)].map((row) => [row.entry, row]),
+  ),
+};
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+const sent = vi.spyOn(SettingService.ins(), 'reqC1215').mockImplementation(() => {});
+const saved = vi.spyOn(SettingService.ins(), 'saveCookie').mockImplementation(() => {});
+const { data } = SettingModel.ins;
+AssistSettingManager.ins();
+SettingModel.ins.hasHangupData = true;
+RoleModel.ins().info.job = 3;
+
+beforeEach(() => {
+  Clock.step(1000);
+  vi.clearAllMocks();
+});
+
+test('a choice of effects ticks its boxes; a single box makes it the player’s own', () => {
+  const page = Packages.create(UI_BasicView.URL) as AssistBasicPanel;
+  page.onShown();
+  const shown = () => [
+    data.showTitle,
+    data.showSkillEff,
+    data.showOtherDragon,
+    data.showAllPlayer,
+    data.showOhterHarm,
+  ];
+  const click = (button: Button) => {
+    button.click();
+    Clock.step(40);
+    Clock.step(40);
+  };
+  click(page.m_easyBtn);
+  expect([shown(), data.easyBtn, data.normalBtn]).toEqual([[false, false, false, true, true], true, false]);
+  click(page.m_emptyBtn);
+  expect([shown(), data.showFireWall]).toEqual([[false, false, false, false, false], true]);
+  click(page.m_chkShowOtherTitle);
+  expect([shown(), data.customBtn, data.emptyBtn]).toEqual([[true, false, false, false, false], true, false]);
+  expect(saved).toHaveBeenCalledTimes(3);
+  page.onHide();
+
+  // What was stored isn't changed by showing it.
+  page.onShown();
+  expect(page.m_chkShowOtherTitle.selected).toBe(true);
+  expect(page.m_chkShowSkillEff.selected).toBe(false);
+  page.onHide();
+});
+
+test('numbers are kept within their bounds, an empty field until it is left', () => {
+  const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
+  page.onShown();
+  const type = (text: string, event = 'input') => {
+    page.m_textGoHome.text = text;
+    page.m_textGoHome.raise(event);
+    Clock.step(200);
+    return [page.m_textGoHome.text, data.hpAutoBackValue];
+  };
+  expect([type('150'), type('0'), type('30'), type(''), type('', 'blur')]).toEqual([
+    ['100', 100],
+    ['1', 1],
+    ['30', 30],
+    ['', 30],
+    ['1', 1],
+  ]);
+  page.onHide();
+});
+
+test('boxes of skills: the plain attack stays on, of the summons one is called', () => {
+  const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
+  page.onShown();
+  const boxes = [page.m_chkSkill1, page.m_chkSkill2, page.m_chkSkill3, page.m_chkSkill4];
+  expect(boxes.map(({ title, visible }) => visible && title)).toEqual([
+    '技能301',
+    '技能311',
+    '技能321',
+    false,
+  ]);
+  for (const box of boxes.slice(0, 3)) box.click();
+  expect(boxes.slice(0, 3).map(({ selected }) => selected)).toEqual([true, false, false]);
+  expect(data.autoSKills).toMatchObject({ 311: 0, 321: 0, 331: 0 });
+  vi.spyOn(SkillModel.ins, 'getSkillIdByGroup').mockImplementation((group) => (group === 331 ? 331 : 0));
+  page.m_chkSkill3.click();
+  expect([data.autoSKills[321], data.autoSKills[331], page.m_chkSkill3.selected]).toEqual([0, 1, true]);
+  page.onHide();
+});
+
+test('a kind and a level stand for all of their items', () => {
+  const page = Packages.create(UI_PickView.URL) as AssistPickPanel;
+  const popup = page.m_subView as AssistPickRow;
+  page.onShown();
+  const row = page.m_list.getItem(0) as unknown as { m_btnAutoPick: Button; m_lbLook: Button };
+  row.m_btnAutoPick.click();
+  expect(sent).toHaveBeenLastCalledWith(3, [6, 10, 14]);
+
+  row.m_lbLook.click();
+  const level = popup.m_list.getItem(0) as unknown as {
+    m_btnShowDropSub: Button;
+    m_lbName: { text: string };
+  };
+  expect([popup.visible, popup.m_list.numItems, level.m_lbName.text]).toEqual([true, 2, '5级装备']);
+  level.m_btnShowDropSub.click();
+  expect(sent).toHaveBeenLastCalledWith(2, [5, 9]);
+
+  for (const id of [1, 2, 3]) SettingModel.ins.pickSetsItem.set(id, [0, 1]);
+  Observer.ins().notify(MyselfEvent.SETTING_PICK_CHANGE_TYPE);
+  expect(SettingModel.ins.pickSetsType.get(1)).toEqual([0, 1]);
+  row.m_lbLook.click();
+  expect(popup.visible).toBe(false);
+  row.m_lbLook.click();
+  page.m_chkPet.click();
+  expect(popup.visible).toBe(false);
+  page.onHide();
+});

@@ -1,0 +1,15 @@
+import { GConst } from '../../core/GConst';
+import { registries } from '../../core/registries';
+import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
+import { SettingService } from '../../model/settings/SettingService';
+import { AssistWindowView } from './AssistWindowView';
+
+/** Brings the player's settings. */
+export function contribute(): void {
+  const { services, startGame, windows } = registries;
+  windows.register(GConst.WINDOW_MODULE_ASSIST, AssistWindowView);
+  services.add(28, 'changes of settings', () => AssistSettingManager.ins());
+  services.add(41, 'settings', () => SettingService.ins());
+  startGame.add(11, 'settings', () => SettingService.ins().reqCookie());
+  startGame.add(12, 'pick settings', () => SettingService.ins().reqPick());
+}

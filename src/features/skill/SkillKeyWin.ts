@@ -1,0 +1,90 @@
+import { BaseView } from '../../core/BaseView';
+import { GameGlobal } from '../../core/GameGlobal';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { UI_SkillTuiJianView } from '../../gen/Skill';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
+import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
+import type { UiObject } from '../../toolkit';
+import { bindSkillWindows } from './SkillBinderEx';
+import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
+
+interface Choice {
+  /** Learned skills of the set, as many as there are slots. */
+  skills: number[];
+  /** Names of the most important ones that aren't learned. */
+  missing: string[];
+}
+
+export function chooseLearned(pairs: RecommendRow['skillid'], most: number): Choice {
+  const { ins: model } = SkillModel;
+  const choice: Choice = { skills: [], missing: [] };
+  for (const [position, skill] of byWeight(pairs).entries()) {
+    const row = model.getSkillNewById(skill);
+    if (!row) continue;
+    const current = row.yesorno > 0 ? (model.hasSkill(skill) ? skill : -1) : model.changeMaxId(skill);
+    if (current > 0) choice.skills.push(current);
+    else if (position < most) choice.missing.push(row.name);
+    if (choice.skills.length === most) break;
+  }
+  return choice;
+}
+
+/** Offers sets of skills that suit the own job, and puts one into the shown plan. */
+export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
+  private rows: RecommendRow[] = [];
+  private isSetting = false;
+
+  constructor() {
+    super(UI_SkillTuiJianView);
+    this.modal = true;
+    this.isClearRes = false;
+    bindSkillWindows();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
+    this.view.m_list.itemRenderer = (i: number, cell: UiObject) =>
+      (cell as SkillTuiJianBtn).setData(this.rows[i]);
+    this.view.m_sureBtn.onClick(this, this.use);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.rows = [...SkillModel.ins.getJobkeyList()].sort((a, b) => a.type2 - b.type2);
+    this.view.m_list.numItems = this.rows.length;
+    this.view.m_list.selectedIndex = 0;
+  }
+
+  override onHide(): void {
+    this.isSetting = false;
+  }
+
+  private use(): void {
+    const row = this.rows[this.view.m_list.selectedIndex];
+    if (this.isSetting || !row) return;
+    this.isSetting = true;
+    const wheel = chooseLearned(row.skillid, SKILLS);
+    const heroes = chooseLearned(row.heroskillid, HERO_SKILLS);
+    const apply = () => this.apply(wheel.skills, heroes.skills);
+    const missing = [...wheel.missing, ...heroes.missing];
+    if (missing.length === 0) {
+      apply();
+      return;
+    }
+    const names = missing.map((name) => `${name}&nbsp;`).join('');
+    notices.confirm(GameGlobal.ins.getLang('skill_tishi2', names), this, apply);
+    this.isSetting = false;
+  }
+
+  private apply(skills: readonly number[], heroes: readonly number[]): void {
+    const { ins: model } = SkillModel;
+    const plan = model.currUISkillPlan;
+    for (let i = 0; i < SKILLS; i++) model.saveSkillSet(plan, i, skills[i] ?? 0);
+    for (let i = 0; i < HERO_SKILLS; i++) model.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
+    Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
+    Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
+    this.hide();
+  }
+}

@@ -1,0 +1,182 @@
+import { BaseView } from '../../core/BaseView';
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { popups } from '../../core/popups';
+import { ResUrl } from '../../core/ResUrl';
+import { WindowManager } from '../../core/WindowManager';
+import { Stage } from '../../engine';
+import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
+import { neighbours } from '../../model/neighbours';
+import { Held } from '../../model/skill/QuickKeys';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { SkillService } from '../../model/skill/SkillService';
+import type { SkillsRow } from '../../model/skill/skillTables';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+import type { UiObject } from '../../toolkit';
+import { cooldownText, levelLook, levelRow } from './skillTexts';
+
+/** Row of `CommonParams` with the names of the kinds of skills. */
+const KINDS = 74;
+const ROW_HEIGHT = 38;
+const BELOW_TEXT = 15;
+const BELOW_ALL = 9;
+const FIRST_HERO_KEY = 13;
+const COOLING_MS = 1000;
+
+/** Explains a skill, and offers to put an own one on a free slot. */
+export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
+  private _skillId = -1;
+  private _level = -1;
+  private _algin = 'center';
+  private _isSkillSet = false;
+  private isMy = false;
+  private cLv = 0;
+  private row: SkillsRow | undefined;
+  private listTop = 0;
+
+  constructor() {
+    super(UI_SkillNewsTips);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_list.renderOwner = this;
+    view.m_list.itemRenderer = this.showLevel;
+    view.m_titleTxt.m_nameTxt.text = '技能描述';
+    view.m_skillTile.m_nameTxt.text = '升级效果';
+    view.m_addBtn.onClick(this, this.onAddSkillHander);
+    this.listTop = view.m_list.y - view.m_skillTile.y;
+  }
+
+  upSkillData(id: number, level = -1, place = 'center', forCompanions = false): void {
+    Object.assign(this, { _skillId: id, _level: level, _algin: place, _isSkillSet: forCompanions });
+    if (this.view) this.fill();
+  }
+
+  override onShown(): void {
+    this.fill();
+  }
+
+  override onHide(): void {
+    this._skillId = -1;
+    this.isMy = false;
+  }
+
+  private fill(): void {
+    const { ins: model } = SkillModel;
+    const row = model.getSkillNewById(this._skillId);
+    if (!row) return;
+    this.row = row;
+    const { view } = this;
+    const isCompanions = model.isHeroSkill(row.id);
+    const isPassive = row.subType === 0;
+    view.m_c1.selectedIndex = row.skillSigns;
+    view.m_c3.selectedIndex = isCompanions ? 1 : 0;
+    view.m_c4.selectedIndex = isCompanions && isPassive ? 1 : 0;
+    view.m_skill.url = ResUrl.getUiImageUrl(row.initSkill, 'skill', isCompanions);
+    view.m_nameTxt.text = row.name;
+    view.m_typeTxt.text = `${ConfigData.ins.CommonParams[KINDS]?.Params2?.[row.skillTypeDes - 1] ?? ''}`;
+    view.m_cdTxt.text = cooldownText(row);
+    view.m_danTxt.text = isPassive || row.skillSignsDes === '0' ? '' : row.skillSignsDes;
+
+    this.isMy = this._level < 0;
+    const learned = model.hasSkill(row.id) ? model.getSkillLv(row.id) : 1;
+    const level = this.isMy ? learned : this._level;
+    const bonus = this.isMy ? Math.max(model.getOtherSkillLv(row.originSkill, row.id), 0) : 0;
+    this.showOffer(row);
+    const levelText = bonus > 0 ? `${level}+${bonus}级` : `${level}级`;
+    view.m_level2Txt.text = isCompanions ? '' : levelText;
+    view.m_level3Txt.text = isCompanions ? `${level}` : '';
+    const shown = Math.max(level, 1);
+    view.m_desTxt.text = model.getSkillDec(row.id, shown).replaceAll('{0}', ColorConst.UI_GREEN);
+    this.cLv = shown + bonus;
+    this.layOut(row, isPassive);
+  }
+
+  /** The button shows while the skill has no slot and one is free. */
+  private showOffer(row: SkillsRow): void {
+    const keys = KeyboardManager.ins();
+    const isPlaced = keys.hasUseSkillId(row.id) !== false;
+    const isLearned = SkillModel.ins.hasSkill(row.id);
+    const { m_addBtn, m_c2 } = this.view;
+    m_c2.selectedIndex = this.isMy && !this._isSkillSet && isLearned && isPlaced ? 1 : 0;
+    if (!this.isMy || isPlaced) m_addBtn.visible = false;
+    else if (this._isSkillSet) m_addBtn.visible = keys.getHeroGridIdx() > 0;
+    else m_addBtn.visible = isLearned && row.generalAttack !== 1 && keys.hasSkillGridIdx();
+  }
+
+  private layOut(row: SkillsRow, isPassive: boolean): void {
+    const { view, _algin } = this;
+    const effect = SkillModel.ins.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
+    const levels = isPassive || effect === '' || effect === '0' ? 0 : row.cMax;
+    const below = view.m_desTxt.y + view.m_desTxt.height + BELOW_TEXT;
+    view.m_skillTile.visible = levels > 0;
+    view.m_skillTile.y = below;
+    const top = levels > 0 ? below + this.listTop : below;
+    view.height = top + ROW_HEIGHT * levels + BELOW_ALL;
+    view.m_list.y = top;
+    view.m_list.height = ROW_HEIGHT * levels;
+    view.m_list.numItems = levels;
+    const side = { left: -1, center: 0 }[_algin] ?? 1;
+    const x = (Stage.width - view.width) / 2 + side * view.width;
+    this.setXY(Math.trunc(x), Math.trunc((Stage.height - view.height) / 2));
+  }
+
+  private showLevel(index: number, cell: UiObject): void {
+    const node = cell as UI_SkillTxtNode;
+    const level = index + 1;
+    const row = this.row && levelRow(this.row, level);
+    if (!row) return;
+    const { text, color } = levelLook(row, level <= this.cLv);
+    node.m_levelTxt.text = `${level}级`;
+    node.m_decTxt.text = text;
+    node.m_levelTxt.color = node.m_decTxt.color = color;
+  }
+
+  private onAddSkillHander(): void {
+    const { row } = this;
+    if (!this.isMy || !row) return;
+    if (this._isSkillSet) this.putOnHeroSlot(row);
+    else if (!this.putOnSlot(row)) return;
+    popups.closeTop();
+  }
+
+  private putOnSlot({ id, initSkill }: SkillsRow): boolean {
+    const { ins: model } = SkillModel;
+    if (!model.hasSkill(id)) return true;
+    if ((model.getSkill(id)?.remainTime ?? 0) >= COOLING_MS) {
+      notices.tip(GameGlobal.ins.getLang('skill_Tips5'));
+      return false;
+    }
+    const slot = KeyboardManager.ins().getSkillKey();
+    const from = model.CLICK_POS;
+    if (from && WindowManager.ins().isShow(GConst.WINDOW_MODULE_SKILL)) {
+      const to = model[`Q_UI_POSS${slot + 1}` as 'Q_UI_POSS1'];
+      notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill'), from.x, from.y, to);
+    }
+    SkillService.ins().setQuickKey(slot, id, Held.skill);
+    return true;
+  }
+
+  private putOnHeroSlot({ id, initSkill }: SkillsRow): void {
+    const { ins: model } = SkillModel;
+    const slot = KeyboardManager.ins().getHeroGridIdx();
+    if (slot <= 0) return;
+    const plan = model.currUISkillPlan;
+    if (plan === model.currUseSkillPlan) {
+      const hero = neighbours.companion.getHeroIdBySkill(id);
+      neighbours.companion.onReqShangZheng(slot - FIRST_HERO_KEY + 1, hero);
+      const from = model.CLICK_POS_HERO;
+      const to = model[`Q_UI_POSS${slot}` as 'Q_UI_POSS13'];
+      if (from) notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill', true), from.x, from.y, to);
+    }
+    model.clearHeroSkillByType(plan, id);
+    model.saveHeroSkillSet(plan, slot - FIRST_HERO_KEY, id);
+  }
+}

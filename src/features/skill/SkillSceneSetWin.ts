@@ -1,0 +1,52 @@
+import { BaseView } from '../../core/BaseView';
+import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { type UI_SceneSetNode, UI_SkillSceneSet } from '../../gen/Skill';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { SkillService } from '../../model/skill/SkillService';
+import type { UiObject } from '../../toolkit';
+import { bindSkillWindows } from './SkillBinderEx';
+
+const PLANS = [1, 2, 3];
+
+/** Chooses the plan of skills for each kind of map. */
+export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
+  private plans: number[] = [];
+
+  constructor() {
+    super(UI_SkillSceneSet);
+    this.modal = true;
+    this.isClearRes = false;
+    bindSkillWindows();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
+    this.view.m_list.renderOwner = this;
+    this.view.m_list.itemRenderer = this.showScene;
+    this.center();
+  }
+
+  override onShown(): void {
+    this.plans = PLANS.filter((plan) => SkillModel.ins.getIsOpenSkillTab(plan - 1));
+    this.view.m_list.numItems = SkillModel.ins.getScenList().length;
+  }
+
+  private showScene(index: number, cell: UiObject): void {
+    const { m_nameTxt, m_box } = cell as UI_SceneSetNode;
+    const { id, name } = SkillModel.ins.getScenList()[index];
+    m_nameTxt.text = name;
+    m_box.items = this.plans.map((plan) => `第${GConst.numArray[plan]}页`);
+    m_box.values = this.plans;
+    m_box.selectedIndex = this.plans.indexOf(SkillModel.ins.getScenePlan(id));
+    m_box.data = id;
+    m_box.unlisten('change', this, this.onPlan).listen('change', this, this.onPlan);
+  }
+
+  private onPlan(box: UI_SceneSetNode['m_box']): void {
+    SkillModel.ins.saveScenePlan(Number(box.data), Number(box.value));
+    SkillService.ins().onReqM1419();
+    Observer.ins().notify(SkillEvent.UP_SKILL_SCENE_PLAN);
+  }
+}

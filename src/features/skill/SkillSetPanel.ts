@@ -1,0 +1,201 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../core/ResUrl';
+import { Scope } from '../../core/Scope';
+import { type UI_HeroSetSkillNode, type UI_SkillBtn, UI_SkillSetNewPanel } from '../../gen/Skill';
+import { neighbours } from '../../model/neighbours';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { SkillService } from '../../model/skill/SkillService';
+import type { SkillsRow } from '../../model/skill/skillTables';
+import type { ItemClick, UiObject } from '../../toolkit';
+import { HeroSide } from './HeroSide';
+import type { SkillSetSlot } from './SkillSetSlot';
+import { WheelSide } from './WheelSide';
+
+const SET_LIST = 1;
+const INTO_ICON = 30;
+const PLACES = [1, 2, 3, 4, 5, 13, 14, 15].map((place) => `Q_UI_POSS${place}` as 'Q_UI_POSS1');
+
+/** Arranges learned skills and those of companions in three plans. */
+export class SkillSetPanel extends UI_SkillSetNewPanel {
+  private wheel!: WheelSide;
+  private heroes!: HeroSide;
+  private skills: SkillsRow[] = [];
+  private heroSkills: readonly number[] = [];
+  private page = 0;
+  private readonly scope = new Scope(this);
+
+  protected override onConstruct(): void {
+    const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
+    const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
+    this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
+    this.heroes = new HeroSide([m_hero1, m_hero2, m_hero3] as SkillSetSlot[], {
+      onChoice: events.onChoice,
+      onChanged: () => this.showHeroes(),
+    });
+    this.m_skilllist.renderOwner = this.m_heroSkill.renderOwner = this;
+    this.m_skilllist.itemRenderer = this.showSkill;
+    this.m_heroSkill.itemRenderer = this.showHeroSkill;
+    this.m_skilllist.listen<ItemClick>('clickItem', this, this.onSkill);
+    this.m_heroSkill.listen<ItemClick>('clickItem', this, this.onHeroSkill);
+    this.m_sceneBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL_SCENE));
+    this.m_keyBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL_KEY));
+    this.m_openBtn.onClick(this, this.useThisPlan);
+    this.m_c1.listen('change', this, this.onPage);
+  }
+
+  initPanel(): void {
+    const { scope } = this;
+    scope.on(SkillEvent.UP_SKILL_SET_PANEL_SKILL, this.showPlan);
+    scope.on(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL, this.showHeroes);
+    scope.on(GOperation.UPDATE_QUICKKEY, this.showHeroes);
+    scope.on(GOperation.PLAYER_LEVEL_UP, this.showTabs);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.showTabs);
+    const slots = [...this.wheel.slots, ...this.heroes.slots];
+    for (const [i, slot] of slots.entries()) SkillModel.ins[PLACES[i]] = slot.toStage(0, 0);
+    this.heroes.showLocks();
+    this.upGridLock();
+    this.showTabs();
+    this.showPlan();
+  }
+
+  onRemove(): void {
+    SkillService.ins().onReqM1419();
+    this.scope.release();
+    SkillModel.ins.CLICK_POS = null;
+    this.wheel.clear();
+    this.heroes.clear();
+    this.m_skilllist.clearSelection();
+    this.m_heroSkill.clearSelection();
+  }
+
+  upQuickSkill(): void {
+    this.showPlan();
+  }
+
+  upGridLock(): void {
+    this.wheel.showLocks();
+  }
+
+  // Plans
+
+  private onPage(): void {
+    const { selectedIndex: page } = this.m_c1;
+    if (page === this.page) return;
+    if (!SkillModel.ins.checkSkillTab(page)) {
+      this.m_c1.selectedIndex = this.page;
+      return;
+    }
+    this.page = page;
+    SkillModel.ins.currUISkillPlan = page + 1;
+    this.wheel.clear();
+    this.heroes.clear();
+    this.m_skilllist.clearSelection();
+    this.m_heroSkill.clearSelection();
+    this.showPlan();
+  }
+
+  private showTabs(): void {
+    for (const [i, tab] of [this.m_tab0, this.m_tab1, this.m_tab2].entries())
+      tab.grayed = !SkillModel.ins.getIsOpenSkillTab(i);
+  }
+
+  private useThisPlan(): void {
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins;
+    if (currUISkillPlan === currUseSkillPlan || SkillService.ins().onChangePlan(currUISkillPlan))
+      notices.tip('启用成功');
+  }
+
+  /** The skills of the plan have changed: they are kept, and the skill bar follows. */
+  private publish(): void {
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins;
+    this.showPlan();
+    if (currUISkillPlan === currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
+    SkillService.ins().onReqM1419();
+  }
+
+  private showPlan(): void {
+    this.skills = SkillModel.ins.getSkillUIByTab(0, -1, -1, 1);
+    this.wheel.show();
+    this.showHeroes();
+  }
+
+  private showHeroes(): void {
+    this.heroSkills = neighbours.companion.ownedSkills();
+    this.heroes.show();
+    this.showLists();
+  }
+
+  private showLists(): void {
+    this.m_skilllist.numItems = this.skills.length;
+    this.m_heroSkill.numItems = this.heroSkills.length;
+  }
+
+  // Lists
+
+  private showSkill(index: number, cell: UiObject): void {
+    const row = cell as UI_SkillBtn;
+    const { id, name, subType, generalAttack } = this.skills[index];
+    const isPlaced = this.wheel.isPlaced(id);
+    row.m_c4.selectedIndex = SET_LIST;
+    row.m_c1.selectedIndex = 1;
+    row.m_c2.selectedIndex = subType === 0 ? 1 : 0;
+    row.m_c3.selectedIndex = generalAttack === 1 ? 1 : isPlaced ? 2 : 0;
+    row.m_skillName.text = name;
+    row.m_sred.text = '';
+    row.m_red.visible = false;
+    row.m_red2.visible = generalAttack !== 1 && this.wheel.isCandidate(id);
+    const icon = row.m_icons as SkillSetSlot;
+    icon.isAccept = false;
+    icon.setSkillId(id);
+    icon.initDrag();
+  }
+
+  private showHeroSkill(index: number, cell: UiObject): void {
+    const row = cell as UI_HeroSetSkillNode;
+    const id = this.heroSkills[index];
+    row.m_skillNameTxt.text = SkillModel.ins.getSkillNewById(id)?.name ?? '';
+    row.m_c3.selectedIndex = this.heroes.isPlaced(id) ? 1 : 0;
+    row.m_c4.selectedIndex = this.heroes.isCandidate(id) ? 1 : 0;
+    const icon = row.m_skill as SkillSetSlot;
+    icon.isAccept = false;
+    icon.setSkillId(id, undefined, true);
+    icon.initDrag();
+  }
+
+  private onSkill({ index, item }: ItemClick): void {
+    const { id } = this.skills[index];
+    if (id === this.wheel.picked) {
+      neighbours.tips.showSkillTip(id, -1, 'left');
+      return;
+    }
+    const spot = item.toStage(0, 0);
+    SkillModel.ins.CLICK_POS = spot;
+    this.fly(id, spot, this.wheel.clickSkill(id));
+  }
+
+  private onHeroSkill({ index, item }: ItemClick): void {
+    const id = this.heroSkills[index];
+    if (id === this.heroes.picked) {
+      neighbours.tips.showSkillTip(id, -1, 'left', true);
+      return;
+    }
+    const spot = item.toStage(0, 0);
+    SkillModel.ins.CLICK_POS_HERO = spot;
+    const slot = this.heroes.clickSkill(id);
+    this.fly(id, spot, slot < 0 ? slot : this.wheel.slots.length + slot);
+  }
+
+  /** Shows where a skill went. */
+  private fly(skill: number, from: { x: number; y: number }, place: number): void {
+    if (place < 0) return;
+    const icon = SkillModel.ins.getSkillNewById(skill)?.initSkill ?? skill;
+    const url = ResUrl.getUiImageUrl(icon, 'skill');
+    notices.flyPicture(url, from.x + INTO_ICON, from.y + INTO_ICON, SkillModel.ins[PLACES[place]]);
+  }
+}

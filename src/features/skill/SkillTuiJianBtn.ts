@@ -1,0 +1,31 @@
+import { ResUrl } from '../../core/ResUrl';
+import { UI_TuiJianBtn, type UI_TuiSkillNode } from '../../gen/Skill';
+import { neighbours } from '../../model/neighbours';
+import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
+import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
+import type { List } from '../../toolkit';
+
+/** Skills of a set, the most important first. */
+export const byWeight = (pairs: RecommendRow['skillid']): number[] =>
+  [...pairs].sort(([, one], [, other]) => other - one).map(([skill]) => skill);
+
+/** A recommended set of skills. */
+export class SkillTuiJianBtn extends UI_TuiJianBtn {
+  setData({ name, skillid, heroskillid }: RecommendRow): void {
+    this.m_nameTxt.text = name;
+    this.fill(this.m_skillList, byWeight(skillid).slice(0, SKILLS));
+    this.fill(this.m_heroList, byWeight(heroskillid).slice(0, HERO_SKILLS));
+  }
+
+  private fill(list: List, skills: readonly number[]): void {
+    list.itemRenderer = (i, cell) => {
+      const node = cell as UI_TuiSkillNode;
+      const row = SkillModel.ins.getSkillNewById(skills[i]);
+      if (!row) return;
+      node.m_skillName.text = row.name;
+      node.m_iconImg.url = ResUrl.getUiImageUrl(row.initSkill, 'skill');
+      node.setClick(this, () => neighbours.tips.showSkillTip(skills[i], 1));
+    };
+    list.numItems = skills.length;
+  }
+}

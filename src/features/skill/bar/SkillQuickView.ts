@@ -1,0 +1,151 @@
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { GOperation } from '../../../core/GOperation';
+import { MovieUIType } from '../../../core/kinds';
+import { Observer } from '../../../core/Observer';
+import type { UIMovie } from '../../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { UI_SkillQuickView } from '../../../gen/Main';
+import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Held } from '../../../model/skill/QuickKeys';
+import { SkillEvent } from '../../../model/skill/SkillEvent';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { SkillService } from '../../../model/skill/SkillService';
+import { KeyboardManager } from '../../../play/input/KeyboardManager';
+import { NewSkillManager } from '../../../play/skill/NewSkillManager';
+import type { SkillGrid } from './SkillGrid';
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    /** By ten times the job and the merged one. */
+    ProfessionalMerge: Table<{ mergeSkill: number }>;
+  }
+}
+
+const LOCKED = 1;
+/** Turns around the slot whose skill waits for a place on the ground. */
+const WAITING_EFFECT = 130;
+
+/** The skill bar: five slots for the skills of the plan in use, and those of rebirth and of a merged job. */
+export class SkillQuickView extends UI_SkillQuickView {
+  /** The own player has another form: every slot casts the skill of that form. */
+  isMoShenState = false;
+  private isDaZhao1Vis = false;
+  private isZhuan2Vis = false;
+  private waitingEffect: UIMovie | null = null;
+
+  private get grids(): SkillGrid[] {
+    return [this.m_skill1, this.m_skill2, this.m_skill3, this.m_skill4, this.m_skill5] as SkillGrid[];
+  }
+
+  initPanel(): void {
+    const bus = Observer.ins();
+    bus.register(SkillEvent.ACT_SKILL_CHANGE, this, this.showWaiting);
+    bus.register(SkillEvent.UP_QUICK_SKILL_PANEL, this, this.upSkillSet);
+    bus.register(SkillEvent.ADD_MOSHEN_UPDATE, this, this.setForm);
+    bus.register(MyselfEvent.MORPHOLOGYCHANGE, this, this.setForm);
+    bus.register(MergeJobEvent.MergeJobUpdate, this, this.upZhuan2);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.upZhuan);
+    this.setForm(false);
+  }
+
+  /** Skills or plans have changed. */
+  upQuickSkill(): void {
+    this.upMainSkill();
+    this.upZhuan();
+  }
+
+  upMainSkill(): void {
+    if (this.isMoShenState) this.showForm();
+    else this.upSkillSet();
+  }
+
+  /** Fills the slots from the plan in use, or from the quick keys while there is none. */
+  upSkillSet(): void {
+    const model = SkillModel.ins;
+    // The first list of keys comes before the skills are known.
+    if (this.isMoShenState || SkillService.ins().the1412Back <= 1) return;
+    const plan = model.hasSkillSetData ? model.getSkillSetByType(model.currUseSkillPlan) : null;
+    for (const [i, grid] of this.grids.entries()) {
+      const key = KeyboardManager.ins().getQuicKeyByKeyStr(model.quickAry1[i].toUpperCase());
+      if (!key) continue;
+      if (plan) {
+        key.id = plan[i] ?? 0;
+        key.data = key.id > 0 ? Held.skill : Held.nothing;
+      }
+      grid.sKey = i;
+      grid.setData(key, false);
+    }
+    this.upGridLock();
+  }
+
+  /** Of the empty slots only the next one to fill shows. */
+  upGridLock(): void {
+    const model = SkillModel.ins;
+    for (const [i, grid] of this.grids.entries()) {
+      const isLocked = model.isOpenGrid(i);
+      grid.m_c2.selectedIndex = isLocked ? LOCKED : 0;
+      grid.visible = grid.currDataId > 0 || (model.theGridIsShow(i) && !isLocked);
+    }
+  }
+
+  override dispose(): void {
+    Observer.ins().offAllCaller(this);
+    this.waitingEffect?.recycle();
+    super.dispose();
+  }
+
+  private setForm(on: boolean): void {
+    this.isMoShenState = SkillModel.ins.isMoShenState = on;
+    if (on) NewSkillManager.ins.activeSkill = 0;
+    this.upMainSkill();
+    this.showSpecial();
+  }
+
+  private showForm(): void {
+    const skill = SkillModel.ins.getMoShenSkillId();
+    if (skill > 0) for (const grid of this.grids) grid.setMoShengState(skill);
+  }
+
+  private upZhuan(): void {
+    const { level, zslevel } = RoleModel.ins().info;
+    const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins;
+    this.isDaZhao1Vis = zhuanSkillId1 > 0 && level >= zhuan1Lv && zslevel >= zhuan1Turn;
+    if (this.isDaZhao1Vis) (this.m_zhuan1 as SkillGrid).setZhuanId(zhuanSkillId1);
+    this.upZhuan2();
+  }
+
+  private upZhuan2(): void {
+    const { job, job_blend: merged } = RoleModel.ins().info;
+    const row = merged > 0 ? ConfigData.ins.ProfessionalMerge[job * 10 + merged] : undefined;
+    this.isZhuan2Vis = row !== undefined;
+    if (row) {
+      const skill = SkillModel.ins.getZhuanSkillId(row.mergeSkill);
+      SkillModel.ins.zhuanSkillId2 = skill;
+      (this.m_zhuan2 as SkillGrid).setZhuanId(skill);
+    }
+    this.showSpecial();
+  }
+
+  private showSpecial(): void {
+    this.m_zhuan1.visible = this.isDaZhao1Vis && !this.isMoShenState;
+    this.m_zhuan2.visible = this.isZhuan2Vis && !this.isMoShenState;
+  }
+
+  private showWaiting(): void {
+    const { activeSkill } = NewSkillManager.ins;
+    const grid =
+      activeSkill > 0 ? this.grids.find(({ currDataId }) => currDataId === activeSkill) : undefined;
+    if (!grid) {
+      this.waitingEffect?.removeSelf();
+      return;
+    }
+    this.waitingEffect ??= PoolAnimation.createUIMovie();
+    this.waitingEffect.play(WAITING_EFFECT, MovieUIType.EffUI, true);
+    this.waitingEffect.moveTo(grid.width / 2, grid.height / 2);
+    grid.addChild(this.waitingEffect);
+  }
+}

@@ -1,0 +1,74 @@
+import { ColorConst } from '../../core/ColorConst';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { SkillService } from '../../model/skill/SkillService';
+import type { SkillLevelRow, SkillsRow } from '../../model/skill/skillTables';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+
+const { UI_GREEN, UI_GRAY, UI_LIGHT } = ColorConst;
+
+/** Pages that say where a skill stands: free, the plain attack, on a quick key. */
+const Place = { free: 0, attack: 1, placed: 2 } as const;
+
+export const cooldownText = ({ cd }: SkillsRow): string => (cd === 0 ? '无' : `${cd / 1000}秒`);
+
+/** The table's row for a level of a skill, which counts from its first id. */
+export const levelRow = ({ initSkill }: SkillsRow, level: number): SkillLevelRow | undefined =>
+  SkillModel.ins.getSkillUpVoByLevel(initSkill + level - 1, 1);
+
+/** What a level brings, bright once it is reached. */
+export function levelLook(row: SkillLevelRow, isReached: boolean): { text: string; color: string } {
+  const text = row.skillLevelDes.replaceAll('{0}', isReached ? UI_GREEN : UI_GRAY);
+  return { text, color: isReached ? UI_LIGHT : UI_GRAY };
+}
+
+export function placeOf(row: SkillsRow): number {
+  if (!SkillModel.ins.canPlan) return Place.free;
+  if (row.generalAttack === 1) return Place.attack;
+  return KeyboardManager.ins().hasUseSkillId(row.id) ? Place.placed : Place.free;
+}
+
+export function canLearn({ needLevel, spquiredLevel }: SkillsRow): boolean {
+  const { level, zslevel } = RoleModel.ins().info;
+  return level >= needLevel && zslevel >= spquiredLevel;
+}
+
+/** Why a skill can't be learned yet. */
+export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
+  const { level, zslevel } = RoleModel.ins().info;
+  const lang = (key: string, ...values: number[]) => GameGlobal.ins.getLang(key, ...values);
+  if (needLevel === 0 && zslevel < spquiredLevel) return lang('skill_Tips2', spquiredLevel);
+  if (spquiredLevel === 0 && level < needLevel) return lang('skill_Tips3', needLevel);
+  return lang('skill_Tips1', spquiredLevel, needLevel);
+}
+
+/** Items that the next level takes, or the first one. */
+export function booksFor({ id }: SkillsRow): SkillLevelRow['skillBook'] {
+  const next = SkillModel.ins.hasSkill(id) ? id + 1 : id;
+  return SkillModel.ins.getSkillUpVoByLevel(next, 1)?.skillBook ?? [];
+}
+
+/** Learns a skill, or raises its level. */
+export function learn(row: SkillsRow): void {
+  if (GConst.IS_SPANBATTLE) {
+    notices.tip('跨服地图内不可升级技能');
+    return;
+  }
+  if (!canLearn(row)) {
+    notices.tip(needText(row));
+    return;
+  }
+  const missing = booksFor(row).find(([item, count]) => neighbours.bag.getItemCount(item) < count);
+  if (missing) {
+    neighbours.tips.showObtainAlert(missing[0]);
+    return;
+  }
+  const { ins: model } = SkillModel;
+  const id = model.hasSkill(row.id) ? row.id + 1 : row.id;
+  const partner = row.yesorno > 0 ? model.getJueSkillId(id) : -1;
+  SkillService.ins().sendM1425(partner > 0 ? partner : id);
+}

@@ -1,0 +1,48 @@
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { type EventName, Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { neighbours } from '../../model/neighbours';
+import { SceneService } from '../../world/SceneService';
+import { FriendEvent } from './friends/FriendEvent';
+import { FriendModel } from './friends/FriendModel';
+import { FriendService } from './friends/FriendService';
+import { FriendWin } from './friends/FriendWin';
+import { EmailEvent } from './mail/EmailEvent';
+import { EmailModel } from './mail/EmailModel';
+import { EmailService } from './mail/EmailService';
+import { EmailWin } from './mail/EmailWin';
+import { contribute as teams } from './team/contribute';
+
+/** Brings friends, enemies, blocked players, private chats, mail and teams. */
+export function contribute(): void {
+  teams();
+  const { windows, services, enterGameScene } = registries;
+  windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
+  windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
+  services.add(18, 'friends', () => FriendService.ins());
+  services.add(19, 'mail', () => EmailService.ins());
+  enterGameScene.add(8, 'friends', () => FriendModel.ins.init());
+  enterGameScene.add(13, 'count of mail', () => EmailService.ins().reqCMD2707());
+  SceneService.ins().firstRequests.add(() => FriendService.ins().reqFriendBlackList());
+
+  const bus = Observer.ins();
+  for (const news of [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as EventName[])
+    bus.register(news, registries, () => bus.notify(GOperation.THE_RED_UPDATE));
+
+  const friends = () => FriendService.ins();
+  Object.assign(neighbours.social, {
+    hasBlack: (id) => FriendModel.ins.hasBlack(id),
+    chatInfo: (id) => FriendModel.ins.chatInfo[id],
+    addChat: (chat) => FriendModel.ins.addChat(chat),
+    reqFriendAdd: (name, id) => friends().reqFriendAdd(name, id),
+    reqEnemyAdd: (name) => friends().reqEnemyAdd(name),
+    reqFriendAddBlackName: (name, id) => friends().reqFriendAddBlackName(name, id),
+    reqFriendDelete: (id) => friends().reqFriendDelete(id),
+    reqEnemyDelete: (id) => friends().reqEnemyDelete(id),
+    reqFriendDeleteBlackName: (id) => friends().reqFriendDeleteBlackName(id),
+    hasNews: () => EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed,
+    openAddPlayTip: () => FriendModel.ins.openAddPlayTip(),
+    reqMailCount: () => EmailService.ins().reqCMD2707(),
+  } satisfies Partial<typeof neighbours.social>);
+}

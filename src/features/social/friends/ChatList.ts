@@ -1,0 +1,177 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { Scope } from '../../../core/Scope';
+import { GameTextLink } from '../../../core/texts/GameTextLink';
+import { type UI_ChatItem, UI_ChatList } from '../../../gen/Email';
+import { UI_ChatTools } from '../../../gen/Main';
+import type { SItem } from '../../../model/item/SItem';
+import type { UiObject } from '../../../toolkit';
+import { Chat } from '../../chat/Chat';
+import { ChatService } from '../../chat/ChatService';
+import type { ChatInput, ChatTools } from '../../chat/ChatTools';
+import { SendRules } from '../../chat/SendRules';
+import { showChatLine } from './chatLine';
+import { FriendEvent } from './FriendEvent';
+import { FriendModel } from './FriendModel';
+import type { FriendVo } from './FriendVo';
+
+/** Row of `ChatOpen` for private lines. */
+const PRIVATE = 4;
+const TOOLS_AT = { x: 560, y: 260 };
+/** From so many lines on the last ones have to be scrolled to. */
+const SCROLLS = 2;
+
+/** The private chat with one player. */
+export class ChatList extends UI_ChatList implements ChatInput {
+  /** Whose chat it is; 0 for nobody's. */
+  declare data: number;
+  /** Whose chat is on the screen now; −1 while none is. */
+  shownId = -1;
+  private chat: FriendVo | null = null;
+  private picked: SItem[] = [];
+  private tools: ChatTools | null = null;
+  private readonly scope = new Scope(this);
+  private readonly rules = new SendRules(() => this.showCountdown());
+
+  show(): void {
+    this.scope.release();
+    this.shownId = this.data;
+    const chat = FriendModel.ins.chatInfo[this.data];
+    this.m_c1.selectedIndex = chat ? 1 : 0;
+    if (!chat) {
+      this.chat = null;
+      return;
+    }
+    this.scope.on(FriendEvent.GET_CHAT_INFO, (entry) => {
+      if (entry.id === this.shownId) this.take(entry);
+    });
+    this.take(chat);
+  }
+
+  hide(): void {
+    this.scope.release();
+    this.tools?.close();
+    this.shownId = -1;
+  }
+
+  override dispose(): void {
+    this.scope.release();
+    this.rules.pause();
+    this.tools?.dispose();
+    super.dispose();
+  }
+
+  // The input, as the tools fill it
+
+  append(text: string): void {
+    const { m_input: input } = this;
+    if (input.maxLength === 0 || input.text.length + text.length <= input.maxLength) input.text += text;
+  }
+
+  replace(text: string): void {
+    this.m_input.text = text;
+  }
+
+  insertItem(item: { configId: number; name: string }): void {
+    const { id } = item as SItem;
+    if (this.picked.some((one) => one.id === id)) return;
+    this.picked.push(item as SItem);
+    this.append(`【${item.name}】`);
+  }
+
+  sendPlace(text: string): boolean {
+    if (!this.chat || !this.mayTalk() || !this.takeTurn()) return false;
+    ChatService.ins().sendPrivateChat(this.chat.id, text);
+    this.m_input.text = '';
+    return true;
+  }
+
+  protected override onConstruct(): void {
+    this.data = 0;
+    this.m_list.renderOwner = this;
+    this.m_list.itemRenderer = this.showLine;
+    this.m_add.onClick(this, this.toggleTools);
+    this.m_sendBtn.onClick(this, this.send);
+    this.m_input.listen('submit', this, this.send);
+  }
+
+  /** Whoever sees the lines has read them. */
+  private take(chat: FriendVo): void {
+    this.chat = chat;
+    chat.unlook = 0;
+    FriendModel.ins.addChat(chat);
+    const length = chat.msgList?.length ?? 0;
+    this.m_list.numItems = length;
+    if (length > SCROLLS) this.m_list.scrollToBottom();
+  }
+
+  private showLine(index: number, cell: UiObject): void {
+    const line = this.chat?.msgList?.[index];
+    if (this.chat && line) showChatLine(cell as UI_ChatItem, line, this.chat);
+  }
+
+  // Sending
+
+  private get channel(): number {
+    return ConfigData.ins.ChatOpen[PRIVATE]?.chatId ?? Chat.CHAT_CHANNEL_PEOPLE;
+  }
+
+  private mayTalk(): boolean {
+    const isBlocked = FriendModel.ins.hasBlack(this.shownId);
+    if (isBlocked) notices.tip('移除黑名单才能私聊');
+    return !isBlocked;
+  }
+
+  /** One line at a time: the next has to wait a while, whoever it is for. */
+  private takeTurn(): boolean {
+    const isFree = this.rules.checkChatInterval(this.channel);
+    if (isFree) this.showCountdown();
+    return isFree;
+  }
+
+  private send(): void {
+    if (!this.chat || !this.mayTalk()) return;
+    const text = GameTextLink.convertSendStrToSitemShow(this.m_input.text);
+    if (!text) {
+      notices.tip(GameGlobal.ins.getLang('chat_noTips'));
+      return;
+    }
+    if (!this.takeTurn()) return;
+    const line = this.withItems(text);
+    if (line.trim()) {
+      ChatService.ins().sendPrivateChat(this.chat.id, line);
+      this.m_input.text = '';
+    } else notices.tip('聊天内容不能为空');
+    this.picked = [];
+  }
+
+  /** Names of picked items that still stand in the text become what the other can look at. */
+  private withItems(text: string): string {
+    return this.picked.reduce(
+      (line, item) => line.replace(`【${item.name}】`, () => GameTextLink.toSItemShowString(item)),
+      text,
+    );
+  }
+
+  private showCountdown(): void {
+    const left = this.rules.chatIntervalTimes.get(this.channel) ?? 0;
+    this.m_sendBtn.title = left > 0 ? `发送(${left})` : '发送';
+  }
+
+  private toggleTools(): void {
+    if (!this.tools) {
+      this.tools = UI_ChatTools.createInstance() as ChatTools | null;
+      this.tools?.initPanel(this);
+    }
+    const { tools } = this;
+    if (!tools) return;
+    if (tools.parent) {
+      tools.close();
+      return;
+    }
+    tools.open();
+    tools.m_c1.selectedIndex = 0;
+    tools.setXY(TOOLS_AT.x, TOOLS_AT.y);
+  }
+}

@@ -1,0 +1,49 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { Scope } from '../../../core/Scope';
+import { HtmlText } from '../../../core/texts/HtmlText';
+import { Utils } from '../../../core/Utils';
+import { type UI_FoeItem, UI_FoeList } from '../../../gen/Email';
+import { escapeMarkup } from '../../../toolkit';
+import { FriendEvent } from './FriendEvent';
+import { FriendModel } from './FriendModel';
+import type { KillPlayInfo } from './KillPlayInfo';
+
+const PLACE_COLOUR = '#5cac54';
+const KILLER_COLOUR = '#f0d04f';
+/** Maps may go while the record of a kill stays. */
+const LOST_PLACE = '未知之地';
+
+export function killText({ mapid, pname }: KillPlayInfo): string {
+  const place = ConfigData.ins.WorldMapInfo[mapid]?.areaName ?? LOST_PLACE;
+  const killer = HtmlText.createColor(escapeMarkup(pname), KILLER_COLOUR);
+  return `你在${HtmlText.createColor(place, PLACE_COLOUR)}被${killer}击杀`;
+}
+
+/** Who killed the own role, where and when. */
+export class FoeListView extends UI_FoeList {
+  private readonly scope = new Scope(this);
+
+  show(): void {
+    this.scope.on(FriendEvent.GET_KILL_INFO, this.draw);
+    this.draw();
+  }
+
+  hide(): void {
+    this.scope.release();
+  }
+
+  protected override onConstruct(): void {
+    this.m_list.itemRenderer = (i, cell) => {
+      const row = cell as UI_FoeItem;
+      const kill = FriendModel.ins.killInfo[i];
+      row.m_desc.text = killText(kill);
+      row.m_time.text = Utils.getTimeStr(kill.time);
+    };
+  }
+
+  private draw(): void {
+    const { length } = FriendModel.ins.killInfo;
+    this.m_c1.selectedIndex = length > 0 ? 1 : 0;
+    this.m_list.numItems = length;
+  }
+}

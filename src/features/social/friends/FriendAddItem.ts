@@ -1,0 +1,25 @@
+import { UI_FriendAddItem } from '../../../gen/Email';
+import { FriendModel } from './FriendModel';
+import { FriendService } from './FriendService';
+import { FriendTab } from './FriendTab';
+import type { FriendVo } from './FriendVo';
+import { guildText, showHead } from './faces';
+
+/** A player who may become a friend, or be blocked. */
+export class FriendAddItem extends UI_FriendAddItem {
+  setData(record: FriendVo, tab: number): void {
+    const { name, id } = record;
+    const isBlocking = tab === FriendTab.blacklist;
+    const model = FriendModel.ins;
+    this.m_pname.text = name;
+    this.m_lv.text = `${record.level}`;
+    this.m_guildName.text = guildText(record.faction);
+    showHead(this.m_head, record);
+    this.m_c1.selectedIndex = isBlocking ? 1 : 0;
+    this.m_c2.selectedIndex = (isBlocking ? model.hasBlack(id) : model.hasFriend(id)) ? 1 : 0;
+    const service = FriendService.ins();
+    this.m_addBtn.setClick(this, () => service.reqFriendAdd(name, id));
+    this.m_addblackBtn.setClick(this, () => service.reqFriendAddBlackName(name, id));
+    this.m_removeblackBtn.setClick(this, () => service.reqFriendDeleteBlackName(id));
+  }
+}

@@ -1,0 +1,50 @@
+import { type EventName, eventName } from '../../../core/Observer';
+import type { FriendVo } from './FriendVo';
+
+/** What changed about friends, enemies, blocked players and private chats. */
+export const FriendEvent = {
+  GET_FRIEND_LIST: eventName('get_Friend_List'),
+  GET_ADD_FRIEND: eventName<[result: number]>('get_Add_Friend'),
+  GET_DELETE_FRIEND: eventName<[result: number]>('get_Delete_Friend'),
+  GET_BLOCK_LIST: eventName('get_Block_List'),
+  GET_ADD_BLOCK_2006: eventName<[result: number]>('get_Add_Block_2006'),
+  GET_ADD_BLOCK_HANDLER_2007: eventName<[values: [number, number, string]]>('get_Add_Block_Handler_2007'),
+  GET_DELETE_BLOCK: eventName<[result: number]>('get_Delete_Block'),
+  GET_ENEMY_LIST: eventName('get_Enemy_List'),
+  GET_ADD_ENEMY_RESULT: eventName<[result: number]>('get_Add_Enemy_Result'),
+  GET_DELETE_ENEMY_RESULT: eventName<[result: number]>('get_Delete_Enemy_Result'),
+  GET_RECOMMEND_INFO: eventName('get_recommend_Info'),
+  GET_SOUSUO_INFO: eventName('get_sousuo_Info'),
+  GET_KILL_INFO: eventName('get_kill_Info'),
+  /** A private line was filed into its chat. */
+  GET_CHAT_INFO: eventName<[chat: FriendVo]>('get_chat_Info'),
+  GET_CHAT_LIST_INFO: eventName('get_chat_list_Info'),
+  GET_CHAT_LIST_RED: eventName('get_chat_list_red'),
+};
+
+/** For handlers that only look at what is there now. */
+const any = (...events: string[]) => events as unknown as readonly EventName[];
+
+/** Events after which a list of players looks different. */
+export const listEvents = {
+  friends: any(FriendEvent.GET_FRIEND_LIST, FriendEvent.GET_ADD_FRIEND, FriendEvent.GET_DELETE_FRIEND),
+  blacklist: any(
+    FriendEvent.GET_BLOCK_LIST,
+    FriendEvent.GET_ADD_BLOCK_2006,
+    FriendEvent.GET_ADD_BLOCK_HANDLER_2007,
+    FriendEvent.GET_DELETE_BLOCK,
+  ),
+  enemies: any(
+    FriendEvent.GET_ENEMY_LIST,
+    FriendEvent.GET_ADD_ENEMY_RESULT,
+    FriendEvent.GET_DELETE_ENEMY_RESULT,
+  ),
+  chats: any(FriendEvent.GET_CHAT_INFO, FriendEvent.GET_CHAT_LIST_INFO),
+  /** What a search shows of a player changed. */
+  found: any(
+    FriendEvent.GET_ADD_FRIEND,
+    FriendEvent.GET_ADD_BLOCK_2006,
+    FriendEvent.GET_ADD_BLOCK_HANDLER_2007,
+    FriendEvent.GET_DELETE_BLOCK,
+  ),
+};

@@ -1,0 +1,184 @@
+import { single } from '../../../core/BaseClass';
+import { CommonMethod } from '../../../core/CommonMethod';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { Storage } from '../../../engine';
+import { FriendEvent } from './FriendEvent';
+import { FriendService } from './FriendService';
+import type { FriendVo } from './FriendVo';
+import type { KillPlayInfo } from './KillPlayInfo';
+import { PlayAddTipView } from './PlayAddTipView';
+import { showTip } from './showTip';
+import { socialStore } from './socialStore';
+
+/** Puts a record in the place of the player's older one, or at the end; without `add` takes him off. */
+function merge(list: FriendVo[], record: FriendVo | null, add: boolean, id: number): void {
+  if (!add) {
+    const at = list.findIndex((one) => one.id === id);
+    if (at >= 0) list.splice(at, 1);
+    return;
+  }
+  if (!record) return;
+  let isKnown = false;
+  for (const [i, one] of list.entries()) {
+    if (one.id !== record.id) continue;
+    list[i] = record;
+    isKnown = true;
+  }
+  if (!isKnown) list.push(record);
+}
+
+/** Who is there stands before who isn't, and then the higher level. */
+const sorted = (list: FriendVo[]) =>
+  list.sort((one, other) => other.online - one.online || other.level - one.level);
+
+const countOnline = (list: readonly FriendVo[]) => list.filter(({ online }) => online === 1).length;
+
+/** Other players as the own role knows them: its lists on the server, and what only this device keeps. */
+export class FriendModel {
+  readonly friendInfo: FriendVo[] = [];
+  readonly blackNameInfo: FriendVo[] = [];
+  readonly enemyInfo: FriendVo[] = [];
+  friendOnline = 0;
+  blackOnline = 0;
+  enemyOnline = 0;
+  recommendInfo: FriendVo[] = [];
+  sousuoInfo: FriendVo[] = [];
+  killInfo: KillPlayInfo[] = [];
+  /** Private chats by the other player's id. */
+  chatInfo: Record<number, FriendVo> = {};
+  /** Players who have added the own role, whom it hasn't been told of yet. */
+  addplayData: FriendVo[] = [];
+  /** A private chat has lines that weren't seen. */
+  siliaogRed = false;
+
+  static get ins(): FriendModel {
+    return single(FriendModel);
+  }
+
+  /** Once the game scene is there: brings back what this device keeps. */
+  init(): void {
+    this.killInfo = socialStore.readKills();
+    this.chatInfo = socialStore.readChats();
+    this.addplayData = socialStore.readRequests();
+    if (this.addplayData.length > 0) this.showRequestIcon(true);
+    FriendService.ins().sendlixianData();
+    this.chatRed();
+    this.checkTrial();
+  }
+
+  upFriend(record: FriendVo | null, add = true, id = 0): void {
+    merge(this.friendInfo, record, add, id);
+  }
+
+  upBlack(record: FriendVo | null, add = true, id = 0): void {
+    merge(this.blackNameInfo, record, add, id);
+  }
+
+  upEnemy(record: FriendVo | null, add = true, id = 0): void {
+    merge(this.enemyInfo, record, add, id);
+  }
+
+  hasFriend(id: number): boolean {
+    return this.friendInfo.some((one) => one.id === id);
+  }
+
+  hasBlack(id: number): boolean {
+    return this.blackNameInfo.some((one) => one.id === id);
+  }
+
+  get friendTotal(): number {
+    return this.friendInfo.length;
+  }
+
+  get blockTotal(): number {
+    return this.blackNameInfo.length;
+  }
+
+  get enemyTotal(): number {
+    return this.enemyInfo.length;
+  }
+
+  getFriendList(): FriendVo[] {
+    return sorted(this.friendInfo);
+  }
+
+  getBlockList(): FriendVo[] {
+    return sorted(this.blackNameInfo);
+  }
+
+  getEnemyList(): FriendVo[] {
+    return sorted(this.enemyInfo);
+  }
+
+  updateOnline(): void {
+    this.friendOnline = countOnline(this.friendInfo);
+    this.blackOnline = countOnline(this.blackNameInfo);
+    this.enemyOnline = countOnline(this.enemyInfo);
+  }
+
+  addKill(kill: KillPlayInfo): void {
+    this.killInfo.push(kill);
+    socialStore.saveKills(this.killInfo);
+  }
+
+  // Private chats
+
+  addChat(chat: FriendVo): void {
+    this.chatInfo[chat.id] = chat;
+    this.keepChats();
+  }
+
+  removeChat(id: number): void {
+    delete this.chatInfo[id];
+    this.keepChats();
+    Observer.ins().notify(FriendEvent.GET_CHAT_LIST_INFO);
+  }
+
+  chatRed(): boolean {
+    this.siliaogRed = Object.values(this.chatInfo).some(({ unlook }) => unlook > 0);
+    return this.siliaogRed;
+  }
+
+  // Players who have added the own role
+
+  addPlayArr(record: FriendVo): void {
+    this.addplayData.push(record);
+    socialStore.saveRequests(this.addplayData);
+    this.showRequestIcon(true);
+  }
+
+  /** Tells of the first of them; the icon stays as long as there are more. */
+  openAddPlayTip(): void {
+    const record = this.addplayData.shift();
+    if (record) {
+      const tip = new PlayAddTipView();
+      tip.data = record;
+      showTip(tip);
+      socialStore.saveRequests(this.addplayData);
+    }
+    if (this.addplayData.length === 0) this.showRequestIcon(false);
+  }
+
+  private showRequestIcon(isShown: boolean): void {
+    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FRIEND, 0, '', !isShown);
+    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  }
+
+  private keepChats(): void {
+    socialStore.saveChats(this.chatInfo);
+    this.chatRed();
+    Observer.ins().notify(FriendEvent.GET_CHAT_LIST_RED);
+  }
+
+  /** The trial of the paralysis card may have ended while the player was away. */
+  private checkTrial(): void {
+    const key = `mabiIconTime${GConst.MYID}`;
+    const end = Number(Storage.get(key)) || 0;
+    if (end === 0 || end >= GConst.MY_LOGIN_INFO.serverTime) return;
+    CommonMethod.alertZhuJiuYin();
+    Storage.set(key, '0');
+  }
+}

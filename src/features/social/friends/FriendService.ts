@@ -1,0 +1,213 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { ZelLang } from '../../../core/ZelLang';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { escapeMarkup } from '../../../toolkit';
+import { FriendEvent } from './FriendEvent';
+import { FriendModel } from './FriendModel';
+import { FriendVo } from './FriendVo';
+import { KillPlayInfo } from './KillPlayInfo';
+
+/** A player as the lists tell of him. */
+function readPlayer(payload: GameByteArray): FriendVo {
+  const one = new FriendVo();
+  one.id = payload.readUint32();
+  one.online = payload.readByte();
+  one.onlineTime = payload.readUint32();
+  one.level = payload.readUint16();
+  one.sex = payload.readUint16();
+  one.job = payload.readUint16();
+  one.name = payload.readUTFString();
+  one.attack = payload.readUint32();
+  one.state = payload.readUint32();
+  one.vip = payload.readUint8();
+  one.zLevel = payload.readInt32();
+  one.faction = payload.readUTFString();
+  return one;
+}
+
+function readEnemy(payload: GameByteArray): FriendVo {
+  const one = readPlayer(payload);
+  one.killNum = payload.readInt32();
+  return one;
+}
+
+/** A player as searches and recommendations tell of him. */
+function readStranger(payload: GameByteArray): FriendVo {
+  const one = new FriendVo();
+  one.id = payload.readUint32();
+  one.level = payload.readUint32();
+  one.job = payload.readUint32();
+  one.sex = payload.readUint32();
+  one.name = payload.readUTFString();
+  one.faction = payload.readUTFString();
+  return one;
+}
+
+type Answer = (payload: GameByteArray) => void;
+
+/** Asks for friends, enemies and blocked players, and hears what becomes of them. */
+export class FriendService extends BaseService {
+  /** What each command brings. */
+  private readonly answers: Record<number, Answer> = {
+    [Commands.C1800]: (payload) => {
+      for (const one of payload.readList(payload.readInt16(), () => readPlayer(payload)))
+        this.model.upFriend(one);
+      this.notify(FriendEvent.GET_FRIEND_LIST);
+    },
+    [Commands.C1801]: (payload) => {
+      if (this.isRefused(Commands.C1801, payload.readByte())) return;
+      this.model.upFriend(readPlayer(payload));
+      notices.tip(GameGlobal.ins.getLang('tips_1409_1'));
+      this.notify(FriendEvent.GET_ADD_FRIEND, 0);
+    },
+    [Commands.C1802]: (payload) => {
+      if (payload.readByte() !== 0) return;
+      this.model.upFriend(null, false, payload.readUint32());
+      this.notify(FriendEvent.GET_DELETE_FRIEND, 0);
+    },
+    [Commands.C1803]: (payload) => {
+      for (const one of payload.readList(payload.readInt16(), () => readPlayer(payload)))
+        this.model.upBlack(one);
+      this.notify(FriendEvent.GET_BLOCK_LIST);
+    },
+    [Commands.C1804]: (payload) => {
+      if (this.isRefused(Commands.C1804, payload.readByte())) return;
+      this.model.upBlack(readPlayer(payload));
+      notices.tip(GameGlobal.ins.getLang('tips_1409_3'));
+      this.notify(FriendEvent.GET_ADD_BLOCK_2006, 0);
+    },
+    [Commands.C1805]: (payload) => {
+      if (payload.readByte() !== 0) return;
+      this.model.upBlack(null, false, payload.readUint32());
+      this.notify(FriendEvent.GET_DELETE_BLOCK, 0);
+    },
+    [Commands.C1806]: (payload) => {
+      for (const one of payload.readList(payload.readUint16(), () => readEnemy(payload)))
+        this.model.upEnemy(one);
+      this.notify(FriendEvent.GET_ENEMY_LIST);
+    },
+    [Commands.C1807]: (payload) => {
+      if (this.isRefused(Commands.C1807, payload.readByte())) return;
+      this.model.upEnemy(readEnemy(payload));
+      notices.tip(GameGlobal.ins.getLang('tips_1409_2'));
+      this.notify(FriendEvent.GET_ADD_ENEMY_RESULT, 0);
+    },
+    [Commands.C1808]: (payload) => {
+      if (payload.readByte() !== 0) return;
+      this.model.upEnemy(null, false, payload.readUint32());
+      this.notify(FriendEvent.GET_DELETE_ENEMY_RESULT, 0);
+    },
+    [Commands.C1810]: (payload) => {
+      this.model.recommendInfo = payload.readList(payload.readUint32(), () => readStranger(payload));
+      this.notify(FriendEvent.GET_RECOMMEND_INFO);
+    },
+    [Commands.C1811]: (payload) => {
+      this.model.sousuoInfo = [readStranger(payload)];
+      this.notify(FriendEvent.GET_SOUSUO_INFO);
+    },
+    [Commands.C1812]: (payload) => {
+      const [time, mapid, pname] = [payload.readUint32(), payload.readUint32(), payload.readUTFString()];
+      this.model.addKill(Object.assign(new KillPlayInfo(), { time, mapid, pname }));
+      this.notify(FriendEvent.GET_KILL_INFO);
+    },
+    [Commands.C1813]: (payload) => {
+      const one = new FriendVo();
+      one.id = payload.readUint32();
+      one.name = payload.readUTFString();
+      one.job = payload.readByte();
+      one.sex = payload.readByte();
+      one.level = payload.readInt16();
+      one.faction = payload.readUTFString();
+      this.model.addPlayArr(one);
+    },
+    [Commands.C2003]: (payload) => {
+      payload.readUint32();
+      notices.tip(ZelLang.getLang('err_2003_0', escapeMarkup(payload.readUTFString())));
+    },
+    [Commands.C2007]: (payload) => {
+      const values: [number, number, string] = [
+        payload.readUint32(),
+        payload.readByte(),
+        payload.readUTFString(),
+      ];
+      this.notify(FriendEvent.GET_ADD_BLOCK_HANDLER_2007, values);
+    },
+  };
+
+  constructor() {
+    super();
+    for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
+  }
+
+  reqGlobalData(): void {
+    this.reqFriendList();
+    this.reqEnemyList();
+    this.reqFriendBlackList();
+  }
+
+  reqFriendList(): void {
+    this.sendToServer(Commands.C1800);
+  }
+
+  reqFriendAdd(name: string, id: number): void {
+    this.sendToServer(Commands.C1801, this.getBytes().writeUTFString(name).writeUint32(id));
+  }
+
+  reqFriendDelete(id: number): void {
+    this.sendToServer(Commands.C1802, this.getBytes().writeUint32(id));
+  }
+
+  reqFriendBlackList(): void {
+    this.sendToServer(Commands.C1803);
+  }
+
+  /** Only the lowest byte of the id travels: the server goes by the name. */
+  reqFriendAddBlackName(name: string, id: number): void {
+    this.sendToServer(Commands.C1804, this.getBytes().writeUTFString(name).writeByte(id));
+  }
+
+  reqFriendDeleteBlackName(id: number): void {
+    this.sendToServer(Commands.C1805, this.getBytes().writeUint32(id));
+  }
+
+  reqEnemyList(): void {
+    this.sendToServer(Commands.C1806);
+  }
+
+  reqEnemyAdd(name: string): void {
+    this.sendToServer(Commands.C1807, this.getBytes().writeUTFString(name));
+  }
+
+  reqEnemyDelete(id: number): void {
+    this.sendToServer(Commands.C1808, this.getBytes().writeUint32(id));
+  }
+
+  /** Asks for what happened while the player was away. */
+  sendlixianData(): void {
+    this.sendToServer(Commands.C1809);
+  }
+
+  sendTuijian(): void {
+    this.sendToServer(Commands.C1810);
+  }
+
+  sendSouSuo(keyword: string): void {
+    this.sendToServer(Commands.C1811, this.getBytes().writeUTFString(keyword));
+  }
+
+  private get model(): FriendModel {
+    return FriendModel.ins;
+  }
+
+  private onAnswer(command: number, payload: GameByteArray): void {
+    this.answers[command](payload);
+  }
+
+  private isRefused(command: Commands, result: number): boolean {
+    if (result !== 0) this.showCmdError(command, result);
+    return result !== 0;
+  }
+}

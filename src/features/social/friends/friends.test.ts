@@ -1,0 +1,297 @@
+import { afterEach, beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CommonMethod } from '../../../core/CommonMethod';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ZelLang } from '../../../core/ZelLang';
+import { Clock, Stage, Storage } from '../../../engine';
+import { EmailBinder, UI_FriendView } from '../../../gen/Email';
+import { MainBinder, UI_ChatTools } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { Packages, Root } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { ChatService } from '../../chat/ChatService';
+import { ChatTools } from '../../chat/ChatTools';
+import { EmailEx } from '../mail/EmailEx';
+import type { ChatList } from './ChatList';
+import { killText } from './FoeListView';
+import { FriendEvent } from './FriendEvent';
+import type { FriendItem } from './FriendItem';
+import { FriendModel } from './FriendModel';
+import { FriendService } from './FriendService';
+import type { FriendView } from './FriendView';
+import { FriendVo } from './FriendVo';
+import { deedsFor, TipsBtnItem } from './PlayInfoTipView';
+
+serveTables({
+  Lang: { tips_1409_1: { des: 'friend' }, tips_1409_2: { des: 'enemy' }, tips_1409_3: { des: 'blocked' } },
+  ChatOpen: {
+    4: { chatId: 8, other: 0, openLevel: 0, failTip: '', intervalTime: 2, intervalTip: '秒后再说' },
+  },
+  WorldMapInfo: { 12: { areaName: '城' } },
+});
+bindCells('Main', 'Bag', 'Email');
+MainBinder.bindAll();
+EmailBinder.bindAll();
+EmailEx.bindAll();
+Packages.bind(UI_ChatTools.URL, ChatTools);
+ZelLang.initConfig({ player_menu_3: '查看', player_menu_4: '加友', player_menu_5: '拉黑' });
+
+// Pictures aren't there.
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+
+const requests = recordRequests();
+const said: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+const model = FriendModel.ins;
+const service = FriendService.ins();
+ChatService.ins();
+Object.assign(neighbours.social, {
+  hasBlack: (id: number) => model.hasBlack(id),
+  chatInfo: (id: number) => model.chatInfo[id],
+  addChat: (chat: FriendVo) => model.addChat(chat),
+});
+
+const player = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
+  bytes.writeUint32(id).writeByte(online).writeUint32(0).writeUint16(level).writeUint16(1).writeUint16(2);
+  bytes
+    .writeUTFString(`p${id}`)
+    .writeUint32(0)
+    .writeUint32(0)
+    .writeUint8(0)
+    .writeInt32(0)
+    .writeUTFString('盟');
+  return bytes;
+};
+const list = (command: Commands, ...players: [id: number, online?: number, level?: number][]) =>
+  receive(command, (bytes) => {
+    bytes.writeInt16(players.length);
+    for (const one of players) player(bytes, ...one);
+  });
+const vo = (fields: Partial<FriendVo>) => Object.assign(new FriendVo(), fields);
+const whisper = (sender: number, partner: number, text: string) =>
+  receive(Commands.C1757, (bytes) => {
+    bytes.writeUint32(sender).writeUint32(partner).writeUTFString(`p${partner}`);
+    bytes.writeByte(1).writeByte(1).writeByte(0).writeUTFString(text).writeByte(0).writeUTFString('');
+    bytes.writeByte(0).writeUint16(9).writeByte(1).writeUint32(0);
+  });
+const ids = (players: readonly FriendVo[]) => players.map(({ id }) => id);
+
+beforeEach(() => {
+  GConst.MYID = 5;
+  Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_000 });
+  for (const all of [model.friendInfo, model.blackNameInfo, model.enemyInfo, model.addplayData])
+    all.length = 0;
+  model.chatInfo = {};
+  model.recommendInfo = [];
+  requests.clear();
+  said.length = 0;
+});
+
+describe('the lists', () => {
+  it('take over what the server lists, and keep what it leaves out', () => {
+    const heard = vi.fn();
+    Observer.ins().register(FriendEvent.GET_FRIEND_LIST, heard, heard);
+    list(Commands.C1800, [1, 0, 9], [2, 1, 3], [3, 1, 8]);
+    list(Commands.C1800, [2, 0, 10], [4]);
+    list(Commands.C1800);
+    expect(heard).toHaveBeenCalledTimes(3);
+    expect(ids(model.friendInfo)).toEqual([1, 2, 3, 4]);
+    expect(ids(model.getFriendList())).toEqual([3, 2, 1, 4]);
+    model.updateOnline();
+    expect([model.friendOnline, model.friendTotal]).toEqual([1, 4]);
+  });
+
+  it('lose a player only when the server agrees', () => {
+    list(Commands.C1803, [1], [2]);
+    const heard = vi.fn();
+    Observer.ins().register(FriendEvent.GET_DELETE_BLOCK, heard, heard);
+    receive(Commands.C1805, (bytes) => bytes.writeByte(1));
+    expect([heard.mock.calls.length, model.hasBlack(1)]).toEqual([0, true]);
+    for (const id of [1, 77]) receive(Commands.C1805, (bytes) => bytes.writeByte(0).writeUint32(id));
+    expect([heard.mock.calls, ids(model.blackNameInfo)]).toEqual([[[0], [0]], [2]]);
+  });
+
+  test.each([
+    [Commands.C1801, 'friend', () => model.friendInfo],
+    [Commands.C1804, 'blocked', () => model.blackNameInfo],
+    [Commands.C1807, 'enemy', () => model.enemyInfo],
+  ])('%s adds a player, or says why not', (command, text, all) => {
+    const refused = vi.fn();
+    Observer.ins().register(BaseService.CMD_SERVICE_ERROR, refused, refused);
+    receive(command, (bytes) => bytes.writeByte(3));
+    expect([refused.mock.calls, all().length]).toEqual([[[[command, 3]]], 0]);
+    receive(command, (bytes) => player(bytes.writeByte(0), 9).writeInt32(2));
+    expect([said, ids(all())]).toEqual([[text], [9]]);
+    Observer.ins().offAllCaller(refused);
+  });
+
+  it('sends the lowest byte of a blocked player only', () => {
+    service.reqFriendAddBlackName('a', 300);
+    expect(requests.to(Commands.C1804)).toEqual([[1, 0, 97, 44]]);
+  });
+});
+
+describe('what the device keeps', () => {
+  it('comes back with the role, and other roles have their own', () => {
+    receive(Commands.C1812, (bytes) => bytes.writeUint32(7).writeUint32(12).writeUTFString('<b>'));
+    model.addChat(vo({ id: 3, unlook: 1, msgList: [] }));
+    const [kills, chats] = [model.killInfo, model.chatInfo];
+    GConst.MYID = 6;
+    model.init();
+    expect([model.killInfo, model.chatInfo, model.siliaogRed]).toEqual([[], {}, false]);
+    GConst.MYID = 5;
+    model.init();
+    expect([model.killInfo, model.chatInfo, model.siliaogRed]).toEqual([kills, chats, true]);
+    expect(killText(model.killInfo[0])).toContain("城</font>被<font color='#f0d04f'>&lt;b&gt;");
+    expect(killText({ ...model.killInfo[0], mapid: 99 })).toContain('未知之地');
+  });
+
+  test.each([
+    ['0', 0, '0'],
+    ['200000', 0, '200000'],
+    ['99', 1, '0'],
+  ])('a trial that ends at %s is told of %i times', (end, times, left) => {
+    const alert = vi
+      .spyOn(CommonMethod, 'alertZhuJiuYin')
+      .mockClear()
+      .mockImplementation(() => {});
+    Storage.set('mabiIconTime5', end);
+    model.init();
+    model.init();
+    expect([alert.mock.calls.length, Storage.get('mabiIconTime5')]).toEqual([times, left]);
+  });
+
+  it('tells one by one of those who added the player, behind one icon', () => {
+    const shown: unknown[] = [];
+    const show = vi
+      .spyOn(TipManager.ins, 'showWindow')
+      .mockImplementation(({ data }) => void shown.push(data));
+    const icons = () =>
+      GameGlobal.ins.msgList.filter(({ type }) => type === GameGlobal.TIPICON_TYPE_FRIEND).length;
+    for (const id of [8, 9])
+      receive(Commands.C1813, (bytes) =>
+        bytes.writeUint32(id).writeUTFString('a').writeByte(1).writeByte(1).writeInt16(3).writeUTFString(''),
+      );
+    const left = [icons()];
+    for (let i = 0; i < 2; i++) {
+      model.openAddPlayTip();
+      left.push(icons());
+    }
+    expect([left, ids(shown as FriendVo[])]).toEqual([
+      [1, 1, 0],
+      [8, 9],
+    ]);
+    show.mockRestore();
+  });
+});
+
+test.each([
+  ['a friend', 1, 1, ['查看', '私  聊', '移出列表', '拉黑']],
+  ['a blocked player', 2, 2, ['查看', '移出列表']],
+  ['a foe', 3, 3, ['查看', '私  聊', '加友', '拉黑']],
+  ['somebody in a chat', 3, 0, ['查看', '移出列表', '加友', '拉黑']],
+  ['the leader', 4, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '申请带队']],
+  ['another member', 3, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '请离队伍']],
+])('what can be done with %s', (_who, id, kind, labels) => {
+  list(Commands.C1800, [1]);
+  list(Commands.C1803, [2]);
+  vi.spyOn(neighbours.social, 'isTeamLeader').mockImplementation((one) => one === 4);
+  RoleModel.ins().info.group = 1;
+  expect(deedsFor(vo({ id }), kind).map(({ label }) => label)).toEqual(labels);
+});
+
+describe('the friends panel', () => {
+  let panel: FriendView;
+  let chat: ChatList;
+  const row = (i: number) => panel.m_playList.getItem(i) as FriendItem;
+  const open = (data: FriendView['data'] = null) => {
+    panel.data = data;
+    panel.show();
+  };
+  const say = (text: string) => {
+    chat.m_input.text = text;
+    chat.m_sendBtn.click();
+  };
+
+  beforeEach(() => {
+    Stage.root.addChild(Root);
+    panel = UI_FriendView.createInstance() as FriendView;
+    chat = panel.m_chat as ChatList;
+    Root.addChild(panel);
+  });
+  afterEach(() => {
+    panel.hide();
+    panel.dispose();
+  });
+
+  it('opens the chat that was asked for and leaves the others unread', () => {
+    whisper(1, 1, 'a');
+    Object.assign(GConst.MY_LOGIN_INFO, { serverTime: 100_005 });
+    whisper(2, 2, 'b');
+    open([1, 1, { id: 1 }]);
+    expect([chat.shownId, chat.m_list.numItems, row(1).m_sel.visible]).toEqual([1, 1, true]);
+    expect([model.chatInfo[1].unlook, model.chatInfo[2].unlook, row(0).m_redGroup.visible]).toEqual([
+      0,
+      1,
+      true,
+    ]);
+  });
+
+  it('begins a chat with a stranger, and shows his lines as read', () => {
+    const stranger = { id: 7, name: 'x', self: {} as object };
+    stranger.self = stranger;
+    open([1, 1, stranger]);
+    expect(Object.keys(model.chatInfo[7])).not.toContain('self');
+    whisper(7, 7, 'hi');
+    expect([chat.m_list.numItems, model.siliaogRed]).toEqual([1, false]);
+    whisper(8, 8, 'hi');
+    expect([chat.shownId, model.siliaogRed, panel.m_tab0.m_isRed.selectedIndex]).toEqual([7, true, 1]);
+  });
+
+  it('hears nothing of blocked players and sends them nothing', () => {
+    list(Commands.C1803, [7]);
+    whisper(7, 7, 'hi');
+    expect([model.chatInfo, model.chatRed()]).toEqual([{}, false]);
+    open([1, 1, { id: 7 }]);
+    say('a');
+    expect([said, requests.to(Commands.C1757)]).toEqual([['移除黑名单才能私聊'], []]);
+  });
+
+  it('lets a line out only every few seconds, whoever it is for', () => {
+    open([1, 1, { id: 7 }]);
+    say('a');
+    say('b');
+    expect([requests.to(Commands.C1757).length, said, chat.m_input.text]).toEqual([1, ['2秒后再说'], 'b']);
+    expect(chat.m_sendBtn.title).toBe('发送(2)');
+    for (let i = 0; i < 50; i++) Clock.step(50);
+    expect(chat.m_sendBtn.title).toBe('发送');
+    say('b');
+    expect([requests.to(Commands.C1757).length, chat.m_input.text]).toEqual([2, '']);
+    for (let i = 0; i < 50; i++) Clock.step(50);
+  });
+
+  it('takes ticked players off the list after a question', () => {
+    const ask = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, onSure) => onSure.call(owner));
+    open([1, 4]);
+    panel.m_btnDel.click();
+    receive(Commands.C1806, (bytes) => {
+      bytes.writeUint16(2);
+      for (const id of [1, 2]) player(bytes, id).writeInt32(4);
+    });
+    panel.m_btnDel.click();
+    panel.m_del.click();
+    expect(said).toEqual(['该列表无可勾选玩家', '您尚未选择玩家，无法进行删除操作']);
+    row(1).m_allCheck.click();
+    panel.m_del.click();
+    expect(ask.mock.calls[0][0]).toBe('是否确认将所选玩家移出仇人？');
+    expect(requests.to(Commands.C1808)).toEqual([[2, 0, 0, 0]]);
+    expect([panel.m_c2.selectedIndex, row(1).m_hot.text]).toEqual([0, '4']);
+  });
+});

@@ -1,0 +1,56 @@
+import { single } from '../../../core/BaseClass';
+import type { EmailInfo } from './EmailInfo';
+import type { EmailListData } from './EmailListData';
+import type { EmailListItemData } from './EmailListItemData';
+
+/** Whether the attachments of a mail wait, were taken, or never were. */
+export const MailFlag = { waiting: 0, taken: 1, none: 2 } as const;
+
+/** The mail box as the server last told of it, and the mail that is open. */
+export class EmailModel {
+  /** Unread mail first, then the newest. */
+  emailList: EmailListItemData[] = [];
+  /** Every row that ever came, by the mail's id. */
+  readonly emailListDic: Record<number, EmailListItemData> = {};
+  readInfo: EmailInfo | null = null;
+  emailId = -1;
+  /** How many the server counts; unknown before its first answer. */
+  count?: number;
+  page = 0;
+  maxPage?: number;
+  curPageNoDelList: number[] = [];
+
+  static get ins(): EmailModel {
+    return single(EmailModel);
+  }
+
+  setEamilListDic(row: EmailListItemData): void {
+    this.emailListDic[row.id] = row;
+  }
+
+  setEmailListInfo({ items }: EmailListData): void {
+    this.emailList = [...items].sort(
+      (one, other) => one.readed - other.readed || other.dateTime - one.dateTime,
+    );
+  }
+
+  setReadInfo(info: EmailInfo): void {
+    this.emailId = info.id;
+    this.readInfo = info;
+    const row = this.emailList.find(({ id }) => id === info.id);
+    if (row) row.readed = 1;
+  }
+
+  /** Whether a listed mail still brings something. */
+  hasFujian(id: number): boolean {
+    return this.emailList.some((row) => row.id === id && row.flag === MailFlag.waiting);
+  }
+
+  hasRed(): boolean {
+    return (this.count ?? 0) > 0;
+  }
+
+  setCurPageDelList(): void {
+    this.curPageNoDelList = Object.values(this.emailListDic).map(({ id }) => id);
+  }
+}

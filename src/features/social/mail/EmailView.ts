@@ -1,0 +1,177 @@
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { Scope } from '../../../core/Scope';
+import { GameTextLink } from '../../../core/texts/GameTextLink';
+import { Utils } from '../../../core/Utils';
+import { UI_EmailView } from '../../../gen/Email';
+import { itemOf, SItem } from '../../../model/item/SItem';
+import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { EmailEvent } from './EmailEvent';
+import type { EmailInfo, MailAttachment } from './EmailInfo';
+import type { EmailItem } from './EmailItem';
+import { EmailModel, MailFlag } from './EmailModel';
+import { EmailService } from './EmailService';
+
+const BODY_SIZES = [14, 13, 12, 11, 10];
+
+/** Texts of old letters begin with a break and a colour of their own. */
+export function bodyText(body: string): string {
+  if (!body.includes('<br>')) return body;
+  return body.replace('<br>', '').replace("<font color='#eedd44'>", '').replace('</font></font>', '</font>');
+}
+
+/** The player's mail: the list, and the one that is open with what it brings. */
+export class EmailView extends UI_EmailView {
+  /** The current mail; 0 for none. */
+  private currEmailId = 0;
+  private showInfo: EmailInfo | null = null;
+  private showItemData: readonly MailAttachment[] = [];
+  private readonly scope = new Scope(this);
+
+  show(): void {
+    const { scope } = this;
+    this.clearMail();
+    scope.on(EmailEvent.GET_EMAIL_LIST, this.onList);
+    scope.on(EmailEvent.GET_DELETE_RESULT, this.onDeleted);
+    scope.on(EmailEvent.GET_READ, this.onRead);
+    scope.on(EmailEvent.GET_ATTACHMENT_RESULT, this.onTaken);
+    scope.listen<LinkInfo>(this.m_txtDes, 'link', this.onLink);
+    scope.listen(this.m_btnGetOne, 'click', this.take);
+    scope.listen(this.m_btnDel, 'click', this.remove);
+    EmailService.ins().reqCMD2703();
+  }
+
+  hide(): void {
+    EmailModel.ins.emailId = -1;
+    this.currEmailId = 0;
+    this.scope.release();
+  }
+
+  protected override onConstruct(): void {
+    this.m_btnGetall.visible = false;
+    this.m_emailList.renderOwner = this.m_itemList.renderOwner = this;
+    this.m_emailList.itemRenderer = this.showRow;
+    this.m_itemList.itemRenderer = this.showAttachment;
+    this.m_emailList.listen<ItemClick>('clickItem', this, ({ index }) => {
+      this.currEmailId = EmailModel.ins.emailList[index].id;
+      this.readCurrent();
+    });
+  }
+
+  private clearMail(): void {
+    this.showInfo = null;
+    this.m_btnDel.visible = this.m_btnGetOne.visible = false;
+    for (const text of [this.m_txtSender, this.m_txtTitle, this.m_txtTime, this.m_txtDes]) text.text = '';
+    this.showAttachments([]);
+  }
+
+  private showAttachments(items: readonly MailAttachment[]): void {
+    this.showItemData = items;
+    this.m_itemList.numItems = items.length;
+    this.m_c2.selectedIndex = items.length > 0 ? 0 : 1;
+  }
+
+  private onList(): void {
+    const { emailList } = EmailModel.ins;
+    this.m_c1.selectedIndex = emailList.length > 0 ? 0 : 1;
+    this.m_num3.text = `${emailList.length}`;
+    if (emailList.length === 0) {
+      this.clearMail();
+      this.m_emailList.numItems = 0;
+      return;
+    }
+    this.currEmailId ||= emailList[0].id;
+    this.readCurrent();
+  }
+
+  private readCurrent(): void {
+    EmailService.ins().reqCMD2704(this.currEmailId);
+    this.showList();
+  }
+
+  private showList(): void {
+    this.m_emailList.numItems = EmailModel.ins.emailList.length;
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as EmailItem;
+    const mail = EmailModel.ins.emailList[index];
+    row.m_c1.selectedIndex = mail.id === this.currEmailId ? 1 : 0;
+    row.setData(mail);
+  }
+
+  private onRead(): void {
+    const { readInfo } = EmailModel.ins;
+    if (readInfo) this.showMail(readInfo);
+    this.showList();
+  }
+
+  private showMail(mail: EmailInfo): void {
+    this.showInfo = mail;
+    this.m_txtSender.text = mail.name;
+    this.m_txtTitle.text = mail.str;
+    this.m_txtTime.text = Utils.getTimeStr(mail.dateTime, true);
+    this.showBody(bodyText(mail.body));
+    this.showAttachments(mail.itemIds);
+    const isWaiting = mail.flag === MailFlag.waiting;
+    this.m_btnGetOne.visible = isWaiting;
+    this.m_btnDel.visible = !isWaiting;
+  }
+
+  /** Long letters are written smaller. */
+  private showBody(text: string): void {
+    const { m_txtDes: body } = this;
+    body.text = text;
+    for (const size of BODY_SIZES) {
+      body.fontSize = size;
+      if (body.textHeight <= body.height) return;
+    }
+  }
+
+  private showAttachment(index: number, cell: UiObject): void {
+    const { id, num, sLevel } = this.showItemData[index];
+    const grid = cell as ItemBigGrid;
+    grid.setData(Object.assign(new SItem(), { id, configId: id, num, sLevel }));
+    grid.setGetedImg(this.showInfo?.flag === MailFlag.taken);
+  }
+
+  private take(): void {
+    if (this.showInfo) EmailService.ins().reqCMD2705(this.showInfo.id);
+  }
+
+  private onTaken(result: number): void {
+    const { showInfo: mail } = this;
+    if (result !== 0 || !mail) return;
+    mail.flag = MailFlag.taken;
+    const row = EmailModel.ins.emailList.find(({ id }) => id === mail.id);
+    if (row) row.flag = MailFlag.taken;
+    for (const [i, { id }] of this.showItemData.entries()) {
+      const cell = this.m_itemList.getItem(i);
+      if (!cell) continue;
+      const { x, y } = cell.toStage(0, 0);
+      notices.flyItem(id, x, y);
+    }
+    this.showMail(mail);
+    this.showList();
+  }
+
+  private remove(): void {
+    const { showInfo: mail } = this;
+    if (!mail) return;
+    if (mail.flag === MailFlag.waiting) GOperation.showErrorMsg('附件未领取，无法删除！');
+    else EmailService.ins().reqCMD2702([mail.id]);
+  }
+
+  private onDeleted(result: number): void {
+    if (result !== 0) return;
+    this.currEmailId = 0;
+    EmailService.ins().reqCMD2703();
+  }
+
+  private onLink({ href }: LinkInfo): void {
+    const [kind, itemId] = href.replace(/^event:/, '').split(',');
+    if (kind === GameTextLink.LINK_TYPE_ITEM_LOCAL) TipManager.ins.showPopItemTip(itemOf(Number(itemId)));
+  }
+}

@@ -1,0 +1,106 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { ZelLang } from '../../../core/ZelLang';
+import { Host } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { escapeMarkup } from '../../../toolkit';
+import { FriendList } from '../../../ui/menus/menuKeys';
+import { isTeamData, type MenuPlayer, type PlayerMenuData } from './playerMenus';
+
+const { social } = neighbours;
+const NAME_COLOUR = 0x84c1ff;
+/** Answers to somebody who asks to join the guild. */
+const [ACCEPT, REFUSE] = [0, 1];
+
+const coloured = ({ name }: MenuPlayer) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
+
+/** Opens a window anew for this player, even if it shows another. */
+function reopen(window: number, open: () => void): void {
+  WindowManager.ins().closeWindow(window);
+  open();
+}
+
+function handOver(player: MenuPlayer): void {
+  const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(player)} ？`;
+  notices.confirm(text, social, () => social.send2216(player.id, 0));
+}
+
+function promote(player: MenuPlayer): void {
+  const post = (player.post ?? 0) - 1;
+  if (post === 0) handOver(player);
+  else social.send2216(player.id, post);
+}
+
+function invite({ id }: MenuPlayer): void {
+  if (RoleModel.ins().info.groupid !== 0) social.sendTeamInviteReq(id);
+  else notices.tip(GameGlobal.ins.getLang('team_1832_1'));
+}
+
+function join({ groupid, teamId, state }: MenuPlayer): void {
+  const team = groupid || teamId || state;
+  if (team) social.sendTeamJoinReq(team);
+}
+
+function report({ id }: MenuPlayer): void {
+  social.sendLaren(id);
+  notices.tip('举报成功！感谢您的反馈，客服人员会尽快处理。');
+}
+
+function removeFrom(list: number, { id }: MenuPlayer): void {
+  if (list === FriendList.friends) social.reqFriendDelete(id);
+  else if (list === FriendList.enemies) social.reqEnemyDelete(id);
+  else if (list === FriendList.blacklist) social.reqFriendDeleteBlackName(id);
+}
+
+function turnOut(player: MenuPlayer): void {
+  notices.confirm(ZelLang.getLang('factionMember_txt_2', coloured(player)), social, () =>
+    social.send2207([player.id]),
+  );
+}
+
+/** What each choice does with the player; the second value is the list on which he was clicked. */
+const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
+  1: (player) =>
+    reopen(GConst.WINDOW_MODULE_EMAIL, () =>
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]),
+    ),
+  2: (player) =>
+    reopen(GConst.WINDOW_MODULE_CHECH_PLAYER, () =>
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player),
+    ),
+  3: ({ id, name }) => social.reqFriendAdd(name, id),
+  4: ({ name }) => social.reqEnemyAdd(name),
+  5: ({ id, name }) => social.reqFriendAddBlackName(name, id),
+  6: (player, list) => removeFrom(list, player),
+  9: ({ name }) => Host.copyText(name),
+  10: join,
+  11: invite,
+  12: report,
+  13: handOver,
+  14: promote,
+  15: ({ id, post = 0 }) => social.send2216(id, post + 1),
+  16: turnOut,
+  17: ({ id }) => social.send1874(id, ACCEPT),
+  18: ({ id }) => social.send1874(id, REFUSE),
+  19: () => social.sendC1859(),
+  38: ({ id }) => {
+    if (id) social.sendTeamChangeCaptain(id);
+  },
+  39: ({ id }) => social.sendTeamKickedOut(id),
+  41: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM, [1]),
+  42: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM_EDIT),
+  43: () => social.sendTeamCaptainCall(0),
+  44: () => social.sendTeamLeave(),
+};
+
+/** Does what was chosen; false when the choice is none about players. */
+export function actOnPlayer(key: number, list: number, data: PlayerMenuData): boolean {
+  const player = isTeamData(data) ? data[0] : data;
+  const action = ACTIONS[key];
+  if (player) action?.(player, list);
+  return action !== undefined;
+}

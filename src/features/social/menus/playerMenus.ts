@@ -1,0 +1,126 @@
+import { GConst } from '../../../core/GConst';
+import { ZelLang } from '../../../core/ZelLang';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
+
+/** Somebody whose menu opens; who tells of him decides what is known. */
+export interface MenuPlayer {
+  id: number;
+  name: string;
+  /** His team, by the name that the record's sender gives it. */
+  groupid?: number;
+  teamId?: number;
+  state?: number;
+  /** His rank in the guild; 0 leads it. */
+  post?: number;
+}
+
+/** What the menu of the own team's list is opened with: the member and how many there are. */
+export type TeamMenuData = readonly [member: MenuPlayer, unused: unknown, count: number];
+export type PlayerMenuData = MenuPlayer | TeamMenuData;
+
+export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
+
+/** The text of each choice, by what it does. */
+const LABELS: Record<number, string> = {
+  1: 'player_menu_1',
+  2: 'player_menu_3',
+  3: 'player_menu_4',
+  4: 'friend_addenemy',
+  5: 'player_menu_5',
+  6: 'friend_removelist',
+  9: 'chat_behaviour4',
+  10: 'player_menu_6',
+  11: 'player_menu_7',
+  12: 'player_menu_8',
+  13: 'player_menu_11',
+  14: 'player_menu_12',
+  15: 'player_menu_13',
+  16: 'player_menu_14',
+  17: 'player_menu_15',
+  18: 'player_menu_16',
+  38: 'player_menu_9',
+  39: 'team_kickedout',
+  41: 'player_team_10',
+  42: 'player_team_11',
+  43: 'player_team_12',
+  44: 'player_team_13',
+};
+/** The friend window says some of them in its own words. */
+const FRIEND_LABELS: Record<number, string> = {
+  ...LABELS,
+  1: 'friend_prachat',
+  2: 'friend_checkquick',
+  3: 'friend_addfriend',
+  5: 'friend_addblock',
+};
+
+const entries = (keys: readonly number[], labels = LABELS): MenuEntry[] =>
+  keys.map((data) => ({ label: ZelLang.getLang(labels[data]), data }));
+
+const CHAT = [1, 9, 2, 3, 5];
+const FRIENDS: Record<number, number[]> = {
+  [FriendList.friends]: [1, 2, 4, 5, 6],
+  [FriendList.enemies]: [1, 2, 3, 5, 6],
+  [FriendList.blacklist]: [2, 3, 4, 6],
+};
+const GUILD = [1, 9, 2, 3, 5, 11, 12];
+const JOIN_OR_INVITE = [10, 11];
+/** Maps on which nobody joins a team any more. */
+const CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
+
+/** The own team; the team list may know of it before the own record does. */
+function ownTeam(): number {
+  const { info } = RoleModel.ins();
+  const listed = neighbours.social.myTeamId();
+  if (info.groupid < listed) info.groupid = listed;
+  return info.groupid;
+}
+
+function guildKeys(miniType: number, player: MenuPlayer): number[] {
+  if (miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_SUB_BOSS)
+    return player.post === 0 ? GUILD : [...GUILD, 16];
+  if (miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_BOSS) return [...GUILD, 14, 15, 16, 13];
+  return miniType === GuildMenu.PLAYER_MENU_TYPE_FACTION_REQ_JOIN ? [...GUILD, 17, 18] : GUILD;
+}
+
+function memberKeys([member, , count]: TeamMenuData): number[] {
+  const { id, group } = RoleModel.ins().info;
+  const isLeader = group === 1;
+  if (member.id !== id) return isLeader ? [2, 39, 38, 41] : [2, 41];
+  if (!isLeader) return [41, 44];
+  return count > 1 ? [43, 42, 41, 44] : [42, 41, 44];
+}
+
+function nearbyKeys({ teamId = 0 }: MenuPlayer): number[] {
+  const own = ownTeam();
+  const keys = [2, 3, 5];
+  if (teamId === own || (teamId <= 0 && own <= 0)) return keys;
+  if (own <= 0) return [...keys, 10];
+  return teamId <= 0 ? [...keys, 11] : [...keys, ...JOIN_OR_INVITE];
+}
+
+function teamKeys(miniType: number, data: PlayerMenuData): number[] {
+  if (isTeamData(data)) return memberKeys(data);
+  const keys = miniType === TeamList.TYPE_LIST_NEARBY_PLAYER ? nearbyKeys(data) : [2, ...JOIN_OR_INVITE];
+  return CLOSED_TEAMS.includes(GConst.curSceneId)
+    ? keys.filter((key) => !JOIN_OR_INVITE.includes(key))
+    : keys;
+}
+
+function portraitKeys({ groupid = 0 }: MenuPlayer): number[] {
+  const own = ownTeam();
+  if (groupid <= 0 && own > 0) return [9, 5, 11, 12];
+  return groupid > 0 && own <= 0 ? [9, 5, 10, 12] : [9, 5, 10, 11, 12];
+}
+
+/** What can be done with a player, where he was clicked. */
+export function playerMenu(type: number, miniType: number, data: PlayerMenuData): MenuEntry[] {
+  if (type === MenuType.MENU_TEAM) return entries(teamKeys(miniType, data));
+  const player = isTeamData(data) ? data[0] : data;
+  if (type === MenuType.MENU_CHAT) return entries(CHAT);
+  if (type === MenuType.MENU_FRIEND) return entries(FRIENDS[miniType] ?? [], FRIEND_LABELS);
+  if (type === MenuType.MENU_GUILD) return entries(guildKeys(miniType, player));
+  return type === MenuType.MENU_OTEHRINFO ? entries(portraitKeys(player)) : [];
+}

@@ -1,0 +1,58 @@
+import { type UI_TeamApplyItem, UI_TeamApplyList } from '../../../gen/Team';
+import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
+import type { UiObject } from '../../../toolkit';
+import { guildText } from '../friends/faces';
+import type { PlayHeadItem } from './PlayHeadItem';
+import { TeamEvent } from './TeamEvent';
+import { TeamModel } from './TeamModel';
+import { TeamPopup } from './TeamPopup';
+import { TeamAnswer, TeamService } from './TeamService';
+
+/** Who wants to join the own team, and who may without being asked. */
+export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {
+  constructor() {
+    super(UI_TeamApplyList);
+  }
+
+  override InitUI(): void {
+    super.InitUI();
+    this.view.m_list.renderOwner = this;
+    this.view.m_list.itemRenderer = this.showRow;
+  }
+
+  override onShown(): void {
+    const { scope, view } = this;
+    view.m_selectFriend.selected = TeamModel.ins.teamFriend;
+    view.m_selectGuide.selected = TeamModel.ins.teamOpSameGuild;
+    scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
+    scope.listen(view.m_selectFriend, 'click', this.saveOptions);
+    scope.listen(view.m_selectGuide, 'click', this.saveOptions);
+    this.draw();
+    TeamService.ins().send1858();
+  }
+
+  private draw(): void {
+    const { length } = TeamModel.ins.applyPlyaArr;
+    this.view.m_notData.visible = length === 0;
+    this.view.m_list.numItems = length;
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as UI_TeamApplyItem;
+    const { playID, palyName, faction_name, level, gende, job } = TeamModel.ins.applyPlyaArr[index];
+    row.m_playName.text = palyName;
+    row.m_guild.text = guildText(faction_name);
+    (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
+    const answer = (what: TeamAnswer) => () => TeamService.ins().sendTeamJoinHandle(playID, what);
+    row.m_refuseBtn.setClick(this, answer(TeamAnswer.No));
+    row.m_consentBtn.setClick(this, answer(TeamAnswer.Yes));
+  }
+
+  private saveOptions(): void {
+    const model = TeamModel.ins;
+    model.teamFriend = this.view.m_selectFriend.selected;
+    model.teamOpSameGuild = this.view.m_selectGuide.selected;
+    AssistSettingManager.ins().savaCookie();
+    TeamService.ins().sendTeamMode(model.teamOpSameGuild, model.teamFriend);
+  }
+}

@@ -1,0 +1,51 @@
+import { GOperation } from '../../../core/GOperation';
+import { UI_InviteTeamList, type UI_TeamInviteItem } from '../../../gen/Team';
+import { escapeMarkup, type UiObject } from '../../../toolkit';
+import { InviteRow } from './InviteTeamTips';
+import type { PlayHeadItem } from './PlayHeadItem';
+import { TeamModel } from './TeamModel';
+import { TeamPopup } from './TeamPopup';
+import { TeamAnswer, TeamService } from './TeamService';
+
+/** Who invites the player into a team. */
+export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {
+  constructor() {
+    super(UI_InviteTeamList);
+  }
+
+  override InitUI(): void {
+    super.InitUI();
+    this.view.m_list.renderOwner = this;
+    this.view.m_list.itemRenderer = this.showRow;
+  }
+
+  override onShown(): void {
+    this.scope.on(GOperation.MESSAGE_UPDATE, this.draw);
+    this.draw();
+  }
+
+  override onHide(): void {
+    this.view.m_list.numItems = 0;
+  }
+
+  private draw(): void {
+    const { length } = TeamModel.ins.invitePlyaArr;
+    if (length > 0) this.view.m_list.numItems = length;
+    else this.hideImmediately();
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as UI_TeamInviteItem;
+    const { id, name, groupName, level, gende, job } = TeamModel.ins.invitePlyaArr[index];
+    row.m_c1.selectedIndex = InviteRow.asked;
+    row.m_playName.text = `${escapeMarkup(name)}<font color='#ddccaa'>邀请您加入</font>`;
+    row.m_guild.text = `[${groupName}]`;
+    (row.m_head as PlayHeadItem).setData({ level, sex: gende, job });
+    const answer = (what: TeamAnswer) => () => {
+      TeamService.ins().sendTeamInviteHandle(id, what);
+      TeamModel.ins.removeInvitePlya(id);
+    };
+    row.m_noBtn.setClick(this, answer(TeamAnswer.No));
+    row.m_yesBtn.setClick(this, answer(TeamAnswer.Yes));
+  }
+}

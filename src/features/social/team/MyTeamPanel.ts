@@ -1,0 +1,88 @@
+import { featurePopups } from '../../../core/featurePopups';
+import { Scope } from '../../../core/Scope';
+import type { PointerInfo } from '../../../engine';
+import { UI_MyTeamPanel } from '../../../gen/Team';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import type { ItemClick, UiObject } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { FriendVo } from '../friends/FriendVo';
+import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
+import { createOwnTeam } from './createOwnTeam';
+import type { PlayItem } from './PlayItem';
+import type { TeamMemberVo } from './records';
+import { TeamEvent } from './TeamEvent';
+import { TeamModel } from './TeamModel';
+import { TeamService } from './TeamService';
+
+const Page = { none: 0, member: 1, captain: 2 } as const;
+
+/** The member as the small window about players knows people. */
+function asFriend({ id, name, level, job, sex, faction }: TeamMemberVo): FriendVo {
+  return Object.assign(new FriendVo(), { id, name, level, job, sex, faction, online: 1 });
+}
+
+/** The own team: who is in it, and room for others. */
+export class MyTeamPanel extends UI_MyTeamPanel {
+  private places: (TeamMemberVo | null)[] = [];
+  private playerTip: PlayInfoTipView | null = null;
+  private readonly scope = new Scope(this);
+
+  show(): void {
+    const { scope } = this;
+    scope.on(TeamEvent.GET_TEAM_LIST, (command, _team) => {
+      // Health isn't shown here, and new figures would begin to move anew.
+      if (command !== Commands.C2620) this.draw();
+    });
+    scope.on(TeamEvent.GET_TEAM_MEMBER_UPDATE, this.draw);
+    scope.listen(this.m_btnCreate, 'click', createOwnTeam);
+    scope.listen(this.m_escbtn, 'click', () => TeamService.ins().sendTeamLeave());
+    scope.listen(this.m_applyBtn, 'click', () => TipManager.ins.applyListAlert());
+    scope.listen(this.m_chatBtn, 'click', this.recruit);
+    this.draw();
+  }
+
+  hide(): void {
+    this.scope.release();
+    this.m_playList.numItems = 0;
+  }
+
+  protected override onConstruct(): void {
+    this.m_playList.itemRenderer = (i, cell) => this.showPlace(this.places[i], cell);
+    this.m_playList.listen<ItemClick>('clickItem', this, ({ index }) => this.openMember(this.places[index]));
+  }
+
+  private draw(): void {
+    const model = TeamModel.ins;
+    if (!model.teamId) {
+      this.m_c1.selectedIndex = Page.none;
+      return;
+    }
+    this.m_c1.selectedIndex = model.isMyleader() ? Page.captain : Page.member;
+    const members = model.getTeamMembers() ?? [];
+    const free = Array.from({ length: Math.max(model.size - members.length, 0) }, () => null);
+    this.places = [...members, ...free];
+    this.m_playList.numItems = this.places.length;
+  }
+
+  private showPlace(member: TeamMemberVo | null, cell: UiObject): void {
+    const card = cell as PlayItem;
+    card.setData(member);
+    card.m_addBtn.setClick(this, (info: PointerInfo) => {
+      info.stop();
+      TipManager.ins.inviteTeamAlert();
+    });
+  }
+
+  private openMember(member: TeamMemberVo | null): void {
+    if (!member || member.id === RoleModel.ins().info.id) return;
+    this.playerTip ??= new PlayInfoTipView();
+    this.playerTip.data = [asFriend(member), TipsBtnItem.TYPE5];
+    TipManager.ins.showWindow(this.playerTip);
+  }
+
+  private recruit(): void {
+    const call = featurePopups.get('TeamChatTips');
+    if (call) TipManager.ins.showWindow(call);
+  }
+}

@@ -1,0 +1,93 @@
+import type { EventName } from '../../../core/Observer';
+import { Scope } from '../../../core/Scope';
+import { UI_NearTeamSubPanel } from '../../../gen/Team';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { UiObject } from '../../../toolkit';
+import { createOwnTeam } from './createOwnTeam';
+import type { TeamVo } from './records';
+import { GuildNews, TeamEvent } from './TeamEvent';
+import { TeamModel } from './TeamModel';
+import { TeamService } from './TeamService';
+import type { TeamSubItem } from './TeamSubItem';
+
+/** After these the teams nearby are others. */
+const CHANGES = [
+  TeamEvent.GET_TEAM_CREATE_RESULT,
+  TeamEvent.QUITTHETEAM,
+  TeamEvent.GET_TEAM_KICKED_OUT_RESULT,
+  TeamEvent.GET_TEAM_MEMBER_UPDATE,
+  GuildNews.GET_FACTIONINFO,
+] as unknown as readonly EventName[];
+
+const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins.size;
+
+/** The own team, then those with room, then full ones. */
+function sortNearby(teams: readonly TeamVo[]): TeamVo[] {
+  const own = RoleModel.ins().info.groupid;
+  const rank = (team: TeamVo) => {
+    if (team.teamId === own) return 0;
+    return hasRoom(team) ? 1 : 2;
+  };
+  return [...teams].sort((one, other) => rank(one) - rank(other));
+}
+
+/** Teams that one may ask to join. */
+export class NearTeamSubPanel extends UI_NearTeamSubPanel {
+  private teams: TeamVo[] = [];
+  private readonly scope = new Scope(this);
+
+  show(): void {
+    const { scope } = this;
+    for (const event of CHANGES) scope.on(event, this.ask);
+    scope.on(TeamEvent.GET_NEARBY_TEAM_LIST, this.draw);
+    scope.on(TeamEvent.GET_TEAM_JOIN_REQ_RESULT, this.draw);
+    scope.listen(this.m_btnCreate, 'click', createOwnTeam);
+    scope.listen(this.m_btnApply, 'click', this.applyToAll);
+    scope.listen(this.m_btnExit, 'click', this.leave);
+    this.m_btnExit.visible = false;
+    this.ask();
+  }
+
+  hide(): void {
+    this.scope.release();
+    this.m_listItem.numItems = 0;
+  }
+
+  protected override onConstruct(): void {
+    this.m_listItem.setVirtual();
+    this.m_listItem.renderOwner = this;
+    this.m_listItem.itemRenderer = this.showRow;
+  }
+
+  private ask(): void {
+    TeamService.ins().sendTeamNearbyTeamList();
+  }
+
+  private draw(): void {
+    this.teams = sortNearby(TeamModel.ins.teamList);
+    const hasTeams = this.teams.length > 0;
+    const isFree = RoleModel.ins().info.groupid <= 0;
+    this.m_c1.selectedIndex = hasTeams ? 1 : 0;
+    this.m_btnCreate.visible = isFree;
+    this.m_btnExit.visible = !isFree;
+    this.m_btnApply.visible = isFree && hasTeams;
+    this.m_listItem.numItems = this.teams.length;
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as TeamSubItem;
+    const team = this.teams[index];
+    row.setData(team);
+    row.m_btnCreate.setClick(this, () => {
+      if (team.teamId) TeamService.ins().sendTeamJoinReq(team.teamId);
+    });
+  }
+
+  private applyToAll(): void {
+    for (const { teamId } of this.teams.filter(hasRoom)) TeamService.ins().sendTeamJoinReq(teamId);
+  }
+
+  private leave(): void {
+    TeamService.ins().sendTeamLeave();
+  }
+}

@@ -1,0 +1,10 @@
+import { UI_PlayHeadItem } from '../../../gen/Team';
+import { showHead } from '../friends/faces';
+
+/** A player's head with his level. */
+export class PlayHeadItem extends UI_PlayHeadItem {
+  setData(player: { level: number; sex: number; job: number }): void {
+    this.m_lv.text = `${player.level}`;
+    showHead(this.m_headLoad, player);
+  }
+}

@@ -1,0 +1,26 @@
+import { BaseView } from '../../../core/BaseView';
+import { UI_TeamCreateView } from '../../../gen/Team';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Packages } from '../../../toolkit';
+import { createOwnTeam } from './createOwnTeam';
+import { TeamEvent } from './TeamEvent';
+
+/** Creates a team, and closes whatever the server says. */
+export class TeamCreateView extends BaseView<UI_TeamCreateView> {
+  constructor() {
+    super(UI_TeamCreateView);
+    this.modal = true;
+    this.isClearRes = false;
+    Packages.bind(UI_TeamCreateView.URL, UI_TeamCreateView);
+  }
+
+  override InitUI(): void {
+    this.view.m_btnCreate.onClick(this, createOwnTeam);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.view.m_tfTeamName.text = RoleModel.ins().info.name;
+    this.scope.on(TeamEvent.GET_TEAM_CREATE_RESULT, this.hide);
+  }
+}

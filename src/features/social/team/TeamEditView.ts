@@ -1,0 +1,39 @@
+import { BaseView } from '../../../core/BaseView';
+import { notices } from '../../../core/notices';
+import { UI_TeamEditView } from '../../../gen/Team';
+import { Packages } from '../../../toolkit';
+import { TeamModel } from './TeamModel';
+import { TeamService } from './TeamService';
+
+const PLACEHOLDER = '请输入名字';
+
+/** Renames the own team. */
+export class TeamEditView extends BaseView<UI_TeamEditView> {
+  constructor() {
+    super(UI_TeamEditView);
+    this.isClearRes = false;
+    Packages.bind(UI_TeamEditView.URL, UI_TeamEditView);
+  }
+
+  override InitUI(): void {
+    const { m_tfTeamName: field, m_btnCreate } = this.view;
+    field.listen('focus', this, () => {
+      if (field.text === PLACEHOLDER) field.text = '';
+    });
+    field.listen('blur', this, () => {
+      if (!field.text) field.text = PLACEHOLDER;
+    });
+    m_btnCreate.onClick(this, this.rename);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.view.m_tfTeamName.text = TeamModel.ins.myTeamList?.teamName || PLACEHOLDER;
+  }
+
+  private rename(): void {
+    const { text } = this.view.m_tfTeamName;
+    if (text && text !== PLACEHOLDER) TeamService.ins().sendTeamEditInfo(text);
+    else notices.tip('请输入队伍名称！');
+  }
+}

@@ -1,0 +1,34 @@
+import { UI_TeamSubItem } from '../../../gen/Team';
+import type { PlayHeadItem } from './PlayHeadItem';
+import type { TeamMemberVo, TeamVo } from './records';
+import { TeamModel } from './TeamModel';
+
+const Page = { settled: 0, open: 1, applied: 2, full: 3 } as const;
+
+function pageOf({ teamId, members }: TeamVo): number {
+  const { teamId: own, size, applyId } = TeamModel.ins;
+  if (teamId !== own && members.length >= size) return Page.full;
+  if (own > 0) return Page.settled;
+  return applyId.includes(teamId) ? Page.applied : Page.open;
+}
+
+/** A team nearby, with the heads of its members. */
+export class TeamSubItem extends UI_TeamSubItem {
+  private members: readonly TeamMemberVo[] = [];
+
+  initData(): void {
+    this.m_headList.itemRenderer = (i, cell) => (cell as PlayHeadItem).setData(this.members[i]);
+  }
+
+  setData(team: TeamVo): void {
+    this.members = team.members;
+    this.m_txtTeamName.text = team.teamName;
+    this.m_headList.numItems = team.members.length;
+    this.m_myteam.visible = team.teamId === TeamModel.ins.teamId;
+    this.m_c1.selectedIndex = pageOf(team);
+  }
+
+  protected override onConstruct(): void {
+    this.initData();
+  }
+}

@@ -1,0 +1,40 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { escapeMarkup } from '../../../toolkit';
+import { TeamModel } from './TeamModel';
+import { TeamService } from './TeamService';
+
+/** Teams for the tower, which meet across servers only; at home one goes to their gathering place. */
+const TOWER = 2;
+
+interface Offer {
+  leader: number;
+  name: string;
+  type: number;
+  team: number;
+}
+
+/** Somebody praised a team in the chat: asks whether the player wants to join it. */
+export function askToJoin({ leader, name, type, team }: Offer): void {
+  if (!type || GConst.IS_SPANBATTLE !== (type === TOWER)) return;
+  if (!ViewOpenManager.ins.isOpenByStyle('team', true)) return;
+  const model = TeamModel.ins;
+  if (model.teamId > 0) {
+    notices.tip('您已在队伍中');
+    return;
+  }
+  if (leader === RoleModel.ins().info.id) return;
+  const goal = model.getTeamPanelType(type);
+  const join = () => {
+    if (goal && model.getMapOpenCheck(goal.id, true)) TeamService.ins().sendTeamJoinReq(team);
+  };
+  notices.choose(
+    GameGlobal.ins.getLang('team_accept_invitation', escapeMarkup(name), goal?.name ?? ''),
+    model,
+    { label: '确定', run: join },
+    { label: '拒绝', run: () => {} },
+  );
+}

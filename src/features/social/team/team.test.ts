@@ -1,0 +1,253 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { type EventName, Observer } from '../../../core/Observer';
+import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
+import type { UI_TeamApplyItem, UI_TeamInviteItem } from '../../../gen/Team';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { type List, Packages } from '../../../toolkit';
+import { FriendModel } from '../friends/FriendModel';
+import { FriendVo } from '../friends/FriendVo';
+import { ApplyPlyaList } from './ApplyPlyaList';
+import { InviteTeamList } from './InviteTeamList';
+import { candidates } from './InviteTeamTips';
+import type { MyTeamPanel } from './MyTeamPanel';
+import type { NearTeamSubPanel } from './NearTeamSubPanel';
+import { InvitePlyaVo } from './records';
+import { TeamChatTips } from './TeamChatTips';
+import { TeamEvent } from './TeamEvent';
+import { TeamModel } from './TeamModel';
+import { TeamService } from './TeamService';
+import { deedsAbout, TeamSmallSubPanel } from './TeamSmallSubPanel';
+import type { TeamSubItem } from './TeamSubItem';
+import { TeamView } from './TeamView';
+
+serveTables({
+  TeamCfg: { 1: { id: 1, type: 1, name: '历练', maxLimit: 6, needValue: 0, entry: 12 } },
+  WorldMapInfo: { 12: { areaName: '城', minLevel: 20 } },
+});
+bindCells('Main', 'Bag', 'Team');
+// Pictures aren't there.
+vi.spyOn(console, 'warn').mockImplementation(() => {});
+vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((key) => key);
+
+const requests = recordRequests();
+const said: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+const OWN = 7;
+const { info } = RoleModel.ins();
+info.id = OWN;
+const model = TeamModel.ins;
+const service = TeamService.ins();
+
+const body = (bytes: GameByteArray, id: number) => {
+  bytes.writeUint32(id).writeUint16(30).writeUint32(1).writeUint8(1).writeUTFString(`p${id}`).writeUint8(0);
+  bytes.writeUint32(12).writeUint8(0).writeUint32(900).writeInt32(0).writeUTFString('').writeInt32(1);
+  for (let i = 0; i < 6; i++) bytes.writeUint32(0);
+};
+type Member = readonly [id: number, time: number];
+const team = (bytes: GameByteArray, id: number, leader: number, members: readonly Member[]) => {
+  bytes.writeInt32(id).writeInt32(1).writeUTFString(`t${id}`).writeUint32(leader).writeUint8(0);
+  bytes.writeUint16(members.length);
+  for (const [member, time] of members) body(bytes.writeUint32(time), member);
+};
+const ownTeam = (leader: number, ...members: Member[]) =>
+  receive(Commands.C1841, (bytes) => team(bytes, 5, leader, members));
+const crowd = (count: number): Member[] => Array.from({ length: count }, (_, i) => [100 + i, i]);
+const code = (command: Commands, value: number) => receive(command, (bytes) => bytes.writeUint8(value));
+const invitation = (id: number) => Object.assign(new InvitePlyaVo(), { id, name: `p${id}` });
+const pagesOf = (list: List) =>
+  Array.from({ length: list.numItems }, (_, i) => (list.getItem(i) as TeamSubItem).m_c1.selectedIndex);
+const icons = () => GameGlobal.ins.msgList.map(({ id }) => id);
+
+beforeEach(() => {
+  model.quitTheTeam();
+  for (const { id } of [...model.invitePlyaArr]) model.removeInvitePlya(id);
+  requests.clear();
+  said.length = 0;
+});
+
+describe('the own team', () => {
+  it('has its captain first, and the others as they came', () => {
+    ownTeam(2, [1, 5], [2, 9], [3, 5], [4, 1]);
+    expect(model.getTeamMembers()?.map(({ id, isleader }) => [id, isleader])).toEqual([
+      [2, 1],
+      [4, 0],
+      [1, 0],
+      [3, 0],
+    ]);
+    expect([info.groupid, model.myTeamList?.leaderMap, model.isMyleader()]).toEqual([5, 12, false]);
+  });
+
+  it('is announced once after it was created, and ends what was asked before', () => {
+    const heard = vi.fn();
+    Observer.ins().register(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, heard, heard);
+    for (const id of [1, 2, 2, 3]) model.setinvitePlyaData(invitation(id));
+    expect([model.invitePlyaArr.length, icons()]).toEqual([3, [1]]);
+    code(Commands.C1830, 0);
+    expect([info.group, requests.to(Commands.C1841).length, said]).toEqual([1, 1, []]);
+    ownTeam(OWN, [OWN, 1]);
+    ownTeam(OWN, [OWN, 1]);
+    expect(heard).toHaveBeenCalledTimes(1);
+    expect([model.invitePlyaArr, icons()]).toEqual([[], []]);
+    model.setinvitePlyaData(invitation(9));
+    expect(model.invitePlyaArr).toEqual([]);
+  });
+
+  it('loses members, and the player it', () => {
+    const quit = vi.fn();
+    Observer.ins().register(TeamEvent.QUITTHETEAM, quit, quit);
+    ownTeam(OWN, [OWN, 1], [8, 2]);
+    receive(Commands.C1835, (bytes) => bytes.writeUint32(8));
+    expect([model.getTeamMembers()?.length, quit.mock.calls.length]).toEqual([1, 0]);
+    receive(Commands.C1835, (bytes) => bytes.writeUint32(OWN));
+    expect([model.teamId, info.groupid, info.group, quit.mock.calls.length]).toEqual([0, 0, 0, 1]);
+  });
+});
+
+test('each answer is about the oldest request to join', () => {
+  for (const id of [11, 12, 13]) service.sendTeamJoinReq(id);
+  for (const result of [7, 3, 7]) code(Commands.C1832, result);
+  expect([model.applyId, model.applySend]).toEqual([[11, 13], []]);
+  receive(Commands.C1834, (bytes) => bytes.writeUint8(1).writeUint32(11));
+  expect(model.applyId).toEqual([13]);
+});
+
+test('health that cannot be read changes nothing', () => {
+  const heard = vi.fn();
+  Observer.ins().register(TeamEvent.GET_TEAM_LIST as EventName, heard, heard);
+  receive(Commands.C2620, (bytes) => bytes.writeUTFString('{"id":'));
+  expect(heard).not.toHaveBeenCalled();
+  receive(Commands.C2620, (bytes) => bytes.writeUTFString('{"id":8,"health":5,"maxHealth":9}'));
+  expect(model.getTeamMemberVo(8)).toEqual({ hp: 5, maxHp: 9 });
+});
+
+test('the window shows teams nearby, and the own one with its free places', () => {
+  const window = new TeamView();
+  window.show();
+  expect(requests.to(Commands.C1846)).toEqual([[8, 0]]);
+  const near = window.view.m_viewNearTeam as unknown as NearTeamSubPanel;
+  const shown = () => pagesOf(near.m_listItem);
+  model.applyId = [3];
+  receive(Commands.C1846, (bytes) => {
+    bytes.writeUint16(3).writeUint8(0).writeUint16(3);
+    team(bytes, 1, 100, crowd(6));
+    team(bytes, 3, 200, [[200, 1]]);
+    team(bytes, 4, 300, [[300, 1]]);
+  });
+  expect(shown()).toEqual([2, 1, 3]);
+  near.m_btnApply.click();
+  expect(requests.to(Commands.C1832).map(([id]) => id)).toEqual([3, 4]);
+
+  ownTeam(OWN, [OWN, 1], [8, 2]);
+  Observer.ins().notify(TeamEvent.ENTRY_TEAM, 1);
+  const own = window.view.m_viewMyTeam as unknown as MyTeamPanel;
+  expect([own.m_c1.selectedIndex, pagesOf(own.m_playList)]).toEqual([2, [2, 1, 0, 0, 0, 0]]);
+  window.hideImmediately();
+  expect(own.m_playList.numItems).toBe(0);
+});
+
+describe('the small windows', () => {
+  it('answer who wants to join, and say who may without being asked', () => {
+    const window = new ApplyPlyaList();
+    window.show();
+    receive(Commands.C1858, (bytes) => {
+      bytes.writeUint32(2);
+      for (const id of [21, 22]) {
+        bytes.writeUint32(id).writeUTFString('x').writeUint32(9).writeUint32(1).writeUint32(1);
+        bytes.writeUint32(0).writeUTFString('');
+      }
+    });
+    const { view } = window;
+    (view.m_list.getItem(0) as UI_TeamApplyItem).m_consentBtn.click();
+    expect([view.m_list.numItems, requests.to(Commands.C1834)]).toEqual([1, [[21, 0, 0, 0, 1]]]);
+    const modes = ([friends, guild]: boolean[]) => {
+      view.m_selectFriend.selected = !friends;
+      view.m_selectGuide.selected = guild;
+      view.m_selectFriend.click();
+    };
+    for (const ticked of [
+      [true, false],
+      [true, true],
+      [false, false],
+    ])
+      modes(ticked);
+    expect(requests.to(Commands.C1831)).toEqual([[8], [12], [0]]);
+    window.hideImmediately();
+  });
+
+  it('answer invitations, and close after the last', () => {
+    const window = new InviteTeamList();
+    window.show();
+    expect(window.isShowing).toBe(false);
+    for (const id of [31, 32]) model.setinvitePlyaData(invitation(id));
+    window.show();
+    const answer = (button: 'm_noBtn' | 'm_yesBtn') =>
+      (window.view.m_list.getItem(0) as UI_TeamInviteItem)[button].click();
+    answer('m_noBtn');
+    expect(window.isShowing).toBe(true);
+    answer('m_yesBtn');
+    expect([window.isShowing, requests.to(Commands.C1838)]).toEqual([
+      false,
+      [
+        [31, 0, 0, 0, 2],
+        [32, 0, 0, 0, 1],
+      ],
+    ]);
+  });
+
+  it('offer grown friends who are there, and people of the guild', () => {
+    const friend = (id: number, level: number, online = 1, state = 0) =>
+      Object.assign(new FriendVo(), { id, level, online, state });
+    const friends = [friend(41, 70), friend(42, 69), friend(43, 80, 0), friend(44, 90, 1, 1), friend(45, 90)];
+    vi.spyOn(FriendModel.ins, 'getFriendList').mockReturnValue(friends);
+    const mates = [0, OWN, 45, 46].map((id) => ({ id, name: '', level: 80, gender: 1, job: 1 }));
+    vi.spyOn(neighbours.social, 'guildMembers').mockReturnValue(mates);
+    ownTeam(OWN, [OWN, 1], [45, 2]);
+    expect([0, 1].map((tab) => candidates(tab).map(({ id }) => id))).toEqual([[41], [46]]);
+  });
+
+  it('call for members once in a while, and say why not', () => {
+    const clock = vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1000);
+    const window = new TeamChatTips();
+    window.show();
+    const press = () => window.view.m_chatBtn.click();
+    press();
+    ownTeam(OWN, [OWN, 1]);
+    press();
+    expect([requests.to(Commands.C1768), window.view.m_chatBtn.text]).toEqual([
+      [[2, 0, 0, 0]],
+      '发送频道(30s)',
+    ]);
+    clock.mockReturnValue(1010);
+    press();
+    ownTeam(OWN, ...crowd(6));
+    press();
+    expect(said).toEqual(['请先进行组队', '20秒后可再次招募', '队伍已满员']);
+    window.hideImmediately();
+  });
+});
+
+test('the tab of the main window lists members with what the player can do about them', () => {
+  Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
+  const tab = Packages.create(UI_TeamSmallSubPanel.URL) as TeamSmallSubPanel;
+  tab.onAdd();
+  expect([requests.to(Commands.C1841).length, tab.m_c2.selectedIndex]).toEqual([1, 0]);
+  ownTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
+  const rows = [0, 1, 2].map((i) => tab.m_listItem.getItem(i) as UI_TeamSmallItem);
+  expect(rows.map((row) => [row.m_txtName.text, row.m_c1.selectedIndex, row.m_pro.max])).toEqual([
+    ['p7', 0, 100],
+    ['p8', 1, 9],
+    ['p9', 1, 100],
+  ]);
+  expect([deedsAbout(8, OWN), deedsAbout(OWN, OWN), deedsAbout(8, 8)]).toEqual([[38, 44], [44], [19, 44]]);
+  tab.onRemove();
+  ownTeam(OWN, [OWN, 1]);
+  expect(tab.m_listItem.numItems).toBe(3);
+});

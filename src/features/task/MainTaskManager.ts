@@ -1,0 +1,275 @@
+import { BaseClass } from '../../core/BaseClass';
+import { EnumPlayerAction } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { TaskEvent } from '../../core/events/TaskEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { StateInputType } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { parseList } from '../../core/parseJson';
+import { TimerManager } from '../../core/TimerManager';
+import { WindowManager } from '../../core/WindowManager';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
+import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
+import { OnHookManager } from '../../play/auto/OnHookManager';
+import { MapManager } from '../../play/MapManager';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent } from '../../world/events';
+import * as conditions from './conditions';
+import { TaskGuideManager } from './guide/TaskGuideManager';
+import { TaskService } from './TaskService';
+import { TaskTraceModel } from './TaskTraceModel';
+import type { TaskRow } from './taskRows';
+
+/** A task that begins in the main city, wherever the player is. */
+const CITY_STATES = [201, 260, 271, 322];
+/** Nearer than this many cells the player walks; from farther away the server takes it there. */
+const WALKED = 5;
+enum Target {
+  Monsters = 1,
+  Npc = 2,
+}
+
+/** Things whose first finding is explained, up to a level or while the task is about them. */
+const SHOWN_ITEMS = [50_101, 50_105, 50_108];
+const SHOWN_BELOW = 100;
+const ITEM_TASK = 102;
+
+/** What is done once the player is where the task needs it. */
+interface PendingAction {
+  action: EnumPlayerAction;
+  scene: number;
+  x: number;
+  y: number;
+  npc: number;
+}
+
+/** Lets the current main task run by itself: soon after it has come, and when the player has stood idle. */
+export class MainTaskManager extends BaseClass {
+  static readonly AWAKE_TIME = 15_000;
+
+  /** The boss of the scripted task, and the rival who wants it too. */
+  readonly bossName = '焚天魔君';
+  readonly playName = '独孤夜';
+  OwnerName = '';
+  /** Keeps tasks from running by themselves, for game masters. */
+  GMAutoTask = false;
+  /** A count that was reached; the way home is shown when everything is picked up. */
+  taskGuideId: number | null = null;
+  /** Who bears the mark of the task. */
+  currTagNpdId = 0;
+
+  private currentId = 0;
+  private _autoTaskTime = 0;
+  private _autoTaskLink = '';
+  private _autoJump = '';
+  private _isWelcom = false;
+  private _isWaitintgAuto = false;
+  /** The run was due while things were being picked up. */
+  private doDelayHasItem = false;
+  /** The player came to rest, and nothing has moved it since. */
+  private _awaked = false;
+  private _currTransDo: PendingAction | null = null;
+
+  constructor() {
+    super();
+    const bus = Observer.ins();
+    bus.register(SceneEvent.LOADING, this, this.cancel);
+    bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
+    bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
+  }
+
+  get taskId(): number {
+    return this.currentId;
+  }
+
+  /** The first task after the entry waits for the welcome window, or until the player stands idle. */
+  set taskId(id: number) {
+    if (id === this.currentId) return;
+    this.cancel();
+    const mayRun = this.currentId > 0 || this._isWelcom;
+    this.currentId = id;
+    const { taskAction, jump } = this.row ?? {};
+    const [delay, ...link] = (taskAction || '0').split('|');
+    this._autoTaskTime = Number(delay) || 0;
+    this._autoTaskLink = link.join('|');
+    this._autoJump = taskAction ? jump || '' : '';
+    if (mayRun && this._autoTaskLink && id !== 0) this.autoDoMainTask(true);
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [id]);
+  }
+
+  /** The welcome window has closed. */
+  onWelComHide(): void {
+    this._isWelcom = true;
+    this.autoDoMainTask(true);
+  }
+
+  /** The own player has begun to do something else. */
+  awakeAutoTask(): void {
+    if (BaseSceneManager.myPlayer?.getStateInput() !== StateInputType.idle) {
+      this._awaked = false;
+      TimerManager.clear(this, this.onIdle);
+      return;
+    }
+    const { row } = this;
+    const isDue = !this._awaked && !OnHookManager.ins.isRunning && row?.Automatictask;
+    if (!isDue || RoleModel.ins().info.level === 0 || !this.isConditionCanDo(row)) return;
+    this._awaked = true;
+    TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+  }
+
+  /** Arms the task's own run, or cancels it. */
+  autoDoMainTask(start: boolean): void {
+    if (!start) {
+      this.cancel();
+    } else if (this._autoTaskTime > 0 && this._autoTaskLink) {
+      TimerManager.once(this._autoTaskTime, this, this.onDelayOver);
+      this._isWaitintgAuto = true;
+    }
+  }
+
+  /** A run is due and waits for its time. */
+  get isWaiting(): boolean {
+    return this._isWaitintgAuto;
+  }
+
+  /** Marks the townsperson of the task that the server calls the current one. */
+  parseTask(payload: GameByteArray): void {
+    const [first] = parseList(payload.readUTFString()) ?? [];
+    const { id, type } = (first ?? {}) as { id?: unknown; type?: unknown };
+    const row = TaskTraceModel.ins.getTaskVo(Number(id), Number(type));
+    if (!row) return;
+    this.currTagNpdId = row.tagNpcId;
+    Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [row.tagNpcId]);
+    const [delay = 0, window = 0] = row.timerFun;
+    if (window > 0) TimerManager.once(delay, this, this.closeWindow, [window]);
+  }
+
+  /** The task begins in the main city, and the player is elsewhere. */
+  isTransferTips(state: number): boolean {
+    return CITY_STATES.includes(state) && GConst.curSceneId !== GConst.SCENE_MAIN_CITY;
+  }
+
+  /** Reaches a task's target: on foot when it is near, else through the server. */
+  send2411(fields: readonly string[]): void {
+    const [scene, x, y, kind, npc = 0] = fields.map(Number);
+    const isOnTheSpot = kind === Target.Monsters && x === 1 && y === 1;
+    const monsters = isOnTheSpot
+      ? EnumPlayerAction.AUTO_RAND_KILL_MONSTER
+      : EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT;
+    if (kind === Target.Monsters) this._currTransDo = { action: monsters, scene, x, y, npc: 0 };
+    else if (kind === Target.Npc)
+      this._currTransDo = { action: EnumPlayerAction.TEXTLINK_TRACE_NPC, scene, x, y, npc };
+    if (this._currTransDo && scene === GConst.curSceneId) {
+      const { logicPos } = BaseSceneManager.myPlayer;
+      if (isOnTheSpot || ZelMapUtil.getDistance(logicPos, { x, y }) < WALKED) {
+        this.doCurrTransTask();
+        return;
+      }
+    }
+    const [, , , , npcText = '0', extra = '0'] = fields;
+    TaskService.ins().sendM2411(fields[0], fields[1], fields[2], fields[3], npcText, extra);
+  }
+
+  /** What the player was taken here for; true when there was something. */
+  doCurrTransTask(): boolean {
+    const { loadOver, reqSceneInfoOver } = MapManager.ins();
+    const pending = this._currTransDo;
+    if (!pending || !loadOver || !reqSceneInfoOver) return false;
+    this._currTransDo = null;
+    const { action, scene, x, y, npc } = pending;
+    ActMyseflManager.ins().executeAction(action, scene, x, y, npc);
+    return true;
+  }
+
+  getConditionDesc(row: TaskRow): string {
+    return conditions.getConditionDesc(row);
+  }
+
+  isConditionCanDo(row: TaskRow): boolean {
+    return conditions.isConditionCanDo(row);
+  }
+
+  getConditionType(row: TaskRow, kind: conditions.ConditionKind): boolean {
+    return conditions.getConditionType(row, kind);
+  }
+
+  /** Whether the current main task guides by that arrow. */
+  isCurTaskArrow(arrow: number): boolean {
+    return this.row?.arrow[0] === arrow;
+  }
+
+  /** Something came from the ground into the bag. */
+  checkPickItem(itemId: number): void {
+    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.isCurTaskArrow(ITEM_TASK);
+    if (isNews && SHOWN_ITEMS.includes(itemId))
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+  }
+
+  isWorldBossTask(task: number): boolean {
+    return neighbours.dungeon.getWorldBossData(task) !== undefined;
+  }
+
+  isWorldBossMap(): boolean {
+    return neighbours.dungeon.getWorldBossData(this.currentId)?.mapId === GConst.curSceneId;
+  }
+
+  private get row(): TaskRow | undefined {
+    return TaskTraceModel.ins.getTaskVoById(this.currentId);
+  }
+
+  private cancel(): void {
+    TimerManager.clear(this, this.onDelayOver);
+    this.doDelayHasItem = this._isWaitintgAuto = false;
+  }
+
+  private onIdle(): void {
+    this.autoDoMainTask(true);
+  }
+
+  private onDelayOver(): void {
+    if (this.GMAutoTask || !this._autoTaskLink) return;
+    if (ItemPickUpManager.ins.isDuringPick()) this.doDelayHasItem = true;
+    else this.doTask();
+  }
+
+  private doTask(): void {
+    this.cancel();
+    const { row } = this;
+    if (!row || !this._autoTaskLink || BaseSceneManager.myPlayer.isDead()) return;
+    const guide = TaskGuideManager.ins();
+    if ((row.Automatictask && !this.isConditionCanDo(row)) || guide.isForceGuide()) return;
+    if (this.isTransferTips(row.taskState)) {
+      guide.showTransferTipsAlert();
+      return;
+    }
+    Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
+    TaskTraceModel.ins.feiLinkTxt = this._autoJump;
+    GOperation.opLinkText(this._autoTaskLink, [], true);
+  }
+
+  /** The player wants something else. */
+  private onDoubleClick(): void {
+    this._currTransDo = null;
+    this.cancel();
+  }
+
+  private onPickedUp(): void {
+    if (this.taskGuideId !== null) {
+      Observer.ins().notify(GameEvent.GUIDE_ITEM_HUICHENG);
+      this.taskGuideId = null;
+    } else if (this.doDelayHasItem) {
+      this.onDelayOver();
+    }
+  }
+
+  private closeWindow(window: number): void {
+    WindowManager.ins().closeWindow(window);
+  }
+}

@@ -1,0 +1,54 @@
+import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
+import { parseObject } from '../../../core/parseJson';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { EdictTaskData } from './EdictTaskData';
+import { EdictTaskModel } from './EdictTaskModel';
+
+const number = (value: unknown) => Number(value) || 0;
+
+/** Hears of the day's bounties, takes them and claims what they pay. */
+export class EdictTaskService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2764, this.onTasks);
+    this.regNetMsg(Commands.C2765, this.onKill);
+  }
+
+  /** Has others offered, for a token. */
+  sendC2761(): void {
+    this.sendToServer(Commands.C2761);
+  }
+
+  /** Claims the reward of the taken task. */
+  sendC2762(index: number): void {
+    this.sendToServer(Commands.C2762, this.getBytes().writeInt32(index));
+  }
+
+  /** Takes a task; one that was taken before is given up. */
+  sendC2763(index: number): void {
+    this.sendToServer(Commands.C2763, this.getBytes().writeInt32(index));
+  }
+
+  private onTasks(_command: number, payload: GameByteArray): void {
+    const record = parseObject(payload.readUTFString());
+    if (!record) return;
+    const tasks = (Array.isArray(record.token) ? record.token : []).map((fields: unknown, i) => {
+      const [monstreId, star, num, state] = Array.isArray(fields) ? fields.map(number) : [0, 0, 0, 0];
+      return Object.assign(new EdictTaskData(), { monstreId, star, num, state, index: i + 1 });
+    });
+    const { ins: model } = EdictTaskModel;
+    model.taskData = new Map(tasks.map((task) => [task.index, task]));
+    model.taskIndex = number(record.pickup_task);
+    model.killCount = number(record.kill_num);
+    model.rewardCount = number(record.reward_count);
+    this.notify(EdictTaskEvent.Edict_Task_UpData);
+  }
+
+  private onKill(_command: number, payload: GameByteArray): void {
+    const [index, count] = [payload.readInt32(), payload.readInt32()];
+    if (index === EdictTaskModel.ins.taskIndex) EdictTaskModel.ins.killCount = count;
+    this.notify(EdictTaskEvent.Edict_Task_UpData);
+  }
+}

@@ -1,0 +1,161 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
+import { GConst } from '../../../core/GConst';
+import { MovieUIType } from '../../../core/kinds';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
+import { PoolAnimation } from '../../../figures/PoolAnimation';
+import { EdictTaskBinder, type UI_EdicTaskItem, UI_EdictTaskView } from '../../../gen/EdictTask';
+import { itemOf } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import type { EdictTaskData } from './EdictTaskData';
+import { EdictTaskModel } from './EdictTaskModel';
+import { EdictTaskService } from './EdictTaskService';
+
+enum Page {
+  offered = 0,
+  taken = 1,
+  done = 2,
+  finished = 3,
+}
+
+const [TAKEN, FINISHED] = [1, 2];
+const [GREEN, RED] = ['#00FF00', '#FF0000'];
+const colourOf = (count: number) => (count > 0 ? GREEN : RED);
+/** Great bosses are drawn smaller, so that they fit on their card. */
+const GREAT_STAR = 4;
+const [USUAL_SCALE, GREAT_SCALE] = [0.9, 0.65];
+const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
+
+const figureOn = (card: UI_EdicTaskItem) => card.m_model.node as UIAvatar | null;
+
+/** The day's bounties on bosses: one can be taken at a time. */
+export class EdictTaskView extends BaseView<UI_EdictTaskView> {
+  private tasks: readonly EdictTaskData[] = [];
+  private selected = 0;
+  private rewards: readonly (readonly [itemId: number, count: number])[] = [];
+
+  constructor() {
+    super(UI_EdictTaskView);
+    this.modal = true;
+    this.center(true);
+    EdictTaskBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_taskList, m_rewardList } = this.view;
+    for (const list of [m_taskList, m_rewardList]) list.renderOwner = this;
+    m_taskList.itemRenderer = this.showTask;
+    m_rewardList.itemRenderer = this.showReward;
+  }
+
+  override onShown(): void {
+    const { scope, view } = this;
+    scope.on(EdictTaskEvent.Edict_Task_UpData, this.refresh);
+    scope.listen<ItemClick>(view.m_taskList, 'clickItem', this.onSelect);
+    scope.listen(view.m_refreshbtn, 'click', this.askForOthers);
+    scope.listen(view.m_getbtn, 'click', this.takeOrClaim);
+    scope.listen(view.m_gobtn, 'click', this.goToBoss);
+    this.refresh();
+  }
+
+  override onHide(): void {
+    const { m_taskList } = this.view;
+    for (const i of this.tasks.keys()) figureOn(m_taskList.getItem(i) as UI_EdicTaskItem)?.recycle();
+  }
+
+  private get model(): EdictTaskModel {
+    return EdictTaskModel.ins;
+  }
+
+  private get task(): EdictTaskData | undefined {
+    return this.tasks.find(({ index }) => index === this.selected) ?? this.tasks[0];
+  }
+
+  private refresh(): void {
+    const { model, view } = this;
+    this.tasks = [...model.taskData.values()].filter(({ monstreId }) => monstreId !== 0);
+    this.selected = this.task?.index ?? 0;
+    view.m_taskList.numItems = this.tasks.length;
+    view.m_timesLb.setVar('color', colourOf(model.rewardCount));
+    view.m_timesLb.setVar('times', `${model.rewardCount}/${model.getMaxCount()}`);
+    const { task } = this;
+    if (!task) return;
+    view.m_red.visible = this.canClaim(task);
+    view.m_c1.selectedIndex = this.pageOf(task);
+    this.rewards = model.getstarCfg(task.star)?.reward ?? [];
+    view.m_rewardList.numItems = this.rewards.length;
+    const tokens = neighbours.bag.getItemCount(model.itemId);
+    (view.m_item as ItemGrid).setData(itemOf(model.itemId));
+    view.m_itemCount.text = `${tokens}/1`;
+    view.m_itemCount.color = colourOf(tokens);
+  }
+
+  private pageOf(task: EdictTaskData): Page {
+    if (task.state === FINISHED) return Page.finished;
+    if (task.index !== this.model.taskIndex) return Page.offered;
+    return this.canClaim(task) ? Page.done : Page.taken;
+  }
+
+  private canClaim({ state, num }: EdictTaskData): boolean {
+    return state === TAKEN && this.model.killCount >= num;
+  }
+
+  private showTask(index: number, cell: UiObject): void {
+    const task = this.tasks[index];
+    const card = cell as UI_EdicTaskItem;
+    const { star, num, state } = task;
+    const boss = ConfigData.ins.Boss[task.monstreId];
+    const counted = task.index === this.model.taskIndex ? Math.min(this.model.killCount, num) : 0;
+    const kills = state === FINISHED ? num : counted;
+    card.data = task;
+    card.m_c1.selectedIndex = task.index === this.selected ? 1 : 0;
+    card.m_c2.selectedIndex = star;
+    card.m_c3.selectedIndex = state === FINISHED ? 1 : 0;
+    card.m_limi.setVar('times', `${kills}/${num}`);
+    card.m_red.visible = state === TAKEN && kills >= num;
+    card.m_monsteName.text = boss?.name ?? '';
+    const avatar = figureOn(card) ?? PoolAnimation.createUIAvatar();
+    avatar.name = 'avatar';
+    card.m_model.node = avatar;
+    if (boss) avatar.setClothId(boss.mod, MovieUIType.MonsterUI);
+    avatar.scale.set(star < GREAT_STAR ? USUAL_SCALE : GREAT_SCALE);
+  }
+
+  private showReward(index: number, cell: UiObject): void {
+    (cell as ItemGrid).setData(itemOf(...this.rewards[index]));
+  }
+
+  private onSelect({ index }: ItemClick): void {
+    this.selected = this.tasks[index]?.index ?? 0;
+    this.refresh();
+  }
+
+  private askForOthers(): void {
+    if (neighbours.bag.hasItem(this.model.itemId)) EdictTaskService.ins().sendC2761();
+    else TipManager.ins.showObtainAlert(this.model.itemId);
+  }
+
+  private takeOrClaim(): void {
+    const { task } = this;
+    if (!task) return;
+    const service = EdictTaskService.ins();
+    const take = () => service.sendC2763(task.index);
+    if (this.canClaim(task)) service.sendC2762(task.index);
+    else if (this.model.taskIndex > 0) notices.confirm(GIVE_UP, this, take);
+    else take();
+  }
+
+  private goToBoss(): void {
+    const boss = this.task && ConfigData.ins.Boss[this.task.monstreId];
+    if (!this.task || !boss) return;
+    const place = [boss.tab - 1, boss.subTab, this.task.monstreId];
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, place);
+    this.hide();
+  }
+}

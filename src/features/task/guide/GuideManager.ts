@@ -1,0 +1,187 @@
+import { single } from '../../../core/BaseClass';
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { ResUrl } from '../../../core/ResUrl';
+import { TimerManager } from '../../../core/TimerManager';
+import { type DisplayNode, Storage } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { PictureLoader, TextField } from '../../../toolkit';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { TaskTraceModel } from '../TaskTraceModel';
+
+interface GuideCfgRow {
+  onlyId: number;
+  key: string;
+  id: number;
+  /** Seen once and for all, not only in this run. */
+  isCache: boolean | number;
+  /** Conditions by number, divided by commas. */
+  limit: string | number;
+  map: string | number;
+  taskId: number;
+  /** Number of its picture. */
+  type: number;
+  posX: number;
+  posY: number;
+  isCountDown: boolean | number;
+  time: number;
+  closeType: string | number;
+  operateLink: string;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    GuideCfg: Table<GuideCfgRow>;
+  }
+}
+
+/** A picture on the screen. */
+interface Popup {
+  host: DisplayNode;
+  row: GuideCfgRow;
+  picture: PictureLoader;
+  isHovered: boolean;
+  /** Says when it goes, and the milliseconds until then. */
+  countdown: TextField | null;
+  left: number;
+}
+
+const OVER_HEAD = -360;
+const FROM_BOTTOM = 30;
+const COUNTED_PICTURE = 1;
+const SECOND_FRAMES = 60;
+const SEEN = 'ok';
+const CloseCode = { staysOnClick: '1', byLeaving: '3' } as const;
+
+const role = () => RoleModel.ins().info;
+const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
+  1: () => role().zslevel === 0,
+  2: () => role().viplevel === 0,
+  3: () => role().viplevel === 1,
+  4: () => role().viplevel === 2,
+  5: ({ map }) => `${map}`.includes(`${GConst.curSceneId}`),
+  6: () => neighbours.welfare.isNoSupportGiftRecharge(),
+};
+
+const rowOf = (onlyId: number) => Object.values(ConfigData.ins.GuideCfg).find((row) => row.onlyId === onlyId);
+const keyOf = ({ key, id }: GuideCfgRow) => `${key}_${id}_${role().id}`;
+const countText = (milliseconds: number) => `（点击后或${milliseconds / 1000}秒后自动消失）`;
+
+/** An unknown condition lets all the others pass. */
+function isDue(row: GuideCfgRow): boolean {
+  const codes = `${row.limit || 0}`.split(',');
+  let held = 0;
+  for (const code of codes) {
+    const test = CONDITIONS[code];
+    if (!test) held = codes.length;
+    else if (test(row)) held++;
+  }
+  return held === codes.length && (!row.taskId || TaskTraceModel.ins.taskId === row.taskId);
+}
+
+/** Hangs hints for new players on things and over the own player's head, each once. */
+export class GuideManager {
+  private readonly popups = new Map<string, Popup>();
+  /** Seen in this run. */
+  private readonly seen = new Set<string>();
+
+  static get ins(): GuideManager {
+    return single(GuideManager);
+  }
+
+  showGuide(host: DisplayNode | null, onlyId: number): void {
+    const row = rowOf(onlyId);
+    if (!host || !row || role().id <= 0) return;
+    const key = keyOf(row);
+    const wasSeen = row.isCache ? Storage.get(key) !== null : this.seen.has(key);
+    if (wasSeen || !isDue(row)) return;
+    const picture = this.makePicture(host, row);
+    this.popups.set(key, { host, row, picture, isHovered: false, countdown: null, left: row.time });
+    picture.url = ResUrl.getUiImageUrl(`push_${row.type}`, 'push');
+    if (row.isCountDown) TimerManager.once(row.time, this, this.hideGuide, [onlyId]);
+    if (row.isCache) Storage.set(key, SEEN);
+    else this.seen.add(key);
+  }
+
+  hideGuide(onlyId: number, isClick = false): void {
+    const row = rowOf(onlyId);
+    if (!row) return;
+    TimerManager.clear(this, this.hideGuide);
+    const key = keyOf(row);
+    const popup = this.popups.get(key);
+    if (!popup) return;
+    if (isClick && row.operateLink) GOperation.opLinkText(row.operateLink);
+    if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
+    this.popups.delete(key);
+    popup.picture.dispose();
+  }
+
+  /** Takes all pictures away; what was seen stays so. */
+  clearAll(): void {
+    for (const { picture } of this.popups.values()) picture.dispose();
+    this.popups.clear();
+  }
+
+  /** The own player's head is somewhere else now. */
+  changeConPos(onlyId: number): void {
+    const row = rowOf(onlyId);
+    const popup = row && this.popups.get(keyOf(row));
+    if (popup && popup.host === BaseSceneManager.myPlayer) popup.picture.y = OVER_HEAD;
+  }
+
+  private makePicture(host: DisplayNode, row: GuideCfgRow): PictureLoader {
+    const { onlyId, posX, posY } = row;
+    const picture = new PictureLoader();
+    picture.auto = true;
+    picture.onClick(this, () => this.hideGuide(onlyId, true));
+    if (`${row.closeType}`.includes(CloseCode.byLeaving)) {
+      const popup = () => this.popups.get(keyOf(row));
+      picture.listen('over', this, () => {
+        const shown = popup();
+        if (shown) shown.isHovered = true;
+      });
+      picture.listen('out', this, () => {
+        if (popup()?.isHovered) this.hideGuide(onlyId);
+      });
+    }
+    picture.listen('loaded', this, () => {
+      if (picture.parent || picture.destroyed) return;
+      picture.setXY(posX, host === BaseSceneManager.myPlayer ? OVER_HEAD : posY);
+      host.addChild(picture);
+      if (row.isCountDown && row.type === COUNTED_PICTURE) this.addCountdown(keyOf(row));
+    });
+    return picture;
+  }
+
+  private addCountdown(key: string): void {
+    const popup = this.popups.get(key);
+    if (!popup) return;
+    const text = new TextField();
+    popup.countdown = text;
+    text.color = '#FFFFFF';
+    text.fontSize = 14;
+    text.text = countText(popup.left);
+    const { picture } = popup;
+    text.setXY(Math.round((picture.width - text.width) / 2), picture.height - FROM_BOTTOM - text.height);
+    picture.addChild(text);
+    TimerManager.frameLoop(SECOND_FRAMES, this, this.countDown);
+  }
+
+  private countDown(): void {
+    let isCounting = false;
+    for (const popup of this.popups.values()) {
+      if (!popup.countdown) continue;
+      if (popup.left <= 0) {
+        popup.countdown.dispose();
+        popup.countdown = null;
+        continue;
+      }
+      isCounting = true;
+      popup.left -= 1000;
+      popup.countdown.text = countText(popup.left);
+    }
+    if (!isCounting) TimerManager.clear(this, this.countDown);
+  }
+}

@@ -1,0 +1,135 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { bindCells, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { BaseView } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { Direction } from '../../../core/kinds';
+import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock, Loader, Stage, Storage } from '../../../engine';
+import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { type Button, Packages, Root } from '../../../toolkit';
+import { GuideArrow } from './GuideArrow';
+import { GuideManager } from './GuideManager';
+import { TaskGuideManager } from './TaskGuideManager';
+
+const [FIRST, SECOND] = [GConst.WINDOW_MODULE_MAIN, 700];
+const step = (id: number, winid: number, more = {}) => ({
+  ...{
+    id,
+    winid,
+    fun: 'target',
+    showTime: 0,
+    force: 0,
+    closeid: 0,
+    offset: [],
+    direction: 2,
+    tit: '',
+    itemAlert: 0,
+  },
+  ...more,
+});
+const hint = (onlyId: number, more = {}) => ({
+  ...{ onlyId, key: 'k', id: onlyId, isCache: 0, limit: '', map: '5', taskId: 0, type: 1, posX: 3, posY: 4 },
+  ...{ isCountDown: 0, time: 0, closeType: '', operateLink: '' },
+  ...more,
+});
+serveTables({
+  Guide: { 1: { id: 1, type: 0, setp: [11, 12] }, 2: { id: 2, type: 0, setp: [13] } },
+  GuideSetp: { 11: step(11, 0), 12: step(12, SECOND), 13: step(13, 0, { force: 1 }) },
+  GuideCfg: { 1: hint(1, { isCache: 1 }), 2: hint(2, { limit: '1,5' }), 3: hint(3, { limit: '2,3' }) },
+});
+for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
+bindCells();
+Packages.bind(UI_GuideArrow.URL, GuideArrow);
+Stage.root.addChild(Root);
+
+/** A window with something to click. */
+class Place extends BaseView<UI_MessageAlert> {
+  constructor() {
+    super(UI_MessageAlert);
+  }
+
+  target(): Button {
+    return this.view.m_sureBtn;
+  }
+}
+registries.windows.register(FIRST, Place);
+registries.windows.register(SECOND, Place);
+
+const guide = TaskGuideManager.ins();
+const windows = WindowManager.ins();
+const view = (id: number) => windows.getView(id) as Place;
+const wait = (milliseconds: number) => {
+  for (let i = 0; i < milliseconds / 20; i++) Clock.step(20);
+};
+
+beforeEach(() => {
+  windows.closeAll();
+  guide.onCloseHander();
+  guide.start();
+  windows.openWindow(FIRST);
+});
+
+describe('a guide', () => {
+  it('goes on at a click, and opens the window of the next step', () => {
+    guide.showGuideId(1);
+    wait(40);
+    expect([guide.isForceGuide(), Root.topWindow?.name]).toEqual([true, GConst.GUIDE_ALERT_KEY]);
+    view(FIRST).target().click();
+    expect([windows.isShow(SECOND), guide.mStepIndex]).toEqual([true, 1]);
+    guide.openWinNextGuild(SECOND);
+    wait(40);
+    view(SECOND).target().click();
+    expect([guide.isForceGuide(), guide.mStepIndex]).toEqual([false, 0]);
+  });
+
+  it('waits for what is being offered, and ends when its target goes away', () => {
+    guide.isNewsAlert = true;
+    guide.showGuideId(2);
+    wait(40);
+    expect(guide.isForceGuide()).toBe(false);
+    guide.isNewsAlert = false;
+    guide.resume();
+    wait(40);
+    expect(guide.isForceGuide()).toBe(true);
+    windows.closeWindow(FIRST);
+    wait(400);
+    expect(guide.isForceGuide()).toBe(false);
+  });
+});
+
+it('has one arrow that wanders, and takes it away after a while', () => {
+  const { m_sureBtn, m_cancelBtn } = view(FIRST).view;
+  const arrow = guide.showGuide(m_sureBtn, Direction.left);
+  expect(guide.showGuide(m_cancelBtn, Direction.right)).toBe(arrow);
+  expect([arrow?.target, arrow?.x]).toEqual([m_cancelBtn, m_cancelBtn.x + m_cancelBtn.width]);
+  m_cancelBtn.click();
+  expect(arrow?.parent).toBeNull();
+  guide.showGuide(m_sureBtn);
+  wait(19_900);
+  expect(arrow?.parent).not.toBeNull();
+  wait(200);
+  expect(arrow?.parent).toBeNull();
+});
+
+it('shows a hint once, and only when all its conditions hold', () => {
+  openMap();
+  Loader.parallel = 0;
+  GConst.curSceneId = 5;
+  const hints = GuideManager.ins;
+  const load = vi.spyOn(Storage, 'set');
+  RoleModel.ins().info.id = 0;
+  hints.showGuide(view(FIRST), 1);
+  expect(load).not.toHaveBeenCalled();
+  RoleModel.ins().info.id = 9;
+  hints.showGuide(view(FIRST), 1);
+  hints.showGuide(view(FIRST), 1);
+  expect(load.mock.calls).toEqual([['k_1_9', 'ok']]);
+  const seen = Reflect.get(hints, 'seen') as Set<string>;
+  hints.showGuide(view(FIRST), 2);
+  hints.showGuide(view(FIRST), 3);
+  expect([...seen]).toEqual(['k_2_9']);
+  hints.clearAll();
+});

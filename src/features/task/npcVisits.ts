@@ -1,0 +1,93 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../core/WindowManager';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from './TaskTraceModel';
+import { type WindowEntry, windowEntries } from './taskRows';
+
+/** Keeps the entry to the battle against the demons. */
+const DEMON_GUARD = 87_103;
+const DEMON_TEAM = 1;
+const SUMMON = '是否前往屠魔之战，与魔界守卫对话召唤BOSS？';
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    BossFightMap: Table<object>;
+  }
+}
+
+const open = (window: number, data: unknown) => ViewOpenManager.ins.openWindow(window, data);
+const tip = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+
+/** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */
+export function visitNpc(npc: number): void {
+  const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+  const data = { npcId: npc };
+  if (task?.tagNpcId === npc) {
+    const windows = WindowManager.ins();
+    const entries = windowEntries(task.openWin);
+    for (const { window, argument } of entries) windows.openWindowEx(window, [argument]);
+    if (entries.length === 0) windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, data);
+    return;
+  }
+  const row = ConfigData.ins.CreatureNpc[npc];
+  if (!row) return;
+  const entries = windowEntries(row.openWin);
+  if (entries.length > 0) {
+    for (const entry of entries) if (!openOwn(npc, entry)) break;
+  } else if (npc === DEMON_GUARD) {
+    goAgainstDemons();
+  } else if (
+    npc !== GConst.TreasuryOutsideNPC ||
+    ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_DIGUOBAOZHANG, 0, -1, true)
+  ) {
+    open(GConst.WINDOW_MODULE_NPC_TALK, data);
+  }
+}
+
+/** Opens a window that the townsperson stands for; false when no other may follow. */
+function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
+  const model = TaskTraceModel.ins;
+  const { dungeon } = neighbours;
+  if (window === GConst.WINDOW_MODULE_BIAOCHE) {
+    open(window, [npc]);
+    return false;
+  }
+  if (ConfigData.ins.BossFightMap[model.clickNPCId]) {
+    if (dungeon.getMapList(npc).length === 1) {
+      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, model.clickNPCId, true]);
+      model.clickNPCId = 0;
+    } else if (dungeon.clickTab) {
+      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, dungeon.targetMap, true]);
+      dungeon.clickTab = false;
+    } else {
+      dungeon.showBossNpc(npc);
+      model.clickNPCId = 0;
+    }
+    return false;
+  }
+  if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, dungeon.targetMap, true]);
+  else if (ViewOpenManager.ins.isOpenByWinId(window, 0, -1, true)) open(window, [`${window}`, npc]);
+  return true;
+}
+
+function goAgainstDemons(): void {
+  const { social, dungeon } = neighbours;
+  const { info } = RoleModel.ins();
+  const team = social.myTeam();
+  if (team.teamId > 0 && info.group === 0) {
+    tip('team_tips5');
+  } else if (team.teamId > 0 && team.type !== DEMON_TEAM) {
+    tip('team_3');
+  } else {
+    notices.confirm(SUMMON, dungeon, () => {
+      if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true)) return;
+      if (info.group === 1) social.sendTeamEnterCopy();
+      else dungeon.reqCMD3686();
+    });
+  }
+}

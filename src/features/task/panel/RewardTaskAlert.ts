@@ -1,0 +1,59 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { UI_RewardTaskView } from '../../../gen/Main';
+import { itemOf } from '../../../model/item/SItem';
+import type { UiObject } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TaskService } from '../TaskService';
+
+/** Row of `CommonParams` with the reward. */
+const REWARD = 128;
+const CELL = 85;
+const PACK = 1;
+
+/** Offers a reward that the player only has to take. */
+export class RewardTaskAlert extends BaseView<UI_RewardTaskView> {
+  private items: readonly number[] = [];
+
+  constructor() {
+    super(UI_RewardTaskView);
+    this.name = GConst.POPKEY;
+    this.modal = true;
+    this.isClearRes = false;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { m_rewardList1, m_getBtn } = this.view;
+    m_rewardList1.renderOwner = this;
+    m_rewardList1.itemRenderer = this.showItem;
+    m_getBtn.onClick(this, this.take);
+    this.upData();
+  }
+
+  upData(): void {
+    if (!this.view) return;
+    const row = ConfigData.ins.CommonParams[REWARD];
+    this.items = row?.Params ?? [];
+    this.view.m_desc.text = `${row?.Params2?.[0] ?? ''}`;
+    this.view.m_rewardList1.numItems = Math.floor(this.items.length / 2);
+  }
+
+  override onHide(): void {
+    const { m_rewardList1 } = this.view;
+    const { x, y } = m_rewardList1.toStage(0, 0);
+    for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);
+    m_rewardList1.numItems = 0;
+  }
+
+  private showItem(index: number, cell: UiObject): void {
+    (cell as ItemGrid).setData(itemOf(this.items[index * 2], this.items[index * 2 + 1]), 0, PACK);
+  }
+
+  private take(): void {
+    TaskService.ins().onSendM2002();
+    this.hideImmediately();
+  }
+}

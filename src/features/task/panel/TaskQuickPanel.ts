@@ -1,0 +1,359 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { CopyType } from '../../../core/enums';
+import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
+import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { StrengthEvent } from '../../../core/events/StrengthEvent';
+import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
+import { YaoShuangSuitEvent } from '../../../core/events/YaoShuangSuitEvent';
+import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Scope } from '../../../core/Scope';
+import { TimerManager } from '../../../core/TimerManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { UI_Task, UI_TaskItem } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
+import { ConditionKind } from '../conditions';
+import { EdictTaskData } from '../edict/EdictTaskData';
+import { GuideIDEnum } from '../guide/guideTables';
+import { TaskGuideManager } from '../guide/TaskGuideManager';
+import { TaskService } from '../TaskService';
+import { TaskTraceModel } from '../TaskTraceModel';
+import type { SidePanels } from './sidePanels';
+import { TaskQuickItem } from './TaskQuickItem';
+import { TrackedTasks } from './TrackedTasks';
+import { runTask } from './taskClicks';
+
+/** Pages of `m_c1`. */
+enum Tab {
+  none = -1,
+  tasks = 0,
+  team = 1,
+  monsters = 2,
+  players = 3,
+  bosses = 4,
+  activity = 5,
+}
+
+/** Pages of `m_c2`. */
+enum Layout {
+  normal = 0,
+  copy = 1,
+  copyView = 3,
+  worldBoss = 4,
+  bosses = 5,
+  activity = 6,
+}
+
+const [SHOWN, FOLDED] = [0, 1];
+const REFRESH_MS = 50;
+const TURN_MS = 100;
+const BOSS_MAP = 2;
+/** Pop-ups that hang on the panel. */
+const HINTS = [8, 9];
+
+/** Activities that have a page of their own on the panel, by scene. */
+const ACTIVITIES: readonly [scenes: readonly number[], type: CopyType][] = [
+  [[GConst.SCENE_TIANDI_MAP], CopyType.Type12],
+  [
+    [GConst.SCENE_ACTIVITY4_CHASM1, GConst.SCENE_ACTIVITY4_CHASM2, GConst.SCENE_ACTIVITY4_CHASM3],
+    CopyType.DemonLand,
+  ],
+  [[...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR], CopyType.WuShuangArr],
+];
+const activityOf = (scene: number) => ACTIVITIES.find(([scenes]) => scenes.includes(scene))?.[1] ?? 0;
+
+/** Copies that leave the panel as it is, those with a view of their own, and those that hide the tasks. */
+const UNSEEN = [CopyType.Experience, CopyType.WuShuangArr, CopyType.DemonLand, CopyType.Type12];
+const VIEWED = [CopyType.GuildWar, CopyType.YaBiao];
+const ALONE = [CopyType.Tower, CopyType.Treasury, CopyType.GuildBoss, CopyType.PersonalMap];
+
+/** What the task of the next turn counts. */
+const TURN_EVENTS = [
+  MyselfEvent.RANK_LEVEL,
+  MyselfEvent.MY_ATTACK,
+  HeroCopyEvent.UPDATE_FACE_INFO,
+  StrengthEvent.STRENGTH_INFO_BACK,
+  GOperation.PLAYER_LEVEL_UP,
+  YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT,
+  ZhanHunEvent.DATA_REFRESH,
+  BossRewardEvent.UPDATE_BOSS_REWARD,
+  ExpCopyEvent.GET_LIVELY_DATA,
+  GameEvent.UP_ZHUAN_TASK_KILL_NUM,
+] as string[];
+
+/** The side panel of the main window: what there is to do, and what else matters on the present map. */
+export class TaskQuickPanel extends UI_Task {
+  readonly tasks = new TrackedTasks();
+  showListType = 0;
+  showType: CopyType = CopyType.Unknown;
+  onWorldBossMap = false;
+  private hasCopyPanel = false;
+  /** The click that turns to the team doesn't open its window yet. */
+  private isTurningToTeam = false;
+  private readonly turnScope = new Scope(this);
+
+  constructor() {
+    super();
+    Packages.bind(UI_Task.URL, TaskQuickPanel);
+    Packages.bind(UI_TaskItem.URL, TaskQuickItem);
+  }
+
+  initPanel(): void {
+    this.m_c1.selectedIndex = Tab.tasks;
+    const bus = Observer.ins();
+    bus.register(GOperation.SHOW_TASK_TRACE, this, this.changeVisible);
+    bus.register(TaskEvent.TASK_TRACK_2001, this, this.upTaskPanel2421);
+    bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.refresh);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevel);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onTurn);
+    bus.register(BossRewardEvent.UPDATE_BOSS_REWARD, this, this.onBossReward);
+    bus.register(BattleBossEvent.GO_INTO_BOSS_MAP, this, this.onWorldBoss);
+    bus.register(BattleBossEvent.WB_BOSS_QUIT_MAP, this, this.showTasks);
+    bus.register(GameEvent.CHANGE_MAP, this, this.onChangeMap);
+    bus.register(EdictTaskEvent.Edict_Task_UpData, this, this.onEdict);
+    this.m_taskList.setVirtual();
+    this.m_taskList.renderOwner = this;
+    this.m_taskList.itemRenderer = this.showTask;
+    this.m_taskList.listen<ItemClick>('clickItem', this, this.onTask);
+    this.m_c1.listen('change', this, this.onTab);
+    this.m_changeBtn.onClick(this, this.onSwitch);
+    this.m_teamBtn.onClick(this, this.onTeam);
+    this.m_teamBtn.listen('down', this, () => {
+      this.isTurningToTeam = this.m_c1.selectedIndex !== Tab.team;
+    });
+    this.m_changeBtn.visible = this.part('attView') !== null;
+    this.m_teamBtn.visible = this.part('viewTeam') !== null;
+    this.changeVisible(true);
+    for (const name of ['awardBossList', 'upgradeList'] as const) this.part(name)?.hide();
+  }
+
+  /** A list of another feature that has its place here. */
+  part<Name extends keyof SidePanels>(name: Name): SidePanels[Name] | null {
+    return this.getChild(name) as SidePanels[Name] | null;
+  }
+
+  /** The row of the first such task, the whole list when it has none; nothing while other things show. */
+  findRow(test: (task: TaskTrace) => boolean): UiObject | undefined {
+    const isSeen =
+      this.visible && this.m_state.selectedIndex === SHOWN && this.m_c1.selectedIndex === Tab.tasks;
+    if (!isSeen) return undefined;
+    const index = this.tasks.listData.findIndex((one) => !(one instanceof EdictTaskData) && test(one));
+    return this.m_taskList.getItem(Math.max(index, 0)) ?? this.m_taskList;
+  }
+
+  get copyPanel(): SidePanels['copy'] | null {
+    return this.part('copy');
+  }
+
+  changeVisible(shown: boolean): void {
+    this.m_c1.selectedIndex = Tab.tasks;
+    this.m_state.selectedIndex = shown ? SHOWN : FOLDED;
+    this.onChangeMap();
+  }
+
+  upTaskPanel2421(...records: TaskTrace[]): void {
+    this.tasks.upTaskPanel2421(records);
+    this.refresh();
+    for (const hint of HINTS) neighbours.guide.showAt(this, hint);
+    this.turnScope.release();
+    if (this.tasks._zhuanShengIdx < 0) return;
+    for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);
+  }
+
+  bossListSelect(): void {
+    const list = this.part('bossView');
+    list?.hide();
+    list?.show();
+    this.m_c2.selectedIndex = Layout.bosses;
+    this.m_c1.selectedIndex = Tab.bosses;
+  }
+
+  actListSelect(kind: CopyType = CopyType.Unknown): void {
+    this.m_c1.selectedIndex = Tab.activity;
+    this.m_c2.selectedIndex = Layout.activity;
+    this.part('actList')?.show(kind || undefined);
+  }
+
+  showCopy(copy: { type: CopyType }): void {
+    const { type } = copy;
+    if (UNSEEN.includes(type)) return;
+    if (VIEWED.includes(type)) {
+      this.m_c1.selectedIndex = Tab.tasks;
+      this.m_c2.selectedIndex = Layout.copyView;
+      this.m_state.selectedIndex = FOLDED;
+      this.part('copyView')?.updatePanel(copy);
+      return;
+    }
+    const panel = this.copyPanel;
+    if (!panel) return;
+    this.m_c2.selectedIndex = Layout.copy;
+    if (!this.hasCopyPanel) panel.initPanel();
+    this.hasCopyPanel = true;
+    panel.updatePanel(copy);
+    if (ALONE.includes(type)) this.m_c1.selectedIndex = Tab.none;
+  }
+
+  hideCopy(type: CopyType | 0): void {
+    const panel = this.hasCopyPanel ? this.copyPanel : null;
+    if (panel && (type === 0 || panel.cType === type)) {
+      panel.setXY(0, -80);
+      panel.closeTime();
+    }
+    const view = this.part('copyView');
+    if (view) {
+      view.closePanel();
+      this.m_state.selectedIndex = SHOWN;
+    }
+    if (!this.onWorldBossMap) this.showTasks();
+    this.onWorldBossMap = false;
+  }
+
+  // The list
+
+  /** Several changes within a moment draw it once. */
+  private refresh(): void {
+    TimerManager.once(REFRESH_MS, this, this.drawList);
+  }
+
+  private drawList(): void {
+    this.m_taskList.numItems = this.tasks.listData.length;
+  }
+
+  private showTask(index: number, cell: UiObject): void {
+    const record = this.tasks.listData[index];
+    const item = cell as TaskQuickItem;
+    if (record instanceof EdictTaskData) {
+      item.upEdictTaskData(record);
+      return;
+    }
+    if (record.task_type === TaskTraceModel.ins.ReincarnaType) item.listZhuanSheng(record);
+    else item.upData(record);
+    if (this.tasks.takeNew(record.task_state)) item.getNewEff();
+  }
+
+  private onTask({ index }: ItemClick): void {
+    const record = this.tasks.listData[index];
+    if (record) runTask(record, this);
+  }
+
+  private onTurnProgress(): void {
+    TimerManager.once(TURN_MS, this, this.showTurn);
+  }
+
+  private showTurn(): void {
+    const index = this.tasks._zhuanShengIdx;
+    const cell = this.m_taskList.getItem(index);
+    if (cell) this.showTask(index, cell);
+  }
+
+  private onLevel(): void {
+    this.grow(ConditionKind.Level);
+  }
+
+  private onTurn(): void {
+    this.grow(ConditionKind.Turn);
+  }
+
+  private grow(kind: ConditionKind): void {
+    const { length } = this.tasks.listData;
+    this.tasks.addPossibleBounty();
+    if (this.tasks.listData.length > length || this.tasks.mainTaskAsks(kind)) this.refresh();
+  }
+
+  private onBossReward(): void {
+    this.refresh();
+    const claimed = this.tasks.claimedBounty();
+    if (claimed !== undefined) TaskService.ins().onSendM2800(claimed);
+  }
+
+  private onEdict(): void {
+    this.tasks.updateEdict();
+    this.refresh();
+  }
+
+  // Tabs
+
+  private showTasks(): void {
+    this.m_c1.selectedIndex = Tab.tasks;
+    this.m_c2.selectedIndex = Layout.normal;
+  }
+
+  private onWorldBoss(): void {
+    this.m_c2.selectedIndex = Layout.worldBoss;
+    this.m_c1.selectedIndex = Tab.monsters;
+    this.onWorldBossMap = true;
+  }
+
+  private onSwitch(): void {
+    const { curSceneId } = GConst;
+    this.m_bg.visible = true;
+    if (this.m_c1.selectedIndex > Tab.team) {
+      this.m_c1.selectedIndex = Tab.tasks;
+    } else if (this.showListType === BOSS_MAP) {
+      this.m_c1.selectedIndex = Tab.bosses;
+    } else if (curSceneId === GConst.SCENE_LOOT_MAP || activityOf(curSceneId)) {
+      this.m_c1.selectedIndex = Tab.activity;
+      this.m_bg.visible = curSceneId === GConst.SCENE_LOOT_MAP;
+    } else {
+      this.m_c1.selectedIndex = Tab.monsters;
+    }
+  }
+
+  private onTeam(): void {
+    if (this.isTurningToTeam || this.m_c1.selectedIndex !== Tab.team) return;
+    if (!WindowManager.ins().isShow(GConst.WINDOW_MODULE_TEAM))
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+  }
+
+  private onTab(): void {
+    const { selectedIndex: tab, previousIndex } = this.m_c1;
+    const team = this.part('viewTeam');
+    if (previousIndex === Tab.team) team?.onRemove();
+    const attacks = tab === Tab.monsters || tab === Tab.players;
+    this.part('attView')?.initPanel(attacks);
+    if (attacks) this.part('attView')?.upAttType(tab);
+    if (tab === Tab.team) {
+      const isHere = !GConst.IS_SPANBATTLE || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
+      if (ViewOpenManager.ins.isOpenByStyle('team', true) && isHere) {
+        team?.onAdd();
+      } else {
+        team?.onRemove();
+        this.m_c1.selectedIndex = Tab.tasks;
+        return;
+      }
+    }
+    this.m_bg.visible = this.showType === CopyType.Unknown;
+  }
+
+  private onChangeMap(): void {
+    const { curSceneId } = GConst;
+    const row = ConfigData.ins.WorldMapInfo[curSceneId];
+    this.part('bossView')?.hide();
+    this.m_bg.visible = true;
+    this.showListType = row?.specialList ?? 0;
+    if (row?.specialListOpen) {
+      if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
+        TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist);
+      else this.bossListSelect();
+    }
+    this.showType = activityOf(curSceneId);
+    if (curSceneId === GConst.SCENE_LOOT_MAP) {
+      neighbours.activity.upActTaskListData();
+      this.actListSelect();
+    } else if (this.showType) {
+      this.actListSelect(this.showType);
+      this.m_bg.visible = false;
+    } else {
+      this.part('actList')?.hide();
+    }
+  }
+}

@@ -1,0 +1,99 @@
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import type { UI_talkPanel } from '../../../gen/TalkNpc';
+import { itemOf } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+
+interface TreasuryRow {
+  /** Layer, from 1. */
+  id: number;
+  item: readonly [itemId: number, count: number];
+  /** Ingots. */
+  cost: number;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    ImperialTreasures: Table<TreasuryRow>;
+  }
+}
+
+const [INGOTS, BOUND_INGOTS] = [1_019_095, 1_019_096];
+const [ENOUGH, TOO_LITTLE] = ['#00FF00', '#FF0000'];
+const INGOT_SHOP = 2;
+
+/** The way into the treasury, and down to its next layer. */
+export class TreasuryPage {
+  private isOutside = false;
+  /** What the player has too little of; 0 for nothing. */
+  private lacking = 0;
+
+  constructor(
+    private readonly view: UI_talkPanel,
+    close: () => void,
+  ) {
+    view.m_optBtn.onClick(this, this.pass);
+    view.m_nextBtn.onClick(this, this.goDown);
+    view.m_cancelBtn.onClick(this, close);
+  }
+
+  clear(): void {
+    this.lacking = 0;
+  }
+
+  show(npc: number): void {
+    const { view } = this;
+    this.clear();
+    this.isOutside = npc === GConst.TreasuryOutsideNPC;
+    const layer = this.isOutside ? 1 : neighbours.activity.treasuryLayer + 1;
+    const row = ConfigData.ins.ImperialTreasures[layer];
+    const goesDown = !this.isOutside && row !== undefined;
+    for (const part of [view.m_costItem, view.m_costLb, view.m_costItem1, view.m_costLb1])
+      part.visible = this.isOutside || goesDown;
+    view.m_cancelBtn.visible = view.m_nextBtn.visible = goesDown;
+    view.m_optBtn.visible = !goesDown;
+    view.m_optBtn.text = this.isOutside ? '进入' : '退出';
+    if (row) this.showCost(row);
+  }
+
+  private showCost({ item: [id, num], cost }: TreasuryRow): void {
+    const { view } = this;
+    const { ingot, bind_ingot } = RoleModel.ins().info;
+    (view.m_costItem as ItemGrid).setData(itemOf(id, num));
+    (view.m_costItem1 as ItemGrid).setData(itemOf(BOUND_INGOTS, cost));
+    const mark = (label: { text: string; color: string }, count: number, has: boolean) => {
+      label.text = `*${count}`;
+      label.color = has ? ENOUGH : TOO_LITTLE;
+    };
+    const hasItem = neighbours.bag.getItemCount(id) >= num;
+    if (ConfigData.ins.ItemCfg[id]) mark(view.m_costLb, num, hasItem);
+    mark(view.m_costLb1, cost, bind_ingot >= cost);
+    if (bind_ingot < cost && ingot < cost) this.lacking = INGOTS;
+  }
+
+  private pass(): void {
+    const { activity } = neighbours;
+    if (!this.isOutside) {
+      activity.sendC2751();
+    } else if (this.lacking) {
+      notices.tip('元宝不足，请前往获取');
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [INGOT_SHOP]);
+    } else {
+      activity.sendC2750();
+    }
+  }
+
+  private goDown(): void {
+    if (this.lacking) {
+      notices.tip('道具不足，请前往获取');
+      TipManager.ins.showObtainAlert(this.lacking);
+    } else {
+      neighbours.activity.sendC2752();
+    }
+  }
+}

@@ -1,0 +1,28 @@
+import { GConst } from '../../../core/GConst';
+import { WindowManager } from '../../../core/WindowManager';
+import type { CreatureNpcRow } from '../../../figures/records';
+import { type NpcTalkPanel, Page } from './NpcTalkPanel';
+
+interface SpecialTalk {
+  /** Comes before the button that his table gives him. */
+  isFirst: boolean;
+  show(panel: NpcTalkPanel, row: CreatureNpcRow): void;
+}
+
+const treasury: SpecialTalk = { isFirst: true, show: (panel, { talk = '' }) => panel.showTreasury(talk) };
+
+/** Those whose talk is about something of their own. */
+export const SPECIAL_TALKS: Partial<Record<number, SpecialTalk>> = {
+  [GConst.TreasuryOutsideNPC]: treasury,
+  [GConst.TreasuryInsideNPC]: treasury,
+  [GConst.MEDIC_NPCID]: { isFirst: true, show: (panel, row) => panel.showHealer(row) },
+  [GConst.MOWANG_NPCID]: { isFirst: false, show: (panel) => panel.showCrossBosses() },
+  [GConst.MOWANG_GONGCHENG_NPCID]: { isFirst: false, show: (panel) => panel.showJobTask() },
+  [GConst.NPCID_DIAOXIANG]: {
+    isFirst: false,
+    show(panel, { talk = '' }) {
+      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_ACTIVITY);
+      panel.turnTo(Page.statue, talk);
+    },
+  },
+};

@@ -1,0 +1,133 @@
+import { beforeEach, expect, it, test, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock, Stage } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
+import { SceneService } from '../../../world/SceneService';
+import { TaskService } from '../TaskService';
+import { TaskTraceModel } from '../TaskTraceModel';
+import { NpcTalkPanel, Page } from './NpcTalkPanel';
+
+const task = (taskId: number, taskType: number, more = {}) => ({
+  ...{ taskId, taskType, taskState: taskId, tagNpcId: 7, npcTalk: 'words', comType: 4, exp: 50, openWin: '' },
+  ...{ award1: [[0, 1, 2, 1, 0]], award2: [], award3: [], condition: [], ...more },
+});
+const { MEDIC_NPCID: MEDIC, TreasuryOutsideNPC: OUTSIDE, TreasuryInsideNPC: INSIDE } = GConst;
+serveTables({
+  TaskDescribe: { 1: task(1, 3), 2: task(2, 16), 3: task(3, 3, { exp: 0, award1: [] }) },
+  CreatureNpc: {
+    8: { id: 8, talk: 'hi', talkBtn: ['go', 0, 6] },
+    9: { id: 9, talk: 'hi', talkBtn: ['fly'], transid: 31 },
+    10: { id: 10, talk: "<a href='event:x'>hi</a>" },
+    [MEDIC]: { id: MEDIC, talk: 'ill?', talkBtn: ['heal'] },
+    [OUTSIDE]: { id: OUTSIDE, talk: 'gold' },
+    [INSIDE]: { id: INSIDE, talk: 'more' },
+  },
+  ItemCfg: {},
+  ImperialTreasures: { 1: { id: 1, item: [5, 1], cost: 100 } },
+  CommonParams: { 4: { Params: [0, 200] } },
+  Lang: { npc_doctor_tips2: { des: 'poor' } },
+});
+for (const level of ['log', 'info', 'warn', 'error'] as const)
+  vi.spyOn(console, level).mockImplementation(() => {});
+const requests = recordRequests();
+const said = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const transfer = vi.spyOn(SceneService.prototype, 'reqPlayerPanelTrans').mockReturnValue();
+const link = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
+const enter = vi.spyOn(neighbours.activity, 'sendC2750').mockReturnValue();
+TaskService.ins();
+bindCells('TalkNpc');
+Stage.root.addChild(Root);
+registries.windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
+
+const windows = WindowManager.ins();
+const { info } = RoleModel.ins();
+const answers = () => requests.to(Commands.C1982).map(([npc, , , , choice]) => [npc, choice]);
+const seconds = (count: number) => {
+  for (let i = 0; i < count * 10; i++) Clock.step(100);
+};
+
+/** Talks to somebody while a task is the current one. */
+function talk(npcId: number, current = 0) {
+  Reflect.set(TaskTraceModel.ins, 'currentId', current);
+  windows.openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, { npcId });
+  return (windows.getView(GConst.WINDOW_MODULE_NPC_TALK) as NpcTalkPanel).view;
+}
+
+beforeEach(() => {
+  openMap();
+  windows.closeAll();
+  Object.assign(info, { job: 1, gold: 0, ingot: 0, bind_ingot: 0 });
+  requests.clear();
+  vi.clearAllMocks();
+});
+
+it('hands a main task in by itself after five seconds, and only once', () => {
+  const view = talk(7, 1);
+  expect([view.m_c1.selectedIndex, view.m_sureBtn.text, view.m_reward.numItems]).toEqual([
+    1,
+    '完成任务(5)',
+    2,
+  ]);
+  seconds(4);
+  expect([view.m_sureBtn.text, answers()]).toEqual(['完成任务(1)', []]);
+  seconds(4);
+  expect(answers()).toEqual([[7, 4]]);
+  talk(7, 1).m_sureBtn.click();
+  seconds(6);
+  expect(answers()).toHaveLength(2);
+  receive(Commands.C1982, (bytes) => bytes.writeByte(1));
+  expect(windows.isShow(GConst.WINDOW_MODULE_NPC_TALK)).toBe(false);
+});
+
+test.each<[string, number, number, Page, string]>([
+  ['a task that isn’t a main one', 7, 2, Page.reward, '完成任务'],
+  ['a task without a reward', 7, 3, Page.choice, '完成任务'],
+  ['an offer', 8, 1, Page.choice, 'go'],
+  ['mere words', 10, 1, Page.talk, '完成任务'],
+  ['a healing', MEDIC, 1, Page.heal, 'heal'],
+])('%s has its own page', (_name, npc, current, page, label) => {
+  const view = talk(npc, current);
+  seconds(6);
+  expect([view.m_c1.selectedIndex, view.m_sureBtn.text, answers()]).toEqual([page, label, []]);
+});
+
+it('sends the choice of an offer, or the player on its way', () => {
+  talk(8).m_sureBtn.click();
+  talk(9).m_sureBtn.click();
+  expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[31]]]);
+  talk(10).m_contentTxt.raise('link', { href: 'event:operate,2', stageX: 0, stageY: 0 });
+  expect(link).toHaveBeenCalledWith('operate,2');
+});
+
+it('heals for nothing while that lasts, and then for gold', () => {
+  const view = talk(MEDIC);
+  receive(Commands.C1408, (bytes) => bytes.writeUint32(1));
+  expect([view.m_c2.selectedIndex, view.m_zhiTxt.text]).toEqual([0, '免费次数：1']);
+  view.m_zhiLiaoBtn.click();
+  receive(Commands.C1407, (bytes) => bytes.writeByte(0));
+  view.m_zhiLiaoBtn.click();
+  expect([requests.to(Commands.C1407).length, said.mock.lastCall]).toEqual([1, ['poor']]);
+  info.gold = 200;
+  view.m_zhiLiaoBtn.click();
+  expect(requests.to(Commands.C1407)).toHaveLength(2);
+});
+
+it('lets the rich into the treasury, and out at its last layer', () => {
+  talk(OUTSIDE).m_optBtn.click();
+  expect([enter.mock.calls.length, said.mock.lastCall]).toEqual([0, ['元宝不足，请前往获取']]);
+  info.ingot = 100;
+  talk(OUTSIDE).m_optBtn.click();
+  expect(enter).toHaveBeenCalledOnce();
+  neighbours.activity.treasuryLayer = 1;
+  const view = talk(INSIDE);
+  expect([view.m_optBtn.text, view.m_optBtn.visible, view.m_nextBtn.visible]).toEqual(['退出', true, false]);
+});

@@ -1,0 +1,32 @@
+import { UI_ShopItem } from '../../../gen/Shop';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { SwingingName } from '../../../ui/SwingingName';
+import { ShopModel, type ShopOffer } from './ShopModel';
+
+const PACE = { msAPixel: 20, pauseMs: 2000 };
+
+/** An offer in the list of the shop. */
+export class ShopItemCell extends UI_ShopItem {
+  private itemTitle!: SwingingName;
+
+  setData(offer: ShopOffer, isSelected: boolean): void {
+    const item = itemOf(offer.entry);
+    (this.m_icon as ItemBigGrid).setData(item);
+    const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
+    this.itemTitle.show(name1, field4);
+    this.m_costTxt.text = `${offer.cost}`;
+    this.m_c1.selectedIndex = isSelected ? 1 : 0;
+    this.m_c2.selectedIndex = offer.costType - 1;
+    this.m_c3.selectedIndex = offer.itemType;
+    this.grayed = ShopModel.ins().remaining(offer) === 0;
+  }
+
+  protected override onConstruct(): void {
+    const { m_itemName: frame } = this;
+    this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
+    frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
+    // A click chooses the offer.
+    (this.m_icon as ItemBigGrid).isShowClickTips = false;
+  }
+}

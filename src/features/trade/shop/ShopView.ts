@@ -1,0 +1,129 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { ShopEvent } from '../../../core/events/ShopEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { Scope } from '../../../core/Scope';
+import { UI_ShopView } from '../../../gen/Shop';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { currencies } from './currencies';
+import type { ShopItemCell } from './ShopItemCell';
+import { ShopModel, type ShopOffer } from './ShopModel';
+import { ShopService } from './ShopService';
+
+/** What the first two tabs sell. */
+const SHOP_TYPES = [1, 2];
+const MOST_AT_ONCE = 999;
+
+/** The offers of one tab, and the chosen one with its price. */
+export class ShopView extends UI_ShopView {
+  private readonly scope = new Scope(this);
+  private offers: ShopOffer[] = [];
+  private selected: ShopOffer | null = null;
+  private count = 1;
+
+  show(tab: number, itemId = 0): void {
+    const { scope } = this;
+    scope.on(ShopEvent.SHOP_DATA_UPDATE, this.onLimits);
+    scope.on(MyselfEvent.MONEY_CHANGE, this.showCost);
+    scope.listen<ItemClick>(this.m_shoplist, 'clickItem', ({ index }) => this.select(this.offers[index]));
+    scope.listen(this.m_add, 'click', () => this.setCount(this.count + 1));
+    scope.listen(this.m_sub, 'click', () => this.setCount(this.count - 1));
+    scope.listen(this.m_buyNum, 'blur', () => this.setCount(Math.floor(Number(this.m_buyNum.text))));
+    scope.listen(this.m_buyBtn, 'click', this.buy);
+    this.offers = ShopModel.ins().getShopTypeArr(SHOP_TYPES[tab]).sort(ShopModel.ins().sort);
+    this.m_shoplist.scrollToTop();
+    this.select(this.offers.find(({ entry }) => entry === itemId) ?? this.offers[0] ?? null);
+    if (this.selected) this.m_shoplist.scrollTo(this.offers.indexOf(this.selected));
+  }
+
+  hide(): void {
+    this.scope.release();
+  }
+
+  protected override onConstruct(): void {
+    this.m_shoplist.itemRenderer = (index, cell) => {
+      const offer = this.offers[index];
+      (cell as ShopItemCell).setData(offer, offer === this.selected);
+    };
+    this.m_shoplist.setVirtual();
+  }
+
+  private onLimits(): void {
+    this.offers.sort(ShopModel.ins().sort);
+    this.select(this.selected);
+  }
+
+  private select(offer: ShopOffer | null): void {
+    this.selected = offer;
+    this.m_shoplist.numItems = this.offers.length;
+    this.m_shoplist.refresh();
+    this.showDetail();
+    this.count = 1;
+    this.showCost();
+  }
+
+  private showDetail(): void {
+    const { selected } = this;
+    (this.m_icon as ItemBigGrid).setData(selected && itemOf(selected.entry));
+    const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[selected?.entry ?? 0] ?? {};
+    this.m_itemName.text = name1;
+    if (field4) this.m_itemName.color = field4;
+    this.m_desc.text = selected?.description ?? '';
+    const left = selected ? ShopModel.ins().remaining(selected) : 0;
+    const isLimited = selected !== null && selected.limitBuy > 0;
+    this.m_c1.selectedIndex = selected ? selected.costType - 1 : 0;
+    this.m_c2.selectedIndex = isLimited ? 1 : 0;
+    this.m_maxTxt.text = isLimited ? `${left}/${selected.limitBuy}` : '';
+    this.m_buyBtn.enabled = left > 0;
+  }
+
+  private setCount(wanted: number): void {
+    this.count = wanted;
+    this.showCost();
+  }
+
+  /** Keeps the count within what may be bought, and shows what that costs. */
+  private showCost(): void {
+    const { selected } = this;
+    if (!selected) {
+      this.m_buyNum.text = this.m_costTxt.text = '';
+      this.m_add.enabled = this.m_sub.enabled = false;
+      return;
+    }
+    const most = Math.min(ShopModel.ins().remaining(selected), MOST_AT_ONCE);
+    if (this.count > most) this.correctCount(most, most > 0 ? 'shop_tips2' : '');
+    if (!(this.count >= 1)) this.correctCount(1, most > 0 ? 'shop_tips1' : '');
+    const total = selected.cost * this.count;
+    const balance = currencies[selected.costType].balance(RoleModel.ins().info);
+    this.m_buyNum.text = `${this.count}`;
+    this.m_costTxt.text = `${total}`;
+    this.m_c3.selectedIndex = balance >= total ? 0 : 1;
+    this.m_sub.enabled = this.count > 1;
+    this.m_add.enabled = this.count < most;
+  }
+
+  private correctCount(count: number, reason: string): void {
+    this.count = count;
+    if (reason) notices.tip(GameGlobal.ins.getLang(reason));
+  }
+
+  private buy(): void {
+    const { selected, count } = this;
+    if (!selected) return;
+    const { id, entry, cost, costType } = selected;
+    const { itemId, name, balance } = currencies[costType];
+    const total = cost * count;
+    if (balance(RoleModel.ins().info) < total) {
+      TipManager.ins.showObtainAlert(itemId);
+      return;
+    }
+    const itemName = ConfigData.ins.ItemCfg[entry]?.name1 ?? '';
+    const question = GameGlobal.ins.getLang('shop_tips3', `${total}${name}`, count, itemName);
+    notices.confirm(question, this, () => ShopService.ins().onsendBuyItem(id, count));
+  }
+}

@@ -1,0 +1,16 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { ShopModel } from './ShopModel';
+import { ShopService } from './ShopService';
+import { ShopWin } from './ShopWin';
+
+/** Brings the shop. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_SHOP, ShopWin);
+  registries.services.add(46, 'shop', () => ShopService.ins());
+  Object.assign(neighbours.trade, {
+    getShopByItemID: (itemId: number) => ShopModel.ins().getShopByItemID(itemId),
+    onsendBuyItem: (offer: number, count: number) => ShopService.ins().onsendBuyItem(offer, count),
+  });
+}

@@ -1,0 +1,156 @@
+import { BaseClass } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
+import type { JsonObject } from '../../core/parseJson';
+import { Utils } from '../../core/Utils';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { M2666Server } from '../../net/M2666Server';
+import {
+  type LevelAward,
+  type LevelGiftRow,
+  type OfflineInfo,
+  type OnlineInfo,
+  readBoxes,
+  readOffline,
+  readOnline,
+  type SignBox,
+  type SignRow,
+} from './records';
+
+const MOST_BOXES = 6;
+const TURN = 1;
+
+/** Whether bit i of a word is set. */
+export const hasBit = (word: number, i: number) => i < 32 && Utils.getBit(word, i) === 1;
+
+/** Whether the player has reached what a level gift asks for. */
+export function isReached({ type, conditon }: LevelGiftRow): boolean {
+  const { level, zslevel } = RoleModel.ins().info;
+  return conditon <= (type === TURN ? zslevel : level);
+}
+
+/** The daily rewards: signing in, levels, time online and time away. */
+export class BenefitsModel extends BaseClass {
+  /** The window is on the screen; its panels draw only then. */
+  isShow = false;
+
+  /** Today's reward has been taken a second time. */
+  again = false;
+  /** Days signed this month, today included once it is. */
+  checkCount = 0;
+  curMonth = 0;
+  isSignin = 0;
+  isChong = 0;
+  /** Chests that could be opened when their list came. */
+  isHaveReward = 0;
+  awardData: readonly SignBox[] = [];
+
+  onlineData: { data: OnlineInfo; dateTime: number } | null = null;
+  talk: OfflineInfo | null = null;
+  levelAwardData = 0;
+  levelAwardArr: readonly LevelAward[] = [];
+
+  isSignReq = false;
+  isOnlineReq = false;
+  isOfflineReq = false;
+  isLevelReq = false;
+
+  /** The first questions of a session. */
+  getAllDataFromService(): void {
+    for (const [type, sub] of [
+      [144, 2],
+      [144, 1],
+      [29, 2],
+      [29, 4],
+      [142, 1],
+      [6, 1],
+      [143, 1],
+      [5, 1],
+    ])
+      M2666Server.ins().reqCMD2666(type, sub);
+  }
+
+  setSignInfo({ again, signin, month, isSignin }: JsonObject): void {
+    this.again = Boolean(Number(again));
+    this.checkCount = Number(signin) || 0;
+    this.curMonth = Number(month) || 0;
+    this.isSignin = Number(isSignin) || 0;
+  }
+
+  setAwardData(list: readonly unknown[]): void {
+    this.awardData = readBoxes(list).slice(0, MOST_BOXES);
+    this.isHaveReward = this.awardData.filter(
+      ({ flag, sign_day }) => flag <= 0 && this.checkCount >= sign_day,
+    ).length;
+    this.isSignReq = true;
+  }
+
+  setOnlineInfo(info: JsonObject): void {
+    this.onlineData = { data: readOnline(info), dateTime: Utils.getTimestat() };
+    this.isOnlineReq = true;
+  }
+
+  setOfflineData(info: JsonObject): void {
+    this.talk = readOffline(info);
+    this.isOfflineReq = true;
+  }
+
+  setLevelAwardData(word: number): void {
+    this.levelAwardData = word;
+    this.initLevelAwardConfig();
+    this.isLevelReq = true;
+  }
+
+  /** Rows still to be had come first. */
+  initLevelAwardConfig(): void {
+    this.levelAwardArr = Object.values(ConfigData.ins.LevelGift)
+      .sort((one, other) => one.index - other.index)
+      .map((row, i): LevelAward => ({ ...row, target: hasBit(this.levelAwardData, i) ? 1 : 0 }))
+      .sort(this.compareIndexAndTarget);
+  }
+
+  compareIndexAndTarget(one: LevelAward, other: LevelAward): number {
+    return one.target - other.target || one.index - other.index;
+  }
+
+  getLocalConfig(): SignRow[] {
+    return Object.values(ConfigData.ins.Sign);
+  }
+
+  /** The reward of a day of the month, counted from 0. */
+  getConfigById(i: number): SignRow | undefined {
+    return ConfigData.ins.Sign[i + 1];
+  }
+
+  /** Seconds online today. */
+  get onlineTime(): number {
+    const { onlineData } = this;
+    return onlineData ? onlineData.data.online + Utils.getTimestat() - onlineData.dateTime : 0;
+  }
+
+  hasSignInRed(): boolean {
+    if (!this.isSignReq) return false;
+    if (!this.isSignin || this.isHaveReward > 0) return true;
+    return this.isChong <= 0 && !this.again && neighbours.welfare.todayMoney() > 0;
+  }
+
+  hasLevelAwardRed(): boolean {
+    return this.isLevelReq && this.levelAwardArr.some((row) => row.target === 0 && isReached(row));
+  }
+
+  hasOnlineAwardRed(): boolean {
+    const { onlineData, onlineTime } = this;
+    if (!onlineData) return false;
+    const { flag, price } = onlineData.data;
+    return price.some(({ type, needtime }) => onlineTime >= needtime && !hasBit(flag, type - 1));
+  }
+
+  hasOfflineRed(): boolean {
+    return this.talk !== null && (this.talk.double > 0 || this.talk.treble > 0);
+  }
+
+  /** Something of all that waits for the player. */
+  hasRed(): boolean {
+    return this.hasSignInRed() || this.hasLevelAwardRed() || this.hasOnlineAwardRed() || this.hasOfflineRed();
+  }
+}

@@ -1,0 +1,53 @@
+import { notices } from '../../core/notices';
+import { UI_Component11 } from '../../gen/Benefits';
+import { M2666Server } from '../../net/M2666Server';
+import { isReached } from './BenefitsModel';
+import type { LevelAward, Reward } from './records';
+import { flyRewards, hasRoomFor, showRewards } from './rewards';
+
+/** How a condition is named: for a level, for a turn. */
+const WORDS = [
+  { reached: '等级达到', unit: '级', short: '当前等级不足' },
+  { reached: '转生等级达到', unit: '转', short: '当前转生等级不足' },
+] as const;
+
+const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
+
+const rewardsOf = ({ rewardList }: LevelAward): Reward[] => rewardList.map(([id, num]) => ({ id, num }));
+
+/** A gift for a level, or for a turn. */
+export class LevelItem extends UI_Component11 {
+  private award: LevelAward | null = null;
+
+  protected override onConstruct(): void {
+    this.award = null;
+    this.m_getBtn.onClick(this, this.claim);
+  }
+
+  setData(award: LevelAward): void {
+    this.award = award;
+    const { m_dengjidadao, m_dengji, m_ji } = this.m_level;
+    const words = wordsOf(award);
+    m_dengjidadao.text = words.reached;
+    m_dengji.text = `${award.conditon}`;
+    m_ji.text = words.unit;
+    const isClaimed = award.target === 1;
+    this.m_getBtn.visible = !isClaimed;
+    this.m_getBtn.grayed = !isReached(award);
+    this.m_gotReward.visible = isClaimed;
+    showRewards(this.m_list, rewardsOf(award));
+  }
+
+  private claim(): void {
+    const { award } = this;
+    if (!award) return;
+    if (!isReached(award)) {
+      const { short, unit } = wordsOf(award);
+      notices.tip(`${short}${award.conditon}${unit}`);
+      return;
+    }
+    M2666Server.ins().reqCMD2666(142, 2, award.index);
+    const rewards = rewardsOf(award);
+    if (hasRoomFor(rewards)) flyRewards(this.m_list, rewards);
+  }
+}

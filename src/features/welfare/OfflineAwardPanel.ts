@@ -1,0 +1,61 @@
+import { GOperation } from '../../core/GOperation';
+import { UI_Component3 } from '../../gen/Benefits';
+import { itemOf } from '../../model/item/SItem';
+import { RoleModel } from '../../model/role/RoleModel';
+import { M2666Server } from '../../net/M2666Server';
+import type { ItemGrid } from '../../ui/ItemGrid';
+import { BenefitsModel } from './BenefitsModel';
+import { flyFrom, hasRoomFor } from './rewards';
+
+/** The reward for time away: free once, or more of it for ingots. */
+export class OfflineAwardPanel extends UI_Component3 {
+  initPanel(): void {
+    for (const [way, button] of this.buttons.entries()) button.onClick(this, () => this.claim(way));
+  }
+
+  updatePanel(): void {
+    M2666Server.ins().reqCMD2666(143, 1);
+    this.onUpdatePanel();
+  }
+
+  onUpdatePanel(): void {
+    const { isShow, talk } = BenefitsModel.ins();
+    if (!isShow) return;
+    const isWaiting = BenefitsModel.ins().hasOfflineRed();
+    for (const button of this.buttons) button.enabled = isWaiting;
+    this.m_get.selectedIndex = isWaiting ? 0 : 1;
+    this.m_doubletxt.text = `${talk?.double ?? 0}`;
+    this.m_tribletxt.text = `${talk?.treble ?? 0}`;
+    this.m_time.text = talk && talk.leave_time > 0 ? GOperation.getFormatTime(talk.leave_time) : '0分';
+    for (const [way, cells] of this.cells.entries()) {
+      for (const [i, cell] of cells.entries()) {
+        const reward = talk?.items[i];
+        cell.visible = reward !== undefined;
+        cell.setData(reward && itemOf(reward.id, reward.num * (way + 1)));
+        cell.disableDrag();
+      }
+    }
+  }
+
+  private get buttons() {
+    return [this.m_freebtn, this.m_doublebtn, this.m_triblebtn];
+  }
+
+  private get cells(): ItemGrid[][] {
+    return [
+      [this.m_item00, this.m_item01],
+      [this.m_item10, this.m_item11],
+      [this.m_item20, this.m_item21],
+    ] as ItemGrid[][];
+  }
+
+  /** The server refuses who can't pay; only the flight needs the money here. */
+  private claim(way: number): void {
+    const { talk } = BenefitsModel.ins();
+    const price = [0, talk?.double ?? 0, talk?.treble ?? 0][way];
+    const rewards = talk?.items ?? [];
+    if (RoleModel.ins().info.ingot >= price && hasRoomFor(rewards))
+      for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i].id);
+    M2666Server.ins().reqCMD2666(143, 2, way + 1);
+  }
+}

@@ -1,0 +1,57 @@
+import { operationEvents } from '../../core/events/operationEvents';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/ZelLang';
+import { UI_Component8 } from '../../gen/Benefits';
+import { M2666Server } from '../../net/M2666Server';
+import { BenefitsModel } from './BenefitsModel';
+import type { OnlineAward } from './records';
+import { flyRewards, hasRoomFor, showRewards } from './rewards';
+
+const State = { counting: 0, due: 1, claimed: 2 } as const;
+
+/** A gift for so much time online. */
+export class OnlineItem extends UI_Component8 {
+  private award: OnlineAward | null = null;
+  private isClaimed = false;
+
+  protected override onConstruct(): void {
+    this.award = null;
+    this.m_getAwardBtn.onClick(this, this.claim);
+  }
+
+  setData(award: OnlineAward, isClaimed: boolean): void {
+    this.award = award;
+    this.isClaimed = isClaimed;
+    this.m_tip.text = ZelLang.getLang('online_award_tip') + GOperation.getTimeName(award.needtime, true);
+    showRewards(this.m_list, award.items);
+    this.showTime();
+  }
+
+  /** Draws how long it still takes. */
+  showTime(): void {
+    const { award, isClaimed } = this;
+    if (!award) return;
+    const { onlineTime } = BenefitsModel.ins();
+    const before = this.m_c1.selectedIndex;
+    const isDue = onlineTime >= award.needtime;
+    this.m_c1.selectedIndex = isClaimed ? State.claimed : isDue ? State.due : State.counting;
+    this.m_progress.max = award.needtime;
+    this.m_progress.value = Math.min(onlineTime, award.needtime);
+    if (!isDue) this.m_needTime.text = GOperation.getFormatTime2(award.needtime - onlineTime);
+    if (this.m_c1.selectedIndex === State.due && before !== State.due)
+      Observer.ins().notify(operationEvents.ACTIVITY_RED_UPDATE);
+  }
+
+  private claim(): void {
+    const { award } = this;
+    if (!award) return;
+    if (!hasRoomFor(award.items)) {
+      GOperation.showErrorMsg('pack_err_6', true);
+      Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
+      return;
+    }
+    flyRewards(this.m_list, award.items);
+    M2666Server.ins().reqCMD2666(6, 2, award.type);
+  }
+}

@@ -1,0 +1,204 @@
+import { GConst } from '../../core/GConst';
+import { MovieUIType } from '../../core/kinds';
+import { notices } from '../../core/notices';
+import { ZelLang } from '../../core/ZelLang';
+import type { UIMovie } from '../../figures/movies/UIMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
+import { neighbours } from '../../model/neighbours';
+import { M2666Server } from '../../net/M2666Server';
+import type { ItemClick } from '../../toolkit';
+import { AwardItem, SlotState } from './AwardItem';
+import { BenefitsModel } from './BenefitsModel';
+import type { PrewardItem } from './PrewardItem';
+import { flyFrom } from './rewards';
+
+const DONE = 1;
+const CHEST_LIGHT = { id: 14, scale: 0.5, place: 20 };
+const [SLOT_INSET, CHEST_INSET] = [4, 10];
+/** How far the month is scrolled, by the days signed; beyond the last it stays where it is. */
+const SCROLLS = [
+  { below: 14, part: 0 },
+  { below: 28, part: 0.6 },
+  { below: 42, part: 0.88 },
+];
+
+/** The month's sign-ins, and the chests that open with their number. */
+export class SignInPanel extends UI_view4 {
+  private lastBox = -1;
+  private isPinned = false;
+  private isBoxClicked = false;
+  private readonly lights = new Map<number, UIMovie>();
+
+  private get model(): BenefitsModel {
+    return BenefitsModel.ins();
+  }
+
+  private get boxes(): readonly UI_Button8[] {
+    const { m_btn0, m_btn1, m_btn2, m_btn3, m_btn4, m_btn5 } = this;
+    return [m_btn0, m_btn1, m_btn2, m_btn3, m_btn4, m_btn5];
+  }
+
+  private get preview(): PrewardItem {
+    return this.m_preward as PrewardItem;
+  }
+
+  initPanel(): void {
+    this.m_list.itemRenderer = (i, cell) => (cell as AwardItem).setData(this.model.getLocalConfig()[i], i);
+    this.m_list.listen('clickItem', this, this.onSlot);
+    for (const [i, button] of this.boxes.entries()) {
+      button.onClick(this, () => this.onBox(i));
+      button.listen('over', this, () => this.hover(i, true)).listen('out', this, () => this.hover(i, false));
+    }
+    this.showSigned();
+  }
+
+  updatePanel(): void {
+    this.ask();
+    this.onUpdateSign();
+    this.onUpdateSignAward();
+  }
+
+  /** Draws the month. */
+  onUpdateSign(): void {
+    const { model, m_list } = this;
+    if (!model.isShow) return;
+    m_list.numItems = model.getLocalConfig().length;
+    const step = SCROLLS.find(({ below }) => model.checkCount < below);
+    if (step && m_list.scroll) m_list.scroll.scrollTo(0, m_list.scroll.maxY * step.part);
+    this.m_year.text = `${new Date(GConst.MY_LOGIN_INFO.serverTime * 1000).getFullYear()}`;
+    this.m_month.text = `${model.curMonth}`;
+    this.m_signtotal.text = `${model.checkCount}天`;
+    this.showSigned();
+  }
+
+  getResult(code: number): void {
+    const { model } = this;
+    if (!model.isShow || code !== DONE) return;
+    this.ask();
+    // The answer to that still has to come: today isn't counted yet.
+    const slot = model.isSignin ? model.checkCount - 1 : model.checkCount;
+    this.flySlot(Math.max(slot, 0));
+  }
+
+  updateAgainReqard(value: number): void {
+    const { model } = this;
+    if (!model.isShow) return;
+    if (value <= 0) {
+      notices.tip('领取条件不足');
+      return;
+    }
+    this.m_isSigned.visible = true;
+    const slot = Math.max(model.checkCount - 1, 0);
+    const cell = this.m_list.getItem(slot);
+    if (cell instanceof AwardItem) cell.m_state.selectedIndex = SlotState.twice;
+    this.flySlot(slot);
+  }
+
+  /** Draws the chests. */
+  onUpdateSignAward(): void {
+    const { model, boxes } = this;
+    if (!model.isShow) return;
+    for (const [i, { sign_day, flag }] of model.awardData.entries()) {
+      const button = boxes[i];
+      button.title = `${sign_day}天`;
+      button.m_get.selectedIndex = flag > 0 ? 1 : 0;
+      this.light(i, flag <= 0 && model.checkCount >= sign_day);
+    }
+    this.m_progress.max = Math.max(model.awardData.length, 1);
+    this.m_progress.value = model.awardData.filter(({ sign_day }) => model.checkCount >= sign_day).length;
+    this.placePreview(this.m_view.selectedIndex);
+  }
+
+  onUpdateSignAwardResult(code: number): void {
+    if (!this.model.isShow || code !== DONE || this.lastBox < 0) return;
+    for (const { id } of this.model.awardData[this.lastBox]?.items ?? [])
+      flyFrom(this.boxes[this.lastBox], id, CHEST_INSET);
+    this.ask();
+  }
+
+  /** After any click on the window: one on a chest leaves its preview standing, any other takes it away. */
+  touchCheckPanel(): void {
+    if (!this.model.isShow) return;
+    this.isPinned = this.preview.visible = this.isBoxClicked;
+    this.isBoxClicked = false;
+  }
+
+  override dispose(): void {
+    for (const i of [...this.lights.keys()]) this.light(i, false);
+    super.dispose();
+  }
+
+  private ask(): void {
+    M2666Server.ins().reqCMD2666(29, 2);
+    M2666Server.ins().reqCMD2666(29, 4);
+  }
+
+  private showSigned(): void {
+    this.m_isSigned.visible = this.model.isSignin > 0 && this.model.again;
+  }
+
+  private flySlot(slot: number): void {
+    const row = this.model.getConfigById(slot);
+    const cell = this.m_list.getItem(slot);
+    if (row && cell instanceof AwardItem) flyFrom(cell.grid, row.itemId, SLOT_INSET);
+  }
+
+  private onSlot({ item }: ItemClick): void {
+    if (!(item instanceof AwardItem) || !item.canSign) return;
+    const { welfare } = neighbours;
+    if (!this.model.isSignin) M2666Server.ins().reqCMD2666(29, 1);
+    else if (welfare.todayMoney() > 0) M2666Server.ins().reqCMD2666(29, 3);
+    else {
+      const sure = { label: ZelLang.getLang('sure'), run: () => welfare.openRecharge() };
+      const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };
+      notices.choose(ZelLang.getLang('gotoCharge'), this, sure, cancel);
+    }
+  }
+
+  private onBox(i: number): void {
+    const box = this.model.awardData[i];
+    if (!box) return;
+    this.isBoxClicked = this.isPinned = true;
+    this.m_view.selectedIndex = i;
+    this.onUpdateSignAward();
+    if (box.flag > 0) return;
+    if (this.model.checkCount < box.sign_day) {
+      notices.tip('签到天数不足，无法领取奖励');
+      return;
+    }
+    this.lastBox = i;
+    M2666Server.ins().reqCMD2666(29, 5, i + 1);
+  }
+
+  private hover(i: number, isOver: boolean): void {
+    if (this.isPinned || !this.model.awardData[i]) return;
+    if (isOver) this.placePreview(i);
+    this.preview.visible = isOver;
+  }
+
+  private placePreview(i: number): void {
+    const box = this.model.awardData[i];
+    if (!box) return;
+    const button = this.boxes[i];
+    this.preview.x = button.x + Math.floor(button.width / 2);
+    this.preview.show(i, box);
+  }
+
+  /** A chest that can be opened shines. */
+  private light(i: number, isOn: boolean): void {
+    const shown = this.lights.get(i);
+    if (isOn === (shown !== undefined)) return;
+    if (shown) {
+      shown.recycle();
+      this.lights.delete(i);
+      return;
+    }
+    const movie = PoolAnimation.createUIMovie();
+    movie.scale.set(CHEST_LIGHT.scale);
+    movie.moveTo(CHEST_LIGHT.place, CHEST_LIGHT.place);
+    movie.play(CHEST_LIGHT.id, MovieUIType.EffUI, true);
+    this.boxes[i].addChild(movie);
+    this.lights.set(i, movie);
+  }
+}

@@ -1,0 +1,101 @@
+import type { Table } from '../../core/ConfigData';
+import type { JsonObject } from '../../core/parseJson';
+
+export interface SignRow {
+  itemId: number;
+  itemNum: number;
+}
+
+export interface LevelGiftRow {
+  index: number;
+  /** What must be reached: 0 a level, 1 a turn. */
+  type: number;
+  conditon: number;
+  rewardList: readonly (readonly [item: number, count: number])[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    Sign: Table<SignRow>;
+    LevelGift: Table<LevelGiftRow>;
+  }
+}
+
+/** A level gift, and whether the player has it. */
+export interface LevelAward extends LevelGiftRow {
+  target: 0 | 1;
+}
+
+/** A number of something, as the cells show it. */
+export interface Reward {
+  id: number;
+  num: number;
+}
+
+/** A chest for so many days signed in a month. */
+export interface SignBox {
+  sign_day: number;
+  flag: number;
+  items: Reward[];
+}
+
+export interface OnlineAward {
+  type: number;
+  needtime: number;
+  items: Reward[];
+}
+
+export interface OnlineInfo {
+  /** Seconds online today when the server answered. */
+  online: number;
+  flag: number;
+  price: OnlineAward[];
+}
+
+export interface OfflineInfo {
+  double: number;
+  treble: number;
+  leave_time: number;
+  items: Reward[];
+}
+
+const number = (value: unknown) => Number(value) || 0;
+
+const objects = (value: unknown): JsonObject[] =>
+  Array.isArray(value) ? value.filter((one) => typeof one === 'object' && one !== null) : [];
+
+/** The server names an item's number and count differently from list to list. */
+const readRewards = (value: unknown): Reward[] =>
+  objects(value).map(({ id, itemid, itemId, item_id, num, item_num }) => ({
+    id: number(id ?? itemid ?? itemId ?? item_id),
+    num: number(num ?? item_num),
+  }));
+
+export const readBoxes = (value: unknown): SignBox[] =>
+  objects(value).map(({ sign_day, flag, items }) => ({
+    sign_day: number(sign_day),
+    flag: number(flag),
+    items: readRewards(items),
+  }));
+
+export const readOnline = ({ online, flag, price }: JsonObject): OnlineInfo => ({
+  online: number(online),
+  flag: number(flag),
+  price: objects(price).map(({ type, needtime, items }) => ({
+    type: number(type),
+    needtime: number(needtime),
+    items: readRewards(items),
+  })),
+});
+
+export function readOffline({ reward_info }: JsonObject): OfflineInfo | null {
+  const [info] = objects([reward_info]);
+  if (!info) return null;
+  const { double, treble, leave_time, items } = info;
+  return {
+    double: number(double),
+    treble: number(treble),
+    leave_time: number(leave_time),
+    items: readRewards(items),
+  };
+}

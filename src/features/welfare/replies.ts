@@ -1,0 +1,89 @@
+import { ActivityEvent } from '../../core/events/ActivityEvent';
+import { operationEvents } from '../../core/events/operationEvents';
+import { type EventName, Observer } from '../../core/Observer';
+import { parseList } from '../../core/parseJson';
+import { RoleModel } from '../../model/role/RoleModel';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import { M2666Server } from '../../net/M2666Server';
+import type { SubReply } from '../../net/plainReplies';
+import { BenefitsEvent } from './BenefitsEvent';
+import { BenefitsModel } from './BenefitsModel';
+import { SevenDayModel } from './SevenDayModel';
+
+const DONE = 1;
+
+const tell = <Args extends unknown[]>(name: EventName<Args>, ...args: Args) =>
+  Observer.ins().notify(name, args as never);
+
+/** Tells the panel first, then whoever shows a red dot. */
+function tellNews<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
+  tell(name, ...args);
+  tell(operationEvents.ACTIVITY_RED_UPDATE);
+}
+
+const model = () => BenefitsModel.ins();
+
+/** Replies about the daily rewards, by type and sub-type; a malformed one leaves what is known. */
+const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
+  6: {
+    1(_text, info) {
+      if (!info) return;
+      model().setOnlineInfo(info);
+      tellNews(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, info);
+    },
+  },
+  29: {
+    1(text) {
+      const code = Number(text) || 0;
+      // The flight into the bag tells of a success.
+      if (code > 0 && code !== DONE) tell(BaseService.CMD_SERVICE_ERROR, [Commands.C2040, code]);
+      tell(BenefitsEvent.GET_SIGN_RESULT, code);
+    },
+    2(_text, info) {
+      if (!info) return;
+      model().setSignInfo(info);
+      tellNews(BenefitsEvent.GET_SIGN_PANEL_UPDATE);
+    },
+    3(text) {
+      model().isChong = Number(text) || 0;
+      tellNews(operationEvents.UPDATE_SIGN_AGAIN, model().isChong);
+    },
+    4(text) {
+      const boxes = parseList(text);
+      if (!boxes) return;
+      model().setAwardData(boxes);
+      tellNews(BenefitsEvent.GET_SIGN_PANEL_AWARD);
+    },
+    5: (text) => tell(BenefitsEvent.GET_SIGN_AWARD_RESULT, Number(text) || 0),
+  },
+  140: {
+    1(_text, info) {
+      if (!info) return;
+      SevenDayModel.ins().setData(info);
+      RoleModel.ins().info.loginday = Number(info.logindays) || 0;
+      tellNews(ActivityEvent.GET_SEVEN_DAY_AWARD);
+      // The icon goes with the last reward.
+      tell(operationEvents.UPDATE_ACTIVITY_ICON);
+    },
+  },
+  142: {
+    1(text) {
+      model().setLevelAwardData(Number(text) || 0);
+      tellNews(operationEvents.GRADEGIFT_RECEIVE_REWARD);
+    },
+  },
+  143: {
+    1(_text, info) {
+      if (!info) return;
+      model().setOfflineData(info);
+      tellNews(operationEvents.OFFLINE_PANEL_UPDATE);
+    },
+  },
+};
+
+export function answerBenefits(): void {
+  for (const [type, replies] of Object.entries(REPLIES))
+    for (const [sub, reply] of Object.entries(replies))
+      M2666Server.ins().answer(Number(type), Number(sub), reply);
+}

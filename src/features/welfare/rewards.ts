@@ -1,0 +1,30 @@
+import { notices } from '../../core/notices';
+import { BagModel } from '../../model/item/BagModel';
+import { itemOf } from '../../model/item/SItem';
+import type { List, UiObject } from '../../toolkit';
+import type { ItemGrid } from '../../ui/ItemGrid';
+import type { Reward } from './records';
+
+/** Draws what is given as cells that tell about their item. */
+export function showRewards(list: List, rewards: readonly Reward[]): void {
+  list.itemRenderer = (i, cell) => {
+    const grid = cell as ItemGrid;
+    grid.setData(itemOf(rewards[i].id, rewards[i].num));
+    grid.disableDrag();
+  };
+  list.numItems = rewards.length;
+}
+
+export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins.residueGridNum() >= rewards.length;
+
+/** An item flies from a cell or button into the bag. */
+export function flyFrom(node: UiObject | null | undefined, itemId: number, inset = 0): void {
+  if (!node) return;
+  const { x, y } = node.toStage(inset, inset);
+  notices.flyItem(itemId, x, y);
+}
+
+/** What is given flies from its cells into the bag; what is scrolled out of view, from the list. */
+export function flyRewards(list: List, rewards: readonly Reward[]): void {
+  for (const [i, { id }] of rewards.entries()) flyFrom(list.getItem(i) ?? list, id);
+}

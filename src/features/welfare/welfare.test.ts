@@ -1,0 +1,93 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { Commands } from '../../net/Commands';
+import { GameByteArray } from '../../net/GameByteArray';
+import { M2666Server } from '../../net/M2666Server';
+import { BenefitsModel } from './BenefitsModel';
+import { answerBenefits } from './replies';
+import { SevenDayModel } from './SevenDayModel';
+
+const model = BenefitsModel.ins();
+const NOW = 1_000_000;
+
+function reply(type: number, sub: number, value: unknown): void {
+  const text = typeof value === 'string' ? value : JSON.stringify(value);
+  const bytes = new GameByteArray().writeUint32(type).writeUint32(sub).writeUTFString(text);
+  M2666Server.ins().onM2666Back(Commands.C2040, new GameByteArray(bytes.buffer.slice()));
+}
+
+const gift = (index: number, type: number, conditon: number) => ({ index, type, conditon, rewardList: [] });
+const box = (sign_day: number, flag: number) => ({ sign_day, flag, items: [{ itemid: 5, num: 2 }] });
+
+beforeEach(() => {
+  answerBenefits();
+  vi.restoreAllMocks();
+  GConst.MY_LOGIN_INFO.serverTime = NOW;
+  Object.assign(ConfigData.ins, { LevelGift: { 1: gift(1, 0, 10), 2: gift(2, 0, 60), 3: gift(3, 1, 1) } });
+});
+
+describe('red dots', () => {
+  it('show signing in only once the chests are known', () => {
+    model.isSignReq = false;
+    reply(29, 2, { signin: 3, isSignin: 0, month: 5, again: 0 });
+    expect(model.hasSignInRed()).toBe(false);
+    reply(29, 4, [box(3, 1), box(7, 0)]);
+    expect(model.hasSignInRed()).toBe(true);
+  });
+
+  it.each([
+    ['signed, nothing to open', 4, 0, 0, false],
+    ['signed, a chest to open', 7, 0, 0, true],
+    ['recharged, so today counts twice', 4, 0, 100, true],
+    ['taken twice', 4, 1, 100, false],
+  ])('%s', (_name, signin, again, money, isRed) => {
+    vi.spyOn(neighbours.welfare, 'todayMoney').mockReturnValue(money);
+    reply(29, 2, { signin, isSignin: 1, month: 5, again });
+    reply(29, 4, [box(3, 1), box(7, 0)]);
+    expect(model.hasSignInRed()).toBe(isRed);
+  });
+
+  it('come by themselves when the time online is reached', () => {
+    const price = [100, 200].map((needtime, i) => ({ type: i + 1, needtime, items: [] }));
+    reply(6, 1, { online: 90, flag: 0, price });
+    expect(model.hasOnlineAwardRed()).toBe(false);
+    GConst.MY_LOGIN_INFO.serverTime = NOW + 10;
+    expect([model.onlineTime, model.hasOnlineAwardRed()]).toEqual([100, true]);
+    reply(6, 1, { online: 150, flag: 1, price });
+    expect(model.hasOnlineAwardRed()).toBe(false);
+  });
+});
+
+it('puts claimed level gifts last', () => {
+  Object.assign(RoleModel.ins().info, { level: 59, zslevel: 0 });
+  reply(142, 1, '5');
+  expect(model.levelAwardArr.map(({ index, target }) => [index, target])).toEqual([
+    [2, 0],
+    [1, 1],
+    [3, 1],
+  ]);
+  expect(model.hasLevelAwardRed()).toBe(false);
+  RoleModel.ins().info.level = 60;
+  expect(model.hasLevelAwardRed()).toBe(true);
+});
+
+it('keeps what it knows when a reply is broken', () => {
+  reply(29, 4, [box(3, 1)]);
+  reply(29, 4, '[{"sign_day":');
+  expect(model.awardData).toEqual([{ sign_day: 3, flag: 1, items: [{ id: 5, num: 2 }] }]);
+});
+
+it.each([
+  ['one day, nothing claimed', 1, 0, true, true],
+  ['all reached days claimed', 3, 0b111, false, true],
+  ['all seven claimed', 9, 0b1111111, false, false],
+])('knows of the first seven days: %s', (_name, logindays, flag, hasOne, isOffered) => {
+  reply(140, 1, { logindays, flag });
+  const days = SevenDayModel.ins();
+  expect([RoleModel.ins().info.loginday, days.hasSevenDay(), days.isSevenDayOver()]).toEqual([
+    ...[logindays, hasOne, isOffered],
+  ]);
+});

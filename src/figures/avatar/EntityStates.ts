@@ -1,0 +1,170 @@
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { StateInputType } from '../../core/kinds';
+import { Logger } from '../../core/Logger';
+import { Observer } from '../../core/Observer';
+import { around } from '../around';
+import type { StateInput } from './StateInput';
+
+/** Who the states act on: the own player. */
+export interface StatedAvatar {
+  playState(request: StateInput, state: EntityState): void;
+}
+
+const { idle, walk, run, attack, getgood, magic, stuck, dead } = StateInputType;
+
+/**
+ * One state of the own player. While it lasts, it decides which actions may follow and what they do to the
+ * player's other doings.
+ */
+export abstract class EntityState {
+  readonly isRepeat: boolean = false;
+  /** When it began; 0 while another state lasts. */
+  time = 0;
+  protected abstract readonly name: string;
+  protected abstract readonly accepted: readonly StateInputType[];
+
+  setTime(milliseconds: number): void {
+    this.time = milliseconds;
+  }
+
+  /** Consumes the request. */
+  handleInput(avatar: StatedAvatar, request: StateInput): void {
+    const { type } = request;
+    if (type !== null && this.accepts(request)) {
+      const target = this.enter(type, request.mustPlay);
+      if (target) {
+        request.isRepeat = target.isRepeat;
+        avatar.playState(request, target);
+      }
+    } else {
+      this.notHandler(avatar, request);
+    }
+    request.recycle();
+  }
+
+  notHandler(_avatar: StatedAvatar, { type }: StateInput): void {
+    Logger.debug(`${this.name}当前状态机不处理此类行为：${type}`);
+  }
+
+  protected accepts({ type }: StateInput): boolean {
+    return type !== null && this.accepted.includes(type);
+  }
+
+  /** The state that an accepted request leads to, or nothing when it can't be now. */
+  private enter(type: StateInputType, mustPlay: boolean): EntityState | null {
+    switch (type) {
+      case idle:
+        if (around.isExecute() && !mustPlay) return null;
+        break;
+      case attack:
+      case magic:
+        break;
+      case stuck:
+        if (around.isExecute()) {
+          Logger.debug('有动作在执行不播放受击');
+          return null;
+        }
+        around.startExecute(GConst.TIME_STUCK);
+        break;
+      case walk:
+      case run:
+      case getgood:
+      case dead:
+        return EntityStates.getState(type);
+      default:
+        Logger.log('未处理的状态机类型：', type);
+        return null;
+    }
+    Observer.ins().notify(MyselfEvent.CLEARE_MOVE);
+    return EntityStates.getState(type);
+  }
+}
+
+class IdleState extends EntityState {
+  static readonly ins = new IdleState();
+  override readonly isRepeat = true;
+  protected readonly name = 'IdleState';
+  protected readonly accepted = [idle, walk, run, attack, getgood, magic, stuck, dead];
+}
+
+class WalkState extends EntityState {
+  static readonly ins = new WalkState();
+  override readonly isRepeat = true;
+  protected readonly name = 'WalkState';
+  protected readonly accepted = [idle, walk, run, attack, magic, dead];
+}
+
+class RunState extends EntityState {
+  static readonly ins = new RunState();
+  override readonly isRepeat = true;
+  protected readonly name = 'RunState';
+  protected readonly accepted = [idle, walk, run, attack, magic, dead];
+}
+
+class AttackState extends EntityState {
+  static readonly ins = new AttackState();
+  protected readonly name = 'AttackState';
+  protected readonly accepted = [idle, walk, run, attack, dead];
+}
+
+class MagicState extends EntityState {
+  static readonly ins = new MagicState();
+  protected readonly name = 'MagicState';
+  protected readonly accepted = [idle, walk, run, attack, magic, dead];
+}
+
+class GetGoodState extends EntityState {
+  static readonly ins = new GetGoodState();
+  override readonly isRepeat = true;
+  protected readonly name = 'GetGoodState';
+  protected readonly accepted = [idle, walk, run, attack, dead];
+}
+
+class StuckState extends EntityState {
+  static readonly ins = new StuckState();
+  protected readonly name = 'StuckState';
+  protected readonly accepted = [idle, walk, run, attack, stuck, dead];
+}
+
+class DeadState extends EntityState {
+  static readonly ins = new DeadState();
+  protected readonly name = 'DeadState';
+  protected readonly accepted = [idle];
+
+  override notHandler(avatar: StatedAvatar, request: StateInput): void {
+    if (request.type === idle) Logger.debug('死亡状态下禁止操作');
+    else super.notHandler(avatar, request);
+  }
+
+  /** Only a revival ends it. */
+  protected override accepts(request: StateInput): boolean {
+    return request.mustPlay && super.accepts(request);
+  }
+}
+
+/** The states, one object each. They also tell of every figure whether an action goes on and on. */
+export const EntityStates = {
+  Idle: IdleState.ins,
+  Walk: WalkState.ins,
+  Run: RunState.ins,
+  Attack: AttackState.ins,
+  Dead: DeadState.ins,
+  Magic: MagicState.ins,
+  GetGood: GetGoodState.ins,
+  Stuck: StuckState.ins,
+
+  getState(type: StateInputType): EntityState {
+    return BY_TYPE[type] ?? EntityStates.Idle;
+  },
+};
+
+const BY_TYPE: Partial<Record<StateInputType, EntityState>> = {
+  [walk]: EntityStates.Walk,
+  [run]: EntityStates.Run,
+  [attack]: EntityStates.Attack,
+  [getgood]: EntityStates.GetGood,
+  [magic]: EntityStates.Magic,
+  [stuck]: EntityStates.Stuck,
+  [dead]: EntityStates.Dead,
+};

@@ -1,0 +1,63 @@
+import { type Direction, MovieUIType, type StateInputType } from '../../core/kinds';
+import { ResUrl } from '../../core/ResUrl';
+import type { DisplayNode } from '../../engine';
+import type { SceneMovie } from '../movies/SceneMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import type { UIAvatar } from './UIAvatar';
+
+const MOUNTING = 11;
+const DISMOUNTING = 12;
+
+/** What a player rides. */
+export class PlayerMount {
+  private figure: UIAvatar | null = null;
+  private rideOnOffEff: SceneMovie | null = null;
+
+  /** `mayShow` says whether mounting and dismounting are seen. */
+  constructor(
+    private readonly body: DisplayNode,
+    private readonly mayShow: () => boolean,
+  ) {}
+
+  get isShown(): boolean {
+    return Boolean(this.figure?.parent);
+  }
+
+  show(id: number, direction: Direction, action: StateInputType): void {
+    this.figure ??= PoolAnimation.createUIAvatar();
+    const { figure } = this;
+    if (!figure.parent) {
+      this.body.addChildAt(figure, 0);
+      this.playMountOnOff(true);
+    }
+    figure.setClothId(id, MovieUIType.MonsterUI, direction, action);
+    figure.setShadowId(id, MovieUIType.MonsterUI, direction, action);
+    if (!figure.isPlaying()) figure.play();
+  }
+
+  hide(): void {
+    if (!this.figure?.parent) return;
+    this.figure.stop();
+    this.figure.removeSelf();
+    this.playMountOnOff(false);
+  }
+
+  recycle(): void {
+    this.figure?.recycle();
+    this.rideOnOffEff?.recycle();
+    this.figure = this.rideOnOffEff = null;
+  }
+
+  private playMountOnOff(on: boolean): void {
+    if (!this.mayShow()) return;
+    this.rideOnOffEff?.recycle();
+    this.rideOnOffEff = this.body.addChild(PoolAnimation.createSceneMovie());
+    this.rideOnOffEff.playUrl(
+      ResUrl.getEffByDir(on ? MOUNTING : DISMOUNTING, MovieUIType.SceneEff),
+      false,
+      () => {
+        this.rideOnOffEff = null;
+      },
+    );
+  }
+}

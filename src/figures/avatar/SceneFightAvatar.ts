@@ -1,0 +1,340 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { SKillStateEnum } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { MovieUIType, RenderType, StateInputType } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { around } from '../around';
+import { UIMovie } from '../movies/UIMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import { AvatarFilters } from '../parts/AvatarFilters';
+import { PartEnum } from '../parts/AvatarParts';
+import { AvatarResUtil } from '../parts/AvatarResUtil';
+import type { SceneMonsterPro, ScenePlayerPro } from '../records';
+import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
+import { StateInput } from './StateInput';
+
+export interface BuffRow {
+  id: number;
+  name: string;
+  /** With a place for the amount `skillsPrama`, which counts hundredths. */
+  desc: string;
+  skillsPrama: number;
+  /** Icon in the list of what works on the player; 0 keeps it out. */
+  display: number;
+  /** 1 to 4 tint the body. */
+  color?: number;
+  /** Effect that goes on while the buff lasts. */
+  effect?: number;
+  /** Kind of buff that rules are about. */
+  entry?: number;
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    Buff: Table<BuffRow>;
+  }
+}
+
+const { noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi } =
+  SKillStateEnum;
+const TRACKED = [noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi];
+const HOLDING = [noRun, noWalk, dizziness, tieup, flashAttack, mabi];
+
+/** Of several tints, the first of these shows. */
+const BUFF_SORT_COLOR = [2, 3, 1, 4];
+const SLOWED = 3;
+/** Buffs that give another shape. */
+const CHIYOUBUFF = [3011, 3012, 3013, 3014, 3015];
+const BUFFEFFKEY = 'buffEff';
+
+const TINTS = {
+  1: 'FILTER_GREEN',
+  2: 'FILTER_MABI',
+  3: 'FILTER_BLUE',
+  4: 'FILTER_GOLD',
+} as const;
+
+const rowOf = (buff: number): BuffRow | undefined => ConfigData.ins.Buff[buff];
+
+/** Whoever fights: it carries a weapon, suffers states and buffs, and has skills play on it. */
+export class SceneFightAvatar extends SceneAvatar {
+  declare info: ScenePlayerPro | SceneMonsterPro | null;
+  /** 1 while a dash is under way, 2 while a charging one is. */
+  dashStep = 0;
+
+  private readonly skillStates = new Set<SKillStateEnum>();
+  private showBuffs: number[] = [];
+  private bodyFilter: (typeof AvatarFilters)[(typeof TINTS)[1]] | null = null;
+
+  override playAction(
+    type = StateInputType.idle,
+    direction: number = -1,
+    repeat = true,
+    callback: (() => void) | null = null,
+    mustPlay = false,
+  ): boolean {
+    if (this.isMabi() && type !== StateInputType.dead) return false;
+    if (!super.playAction(type, direction, repeat, callback, mustPlay)) return false;
+    this.setWeapon();
+    this.setShield();
+    return true;
+  }
+
+  override setInfo(record: ScenePlayerPro | SceneMonsterPro): void {
+    super.setInfo(record);
+    this.updateBuffList();
+  }
+
+  override updateHead(): boolean {
+    const { info } = this;
+    if (!super.updateHead() || !info) return false;
+    this.updateHp(info.hp, info.maxhp);
+    return true;
+  }
+
+  override onMoveDone(): void {
+    super.onMoveDone();
+    if (!this.isMe()) this.dashStep = 0;
+  }
+
+  override updateState(state: number): void {
+    super.updateState(state);
+    if (this.isDead()) this.clearSkillState();
+  }
+
+  /** The tint of a buff stays when the light of the pointer goes. */
+  override mouseOut(): void {
+    if (!this.isLockedTarget()) super.mouseOut();
+  }
+
+  override isMoving(): boolean {
+    const input = this.getStateInput();
+    return input === StateInputType.walk || input === StateInputType.run;
+  }
+
+  isFighting(): boolean {
+    const input = this.getStateInput();
+    return input === StateInputType.attack || input === StateInputType.magic;
+  }
+
+  canAttack(): boolean {
+    return this.state === 0;
+  }
+
+  override isSlow(): boolean {
+    return this.buffRows().some(({ color }) => color === SLOWED);
+  }
+
+  /** Whether the ring of the target lies under its feet. */
+  protected isLockedTarget(): boolean {
+    return SceneAvatar.lockEff.parent === this;
+  }
+
+  setWeapon(): void {
+    const { info } = this;
+    const key = info && info.swordid > 0 && `${info.swordid}/${info.getWeaponResNameInScene()}`;
+    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon));
+  }
+
+  setShield(): void {
+    const { info } = this;
+    const key = info && info.shieldid > 0 && `${info.shieldid}/${info.getShieldResNameInScene()}`;
+    this.showPart(PartEnum.SHIELD, key && AvatarResUtil.ins.getShieldidJsonUrl(key, RenderType.shield));
+  }
+
+  changeWeapon(id: number): void {
+    if (this.info) this.info.swordid = id;
+    this.setWeapon();
+  }
+
+  changeShield(id: number): void {
+    if (this.info) this.info.shieldid = id;
+    this.setShield();
+  }
+
+  updateName(name: string): void {
+    if (!this.info) return;
+    this.info.name = name;
+    this.bar?.updateName(name);
+  }
+
+  updateHp(hp = 0, maxhp = 0): void {
+    const { info } = this;
+    if (info) {
+      info.hp = hp;
+      if (maxhp !== 0) info.maxhp = maxhp;
+    }
+    (this.bar as { updateHp?(hp: number, maxhp: number): void } | null)?.updateHp?.(hp, maxhp);
+  }
+
+  updateMp(_mp: number): void {}
+
+  /** Puts it on a cell at once: a skill has pushed or pulled it there. */
+  forceMoveTo(x: number, y: number): void {
+    this.stopTween();
+    this.logicPos.x = x;
+    this.logicPos.y = y;
+    const place = ZelMapUtil.toLocalByXY(x, y);
+    this.position.set(place.x, place.y);
+    SceneAvatar.prototype.onMoveDone.call(this);
+  }
+
+  // Skill states
+
+  setSkillState(bits: number): void {
+    for (const state of TRACKED) {
+      const on = ((bits >>> state) & 1) === 1;
+      if (state === morphology && on !== this.skillStates.has(state)) this.tellMorphology(on);
+      if (on) this.skillStates.add(state);
+      else this.skillStates.delete(state);
+    }
+  }
+
+  clearSkillState(): void {
+    if (this.isMorphology()) this.tellMorphology(false);
+    this.skillStates.clear();
+  }
+
+  notMoveInStates(): boolean {
+    return HOLDING.some((state) => this.skillStates.has(state));
+  }
+
+  isSilence(): boolean {
+    return this.skillStates.has(silence);
+  }
+
+  isMabi(): boolean {
+    return this.skillStates.has(mabi);
+  }
+
+  nothingDo(): boolean {
+    return this.skillStates.has(flashAttack);
+  }
+
+  isGuide(): boolean {
+    return this.skillStates.has(guide);
+  }
+
+  isMorphology(): boolean {
+    return this.skillStates.has(morphology);
+  }
+
+  // Buffs
+
+  handBuff(id: number, left: number, on: boolean): void {
+    this.setBuff(id, left, on);
+  }
+
+  /** Shows or hides what a buff looks like; `clearing` brings no other one back in its place. */
+  setBuff(id: number, _left: number, on: boolean, clearing = false): void {
+    const row = rowOf(id);
+    if (!row) return;
+    this.showBuff(row, on);
+    if (!on) around.buffOver.run(this.id, id);
+    if (!row.color && !row.effect) return;
+    if (on) {
+      if (!this.showBuffs.includes(id)) this.showBuffs.push(id);
+      return;
+    }
+    if (this.isMe()) Observer.ins().notify(MyselfEvent.MY_BUFF_REMOVE, [id]);
+    this.showBuffs = this.showBuffs.filter((one) => one !== id);
+    if (!clearing && row.color) this.restoreTint();
+  }
+
+  /** Fits what shows to the buffs of the record. */
+  updateBuffList(): void {
+    const shown = [...this.showBuffs];
+    const list = this.info?.buffList ?? [];
+    for (const id of shown) if (!list.some(([one]) => one === id)) this.setBuff(id, 0, false);
+    for (const [id, left] of list) if (!shown.includes(id)) this.setBuff(id, left, true);
+  }
+
+  clearBuffs(): void {
+    for (const id of [...this.showBuffs]) this.setBuff(id, 0, false, true);
+    this.showBuffs = [];
+  }
+
+  hasBuffByEntry(entry: number): boolean {
+    return entry !== 0 && this.buffRows().some((row) => row.entry === entry);
+  }
+
+  /** The tint lies on the body alone; weapon, shield and hat keep their colours. */
+  showBuffFilter(on: boolean, color: number): void {
+    const { parts } = this;
+    if (on && !this.isDead()) {
+      const rows = this.buffRows();
+      const first = BUFF_SORT_COLOR.find((one) => rows.some((row) => row.color === one));
+      this.bodyFilter = this.getFilterByColor((rows.length > 1 && first) || color);
+      parts.body.filters = this.bodyFilter ?? [];
+      if (this.isMabi()) parts.stop();
+      return;
+    }
+    parts.body.filters = [];
+    this.bodyFilter = null;
+    parts.play(parts.isRepeat);
+  }
+
+  showBuffEff(on: boolean, effect: number): void {
+    const name = BUFFEFFKEY + effect;
+    const shown = this.mainBody.children.find((child) => child.name === name);
+    if (!on || this.isDead()) {
+      if (shown instanceof UIMovie) shown.recycle();
+      return;
+    }
+    const movie = shown instanceof UIMovie ? shown : PoolAnimation.createUIMovie();
+    movie.name = name;
+    this.mainBody.addChild(movie);
+    movie.play(effect, MovieUIType.Buff, true);
+  }
+
+  getFilterByColor(color: number): typeof this.bodyFilter {
+    return color in TINTS ? AvatarFilters[TINTS[color as keyof typeof TINTS]] : null;
+  }
+
+  /** Another shape, for those who have one. */
+  showMorphologyAV(_on: boolean, _row: BuffRow): void {}
+
+  override recycle(): void {
+    this.clearSkillState();
+    this.clearBuffs();
+    this.parts.body.filters = [];
+    this.bodyFilter = null;
+    this.dashStep = 0;
+    super.recycle();
+  }
+
+  protected override setActOverCall(): ActionFuncs {
+    const stand = () => this.handState(StateInput.create());
+    return {
+      [StateInputType.stuck]: stand,
+      [StateInputType.attack]: stand,
+      [StateInputType.magic]: stand,
+    };
+  }
+
+  private buffRows(): BuffRow[] {
+    const rows = (this.info?.buffList ?? []).map(([id]) => rowOf(id));
+    return rows.filter((row): row is BuffRow => row !== undefined);
+  }
+
+  private showBuff(row: BuffRow, on: boolean): void {
+    if (row.color) this.showBuffFilter(on, row.color);
+    if (row.effect) this.showBuffEff(on, row.effect);
+    if (CHIYOUBUFF.includes(row.id)) this.showMorphologyAV(on, row);
+  }
+
+  private restoreTint(): void {
+    const rows = this.showBuffs.map(rowOf);
+    for (const color of BUFF_SORT_COLOR) {
+      const row = rows.find((one) => one?.color === color);
+      if (!row) continue;
+      this.showBuff(row, true);
+      return;
+    }
+  }
+
+  private tellMorphology(on: boolean): void {
+    if (this.isMe()) Observer.ins().notify(MyselfEvent.MORPHOLOGYCHANGE, [on]);
+  }
+}

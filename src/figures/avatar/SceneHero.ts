@@ -1,0 +1,114 @@
+import { ColorConst } from '../../core/ColorConst';
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { AnimaType, RenderType, StateInputType } from '../../core/kinds';
+import { ResUrl } from '../../core/ResUrl';
+import { TimerManager } from '../../core/TimerManager';
+import { UI_HeroHPBar } from '../../gen/Common1';
+import { neighbours } from '../../model/neighbours';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import type { HeadBar } from '../bars/HeadBar';
+import type { HeroHeadBar } from '../bars/HeroHeadBar';
+import type { UIMovie } from '../movies/UIMovie';
+import { PoolAnimation } from '../PoolAnimation';
+import { PartEnum } from '../parts/AvatarParts';
+import { AvatarResUtil } from '../parts/AvatarResUtil';
+import type { SSceneHeroVO } from '../records';
+import { bodyTop } from './bodyHeight';
+import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
+import { StateInput } from './StateInput';
+
+const USUAL_TOP = -100;
+const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorConst.UI_CHENG };
+
+/** The companion that a player has summoned. */
+export class SceneHero extends SceneAvatar {
+  declare info: SSceneHeroVO | null;
+  declare protected bar: HeroHeadBar | null;
+  private createEff: UIMovie | null = null;
+
+  constructor() {
+    super(AnimaType.SceneHero);
+    // Few and always near: their sheets stay.
+    this.parts.body.recycleRes = false;
+    this.showHpAndName();
+  }
+
+  override setInfo(record: SSceneHeroVO): void {
+    this.top = record.clothtid ? bodyTop(record.clothtid, USUAL_TOP) : 0;
+    super.setInfo(record);
+    const { bar } = this;
+    if (!bar) return;
+    const row = ConfigData.ins.HeroInfo[record.heroEnId];
+    bar.m_c2.selectedIndex = row?.quality ?? 0;
+    bar.showStars(row ? record.heroStar + 1 : 0);
+    if (row) this.setNameColor(QUALITY_COLOURS[row.quality] ?? ColorConst.UI_LAN);
+  }
+
+  override playAction(
+    type = StateInputType.idle,
+    direction: number = -1,
+    repeat = true,
+    callback: (() => void) | null = null,
+    mustPlay = false,
+  ): boolean {
+    if (!super.playAction(type, direction, repeat, callback, mustPlay)) return false;
+    this.setWeapon();
+    const isStrike = type === StateInputType.attack || type === StateInputType.magic;
+    this.parts.speed = isStrike ? 1 + (this.info?.attackSpeed ?? 0) / 10_000 : GConst.defPlayerSpeed;
+    return true;
+  }
+
+  override setAvatar(): void {
+    if (this.info && this.info.clothtid > 0) super.setAvatar();
+  }
+
+  setWeapon(): void {
+    const { info } = this;
+    const key = info && info.swordid > 0 && `${info.swordid}/${info.getWeaponResNameInScene()}`;
+    this.showPart(PartEnum.WEAPON, key && AvatarResUtil.ins.getWeaponJsonUrl(key, RenderType.weapon));
+  }
+
+  override updateState(state: number): void {
+    super.updateState(state);
+    this.showHpAndName(!this.isDead());
+  }
+
+  /** The entrance of one that the own player has just called. */
+  playCreateEff(): void {
+    const { companion } = neighbours;
+    const { heroEnId = 0 } = this.info ?? {};
+    const row = ConfigData.ins.HeroInfo[heroEnId];
+    if (!row || companion.zhenEffHeroId !== heroEnId) return;
+    companion.zhenEffHeroId = 0;
+    this.createEff ??= PoolAnimation.createUIMovie();
+    this.addChild(this.createEff);
+    this.createEff.playUrl(ResUrl.getSceneHeroEff(row.loginEffect ?? 0));
+  }
+
+  /** For copies that only show a skill. */
+  removeDelay(milliseconds: number): void {
+    TimerManager.once(milliseconds, this, this.leave);
+  }
+
+  override reset(): void {
+    this.createEff?.recycle();
+    this.createEff = null;
+    super.reset();
+  }
+
+  private leave(): void {
+    BaseSceneManager.assets.removeObj(this.id, this.type);
+  }
+
+  protected override createHeadBar(): HeadBar | null {
+    return this.makeHeadBar(UI_HeroHPBar.URL);
+  }
+
+  protected override setActOverCall(): ActionFuncs {
+    const stand = () => this.handState(StateInput.create());
+    return { [StateInputType.attack]: stand, [StateInputType.magic]: stand };
+  }
+}
+
+PoolAnimation.register('SceneHero', SceneHero);

@@ -1,0 +1,90 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addPlayer, openMap } from '../../../tests/scene';
+import { ConfigData } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { Direction, StateInputType } from '../../core/kinds';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { PartEnum } from '../parts/AvatarParts';
+import type { ScenePlayer } from './ScenePlayer';
+import { StateInput } from './StateInput';
+import { UIAvatar } from './UIAvatar';
+
+const { idle, walk, attack } = StateInputType;
+const settings = SettingModel.ins.data;
+let me: PlayerMyself;
+
+beforeEach(() => {
+  me = openMap();
+  BaseSceneManager.canRideMount = true;
+  GConst.loginParams.server_id = 1;
+  RoleModel.ins().info.guildid = 3;
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  Object.assign(settings, { showAllPlayer: true, showMyFaction: true, showflagFightOtherTeam: false });
+  BaseSceneManager.canRideMount = BaseSceneManager.isMatchScene = false;
+});
+
+describe('a rider', () => {
+  const mountOf = (player: ScenePlayer) => player.mainBody.children.find((one) => one instanceof UIAvatar);
+  const ask = (player: ScenePlayer, type: StateInputType) =>
+    player.handState(StateInput.create(type, Direction.right));
+
+  it('sits while its mount walks, and gets off to strike', () => {
+    const rider = addPlayer(7, 52, 50, { mount: 2101 });
+    expect(mountOf(rider)).toBeDefined();
+    ask(rider, walk);
+    expect(rider.info?.actionValue).toBe(walk);
+    const begins = vi.spyOn(rider.parts, 'playAtFirst');
+    ask(rider, walk);
+    expect(begins).not.toHaveBeenCalled();
+    ask(rider, attack);
+    expect(mountOf(rider)).toBeUndefined();
+    ask(rider, idle);
+    expect(mountOf(rider)).toBeDefined();
+  });
+
+  it('that gets off while it stands has its own shadow again', () => {
+    const rider = addPlayer(7, 52, 50, { mount: 2101 });
+    const hasShadow = () => Boolean(rider.parts.getPart(PartEnum.SHADOW)?.parent);
+    expect(hasShadow()).toBe(false);
+    if (rider.info) rider.info.mount = 0;
+    rider.setMount();
+    expect([mountOf(rider), hasShadow()]).toEqual([undefined, true]);
+  });
+});
+
+it.each([
+  ['a stranger', { showAllPlayer: false }, {}, false, false],
+  ['one of the own guild', { showAllPlayer: false }, { guildid: 3, serverId: 1 }, false, true],
+  ['one of a guild elsewhere', { showAllPlayer: false }, { guildid: 3, serverId: 2 }, false, false],
+  ['one of the own guild, unwanted', { showMyFaction: false }, { guildid: 3, serverId: 1 }, false, false],
+  ['one of the own team', { showflagFightOtherTeam: true }, { flagteam: 1 }, true, false],
+  ['one of the other team', { showflagFightOtherTeam: true }, { flagteam: 2 }, true, true],
+])('shows %s as the player wishes', (_who, wishes, fields, isFlagFight, isShown) => {
+  vi.spyOn(neighbours.activity, 'isFlagFightMode').mockReturnValue(isFlagFight);
+  Object.assign(settings, wishes);
+  if (me.info) me.info.flagteam = 1;
+  expect(addPlayer(7, 52, 50, fields).mainBody.visible).toBe(isShown);
+});
+
+it('loses its ghosts and its dragon when it dies, and has both again when it is revived', () => {
+  ConfigData.reset();
+  ConfigData.setConfig({
+    SoulLevel: {
+      Index: { key: 0, soul: 1, soulLevel: 2, ghostId: 3, changeId: 4 },
+      Data: { 1: [1, 5, 1, 81, 82] },
+    },
+  });
+  const player = addPlayer(7, 52, 50, { cardid: 5, dragonid: 6001 });
+  const count = () => [player.mainBody.children.length, player.children.length];
+  const alive = count();
+  player.updateState(2);
+  expect(count()).toEqual([alive[0] - 2, alive[1] - 1]);
+  player.updateState(0);
+  expect(count()).toEqual(alive);
+});

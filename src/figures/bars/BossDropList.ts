@@ -1,0 +1,28 @@
+import type { DropPreview } from '../../core/events/operationEvents';
+import { UI_BossDropList } from '../../gen/Common1';
+import { BagModel } from '../../model/item/BagModel';
+import { itemOf } from '../../model/item/SItem';
+import type { ItemGrid } from '../../ui/ItemGrid';
+
+const CELL_WIDTH = 55;
+
+/** The row of things that a boss may drop, above its head. */
+export class BossDropList extends UI_BossDropList {
+  private items: readonly DropPreview[] = [];
+
+  init(): void {
+    this.m_list.itemRenderer = (index, cell) => {
+      const item = this.items[index];
+      // As if they were carried: pieces that would help the player bear their arrow.
+      if (item) (cell as ItemGrid).setData(itemOf(item.itemId, item.itemCount), 0, BagModel.ID_PACK);
+    };
+  }
+
+  setData(items: readonly DropPreview[]): void {
+    this.items = items;
+    this.m_list.numItems = items.length;
+    this.width = CELL_WIDTH * items.length;
+    // The list is drawn smaller than the row.
+    this.m_list.width = this.width / this.m_list.scaleX;
+  }
+}

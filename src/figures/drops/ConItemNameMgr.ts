@@ -1,0 +1,70 @@
+import { single } from '../../core/BaseClass';
+import { ObjectPool } from '../../core/ObjectPool';
+import { type DisplayNode, Stage } from '../../engine';
+import { SettingModel } from '../../model/settings/SettingModel';
+import type { DropItem } from './DropItem';
+import { SceneItemName } from './SceneItemName';
+
+const PARCHMENT = '#e8dec5';
+
+/** Names of the items on the ground, on a layer of their own above everybody. */
+export class ConItemNameMgr {
+  private layer: DisplayNode | null = null;
+
+  static get ins(): ConItemNameMgr {
+    return single(ConItemNameMgr);
+  }
+
+  start(layer: DisplayNode): void {
+    this.layer = layer;
+  }
+
+  /** Shows the name, or hides it when the player doesn't want to see such items. */
+  showItemName(drop: DropItem): void {
+    const { info } = drop;
+    if (!info?.item) return;
+    const isWanted = SettingModel.ins.showItemName(info.itemId ?? 0);
+    const shown = this.find(info.id);
+    if (shown) shown.visible = isWanted;
+    else if (isWanted) {
+      const text = info.num > 1 ? `${info.item.name1}x${info.num}` : info.item.name1;
+      this.createItemName(info.id, text, drop.x, drop.y, info.item.field4 || PARCHMENT);
+    }
+  }
+
+  createItemName(id: number, text: string, x: number, y: number, colour = PARCHMENT): void {
+    const label = ObjectPool.createByClass(SceneItemName);
+    label.id = id;
+    label.showName(text, colour);
+    label.moveTo(x, y);
+    label.visible = true;
+    this.layer?.addChild(label);
+  }
+
+  removeItemName(id: number): void {
+    const label = this.find(id);
+    if (!label) return;
+    label.clear();
+    ObjectPool.recycle(label);
+  }
+
+  getSceneItemNameUnderMouse(): SceneItemName | null {
+    const [x, y] = [Math.trunc(Stage.pointerX), Math.trunc(Stage.pointerY)];
+    return this.labels.find((label) => label.visible && label.hitTestPoint(x, y)) ?? null;
+  }
+
+  /** Another map begins. */
+  reset(): void {
+    for (const { id } of this.labels) this.removeItemName(id);
+  }
+
+  private get labels(): SceneItemName[] {
+    return (this.layer?.children ?? []).filter(
+      (child): child is SceneItemName => child instanceof SceneItemName,
+    );
+  }
+
+  private find(id: number): SceneItemName | undefined {
+    return this.labels.find((label) => label.id === id);
+  }
+}

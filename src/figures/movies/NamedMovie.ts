@@ -1,0 +1,58 @@
+import { ColorConst } from '../../core/ColorConst';
+import type { AnimaType } from '../../core/kinds';
+import { UI_nameStr } from '../../gen/Common1';
+import type { NameHeadBar } from '../bars/NameHeadBar';
+import { SceneMovie } from './SceneMovie';
+
+/** An effect with a name above it: a portal, or something to gather. */
+export abstract class NamedMovie extends SceneMovie {
+  protected bar: NameHeadBar | null = null;
+  private isShowHpAndName = false;
+
+  constructor(
+    type: AnimaType,
+    private readonly top: number,
+    /** Pixels between that place and the name. */
+    private readonly gap = 0,
+  ) {
+    super(type);
+    this.showHpAndName(true);
+  }
+
+  getTopY(): number {
+    return this.top;
+  }
+
+  showHpAndName(on: boolean): void {
+    if (on === this.isShowHpAndName) return;
+    this.isShowHpAndName = on;
+    if (!on) {
+      this.bar?.removeSelf();
+      return;
+    }
+    this.bar ??= NamedMovie.makeBar();
+    if (!this.bar) return;
+    this.addChild(this.bar);
+    this.setNameColor(ColorConst.WHITE);
+    this.updateHead();
+  }
+
+  setNameColor(colour: string): void {
+    this.bar?.setNameColor(colour);
+  }
+
+  updateHead(): void {
+    const { bar, info } = this;
+    if (!bar) return;
+    bar.y = this.top - bar.height - this.gap;
+    if (this.isShowHpAndName && info) bar.updateName(info.name);
+  }
+
+  protected static makeBar(): NameHeadBar | null {
+    const bar = UI_nameStr.createInstance() as NameHeadBar | null;
+    if (!bar) return null;
+    bar.touchable = false;
+    bar.x = Math.floor(-bar.width / 2);
+    return bar;
+  }
+}

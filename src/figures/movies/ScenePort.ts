@@ -1,0 +1,24 @@
+import { AnimaType } from '../../core/kinds';
+import { PoolAnimation } from '../PoolAnimation';
+import type { SScenePortInfo } from '../records';
+import { NamedMovie } from './NamedMovie';
+
+const TOP = -100;
+
+/** A way into another map. */
+export class ScenePort extends NamedMovie {
+  declare info: SScenePortInfo | null;
+
+  constructor() {
+    super(AnimaType.Port, TOP);
+  }
+
+  override setInfo(record: SScenePortInfo): void {
+    super.setInfo(record);
+    this.updateHead();
+    this.updatePos();
+    this.play(true);
+  }
+}
+
+PoolAnimation.register('ScenePort', ScenePort);

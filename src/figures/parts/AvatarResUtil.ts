@@ -1,0 +1,140 @@
+import {
+  AnimaType,
+  Direction,
+  EntityAction,
+  RenderType,
+  ResPathConst,
+  StateInputType,
+} from '../../core/kinds';
+import { LoaderRes } from '../../core/LoaderRes';
+import { ResUrl } from '../../core/ResUrl';
+import type { SceneBasePro, SceneCollectPro, SceneSkillEffPro } from '../records';
+
+const ACTION_SIGNS: Partial<Record<number, string>> = {
+  [StateInputType.walk]: EntityAction.WALK,
+  [StateInputType.run]: EntityAction.RUN,
+  [StateInputType.attack]: EntityAction.ATTACK,
+  [StateInputType.magic]: EntityAction.CAST,
+  [StateInputType.stuck]: EntityAction.STUCK,
+  [StateInputType.dead]: EntityAction.DIE,
+  [StateInputType.attackOver]: 'b',
+};
+
+const BODY_FOLDERS: Partial<Record<RenderType, string>> = {
+  [RenderType.player]: ResPathConst.RES_ATLAS_BODY,
+  [RenderType.shadow]: ResPathConst.RES_ATLAS_BODY,
+  [RenderType.hero]: ResPathConst.RES_ATLAS_BODY,
+  [RenderType.monster]: ResPathConst.RES_ATLAS_MONSTER,
+  [RenderType.other]: ResPathConst.RES_ATLAS_EFFECT,
+  [RenderType.eff]: ResPathConst.RES_ATLAS_EFFECT,
+  [RenderType.showPlayer]: ResPathConst.RES_ATLAS_SHOWC,
+  [RenderType.skill]: ResPathConst.RES_ATLAS_SKILL,
+  [RenderType.pet]: ResPathConst.RES_ATKAS_A,
+};
+
+/** How the sheet of a record is named: its folder's kind, and the number of its own folder. */
+const LOOKS: Partial<
+  Record<AnimaType, (record: SceneBasePro) => [kind: RenderType, folder: string | number]>
+> = {
+  [AnimaType.Effect]: ({ resID = 0 }) => [RenderType.eff, resID],
+  [AnimaType.Collection]: (record) => [RenderType.eff, (record as SceneCollectPro).look ?? record.resID ?? 0],
+  [AnimaType.Skill]: (record) => [RenderType.skill, (record as SceneSkillEffPro).info?.r ?? 0],
+  [AnimaType.Port]: ({ resID = 0 }) => [RenderType.port, resID],
+  [AnimaType.NPC]: ({ resID = 0 }) => [RenderType.npc, resID],
+  [AnimaType.Monster]: ({ resID = 0 }) => [RenderType.monster, resID],
+  [AnimaType.MagicMonster]: ({ resID = 0 }) => [RenderType.monster, resID],
+  [AnimaType.Pet]: ({ resID = 0 }) => [RenderType.monster, resID],
+  [AnimaType.Player]: (record) => [RenderType.player, clothFolder(record)],
+  [AnimaType.SceneHero]: (record) => [RenderType.hero, clothFolder(record)],
+};
+
+const clothFolder = (record: SceneBasePro) => AvatarResUtil.ins.getSceneClothForName(record.resID ?? 0);
+
+const address = (folder: string, key: string) =>
+  LoaderRes.getResVar(ResUrl.revertUrl(`${folder}${key}.json`));
+
+/** Where the sheets of figures and effects lie, and how they are named. */
+export class AvatarResUtil {
+  static readonly ins = new AvatarResUtil();
+
+  getActionSign(state: number): string {
+    return ACTION_SIGNS[state] ?? EntityAction.IDLE;
+  }
+
+  /** Only five directions are drawn; those on the left are the mirrored right. */
+  changeFiveDir(direction: Direction): Direction {
+    return direction > Direction.bottom ? 8 - direction : direction;
+  }
+
+  getOpossiteDir(direction: Direction): Direction {
+    return direction in Direction ? (direction + 4) % 8 : direction;
+  }
+
+  /** Drawn direction and letter of the action, as they end the names of sheets. */
+  getDrawnAction(direction: Direction, action: number): string {
+    return `${this.changeFiveDir(direction)}${this.getActionSign(action)}`;
+  }
+
+  getSceneClothForName(cloth: number): string {
+    return cloth > 0 ? `${cloth}` : '00000';
+  }
+
+  getClothFileNameInScene(cloth: number, state: number, direction: Direction): string {
+    return `${this.getSceneClothForName(cloth)}_0_${this.getDrawnAction(direction, state)}`;
+  }
+
+  getWeaponResNameInScene(weapon: number, state: number, direction: Direction): string {
+    return `${weapon}_0_${this.getDrawnAction(direction, state)}`;
+  }
+
+  getShieldResNameInScene(shield: number, state: number, direction: Direction): string {
+    return `${shield}_0_${this.getDrawnAction(direction, state)}`;
+  }
+
+  getHatName(hat: number, direction: Direction): string {
+    return `${hat}_0_${this.changeFiveDir(direction)}`;
+  }
+
+  getFileNameInSceneByClothIdAndDir(id: number, direction: Direction): string {
+    return `${id}_${this.changeFiveDir(direction)}`;
+  }
+
+  getClothJsonUrl(key: string, kind: RenderType): string {
+    return address(BODY_FOLDERS[kind] ?? ResPathConst.RES_ATLAS_NPC, key);
+  }
+
+  getWeaponJsonUrl(key: string, kind: RenderType): string {
+    const isShow = kind === RenderType.showWeapon;
+    return address(isShow ? ResPathConst.RES_ATLAS_SHOWW : ResPathConst.RES_ATLAS_WEAPON, key);
+  }
+
+  getShieldidJsonUrl(key: string, kind: RenderType): string {
+    const isShow = kind === RenderType.showShield;
+    return address(isShow ? ResPathConst.RES_ATLAS_SHOWS : ResPathConst.RES_ATLAS_SHIELD, key);
+  }
+
+  getHatidJsonUrl(key: string, kind: RenderType): string {
+    const isShow = kind === RenderType.showHat;
+    return address(isShow ? ResPathConst.RES_ATLAS_SHOWH : ResPathConst.RES_ATLAS_HAT, key);
+  }
+
+  /** The figure of a soul card, in the scene or in a window. */
+  getGhostJsonUrl(key: string | null, inScene = true): string | null {
+    if (!key) return null;
+    return address(inScene ? ResPathConst.RES_ATKAS_GHOST : ResPathConst.RES_ATKAS_GHOST_SHOW, key);
+  }
+
+  /** A shadow of its own, or the plain one that everybody has. */
+  getOtherShadow(key?: string): string {
+    if (key) return address(ResPathConst.RES_ATLAS_EFFECT, key);
+    return LoaderRes.getResVar(ResUrl.revertUrl(`${ResPathConst.RES_ATLAS_EFFECT}0/0.png`));
+  }
+
+  /** The sheet that shows a record now; nothing for kinds without one. */
+  getClothUrlByInfo(record: SceneBasePro): string | null {
+    const look = LOOKS[record.type]?.(record);
+    if (!look) return null;
+    const [kind, folder] = look;
+    return this.getClothJsonUrl(`${folder}/${record.getClothFileName()}`, kind);
+  }
+}

@@ -1,0 +1,76 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { Direction } from '../../core/kinds';
+import { Clock, DisplayNode, Loader, Sheet, Texture } from '../../engine';
+import { AtlasPart } from './AtlasPart';
+import { AvatarParts, PartEnum } from './AvatarParts';
+
+const { BODY, WEAPON } = PartEnum;
+const sheet = (url: string, frames: number) => {
+  const frame = { frame: { x: 0, y: 0, w: 1, h: 1 } };
+  const file = { frames: Object.fromEntries(Array(frames).fill(frame).entries()), meta: { interval: 100 } };
+  Loader.keep(url, new Sheet(file, Texture.WHITE.source));
+};
+const show = (parts: AvatarParts, url: string, part = BODY, direction = Direction.bottom) =>
+  parts.loadAtlasAvatar(url, part, direction);
+
+Loader.parallel = 0;
+sheet('stand', 6);
+sheet('walk', 6);
+sheet('strike', 8);
+sheet('sword', 8);
+
+let parts: AvatarParts;
+beforeEach(() => {
+  parts = new DisplayNode().addChild(new AvatarParts());
+  parts.isRepeat = true;
+  show(parts, 'stand');
+});
+
+describe('a figure', () => {
+  it('goes on at its frame when an action is as long as the last, and begins anew when it is not', () => {
+    Clock.step(310);
+    show(parts, 'walk');
+    expect(parts.body.index).toBe(3);
+    show(parts, 'strike');
+    expect(parts.body.index).toBe(0);
+    Clock.step(210);
+    show(parts, 'sword', WEAPON);
+    expect(parts.getPart(WEAPON)?.index).toBe(2);
+    parts.stopAt(20);
+    expect([parts.body.index, parts.getPart(WEAPON)?.index]).toEqual([7, 7]);
+  });
+
+  it('stands still while a sheet is on its way, and ends an action that can never be seen', () => {
+    const passed = vi.fn();
+    parts.body.listen('complete', parts, passed);
+    parts.isRepeat = false;
+    show(parts, 'missing');
+    parts.playAtFirst();
+    Clock.step(2000);
+    expect([parts.body.index, passed.mock.calls.length]).toEqual([0, 0]);
+    Loader.cancel('missing');
+    Clock.step(2000);
+    expect(passed).toHaveBeenCalledOnce();
+  });
+
+  it('is mirrored when it looks to the left, and hides its weapon behind it when it looks away', () => {
+    const depths = () =>
+      [BODY, WEAPON].map((part) => parts.children.indexOf(parts.getPart(part) as AtlasPart));
+    show(parts, 'sword', WEAPON);
+    show(parts, 'walk', BODY, Direction.left);
+    expect(parts.scaleX).toBe(-1);
+    show(parts, 'stand', BODY, Direction.top);
+    expect([parts.scaleX, ...depths()]).toEqual([1, 1, 0]);
+    show(parts, 'stand', BODY, Direction.bottom);
+    expect(depths()).toEqual([0, 1]);
+  });
+
+  it('holds each of its sheets once, until it goes back to the pool', () => {
+    const held = () => ['walk', 'strike'].map((url) => AtlasPart.RES_DIC.get(url)?.count);
+    const before = held().map((count) => count ?? 0);
+    for (const url of ['walk', 'strike', 'walk']) show(parts, url);
+    expect(held()).toEqual(before.map((count) => count + 1));
+    parts.reset();
+    expect(held()).toEqual(before);
+  });
+});

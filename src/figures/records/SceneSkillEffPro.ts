@@ -1,0 +1,18 @@
+import { AnimaType } from '../../core/kinds';
+import { AvatarResUtil } from '../parts/AvatarResUtil';
+import { SceneEffectPro, type StageLook } from './statics';
+
+/** The record of a skill's effect; its movie owns it for good. */
+export class SceneSkillEffPro extends SceneEffectPro {
+  info: StageLook | null = null;
+
+  constructor() {
+    super(AnimaType.Skill);
+  }
+
+  override getClothFileName(): string {
+    const { info, dir } = this;
+    if (!info) return '';
+    return info.n > 1 ? `${info.r}_${AvatarResUtil.ins.changeFiveDir(dir)}` : `${info.r}`;
+  }
+}

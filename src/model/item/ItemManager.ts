@@ -1,0 +1,208 @@
+import { single } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import type { RecycleSettings } from '../settings/RecycleSettings';
+import { BagModel } from './BagModel';
+import { otherSettings } from './otherSettings';
+import type { SItem } from './SItem';
+
+/** An item that can be recycled, bound or not, and what it brings. */
+export interface EquipRecoverRow {
+  type: number;
+  name: string;
+  allChoose: number;
+  item: number;
+  bindings: number;
+  /** 1 when the row is for bound and unbound ones alike. */
+  defaultBindings: number;
+  reward: readonly (readonly [itemId: number, count: number])[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    equipRecover: Table<EquipRecoverRow>;
+    VipLevel: Table<{ privilege1: number; privilege2: number; privilege4: number }>;
+  }
+}
+
+/** A kind of things that can be recycled. */
+export interface EquipTypeVo {
+  type: number;
+  name: string;
+  /** May be chosen as a whole. */
+  allChoose: boolean;
+}
+
+const DEFAULT_TYPES_ROW = 99;
+const QUALITIES = ['普通', '普通', '精良', '稀有', '史诗', '传说', '神话', '曜霜', '圣·曜霜'];
+const SOURCES: Record<number, string> = {
+  41: '至尊大爆',
+  42: '幸运大爆',
+  44: '每日寻宝',
+  47: '再充礼包',
+  49: '首充壕礼',
+  69: 'BOSS悬赏',
+  102: '宝藏寻宝',
+  119: '免费商城',
+  155: '宝藏兑换',
+  199: '累积充值',
+  275: '红装兑换',
+};
+
+const keyOf = (item: number, binding: number) => `${item}_${binding}`;
+
+/** Keeps what the player wants recycled, and knows the names of qualities and sources. */
+export class ItemManager {
+  typeAry: EquipTypeVo[] = [];
+  readonly typeEquip = new Map<number, EquipRecoverRow[]>();
+  readonly recoDic = new Map<string, EquipRecoverRow>();
+  /** Kinds that are ticked; none until the settings came. */
+  autoEquipNews: Map<number, boolean> | null = null;
+  readonly itemSetDicNews = new Map<string, boolean>();
+  isAutoRecNews = false;
+  /** Pieces with extra attributes are ticked like others. */
+  isAutoJiPinNews = false;
+  /** The player has saved a choice before. */
+  isSetRecData = false;
+  /** Things that are used by themselves may be. */
+  isAutoUse = true;
+  /** VIP levels from which the recycler and the storekeeper serve anywhere; 0 for none. */
+  tq1Vip = 0;
+  quickStorageVip = 0;
+  /** What the last recycling brings. */
+  recEquipAry: readonly [itemId: number, count: number][] | null = null;
+
+  static get ins(): ItemManager {
+    return single(ItemManager);
+  }
+
+  initCfg(): void {
+    this.getTypeList();
+  }
+
+  getTypeList(): readonly EquipTypeVo[] {
+    if (this.typeAry.length > 0) return this.typeAry;
+    for (const row of Object.values(ConfigData.ins.equipRecover)) {
+      const { type, name, allChoose, item, bindings, defaultBindings } = row;
+      const rows = this.typeEquip.get(type);
+      if (rows) rows.push(row);
+      else {
+        this.typeEquip.set(type, [row]);
+        this.typeAry.push({ type, name, allChoose: allChoose === 1 });
+      }
+      for (const binding of defaultBindings === 1 ? [0, 1] : [bindings])
+        this.recoDic.set(keyOf(item, binding), row);
+    }
+    this.typeAry.sort((a, b) => a.type - b.type);
+    return this.typeAry;
+  }
+
+  getTypeAllList(type: number): readonly EquipRecoverRow[] {
+    this.getTypeList();
+    return this.typeEquip.get(type) ?? [];
+  }
+
+  getRecoCfgByItemAndBind(item: number, binding: number): EquipRecoverRow | undefined {
+    this.getTypeList();
+    return this.recoDic.get(keyOf(item, binding));
+  }
+
+  /** What in the pack can be recycled, ticked or not. */
+  getCanRecoAry(): SItem[] {
+    return BagModel.ins
+      .getContainerList(BagModel.ID_PACK)
+      .filter(({ configId }) => [0, 1].some((binding) => this.getRecoCfgByItemAndBind(configId, binding)));
+  }
+
+  // What is ticked
+
+  getTypeSected(type: number): boolean {
+    return this.autoEquipNews?.get(type) ?? false;
+  }
+
+  onSetTypeValue(type: number, on = true): void {
+    this.autoEquipNews ??= new Map();
+    this.autoEquipNews.set(type, on);
+  }
+
+  /** Ticks a kind with everything in it. */
+  onModifyRecSet(type: number, on = true): void {
+    this.onSetTypeValue(type, on);
+    for (const { item, bindings } of this.getTypeAllList(type)) this.setItemCfg(item, bindings, on);
+  }
+
+  setItemCfg(item: number, binding: number, on: boolean): void {
+    const isForBoth = this.getRecoCfgByItemAndBind(item, binding)?.defaultBindings === 1;
+    for (const one of isForBoth ? [0, 1] : [binding]) this.itemSetDicNews.set(keyOf(item, one), on);
+  }
+
+  getItemSelected(item: number, binding: number): boolean {
+    return this.itemSetDicNews.get(keyOf(item, binding)) ?? false;
+  }
+
+  initAutoSet(): void {
+    if (this.autoEquipNews) return;
+    this.autoEquipNews = new Map();
+    for (const type of ConfigData.ins.CommonParams[DEFAULT_TYPES_ROW]?.Params ?? [])
+      this.onModifyRecSet(type);
+  }
+
+  // Stored settings
+
+  initLocal({ types, items = [], isAuto, isPremium, isSet }: RecycleSettings): void {
+    this.isSetRecData = isSet;
+    if (types) this.autoEquipNews = new Map(types.map((type) => [type, true]));
+    else if (isSet) this.autoEquipNews = new Map();
+    else this.initAutoSet();
+    for (const [item, binding] of items) if (item !== 0) this.setItemCfg(item, binding, true);
+    this.isAutoRecNews = isAuto;
+    this.isAutoJiPinNews = isPremium;
+  }
+
+  getLogcal(): RecycleSettings {
+    const ticked = <Key>(all: Iterable<readonly [Key, boolean]>) =>
+      [...all].filter(([, on]) => on).map(([key]) => key);
+    return {
+      types: ticked(this.autoEquipNews ?? []),
+      items: ticked(this.itemSetDicNews).map((key) => {
+        const [item, binding] = key.split('_').map(Number);
+        return [item, binding] as const;
+      }),
+      isAuto: this.isAutoRecNews,
+      isPremium: this.isAutoJiPinNews,
+      isSet: true,
+    };
+  }
+
+  /** Hands what other features keep among the settings back to them. */
+  initLocalStorage(other: object | null | undefined): void {
+    if (!other) return;
+    const stored = other as Record<string, unknown>;
+    for (const [key, { restore }] of Object.entries(otherSettings)) restore(stored[key]);
+  }
+
+  getOtherLocal(): Record<string, unknown> {
+    return Object.fromEntries(Object.entries(otherSettings).map(([key, { read }]) => [key, read()]));
+  }
+
+  // Privileges
+
+  initEquipRey(): void {
+    const levels = ConfigData.ins.VipLevel;
+    for (let level = 0; level < Object.keys(levels).length; level++) {
+      const { privilege1, privilege2 } = levels[level] ?? {};
+      if (this.tq1Vip === 0 && privilege1) this.tq1Vip = level;
+      if (this.quickStorageVip === 0 && privilege2) this.quickStorageVip = level;
+    }
+  }
+
+  // Names
+
+  getItemQualityStr(quality: number): string {
+    return QUALITIES[quality] ?? QUALITIES[0];
+  }
+
+  /** Where something special dropped; empty for common sources. */
+  checkDropSourceType(source: number): string {
+    return SOURCES[source] ?? '';
+  }
+}

@@ -1,0 +1,219 @@
+import { ItemConst } from '../../core/constants/ItemConst';
+import { BattleBossEvent } from '../../core/events/BattleBossEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Commands } from '../../net/Commands';
+import { neighbours } from '../neighbours';
+import { RoleModel } from '../role/RoleModel';
+import { buyScrolls } from './autoBuy';
+import { BagModel } from './BagModel';
+import { ItemReplies } from './ItemReplies';
+import type { SItem } from './SItem';
+import { fusedInto, mayWear, wornInPlaceOf } from './wearing';
+
+const NO_SLOT = -1;
+const POTION = 1;
+/** The map on which the player fights his own boss. */
+const OWN_BOSS_MAP = 838;
+const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
+const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
+
+/** Asks the server for everything that the player does with items, after asking the player where he must decide. */
+export class ItemService extends ItemReplies {
+  reqGlobalData(): void {
+    for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])
+      this.reqContainerList(container);
+  }
+
+  // Using
+
+  /** Uses some of a stack; true when that was asked for, of the server or first of the player. */
+  reqUseItem(id: number, count = 1, flag = true): boolean {
+    const item = BagModel.ins.getItemInfoById(id);
+    if (!item) return false;
+    const { configId, getLocalInfo: row } = item;
+    const send = () => this.sendUse(id, count, flag);
+    if (row && row.requiredlevel > RoleModel.ins().info.level) {
+      notices.tip(`等级达${row.requiredlevel}级才可使用物品`);
+      return false;
+    }
+    if (configId === ItemConst.PET_ZHAN_JI) neighbours.companion.isActivationPet = true;
+    const isScroll = configId === ItemConst.HUI_CHENG_ITEM;
+    if (isScroll && neighbours.dungeon.perBossResult === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
+    else if (isScroll && GConst.curMapId === OWN_BOSS_MAP) {
+      notices.confirm(LEAVE_BOSS, this, () => {
+        this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
+        send();
+      });
+      return true;
+    }
+    if (this.checkItemCd(configId)) {
+      notices.tip('物品处于cd中');
+      return false;
+    }
+    if (isScroll && !this.mayLeaveMap(send)) return false;
+    send();
+    return true;
+  }
+
+  /** Uses one item of a kind: 1 when there is one, else 2. */
+  useBagItem(configId: number, _first?: unknown, _second?: unknown, flag = true): 1 | 2 {
+    const item = configId > 0 ? BagModel.ins.getUnzippedItem(configId) : undefined;
+    if (!item?.id) return 2;
+    if (POTIONS.includes(configId)) this.reqUseItem(item.id, 1, flag);
+    else this.reqUseItem(item.id);
+    return 1;
+  }
+
+  /** Potions wait after each other. */
+  checkItemCd(configId: number): boolean {
+    const row = BagModel.ins.getItemCfg(configId);
+    return row?.type === 0 && row.subtype === POTION && BagModel.ins.getItemCdById(row.entry) > 0;
+  }
+
+  checkAutoBuyItem(configId: number): boolean {
+    return buyScrolls(configId);
+  }
+
+  // Wearing
+
+  reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
+    const worn = wornInPlaceOf(configId);
+    if (!worn || !BagModel.ins.isBingJiaEquip(worn)) {
+      this.wear(id);
+      return;
+    }
+    const fused = fusedInto(worn);
+    if (fused) notices.confirm(`是否继承融合【${fused.name1}】，否则无法替换`, this, () => this.wear(id));
+  }
+
+  reqItemUnloadEquip(item: SItem): void {
+    const takeOff = () => this.sendToServer(Commands.C1702, this.getBytes().writeUint32(item.id));
+    const fused = BagModel.ins.isBingJiaEquip(item) ? fusedInto(item) : undefined;
+    if (!fused) {
+      takeOff();
+      return;
+    }
+    notices.confirm(`需要拆分【${fused.name1}】才可卸下，是否拆分并卸下？`, this, () => {
+      // The piece and what was in it.
+      if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) < 2) {
+        GOperation.showErrorMsg('packfulltips', true);
+        return;
+      }
+      neighbours.forge.reqCMD3674(item.id);
+      takeOff();
+    });
+  }
+
+  // Destroying
+
+  reqDestroyItem(container: number, id: number): void {
+    const destroy = () => this.sendCommondsDestroyItem(container, id);
+    if (BagModel.ins.DestroyItemTip) notices.confirm('您确定要销毁该物品吗？', this, destroy);
+    else destroy();
+  }
+
+  sendCommondsDestroyItem(container: number, id: number): void {
+    this.sendToServer(Commands.C1704, this.getBytes().writeUint8(container).writeUint32(id));
+  }
+
+  reqDiscardItem(container: number, id: number): void {
+    this.sendToServer(Commands.C1703, this.getBytes().writeUint8(container).writeUint32(id));
+  }
+
+  /** Turns items into what they are worth. */
+  onRecycle(ids: readonly number[]): void {
+    const bytes = this.getBytes().writeInt32(ids.length);
+    for (const id of ids) bytes.writeUint32(id).writeUint32(0);
+    this.sendToServer(Commands.C1715, bytes);
+  }
+
+  // Moving
+
+  reqSwapItemInSameContainer(container: number, from: number, to: number): void {
+    this.sendToServer(Commands.C1705, this.getBytes().writeUint8(container).writeInt16(from).writeInt16(to));
+  }
+
+  /** Without a slot, the first free one. */
+  reqSwapItemInDifferentContainer(from: number, slot: number, to: number, place = NO_SLOT): void {
+    const target = place === NO_SLOT ? this.getAnEmptyGridIndex(to) : place;
+    this.sendToServer(
+      Commands.C1706,
+      this.getBytes().writeUint8(from).writeInt16(slot).writeUint8(to).writeInt16(target),
+    );
+  }
+
+  reqStackItem(container: number, from: number, to: number): void {
+    this.sendToServer(Commands.C1707, this.getBytes().writeUint8(container).writeInt16(from).writeInt16(to));
+  }
+
+  reqSplitItem(container: number, slot: number, count: number): void {
+    this.sendToServer(
+      Commands.C1708,
+      this.getBytes().writeUint8(container).writeInt16(slot).writeUint32(count),
+    );
+  }
+
+  reqSortItem(container: number): void {
+    this.sendToServer(Commands.C1709, this.getBytes().writeUint8(container));
+  }
+
+  getAnEmptyGridIndex(container: number): number {
+    let slot = 1;
+    while (BagModel.ins.getItemInfoByIndex(container, slot)) slot++;
+    return slot;
+  }
+
+  // Storage
+
+  reqItemExpandStorage(): void {
+    this.sendToServer(Commands.C1713, this.getBytes());
+  }
+
+  reqItemExpandStorageInfo(): void {
+    this.sendToServer(Commands.C1714, this.getBytes());
+  }
+
+  // Boxes, names, search
+
+  /** Takes what was chosen from a box. */
+  reqC3681(choice: string): void {
+    this.sendToServer(Commands.C1716, this.getBytes().writeUTFString(choice));
+  }
+
+  reqC1720(name: string): void {
+    this.sendToServer(Commands.C1720, this.getBytes().writeUTFString(name));
+  }
+
+  reqC1721(text: string): void {
+    this.sendToServer(Commands.C1721, this.getBytes().writeUTFString(text));
+  }
+
+  private wear(id: number): void {
+    const item = BagModel.ins.getItemInfoById(id);
+    if (item?.getLocalInfo && !mayWear(item.getLocalInfo)) return;
+    this.sendToServer(Commands.C1700, this.getBytes().writeInt32(id));
+  }
+
+  private sendUse(id: number, count: number, flag: boolean): void {
+    this.sendToServer(
+      Commands.C1710,
+      this.getBytes()
+        .writeUint32(id)
+        .writeUint32(count)
+        .writeUint8(flag ? 1 : 0),
+    );
+  }
+
+  private mayLeaveMap(leave: () => void): boolean {
+    const { activity } = neighbours;
+    if (activity.isInMultiTreasureMap()) {
+      activity.showExitConfirmAlert(this, leave);
+      return false;
+    }
+    if (!activity.isYaBiaoing()) return true;
+    notices.tip('当前正在运镖，无法切换地图');
+    return false;
+  }
+}

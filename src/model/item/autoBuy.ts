@@ -1,0 +1,23 @@
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { neighbours } from '../neighbours';
+import { RoleModel } from '../role/RoleModel';
+import { SettingModel } from '../settings/SettingModel';
+import { BagModel } from './BagModel';
+
+const SCROLLS: readonly number[] = [ItemConst.HUI_CHENG_ITEM, ItemConst.RANDOM_ITEM];
+const GOLD_SHOP = 1;
+
+/** Buys scrolls that have run out, as the player's settings say; false when nothing is bought. */
+export function buyScrolls(configId: number): boolean {
+  const { autoBuyGoHome, autoBuyGoHomeValue: count } = SettingModel.ins.data;
+  if (!ConfigData.ins.ItemCfg[configId] || !SCROLLS.includes(configId) || !autoBuyGoHome) return false;
+  if (BagModel.ins.residueGridNum() <= 1) return false;
+  const offer = neighbours.trade.getShopByItemID(configId);
+  if (!offer) return false;
+  const cost = offer.cost * count;
+  const { gold, ingot } = RoleModel.ins().info;
+  const canPay = offer.shopType === GOLD_SHOP ? gold >= cost : ingot > cost;
+  if (canPay) neighbours.trade.onsendBuyItem(offer.id, count);
+  return canPay;
+}

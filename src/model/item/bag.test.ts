@@ -1,0 +1,197 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest';
+import { makeItem as make, put, serveTables } from '../../../tests/items';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Clock } from '../../engine';
+import { neighbours } from '../neighbours';
+import { RoleModel } from '../role/RoleModel';
+import { SettingModel } from '../settings/SettingModel';
+import { BagModel } from './BagModel';
+import { SItem } from './SItem';
+
+const thing = {
+  type: 0,
+  subtype: 0,
+  advance: 0,
+  flags: 0,
+  inventorytype: 0,
+  requiredlevel: 1,
+  spquiredlevel: 0,
+};
+const gear = { ...thing, type: 1, allowableclass: 0 };
+const tables: Record<string, object> = {
+  ItemCfg: {
+    1: { ...thing, entry: 1 },
+    2: { ...thing, entry: 2, subtype: 1 },
+    3: { ...thing, entry: 3, subtype: 12 },
+    4: { ...thing, entry: 4, subtype: 21, requiredlevel: 100 },
+    5: { ...thing, entry: 5, type: 2, subtype: 3 },
+    11: { ...gear, entry: 11, inventorytype: 1, maxAttack: 20, advance: 1, requiredlevel: 10 },
+    12: { ...gear, entry: 12, inventorytype: 1, maxAttack: 20, advance: 2, requiredlevel: 20 },
+    13: { ...gear, entry: 13, inventorytype: 1, maxAttack: 21, advance: 2, flags: 2, spquiredlevel: 3 },
+    14: { ...gear, entry: 14, inventorytype: 2 },
+    1019004: { ...thing, entry: 1019004 },
+    1019005: { ...thing, entry: 1019005, autoUse: 1 },
+  },
+  CommonParams: { 2: { Params: [2500] }, 3: { Params: [20, 40, 7] } },
+};
+serveTables(tables);
+vi.spyOn(console, 'log').mockImplementation(() => {});
+vi.spyOn(console, 'error').mockImplementation(() => {});
+
+const makeItem = (id: number, configId: number, num = 1, more: Partial<SItem> = {}) =>
+  make({ id, configId, num, ...more });
+const bag = BagModel.ins;
+const ids = (items: readonly SItem[]) => items.map(({ id }) => id);
+const offered: number[] = [];
+vi.spyOn(notices, 'newItem').mockImplementation(({ id }) => void offered.push(id));
+
+beforeEach(() => {
+  GConst.MYJOB = 1;
+  Object.assign(RoleModel.ins().info, { job: 1, level: 50, zslevel: 0 });
+  for (const container of [0, 1, 2]) bag.saveContainerList(container, []);
+  offered.length = 0;
+});
+
+describe('an item', () => {
+  it('knows its row, and nothing of kinds that the table lacks', () => {
+    const item = new SItem();
+    item.configId = 11;
+    expect([item.getLocalInfo?.entry, item.partIndex, item.itemJob]).toEqual([11, 1, 0]);
+    item.configId = 1;
+    expect([item.getLocalInfo?.entry, item.partIndex]).toEqual([1, undefined]);
+    item.configId = 999;
+    expect([item.configId, item.getLocalInfo]).toEqual([999, undefined]);
+  });
+
+  it('keeps its slot and its insurance when it copies another, and is reset by none', () => {
+    const item = Object.assign(new SItem(), { index: 4, insurance: 1 });
+    item.copy(makeItem(7, 11, 3, { containerId: 1, index: 9, killerName: '云' }));
+    expect([item.id, item.num, item.killerName, item.index, item.insurance]).toEqual([7, 3, '云', 4, 1]);
+    item.copy();
+    expect([item.id, item.containerId, item.getLocalInfo, item.killerName]).toEqual([
+      0,
+      -1,
+      undefined,
+      undefined,
+    ]);
+  });
+});
+
+describe('containers', () => {
+  it('follow every change of a slot, each list in its own order', () => {
+    const equipment = bag.getEquipListPack();
+    bag.saveContainerList(1, [
+      makeItem(1, 1, 5, { index: 3 }),
+      makeItem(2, 11, 1, { index: 1 }),
+      makeItem(3, 1, 0, { index: 2 }),
+    ]);
+    expect([bag.getItemCount(1), ids(bag.getEquipListPack()), equipment]).toEqual([5, [2], []]);
+    put(1, 3, 4, 12);
+    put(1, 1, 2, 11, 1);
+    put(1, 9, 5, 1, 7);
+    expect([ids(bag.getContainerList(1)), bag.getItemCount(1), bag.getItemInfoById(1)]).toEqual([
+      [4, 2, 3, 5],
+      7,
+      undefined,
+    ]);
+    expect([ids(bag.getEquipListPack()), bag.getSItemByConfigId(1)?.id]).toEqual([[2, 4], 3]);
+    bag.changeItemByIndex(1, 1, 0, null);
+    bag.changeItemByIndex(1, 1, 0, null);
+    expect([
+      ids(bag.getEquipListPack()),
+      bag.getItemInfoByInventorytype(1, 1)?.id,
+      bag.residueGridNum(),
+    ]).toEqual([[4], 4, 47]);
+  });
+
+  it('ignore what the client doesn’t keep', () => {
+    bag.changeItemByIndex(4, 1, 1, makeItem(1, 1));
+    expect([bag.getContainerList(4), bag.getItemCount(1, 4), bag.getItemInfoById(1, 4)]).toEqual([
+      [],
+      0,
+      undefined,
+    ]);
+  });
+
+  it('tell of gifts until the last one is gone', () => {
+    bag.saveContainerList(1, [makeItem(1, 3, 2, { index: 1 })]);
+    expect([bag.checkBagItemRed(), bag.getcheckItemId(3)]).toEqual([true, true]);
+    bag.saveContainerList(1, []);
+    expect([bag.checkBagItemRed(), bag.getcheckItemId(3)]).toEqual([false, false]);
+  });
+});
+
+test('an item that was used waits by the clock', () => {
+  bag.setItemCdById({ cd: bag.getItemCd(2), itemId: 2 });
+  const left = () => bag.getItemCdById(2);
+  const seen = [left()];
+  for (let i = 0; i < 3; i++) {
+    Clock.step(1000);
+    seen.push(left());
+  }
+  expect(seen).toEqual([2500, 1500, 500, -500]);
+  expect([bag.getItemCd(1), bag.getItemCd(0), bag.getItemCdById(1)]).toEqual([500, 500, 0]);
+});
+
+describe('rules', () => {
+  it('use coins by themselves as the player has set, and others always', () => {
+    const { data } = SettingModel.ins;
+    data.autoUseMoneyProp = false;
+    expect([1019004, 1019005, 1, 0, 999].map((id) => bag.isAutoUse(id))).toEqual([
+      false,
+      true,
+      false,
+      false,
+      false,
+    ]);
+    data.autoUseMoneyProp = true;
+    expect(bag.isAutoUse(1019004)).toBe(true);
+  });
+
+  it('compare a piece with the worn one by the own job’s attack', () => {
+    expect(bag.theEquipIsHigh(12)).toBe(true);
+    put(0, 1, 1, 11);
+    expect([12, 13, 14, 999].map((id) => bag.theEquipIsHigh(id))).toEqual([false, true, true, false]);
+    expect([bag.theEquipCanRey(1, 10), bag.theEquipCanRey(1, 11), bag.theEquipCanRey(2, 1)]).toEqual([
+      true,
+      false,
+      false,
+    ]);
+    expect(bag.isWearInRole(13)).toBe(false);
+    put(0, 1, 1, 13);
+    expect(bag.isWearInRole(13)).toBe(true);
+  });
+
+  it('take a single blank for nothing melted in', () => {
+    const merged = ['', ' ', '{}'].map((mergeData) => bag.isBingJiaEquip(makeItem(1, 11, 1, { mergeData })));
+    expect(merged).toEqual([false, false, true]);
+  });
+
+  it('offer new things that help and may be used', () => {
+    const offer = (configId: number, level: number) => {
+      RoleModel.ins().info.level = level;
+      offered.length = 0;
+      bag.check1730UseItem(makeItem(7, configId));
+      return offered.length;
+    };
+    expect([
+      offer(4, 150),
+      offer(4, 200),
+      offer(11, 9),
+      offer(11, 10),
+      offer(13, 150),
+      offer(999, 150),
+    ]).toEqual([1, 0, 0, 1, 0, 0]);
+    neighbours.forge.isCanWearEquip = () => false;
+    expect([offer(11, 10), offer(5, 10)]).toEqual([0, 1]);
+    neighbours.forge.isCanWearEquip = () => true;
+  });
+
+  it('offer every better piece when the player has grown', () => {
+    neighbours.tips.isBetterForEquip = ({ configId }) => configId !== 12;
+    for (const [i, configId] of [11, 12, 13, 14, 1].entries()) put(1, i + 1, configId, configId);
+    bag.checkHasNewEquip();
+    expect(offered).toEqual([11, 14]);
+  });
+});

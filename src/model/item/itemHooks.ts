@@ -1,0 +1,12 @@
+import { Hook } from '../../core/Hook';
+import type { ItemCfgRow } from '../../core/ResUrl';
+
+/** What the interface does when the player's items change. The service knows no window: those join in here. */
+export const itemHooks = {
+  /** A piece whose icon flies to its slot is asked to be worn; false when that was refused. */
+  wearing: new Hook<[isComing: boolean]>(),
+  /** The piece is worn: its icon starts, and the window that shows its slot opens. */
+  worn: new Hook<[row: ItemCfgRow, window: number]>(),
+  /** A recycling has brought something. */
+  recycled: new Hook<[rewards: readonly [itemId: number, count: number][]]>(),
+};

@@ -1,0 +1,31 @@
+import type { GameByteArray } from '../../net/GameByteArray';
+import { SItem } from './SItem';
+
+/** Reads an item. Those of a list name their slot; a record's tail may end after any of its fields. */
+export function readItem(payload: GameByteArray, container: number, slot?: number): SItem {
+  const item = new SItem();
+  item.containerId = container;
+  item.id = payload.readUint32();
+  item.configId = payload.readUint32();
+  item.index = slot ?? payload.readUint16();
+  item.num = payload.readInt32();
+  item.sLevel = payload.readUint16();
+  item.sNum = payload.readUint8();
+  item.bind = payload.readUint8();
+  item.leftTime = payload.readUint32();
+  const tail: (() => void)[] = [
+    () => (item.dropTime = payload.readUint32()),
+    () => (item.dropMapId = payload.readUint32()),
+    () => (item.dropMonsterName = payload.readUTFString()),
+    () => (item.killerName = payload.readUTFString()),
+    () => (item.dropSourType = payload.readUint32()),
+    () => (item.equipSkillId = payload.readUint32()),
+    () => (item.mergeData = payload.readUTFString()),
+    () => (item.insurance = payload.readInt32()),
+    () => (item.recastMergeData = payload.readUTFString()),
+    () => (item.longData = payload.readUTFString()),
+    () => (item.godId = payload.readInt32()),
+  ];
+  for (const read of tail) if (payload.bytesAvailable > 0) read();
+  return item;
+}

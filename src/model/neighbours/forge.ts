@@ -1,0 +1,126 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import type { SItem } from '../item/SItem';
+
+/** A page of equipment: the slots that one turn of the player fills. */
+export interface EquipPageRow {
+  /** The turn that the page asks for; 99 shows all equipment. */
+  index: number;
+  /** The soul that its pieces melt into. */
+  subType: number;
+  tabName: string;
+  /** From which turn the page is listed. */
+  showTurn: number;
+  inventorytypeS: number;
+  inventorytypeE: number;
+  /** How many pieces may be worn; 0 for any number. */
+  wearMax: number;
+  advanceE: number;
+}
+
+/** What was melted into a piece: its kind, and by their columns the attributes that it adds. */
+interface FusedData {
+  entry: number;
+  /** The player wants its power to be seen. */
+  show?: boolean;
+  [column: string]: number | boolean | undefined;
+}
+
+/** A level of a piece of god equipment, with the attributes that it adds. */
+interface GodEquipLevelRow {
+  equipment: number;
+  order: number;
+  star: number;
+}
+
+/** Things that are worn, forged and merged. */
+export const forge = {
+  /** An artifact that the player has, all of them, and the levels of the four symbols. */
+  getArtifact: (_id: number): { stage: number; level: number } | undefined => undefined,
+  getArtifacts: (): readonly { stage: number; level: number }[] => [],
+  getSymbolLevel: (_symbol: number) => 0,
+  /** Pages of equipment that can melt into a soul: those still worn, the souls, and how many are lit. */
+  equipTabAry: (): EquipPageRow[] => [],
+  rongList: (): { subtype: number }[] => [],
+  isActAllRong: () => false,
+  isRongByIdx: (_subtype: number) => false,
+  rongEuipNum: () => 0,
+  /** The soul that can be lit now; 0 for none. */
+  hasRongRed: () => 0,
+  isCanWearEquip: (_itemId: number) => true,
+  /** Something of the branded set can be made. */
+  hasYaoShuangRed: () => false,
+  /** The next branded piece to be made, and the request for it. */
+  composeYaoShuang: (_itemId: number): void => {},
+  /** What was melted into a piece. */
+  getMeargeData: (_text: string): FusedData | null => null,
+  /** Takes it out again. */
+  reqCMD3674: (_id: number): void => {},
+  /** The figures of a worn soul card. */
+  getSoulLook: (card: number) =>
+    Object.values(ConfigData.ins.SoulLevel).find(({ soul, soulLevel }) => soul === card && soulLevel === 1),
+  /** Crystals that souls are made of, and the window for them. */
+  isHecheng: (_itemId: number) => false,
+  openSoulWin: (_itemId: number): void => {},
+  reqCMD3666: (): void => {},
+  /** Effects of a branded shield: restored, standing, broken. */
+  getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
+  updateCd: (): void => {},
+  /** The lowest stage of the own branded set, and the shields that it breaks. */
+  getMinTaoLv: () => 0,
+  getMonsterMinLV: (_stage: number) => 0,
+  /** A stand-in of the job-merge task. */
+  isMergeDummy: (_entry: number) => false,
+  /** The task of merged jobs has begun; its last question. */
+  startMergeDummy: (): void => {},
+  showMergeTask: (): void => {},
+  /** The branded set: a piece beats the worn one, the player's level in it, its list of worn equipment came. */
+  toYaoShuangEquip: (_item: SItem) => false,
+  getYaoshuangSuitMax: (): void => {},
+  hasYaoShuangData: false,
+  /** What tips tell of it: the title, each piece, the effects of six and of four. */
+  getRimeTile: (_advance: number) => '',
+  getYaoShuangTitlStr: (_item: SItem): string[] => [],
+  getTaoZAttStr: (_item: SItem) => '',
+  getYaoShuang4AttStr: (_item: SItem) => '',
+  /** The special set: milliseconds before a piece can be worn, the longest such time, and its holy stages. */
+  getCdById: (_slot: number) => 0,
+  getMaxCdTime: () => 0,
+  isPlayingCd: false,
+  isHoloy: (_advance: number) => false,
+  getHoloyAdv: (advance: number) => advance,
+  /** The stage of an own piece of god equipment. */
+  godStage: (_itemId: number): number | undefined => undefined,
+  getConfigByEquipId: (itemId: number): GodEquipLevelRow[] =>
+    Object.values(ConfigData.ins.GodEquipLevel).filter(({ equipment }) => equipment === itemId),
+  /** Strengthening: whether a slot has that level, and what it adds. */
+  getEnchatDataByIdAndLv: (_slot: number, _level: number): object | undefined => undefined,
+  getStrenTipStr: (_slot: number, _level: number, _container: number, _job: number) => '',
+  /** What quenching added to a slot of the player. */
+  getQuechCfg: (_slot: number, _level: number): object | undefined => undefined,
+  /** Rows of the extra attributes of a piece. */
+  getAllAttrString: (_entries: readonly unknown[], _key: string, _value: string): string[][] => [],
+  getMingyunTipsById: (_itemId: number) => '',
+  getMergeTip: (_entries: readonly unknown[]) => '',
+  /** Kinds of the jewels in a worn piece, of the own player or another. */
+  getJewels: (_slot: number, _player: number): number[] => [],
+  /** The piece whose powers are being handed on. */
+  longEquipId: 0,
+  addNewAddJewel: (_jewel: SItem): void => {},
+  onAutoDecompose: (_items: readonly SItem[]): void => {},
+  /** God equipment as [piece, star, stage, flag], and jewels by their hole. */
+  setGodEquipData: (_pieces: ReadonlyMap<number, readonly number[]>): void => {},
+  setJewelSlotInfo: (_holes: ReadonlyMap<number, { slot: number; jewel: number }>): void => {},
+  /** Something can be enchanted, melted into a piece, or cast anew; and anything at all in the furnace. */
+  isHasFMRedTip: () => false,
+  hasMergeRed: () => false,
+  getRecastRed: () => false,
+  hasFurnaceRed: () => false,
+};
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    GodEquipLevel: Table<GodEquipLevelRow>;
+    EquipPage: Table<EquipPageRow>;
+    Rimeglowsuit: Table<{ eff: number[] }>;
+  }
+}

@@ -1,0 +1,78 @@
+import type { Table } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { notices } from '../../core/notices';
+import type { FriendVo } from '../../features/social/friends/FriendVo';
+
+interface GuildMember {
+  id: number;
+  name: string;
+  level: number;
+  gender: number;
+  job: number;
+}
+
+/** Teams, guilds and friends. */
+export const social = {
+  /** A player whose words the own player doesn't want to hear. */
+  hasBlack: (_player: number) => false,
+  /** The private chat with a player, and keeping one. */
+  chatInfo: (_player: number): FriendVo | undefined => undefined,
+  addChat: (_chat: FriendVo): void => {},
+  /** Offers to join a team that somebody praised. */
+  askToJoin: (_offer: { leader: number; name: string; type: number; team: number }): void => {},
+  reqFriendAdd: (_name: string, _id: number): void => {},
+  reqEnemyAdd: (_name: string): void => {},
+  reqFriendAddBlackName: (_name: string, _id: number): void => {},
+  reqFriendDelete: (_id: number): void => {},
+  reqEnemyDelete: (_id: number): void => {},
+  reqFriendDeleteBlackName: (_id: number): void => {},
+  /** Reports a player. */
+  sendLaren: (_id: number): void => {},
+  sendTeamJoinReq: (_team: number): void => {},
+  sendTeamInviteReq: (_id: number): void => {},
+  sendTeamChangeCaptain: (_id: number): void => {},
+  sendTeamKickedOut: (_id: number): void => {},
+  sendTeamCaptainCall: (_value: number): void => {},
+  sendTeamLeave: (): void => {},
+  /** Asks for the lead of the team. */
+  sendC1859: (): void => {},
+  /** Asks where the members of the team are. */
+  reqCMD2127: (): void => {},
+  /** Letters or private lines wait to be read. */
+  hasNews: () => false,
+  /** Tells of somebody who has added the own player as a friend. */
+  openAddPlayTip: (): void => {},
+  /** Asks how many letters there are. */
+  reqMailCount: (): void => {},
+  /** The own team as the team list has it; 0 for none. */
+  myTeamId: () => 0,
+  /** The own team, with what it was made for. */
+  myTeam: () => ({ teamId: 0, type: 0 }),
+  /** Enters the demon hunt with the whole team. */
+  sendTeamEnterCopy: (): void => {},
+  /** The guild: gives a member a post, turns members out, answers applications (0 accepts), takes a new name. */
+  send2216: (_member: number, _post: number): void => {},
+  send2207: (_members: number[]): void => {},
+  send1874: (_id: number, _answer: number): void => {},
+  send1910: (_name: string): void => {},
+  /** Asks for members of the guild, a page of so many; and those of them who are online. */
+  send1885: (_count: number, _page: number, _flag: number): void => {},
+  guildMembers: (): readonly GuildMember[] => [],
+  /** Whether the player may rename the guild; says so when not. */
+  isCanUseGuildCard: () => {
+    notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));
+    return false;
+  },
+  sendTeamList: (): void => {},
+  isGatherScene: (_scene: number) => false,
+  getTeamCfg: (): unknown => null,
+  isTeamMember: (_player: number) => false,
+  isTeamLeader: (_player: number) => false,
+};
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    /** What teams are made for. */
+    TeamCfg: Table<import('../../features/social/team/TeamModel').TeamCfgRow>;
+  }
+}

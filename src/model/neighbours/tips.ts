@@ -1,0 +1,26 @@
+import type { SItem } from '../item/SItem';
+
+/** What explains things to the player. */
+export const tips = {
+  /** Presents a pet that the player has just gained or raised. */
+  presentPet: (_look: number): void => {},
+  /** Celebrates that companions add more to a blow. */
+  showHuanshenHarmTips: (_gain: number): void => {},
+  /** Explains an item and where it can be had. */
+  showObtainAlert: (_itemId: number): void => {},
+  /** Shows that a skill has awakened. */
+  alertSkillAlert: (_skill: number, _awakened: number): void => {},
+  /** A level of −1 is the own player's; `forCompanions` offers to put the skill into their slots. */
+  showSkillTip: (_skill: number, _level = -1, _place = 'center', _forCompanions = false): void => {},
+  /** Another map begins: whatever explains a thing closes. */
+  hideAllTip: (): void => {},
+  /** Hides the tips of skills and companions. */
+  hideOthers: (): void => {},
+  /** A piece beats what is worn in its place. */
+  isBetterForEquip: (_item: SItem) => false,
+  showPopItemTip: (_itemId: number, _strength = 0): void => {},
+  /** An item that a line of the chat links to: the kind of link, and what it tells. */
+  showLinkedItem: (_type: string, _fields: readonly string[]): void => {},
+  /** What can be done with somebody whose name was clicked in the chat. */
+  showPlayerMenu: (_player: number, _name: string): void => {},
+};

@@ -1,0 +1,111 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { RedConditionType } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { BagModel } from '../item/BagModel';
+import { ItemReplies } from '../item/ItemReplies';
+import { SItem } from '../item/SItem';
+import { RoleModel } from '../role/RoleModel';
+import { RedPointManager } from './RedPointManager';
+
+const { item, gold, level } = RedConditionType;
+const { info } = RoleModel.ins();
+const counts: Record<number, number> = {};
+const told: unknown[][] = [];
+let manager: RedPointManager;
+
+const run = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+const note = (name: string) => (isRed: boolean) => told.push([name, isRed]);
+const earn = (amount: number) => {
+  info.gold = amount;
+  Observer.ins().notify(MyselfEvent.MONEY_CHANGE);
+};
+const find = (id: number, count: number) => {
+  counts[id] = count;
+  Observer.ins().notify(ItemReplies.GET_ITEM_CHANGE, [[Object.assign(new SItem(), { configId: id }), true]]);
+};
+
+vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => counts[id] ?? 0);
+
+beforeEach(() => {
+  if (manager) Observer.ins().offAllCaller(manager);
+  manager = new RedPointManager();
+  Object.assign(info, { gold: 400, level: 10 });
+  counts[1001] = counts[1002] = 0;
+  told.length = 0;
+});
+
+it('shows while all conditions are met, and lights its groups with it', () => {
+  manager.setNodeChildren(1010, [4, 5]);
+  manager.setNodeChildren(1009, 1010);
+  for (const [id, name] of [
+    [4, 'one'],
+    [1010, 'group'],
+    [1009, 'all'],
+  ] as const)
+    manager.registCaller(id, note(name), told);
+  manager.createCondition(4, [item, gold], [[1001, 3, 1002, 1], 500]);
+  manager.createCondition(5, level, 12);
+  expect(told).toEqual([]);
+  manager.start();
+  run(110);
+  expect(told).toEqual([['one', false]]);
+
+  find(1001, 3);
+  find(1002, 1);
+  earn(500);
+  run(90);
+  expect(told).toHaveLength(1);
+  run(20);
+  expect(told.slice(1)).toEqual([
+    ['one', true],
+    ['group', true],
+    ['all', true],
+  ]);
+  expect([manager.getUnitState(4), manager.getNodeState(1009), manager.getStateByType(4, gold)]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+
+  // A group with another light stays on.
+  told.length = 0;
+  manager.updateOneTargetCondition(5, level, 10);
+  run(110);
+  find(1002, 0);
+  run(110);
+  expect(told).toEqual([['one', false]]);
+  manager.removeCondition(5);
+  expect(told.slice(1)).toEqual([
+    ['group', false],
+    ['all', false],
+  ]);
+});
+
+it('says nothing of what goes on and off in between, or while it sleeps', () => {
+  manager.start();
+  manager.createCondition(7, gold, 500);
+  manager.registCaller(7, note('seven'), told);
+  run(110);
+  earn(700);
+  earn(100);
+  run(110);
+  manager.sleep(7, true);
+  earn(900);
+  run(110);
+  expect(told).toEqual([
+    ['seven', false],
+    ['seven', false],
+  ]);
+  manager.sleep(7, false);
+  run(110);
+  expect(told.at(-1)).toEqual(['seven', true]);
+  expect(() => manager.createCondition(8, [gold, level], [1])).toThrow('RedPointNotyEnum:8');
+  manager.createCondition(9, item, [1001, 0]);
+  run(110);
+  expect(manager.getUnitState(9)).toBe(false);
+  expect([manager.getNextUnitEnum(), manager.getNextUnitEnum()]).toEqual([4, 5]);
+});

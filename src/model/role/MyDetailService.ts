@@ -1,0 +1,238 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { operationEvents } from '../../core/events/operationEvents';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { eventName } from '../../core/Observer';
+import { parseList } from '../../core/parseJson';
+import { TimerManager } from '../../core/TimerManager';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { readItem } from '../item/readItem';
+import type { SItem } from '../item/SItem';
+import { onCounterChanged, onCounterReceived } from './counters';
+import { PlayerMedal } from './PlayerMedal';
+import { RoleModel } from './RoleModel';
+import { RoleVo } from './RoleVo';
+import { roleHooks } from './roleHooks';
+import { SMyPersonal } from './SMyPersonal';
+
+const EQUIPMENT = 0;
+const JEWELS = 3;
+/** The gain effect waits for the flying experience. */
+const EXP_EFFECT_MS = 1000;
+const REWARD_LOCK_MS = 1300;
+
+export const RankEvent = {
+  GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('get_other_user_info'),
+};
+
+/** The own role's record and counters, and what others' records are asked for. */
+export class MyDetailService extends BaseService {
+  static readonly MYDETAIL_INFO_UPDATE = eventName('mydetail_info_update');
+  static readonly UPDATE_EXP = eventName<[flag?: number]>('update_exp');
+  static readonly GET_ROLE_EQUIP = eventName<[items: Map<number, SItem>]>('getRoleEquip');
+  static readonly UPDATE_ROLE_EQUIP = eventName('updateRoleEquip');
+  static readonly UPDATE_ROLE_ONE_EQUIP = eventName<[item: unknown]>('update_role_one_equip');
+
+  readonly myPersonalInfo = new SMyPersonal();
+  readonly medal = new PlayerMedal();
+  /** The map of the first record has been entered. */
+  isLoadScene = false;
+  lastPower = 0;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1400, this.onM1400Back);
+    this.regNetMsg(Commands.C1401, this.onM1401Back);
+    this.regNetMsg(Commands.C1402, this.onM1402Back);
+    this.regNetMsg(Commands.C1403, this.onM1403Back);
+    this.regNetMsg(Commands.C1404, this.onM1411Back);
+    this.regNetMsg(Commands.C1406, this.onM1481Back);
+    this.regNetMsg(Commands.C1480, this.onM1480Back);
+    this.regNetMsg(Commands.C1610, this.onM1638Back);
+    this.regNetMsg(Commands.C1416, this.onM1602Back);
+    this.regNetMsg(Commands.C2565, this.onM2565Back);
+    this.regNetMsg(Commands.C2360, this.onZhuanInfo);
+    this.regNetMsg(Commands.C2361, this.onZhuanShengRe);
+    this.regNetMsg(Commands.C2362, () => {});
+    this.regNetMsg(Commands.C2363, this.onGetLiBaoBack);
+  }
+
+  reqServerOnEnter(): void {
+    this.sendToServer(Commands.C1307);
+  }
+
+  onSendM1400(): void {
+    this.sendToServer(Commands.C1400);
+  }
+
+  reqOtherUserInfo(ids: readonly number[]): void {
+    const bytes = this.getBytes().writeInt16(ids.length);
+    for (const id of ids) bytes.writeInt32(id);
+    this.sendToServer(Commands.C1402, bytes);
+  }
+
+  getEquip(roleId = 0): void {
+    this.sendToServer(Commands.C1403, this.getBytes().writeInt32(roleId).writeInt32(0));
+  }
+
+  getTurnReward(task: number): void {
+    const turn = RoleModel.ins();
+    turn.isSendReward = turn.isClickReward = true;
+    this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task));
+  }
+
+  onsendZhuanSheng(): void {
+    this.sendToServer(Commands.C2362);
+  }
+
+  getTurnM2363(level: number): void {
+    this.sendToServer(Commands.C2363, this.getBytes().writeInt32(level));
+  }
+
+  reqFcm(): void {
+    this.sendToServer(Commands.C2565, this.getBytes().writeUint32(GConst.loginParams.isAdult() ? 1 : 0));
+  }
+
+  private onM1400Back(command: number, payload: GameByteArray): void {
+    if (!RoleModel.ins().parser(payload, command)) return;
+    const { info } = RoleModel.ins();
+    GConst.MYJOB = info.job;
+    roleHooks.identified.run(info.id, info.name, info.serverId);
+    if (!this.isLoadScene) {
+      this.isLoadScene = true;
+      roleHooks.enterMap.run(info.sceneid, info.x, info.y);
+    }
+    this.notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+    this.notify(MyDetailService.UPDATE_EXP);
+    this.notify(MyselfEvent.MY_INFO_BACK);
+  }
+
+  private onM1401Back(command: number, payload: GameByteArray): void {
+    const { info } = RoleModel.ins();
+    const before = info.level;
+    if (!RoleModel.ins().parser(payload, command)) return;
+    if (info.job !== GConst.MYJOB) {
+      GConst.MYJOB = info.job;
+      roleHooks.jobChanged.run();
+    }
+    if (info.level !== before) {
+      if (before !== 0) this.notify(operationEvents.EXCEPT_PLAYER_LEVEL_UP, before);
+      roleHooks.medalProgress.run('level');
+      this.notify(operationEvents.PLAYER_LEVEL_UP, before);
+      roleHooks.findBetterEquipment.run();
+      this.notify(GameEvent.SDK_SUB_USER);
+    }
+    if (info.power !== this.lastPower && this.lastPower !== 0) {
+      roleHooks.powerChanged.run(info.power, info.power - this.lastPower);
+    }
+    this.lastPower = info.power;
+    this.notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+    this.notify(operationEvents.THE_RED_UPDATE);
+  }
+
+  private onM1402Back(_command: number, payload: GameByteArray): void {
+    const records = parseList(payload.readUTFString());
+    if (!records) return;
+    const roles = records.map((record) => {
+      const role = new RoleVo();
+      role.setDetail(record as Record<string, unknown>);
+      return role;
+    });
+    this.notify(RankEvent.GET_OTHER_USER_INFO, roles);
+  }
+
+  private onM1403Back(_command: number, payload: GameByteArray): void {
+    const [playId, containerId] = [payload.readUint32(), payload.readUint8()];
+    const read = () => Object.assign(readItem(payload, containerId), { playId });
+    const items = payload.readList(payload.readUint16(), read);
+    const byKey = new Map(items.map((item) => [containerId === JEWELS ? item.id : item.index, item]));
+    if (containerId === EQUIPMENT) this.notify(MyDetailService.GET_ROLE_EQUIP, byKey);
+    else if (containerId === JEWELS) roleHooks.otherContainer.run(playId, containerId, byKey);
+  }
+
+  private onM1411Back(_command: number, payload: GameByteArray): void {
+    RoleModel.ins().info.exp = Number(payload.readUTFString());
+    const gain = Number(payload.readUTFString());
+    const flag = payload.readInt32();
+    if (!(gain > 0)) return;
+    if (flag === 1) TimerManager.once(EXP_EFFECT_MS, this, this.showExpChange, [flag]);
+    else this.notify(MyDetailService.UPDATE_EXP, flag);
+    roleHooks.experienceGained.run(gain, flag);
+  }
+
+  private showExpChange(flag: number): void {
+    GameGlobal.ins.theExpChange = true;
+    this.notify(MyDetailService.UPDATE_EXP, flag);
+  }
+
+  private onM1481Back(_command: number, payload: GameByteArray): void {
+    const index = payload.readUint16();
+    const value = payload.readUint32();
+    this.myPersonalInfo.setData(index, value);
+    onCounterChanged(index, value);
+  }
+
+  private onM1480Back(_command: number, payload: GameByteArray): void {
+    for (let left = payload.readUint16(); left > 0; left--) {
+      const index = payload.readUint16();
+      this.myPersonalInfo.setData(index, payload.readUint32());
+      onCounterReceived(index);
+    }
+  }
+
+  private onM1638Back(_command: number, payload: GameByteArray): void {
+    for (let left = payload.readUint32(); left > 0; left--) {
+      roleHooks.skillCooldown.run(payload.readUint32(), payload.readInt32());
+    }
+  }
+
+  private onM1602Back(_command: number, payload: GameByteArray): void {
+    Logger.info(payload.readUTFString());
+  }
+
+  private onM2565Back(_command: number, payload: GameByteArray): void {
+    GConst.MY_LOGIN_INFO.onlineTime = payload.readUint32();
+    GConst.MY_LOGIN_INFO.totalOnlineTime = payload.readUint32();
+    this.notify(GameEvent.SDK_SUB_TIME);
+  }
+
+  private onZhuanInfo(_command: number, payload: GameByteArray): void {
+    const turn = RoleModel.ins();
+    const { info } = RoleModel.ins();
+    const next = () => (payload.bytesAvailable > 0 ? payload.readInt32() : undefined);
+    const level = payload.readInt32();
+    const kills = next() ?? 0;
+    next();
+    const gifts = next();
+    if (gifts !== undefined) turn.saveTurnRe(gifts);
+    if (level !== info.zslevel) {
+      info.zslevel = level;
+      turn.isStopRefReward = turn.isClickReward;
+      this.notify(GameEvent.PLAYER_TURN_LEVEL_UP);
+      roleHooks.findBetterEquipment.run();
+    }
+    if (kills !== turn.killBossNum) {
+      turn.killBossNum = kills;
+      this.notify(GameEvent.UP_ZHUAN_TASK_KILL_NUM);
+    }
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+  }
+
+  private onZhuanShengRe(_command: number, payload: GameByteArray): void {
+    const turn = RoleModel.ins();
+    turn.turnReward = payload.readList(payload.readInt32(), () => payload.readInt32());
+    this.notify(GameEvent.UPDATE_ZS_REWARD_BACK);
+    TimerManager.once(REWARD_LOCK_MS, turn, turn.unlockReward);
+  }
+
+  private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
+    if (payload.readUint8() !== 0) return;
+    const turn = RoleModel.ins();
+    turn.isStopRefReward = turn.isClickReward = false;
+    this.notify(GameEvent.PLAYER_TURN_GET_REWARD_UP);
+  }
+}

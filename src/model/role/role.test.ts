@@ -1,0 +1,115 @@
+import { beforeEach, expect, test } from 'vitest';
+import { ConfigData } from '../../core/ConfigData';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { Observer } from '../../core/Observer';
+import { RoleModel } from './RoleModel';
+import { RoleUpdate } from './RoleUpdate';
+import { RoleVo } from './RoleVo';
+import { type AttributeGain, gainPictures, roleHooks } from './roleHooks';
+
+const seen: unknown[] = [];
+roleHooks.gainText.add((text) => seen.push(text));
+roleHooks.gainIcon.add((id) => seen.push(id));
+roleHooks.leftGuild.add(() => seen.push('left guild'));
+let gains: AttributeGain[] = [];
+roleHooks.attributesGained.add((list) => {
+  gains = list;
+});
+Observer.ins().register(MyselfEvent.MONEY_CHANGE, seen, () => seen.push('money'));
+gainPictures.add('attackAdd').add('luck');
+
+let role: RoleVo;
+const apply = (changes: Record<string, unknown>, command = 1401) =>
+  new RoleUpdate(role, command).apply(changes);
+
+beforeEach(() => {
+  role = new RoleVo();
+  apply({ job: 1, gold: 5000, maxHp: 900, guildid: 7, minAttack: 10, maxAttack: 20 }, 1400);
+  seen.length = 0;
+  gains = [];
+});
+
+test('gains of money show by their size, losses don’t', () => {
+  const cases: [Record<string, number>, unknown[]][] = [
+    [{ gold: 6500 }, ['获得 金币 x 1500', 'money']],
+    [{ gold: 8500 }, ['获得 金币 x 2000', 1019000, 'money']],
+    [{ gold: 1 }, ['money']],
+    [{ diamond: 499 }, ['money']],
+    [{ diamond: 999 }, [1010080, 'money']],
+    [{ bind_ingot: 1 }, [1019095, 'money']],
+    [{ guildid: 0 }, ['left guild']],
+    [{ guildid: 0 }, []],
+  ];
+  for (const [changes, expected] of cases) {
+    seen.length = 0;
+    apply(changes);
+    expect(seen).toEqual(expected);
+  }
+});
+
+test('keys store in any letter case, but react only as the server spells them', () => {
+  apply({ luck: 1 });
+  apply({ MAXHP: 950, hitProb: 5, groupid: 3, _groupid: 4, maxhp2: 1 });
+  expect([role.maxhp, role.hitProb, role.groupid, 'maxhp2' in role]).toEqual([950, 0, 4, false]);
+  apply({ maxHp: 1000, attackAdd: 5, magicAttackAdd: 5, minAttack: 13, maxAttack: 25 });
+  expect(gains).toEqual([
+    { key: 'hp', value: 50 },
+    { key: 'attackAdd', value: 5 },
+    { key: 'maxAttack', value: '3-5' },
+  ]);
+});
+
+test('another player’s record is filled whole and can’t be harmed', () => {
+  const other = new RoleVo();
+  other.setDetail(
+    JSON.parse('{"Level":80,"groupid":9,"setDetail":1,"__proto__":{"x":1},"MaxHP":5,"newField":2}'),
+  );
+  expect([other.level, other.groupid, other.ison, typeof other.setDetail]).toEqual([80, 9, 1, 'function']);
+  expect((other as unknown as { newfield: number }).newfield).toBe(2);
+});
+
+test('turn tasks: what is reached, claimed and open', () => {
+  ConfigData.reset();
+  const Index = {
+    index: 0,
+    level: 0,
+    taskType: 0,
+    taskNum: 0,
+    taskNum2: 0,
+    taskNum3: 0,
+    des: 0,
+    trans: 0,
+    tips: 0,
+  };
+  ConfigData.setConfig({
+    ReincarnationTask: {
+      Index,
+      Data: {
+        a: [2, 1, 2, 80, 0, 0, '等级 <font color="{0}">{1}</font>/{2}', 'x', 0],
+        b: [1, 1, 1, 100, 0, 0, '{0} {2}/{3}', '', 0],
+        c: [3, 1, 5, 77, 0, 0, 'bosses', '', 0],
+      },
+    },
+  });
+  const model = RoleModel.ins();
+  Object.assign(model.info, { job: 1, level: 75, maxattack: 120, zslevel: 0 });
+  expect(model.getTaskArr(1).map(({ index, need }) => [index, need])).toEqual([
+    [1, 100],
+    [2, 80],
+    [3, 2],
+  ]);
+  expect(model.getTurnTaskData(model.getTurnVO(1, 1))).toEqual({ desc: '物攻 100/100', isFinsh: true });
+  expect(model.getTurnTaskData(model.getTurnVO(1, 2))?.desc).toBe('等级 <font color="#ff2222">75</font>/80');
+  expect(model.getTurnTaskData(model.getTurnVO(1, 2), true)?.isFinsh).toBe(true);
+  expect(model.hasTurnRed()).toBe(true);
+  model.turnReward = [1, 3];
+  expect(model.hasTurnRed()).toBe(false);
+  model.info.level = 80;
+  model.turnReward = [1, 2, 3];
+  expect(model.hasTurnRed()).toBe(true);
+  model.info.zslevel = 3;
+  model.saveTurnRe(5);
+  expect([1, 2, 3].map((level) => model.isGetLiBao(level))).toEqual([true, false, true]);
+  expect(model.hasTurnRed()).toBe(true);
+  ConfigData.reset();
+});

@@ -1,0 +1,107 @@
+import { KeyboardManager, type SavedQuick } from '../../play/input/KeyboardManager';
+import type { LQuickKey } from './LQuickKey';
+import { SkillModel } from './SkillModel';
+
+/** What a slot holds. */
+export const Held = { nothing: 0, item: 1, skill: 2 } as const;
+
+/** Sends what a slot shall hold; the server's answer changes it. */
+export type SendQuick = (slot: number, id: number, kind: number) => void;
+
+/** Lower ids are no skills. */
+const LOWEST_SKILL = 2;
+
+/** What lies on the quick keys, kept in step with what the player has learned. */
+export class QuickKeys {
+  /** Slots that always hold an item. */
+  readonly initKeyList = [8, 9, 10, 12];
+  /** The skills are known: what isn't among them goes. */
+  knowsSkills = false;
+
+  constructor(private readonly send: SendQuick) {}
+
+  private get quicks(): readonly LQuickKey[] {
+    return KeyboardManager.ins().getAllQuick();
+  }
+
+  /** Puts a skill or item on a slot, away from any other; mode 0 and above leaves the others alone. */
+  set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
+    if (!KeyboardManager.ins().getQuickKeyByIndex(slot)) return;
+    if (mode < 0 && id > 0) {
+      const first = kind === Held.skill ? SkillModel.ins.getInitSkillId(id) : 0;
+      for (const key of this.quicks) {
+        const isSame = key.id === id || (first > 0 && key.initSkillId === first);
+        if (isSame) this.send(key.index, 0, Held.nothing);
+      }
+    }
+    const isOnlyTakenAway = mode < 0 && kind === Held.nothing && id !== 0;
+    if (!isOnlyTakenAway) this.send(slot, id, kind);
+  }
+
+  /** The server has changed a slot. */
+  change(slot: LQuickKey, id: number, kind: number): void {
+    Object.assign(slot, { id, data: kind, tips: '', isGray: false });
+    KeyboardManager.ins().upQuickKeyMsg(slot);
+    const { ins: model } = SkillModel;
+    if (kind !== Held.skill || model.isHeroSkill(id)) return;
+    if (this.renew(slot)) return;
+    if (model.changeMaxId(id) < 0) {
+      if (!model.isInitSkillId(id)) return;
+      if (!model.noShowSkill.includes(id)) model.noShowSkill.push(id);
+    }
+    model.initQuickSkill();
+  }
+
+  /** The server has told what lies on all slots. */
+  changeAll(entries: readonly SavedQuick[]): void {
+    const { ins: model } = SkillModel;
+    const keys = KeyboardManager.ins();
+    model.hasQueSkillNum = 0;
+    for (const { button, action, type } of entries) {
+      const slot = keys.getQuickKeyByIndex(button);
+      if (!slot) continue;
+      Object.assign(slot, { id: action, data: type });
+      if (type !== Held.item) this.setDefaultItem(button);
+      if (type !== Held.skill || model.isHeroSkill(action)) continue;
+      model.hasQueSkillNum++;
+      const isLost = this.knowsSkills && model.changeMaxId(action) < 0;
+      if (isLost) Object.assign(slot, { id: 0, data: Held.nothing });
+      else this.renew(slot);
+    }
+    for (const index of this.initKeyList) {
+      if (keys.getQuickKeyByIndex(index)?.data !== Held.item) this.setDefaultItem(index);
+    }
+    model.initQuickSkill();
+  }
+
+  /** The learned skills have come: slots take their present ids, and lose what isn't learned. */
+  checkQuickSkill(): void {
+    this.knowsSkills = true;
+    const { ins: model } = SkillModel;
+    for (const { index, id, data } of this.quicks) {
+      if (data !== Held.skill || id <= LOWEST_SKILL) continue;
+      const latest = model.changeMaxId(id);
+      if (latest === id) continue;
+      const isHero = model.isHeroSkill(id);
+      if (isHero && !(latest > 0 && model.getSkillNewById(id)?.subType)) continue;
+      if (latest > 0) {
+        this.set(index, latest, Held.skill);
+        model.onChagneSkillId(id, latest);
+      } else this.set(index, 0);
+    }
+  }
+
+  /** A skill of the own player lies there under its present id. @returns whether that was another. */
+  private renew(slot: LQuickKey): boolean {
+    const latest = SkillModel.ins.changeMaxId(slot.id);
+    if (latest <= 0 || latest === slot.id) return false;
+    slot.id = latest;
+    this.set(slot.index, latest, Held.skill);
+    return true;
+  }
+
+  private setDefaultItem(index: number): void {
+    const item = SkillModel.ins.popAry[this.initKeyList.indexOf(index)];
+    if (item) this.set(index, item, Held.item);
+  }
+}

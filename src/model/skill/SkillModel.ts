@@ -1,0 +1,227 @@
+import { single } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+import { NewSkillManager } from '../../play/skill/NewSkillManager';
+import { RoleModel } from '../role/RoleModel';
+import { type OwnBuff, OwnBuffs } from './OwnBuffs';
+import { SkillPlans } from './SkillPlans';
+import { SkillRedPoints } from './SkillRedPoints';
+
+export interface RecommendRow {
+  type: number;
+  type2: number;
+  name: string;
+  /** Skills, and how important each is. */
+  skillid: (readonly [skill: number, weight: number])[];
+  heroskillid: (readonly [skill: number, weight: number])[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    recommend: Table<RecommendRow>;
+  }
+}
+
+interface Spot {
+  x: number;
+  y: number;
+}
+
+/** Rows of `CommonParams`. */
+const ITEM_SLOTS = 51;
+const SLOT_LOCKS = 92;
+const REBIRTH_SKILLS = 118;
+const FIRST_PLAN_PAGE = 125;
+
+/** `LQuickKey.data` of a slot that holds a skill. */
+const IS_SKILL = 2;
+
+/** A lock is one number: the turn level ten thousand times, and the level. */
+const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
+
+/** The own player's skills: learned ones, those in the plans, and the slots that hold them. */
+export class SkillModel extends SkillPlans {
+  readonly defauIndex = 11;
+  readonly defauMagicIdx = 12;
+  /** Keys of the five skill slots, and of the two items above them. */
+  readonly quickAry1 = ['1', '2', '3', '4', '5'];
+  readonly popQuickAry = ['A', 'S'];
+  /** What lies on the slots of items until the player chooses. */
+  popAry: readonly number[] = [];
+  lockSkillAry: readonly number[] = [];
+  lockStrAry: string[] = [];
+  /** Positions, from 1, of slots that have been found open. */
+  readonly openIdAry: number[] = [];
+  readonly _openSkillTab = [false, false, false];
+  /** The own player has its other form. */
+  isMoShenState = false;
+  /** Beasts whose bodies can be hidden. */
+  readonly SKILL_MONSTER_ENTRY_SKULL = 4019;
+  readonly SKILL_MONSTER_ENTRY_DOGZ = 4135;
+
+  /** Places on the stage between which icons fly: what was clicked last, places of a plan, and the bar. */
+  CLICK_POS: Spot | null = null;
+  CLICK_POS_HERO: Spot | null = null;
+  Q_UI_POSS1: Spot | null = null;
+  Q_UI_POSS2: Spot | null = null;
+  Q_UI_POSS3: Spot | null = null;
+  Q_UI_POSS4: Spot | null = null;
+  Q_UI_POSS5: Spot | null = null;
+  Q_UI_POSS13: Spot | null = null;
+  Q_UI_POSS14: Spot | null = null;
+  Q_UI_POSS15: Spot | null = null;
+  QSKILL_POS1: Spot | null = null;
+  QSKILL_POS2: Spot | null = null;
+  QSKILL_POS3: Spot | null = null;
+  QSKILL_POS4: Spot | null = null;
+  QSKILL_POS5: Spot | null = null;
+
+  private readonly buffs = new OwnBuffs();
+  private readonly redPoints = new SkillRedPoints(this);
+  /** The job whose skill of rebirth is known. */
+  private rebirthJob = 0;
+  private recommended: Map<number, RecommendRow[]> | undefined;
+
+  static get ins(): SkillModel {
+    return single(SkillModel);
+  }
+
+  init(): void {
+    const { CommonParams } = ConfigData.ins;
+    this.makeRecords();
+    this.popAry = CommonParams[ITEM_SLOTS]?.Params ?? [];
+    this.lockSkillAry = CommonParams[SLOT_LOCKS]?.Params ?? [];
+    this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map((lock) => {
+      const { turn, level } = splitLock(lock);
+      if (turn > 0 && level > 0) return GameGlobal.ins.getLang('skill_Tips7', turn, level);
+      if (turn > 0) return GameGlobal.ins.getLang('skill_Tips9', turn);
+      return level > 0 ? GameGlobal.ins.getLang('skill_Tips10', level) : '';
+    });
+    this.initZhuanCfg();
+  }
+
+  /** Finds the job's skill of rebirth, and from when on the bar shows it. */
+  initZhuanCfg(): void {
+    const { job } = RoleModel.ins().info;
+    if (job === 0 || (this.zhuanSkillId1 > 0 && job === this.rebirthJob)) return;
+    const first = 3 * (job - 1);
+    const [skill = 0, level = 0, turn = 0] =
+      ConfigData.ins.CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
+    this.rebirthJob = job;
+    this.zhuan1Lv = level;
+    this.zhuan1Turn = turn;
+    this.zhuanSkillId1 = this.getZhuanSkillId(skill);
+  }
+
+  // Slots and pages
+
+  /** Whether a slot of the bar, from 0, is still locked. */
+  isOpenGrid(slot: number): boolean {
+    if (this.openIdAry.includes(slot + 1)) return false;
+    const lock = this.lockSkillAry[slot];
+    if (lock === undefined) return true;
+    const { turn, level } = splitLock(lock);
+    const { info } = RoleModel.ins();
+    if (info.zslevel < turn || info.level < level) return true;
+    this.openIdAry.push(slot + 1);
+    return false;
+  }
+
+  /** Whether an empty slot shows: the first one, while a learned skill has none. */
+  theGridIsShow(slot: number): boolean {
+    if (this.hasSkillNum <= this.hasQueSkillNum) return false;
+    const keys = KeyboardManager.ins();
+    const free = this.quickAry1.findIndex((key) => keys.getQuicKeyByKeyStr(key)?.data !== IS_SKILL);
+    return free === slot;
+  }
+
+  /** Until there are plans, the first one is what lies on the quick keys. */
+  initQuickSkill(): void {
+    if (this.hasSkillSetData) return;
+    this.makeFirstPlan((index) => {
+      const key = KeyboardManager.ins().getQuickKeyByIndex(index);
+      return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
+    });
+  }
+
+  /** A skill that has just come into the plan in use is not ready. */
+  changeSkillCd(id: number): void {
+    const cd = this.getSkillNewById(id)?.cd ?? 0;
+    Logger.log(id, cd);
+    NewSkillManager.ins.startCD(id, cd);
+  }
+
+  /** Whether a plan's page, from 0, is open. */
+  getIsOpenSkillTab(page: number): boolean {
+    if (this._openSkillTab[page]) return true;
+    const params = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params;
+    const { zslevel, level } = RoleModel.ins().info;
+    return (this._openSkillTab[page] = params !== undefined && zslevel >= params[0] && level >= params[1]);
+  }
+
+  /** Whether the player may turn to a plan's page, from 0; it is told what opens a closed one. */
+  checkSkillTab(page: number): boolean {
+    if (this.getIsOpenSkillTab(page)) return true;
+    const [turn, level] = ConfigData.ins.CommonParams[FIRST_PLAN_PAGE + page]?.Params ?? [];
+    if (turn !== undefined) notices.tip(GameGlobal.ins.getLang('skill_tishi', turn, level));
+    return false;
+  }
+
+  getPosByKey(id: number): Spot | null {
+    const position = this.getSkillNewById(id)?.keyIndex ?? 1;
+    return this[`QSKILL_POS${position}` as 'QSKILL_POS1'] ?? null;
+  }
+
+  /** Choices of skills that are recommended to the own job. */
+  getJobkeyList(): readonly RecommendRow[] {
+    if (!this.recommended) {
+      this.recommended = new Map();
+      for (const row of Object.values(ConfigData.ins.recommend)) {
+        const rows = this.recommended.get(row.type);
+        if (rows) rows.push(row);
+        else this.recommended.set(row.type, [row]);
+      }
+    }
+    const { job, job_blend: merged } = RoleModel.ins().info;
+    return this.recommended.get(merged === 0 ? job : Number(`${job}${merged}`)) ?? [];
+  }
+
+  // Buffs
+
+  upBuffList(id: number, left: number, on = true, value = 0, extra = 0): void {
+    if (on) this.buffs.add(id, left, value, extra);
+    else this.buffs.remove(id);
+  }
+
+  getBuffAry(): readonly OwnBuff[] {
+    return this.buffs.buffAry;
+  }
+
+  /** The skill of the own player's other form. */
+  getMoShenSkillId(): number {
+    const { CiYou } = ConfigData.ins;
+    const buff = this.getBuffAry().find(([id]) => CiYou[id]);
+    return buff ? CiYou[buff[0]].skill : 0;
+  }
+
+  // Red points
+
+  start(): boolean {
+    return this.redPoints.start();
+  }
+
+  checkSkillRedStarted(): void {
+    this.redPoints.checkStarted();
+  }
+
+  updataSkillRed(id: number): void {
+    this.redPoints.update(id);
+  }
+
+  hasRed(id = -1): boolean {
+    return this.redPoints.hasRed(id);
+  }
+}

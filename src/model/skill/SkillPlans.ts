@@ -1,0 +1,157 @@
+import { ConfigData, type Table } from '../../core/ConfigData';
+import type { JsonObject } from '../../core/parseJson';
+import { neighbours } from '../neighbours';
+import { LearnedSkills } from './LearnedSkills';
+
+export interface AssemblyRow {
+  id: number;
+  name: string;
+  /** Maps that share its plan. */
+  mapid: number[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    assembly: Table<AssemblyRow>;
+  }
+}
+
+/** Places of a plan. */
+export const SKILLS = 5;
+export const HERO_SKILLS = 3;
+
+const FIRST_PLAN = 1;
+
+/** Skill ids by plan, 0 for an empty place. */
+export type PlanLists = Record<number, number[]>;
+
+const empty = (length: number) => Array<number>(length).fill(0);
+
+/** A plan that was never made begins as the first one. */
+function listOf(plans: PlanLists, plan: number, length: number): number[] {
+  if (plan !== FIRST_PLAN) plans[plan] ??= plans[FIRST_PLAN]?.slice() ?? empty(length);
+  return plans[plan] ?? empty(length);
+}
+
+/** Puts a skill at a place, away from any other. */
+function save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
+  const list = plans[plan] ?? empty(length);
+  const before = list.findIndex((one, i) => one === id && i !== place);
+  if (before >= 0) list[before] = 0;
+  list[place] = id;
+  plans[plan] = list;
+}
+
+const readPlans = (stored: object): PlanLists =>
+  Object.fromEntries(
+    Object.entries(stored).flatMap(([plan, list]) => (Array.isArray(list) ? [[plan, list.map(Number)]] : [])),
+  );
+
+function replace(list: number[] | undefined, id: number, by: number): void {
+  const place = list?.indexOf(id) ?? -1;
+  if (list && place >= 0) list[place] = by;
+}
+
+/** The three plans of skills for the bar and of companions' skills, and which map uses which. */
+export abstract class SkillPlans extends LearnedSkills {
+  /** The plan in use, and the one that the window shows. */
+  currUseSkillPlan = FIRST_PLAN;
+  currUISkillPlan = FIRST_PLAN;
+  skillSetDic: PlanLists = {};
+  heroSkillSetDic: PlanLists = {};
+  /** Plans by the row of `assembly`, and by map. */
+  scenePlanDic: Record<number, number> = {};
+  mapPlanDic: Record<number, number> = {};
+  /** The plans are the server's. */
+  hasSkillSetData = false;
+  private scenes: AssemblyRow[] | undefined;
+
+  getSkillSetByType(plan: number): number[] {
+    return listOf(this.skillSetDic, plan, SKILLS);
+  }
+
+  getHeroSkillSetByType(plan: number): number[] {
+    return listOf(this.heroSkillSetDic, plan, HERO_SKILLS);
+  }
+
+  saveSkillSet(plan: number, slot: number, id: number): void {
+    save(this.skillSetDic, plan, slot, id, SKILLS);
+  }
+
+  saveHeroSkillSet(plan: number, place: number, id: number): void {
+    save(this.heroSkillSetDic, plan, place, id, HERO_SKILLS);
+  }
+
+  clearSkillByType(plan: number, id: number): void {
+    replace(this.skillSetDic[plan], id, 0);
+  }
+
+  clearHeroSkillByType(plan: number, id: number): void {
+    replace(this.heroSkillSetDic[plan], id, 0);
+  }
+
+  isSkillZhuangPei(id: number, plan: number): boolean {
+    return this.getSkillSetByType(plan).includes(id) || this.getHeroSkillSetByType(plan).includes(id);
+  }
+
+  /** Whether the plan in use allows the skill. */
+  theSkillCanUse(id: number): boolean {
+    const isSpecial = id === this.zhuanSkillId1 || id === this.zhuanSkillId2;
+    return isSpecial || this.getSkillSetByType(this.currUseSkillPlan).includes(id);
+  }
+
+  /** A skill has another id: a new level, or its awakened form. */
+  onChagneSkillId(before: number, id: number): void {
+    for (const plans of [this.heroSkillSetDic, this.skillSetDic]) {
+      for (const list of Object.values(plans)) replace(list, before, id);
+    }
+  }
+
+  /** Fills the first plan with what lies on the quick keys. */
+  protected makeFirstPlan(skillAt: (index: number) => number): void {
+    this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
+    this.heroSkillSetDic[FIRST_PLAN] = neighbours.companion.heroSkillPos.map(skillAt);
+    this.initScenePlan();
+  }
+
+  /** Takes over stored plans; without any, every map uses the first one. */
+  takePlans({ plan, hSkill, skill, scene }: JsonObject): void {
+    if (plan) this.currUseSkillPlan = Number(plan);
+    if (hSkill) this.heroSkillSetDic = readPlans(hSkill);
+    if (skill) this.skillSetDic = readPlans(skill);
+    if (scene)
+      this.scenePlanDic = Object.fromEntries(Object.entries(scene).map(([id, one]) => [id, Number(one)]));
+    if (plan || hSkill || skill || scene) {
+      this.upScenePlan();
+      this.hasSkillSetData = true;
+    } else this.initScenePlan();
+  }
+
+  getScenList(): readonly AssemblyRow[] {
+    this.scenes ??= Object.values(ConfigData.ins.assembly).sort((a, b) => a.id - b.id);
+    return this.scenes;
+  }
+
+  initScenePlan(): void {
+    for (const { id } of this.getScenList()) this.saveScenePlan(id, FIRST_PLAN);
+  }
+
+  saveScenePlan(scene: number, plan: number): void {
+    this.scenePlanDic[scene] = plan;
+    for (const map of ConfigData.ins.assembly[scene]?.mapid ?? []) this.mapPlanDic[map] = plan;
+  }
+
+  upScenePlan(): void {
+    this.mapPlanDic = {};
+    for (const [scene, plan] of Object.entries(this.scenePlanDic)) this.saveScenePlan(Number(scene), plan);
+  }
+
+  getScenePlan(scene: number): number {
+    if (!this.scenePlanDic[scene]) this.saveScenePlan(scene, FIRST_PLAN);
+    return this.scenePlanDic[scene];
+  }
+
+  getSkillPlanByMap(map: number): number {
+    return this.mapPlanDic[map] ?? -1;
+  }
+}

@@ -1,0 +1,249 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { operationEvents } from '../../core/events/operationEvents';
+import { GameGlobal } from '../../core/GameGlobal';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { Commands } from '../../net/Commands';
+import { CSSocket } from '../../net/CSSocket';
+import { GameByteArray } from '../../net/GameByteArray';
+import { KeyboardManager } from '../../play/input/KeyboardManager';
+import { NewSkillManager } from '../../play/skill/NewSkillManager';
+import { neighbours } from '../neighbours';
+import { RoleModel } from '../role/RoleModel';
+import { SkillEvent } from './SkillEvent';
+import { SkillModel } from './SkillModel';
+import { SkillService } from './SkillService';
+
+/** Six skills of five levels, and one of a companion. */
+const Skills = Object.fromEntries(
+  [201, 211, 221, 231, 241, 251, 3061].flatMap((initSkill) =>
+    [0, 1, 2, 3, 4].map((n) => {
+      const type = initSkill > 3000 ? 4 : 1;
+      const row = {
+        id: initSkill + n,
+        initSkill,
+        originSkill: initSkill,
+        type,
+        subType: 1,
+        yesorno: 0,
+        job: 20,
+        cd: n,
+      };
+      return [row.id, row];
+    }),
+  ),
+);
+const tables = {
+  Skills,
+  CommonParams: { 51: { Params: [1001, 1002, 1003, 1004] } },
+  KeyCode: Object.fromEntries(
+    Array.from({ length: 16 }, (_, index) => [index, { index, key: `${index + 1}`, data: '' }]),
+  ),
+  assembly: { 1: { id: 1, mapid: [9] } },
+  Lang: { skill_tishi3: { des: '太快' } },
+};
+const empty = Object.freeze({});
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
+  new Proxy(tables, { get: (all, name) => Reflect.get(all, name) ?? empty }) as unknown as ConfigTables,
+);
+vi.spyOn(ConfigData, 'has').mockReturnValue(true);
+
+const log: unknown[] = [];
+vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
+  const bytes = new GameByteArray(payload?.buffer.slice());
+  if (command === Commands.C1411) log.push([bytes.readUint8(), bytes.readUint32(), bytes.readUint8()]);
+  else log.push(command === Commands.C1419 ? JSON.parse(bytes.readUTFString()) : command);
+});
+vi.spyOn(notices, 'tip').mockImplementation((text) => void log.push(text));
+const bus = Observer.ins();
+bus.register(operationEvents.QUICK_SKILL_KEY, log, () => log.push('keys'));
+bus.register(operationEvents.UPDATE_QUICKKEY, log, () => log.push('key'));
+bus.register(SkillEvent.SKILL_DATA_SERVER, log, () => log.push('skills'));
+bus.register(SkillEvent.SKILLITEM_DATACHANGE, log, (id) => log.push(`skill ${id}`));
+
+function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
+  const payload = new GameByteArray();
+  write(payload);
+  payload.pos = 0;
+  CSSocket.doNotifyMsg(command, payload);
+}
+const tell = (command: Commands, data: unknown) =>
+  receive(command, (bytes) => bytes.writeUTFString(typeof data === 'string' ? data : JSON.stringify(data)));
+const tellSkills = (...ids: number[]) =>
+  tell(Commands.C1410, { list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
+const tellKey = (slot: number, id: number, kind: number) =>
+  receive(Commands.C1411, (bytes) => bytes.writeUint8(slot).writeUint32(id).writeUint8(kind));
+
+const service = SkillService.ins();
+const model = SkillModel.ins;
+const keys = KeyboardManager.ins();
+const put = (slot: number, id: number, data: number) =>
+  Object.assign(keys.getQuickKeyByIndex(slot)!, { id, data });
+const held = (...slots: number[]) => slots.map((slot) => keys.getQuickKeyByIndex(slot)?.id);
+
+beforeAll(() => {
+  RoleModel.ins().info.job = 2;
+  tell(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
+  expect([keys.quickData.length, service.the1412Back]).toEqual([1, 0]);
+  keys.init();
+  service.reqGlobalData();
+  expect(log).toEqual([Commands.C1420, Commands.C1412]);
+});
+
+beforeEach(() => {
+  for (const key of keys.getAllQuick()) Object.assign(key, { id: 0, data: 0 });
+  for (const [slot, item] of [
+    [8, 1001],
+    [9, 1002],
+    [10, 1003],
+    [12, 1004],
+  ])
+    put(slot, item, 1);
+  log.length = 0;
+});
+
+test('stored plans aren’t overwritten before they have come', () => {
+  model.hasSkillNum = 6;
+  service.onReqM1419();
+  expect(log).toEqual([]);
+  tell(Commands.C1420, '');
+  expect([log.length, model.hasSkillSetData, model.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
+  model.hasSkillSetData = false;
+  model.hasSkillNum = 5;
+  service.onReqM1419();
+  expect(log.length).toBe(1);
+});
+
+test('keys keep their skills until these are known, then lose what isn’t learned', () => {
+  const list = [
+    { button: 0, action: 201, type: 2 },
+    { button: 1, action: 211, type: 2 },
+    { button: 9, action: 1002, type: 1 },
+    { button: 77, action: 1, type: 1 },
+  ];
+  tell(Commands.C1412, list);
+  expect([log, held(0, 1), model.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
+  tellSkills(203);
+  expect(log).toEqual([[0, 0, 0], [0, 203, 2], [1, 0, 0], 'skills']);
+  expect(model.getSkillSetByType(1)).toEqual([203, 211, 0, 0, 0]);
+
+  log.length = 0;
+  tell(Commands.C1412, list);
+  expect([log.at(-1), held(0, 1)]).toEqual(['keys', [203, 0]]);
+});
+
+test('slots of items take an item in place of a skill', () => {
+  tell(Commands.C1412, [{ button: 9, action: 203, type: 2 }]);
+  expect(log.filter(Array.isArray)).toEqual([
+    [9, 1002, 1],
+    [9, 1002, 1],
+  ]);
+});
+
+test('a broken text changes nothing', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const command of [Commands.C1410, Commands.C1412]) tell(command, '{"list');
+  expect(log).toEqual([]);
+});
+
+test.each<[string, [slot: number, id: number, kind?: number, mode?: number], unknown[]]>([
+  [
+    'a skill leaves its other slot, whatever its level',
+    [3, 205, 2],
+    [
+      [1, 0, 0],
+      [3, 205, 2],
+    ],
+  ],
+  ['emptying a slot touches no other', [3, 0], [[3, 0, 0]]],
+  ['kind 0 only takes away', [3, 1005], [[4, 0, 0]]],
+  ['a mode leaves the others alone', [3, 205, 2, 1], [[3, 205, 2]]],
+  ['unknown slots don’t matter', [99, 205, 2], []],
+])('setting a key: %s', (_name, call, sent) => {
+  put(1, 203, 2);
+  put(4, 1005, 1);
+  service.setQuickKey(...call);
+  expect(log).toEqual(sent);
+});
+
+test('a key that gets an old level asks for the present one', () => {
+  tellSkills(204);
+  log.length = 0;
+  tellKey(2, 202, 2);
+  expect([log, held(2)]).toEqual([[[2, 0, 0], [2, 204, 2], 'key'], [204]]);
+  tellKey(99, 202, 2);
+  expect(log.length).toBe(3);
+});
+
+test('a new skill is held back from the bar until its icon has flown there', () => {
+  const learn = (id: number, level: number) =>
+    receive(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
+  model.noShowSkill = [];
+  service.reqGlobalData(false);
+  learn(211, 1);
+  expect(model.noShowSkill).toEqual([]);
+  tellSkills(201);
+  learn(221, 1);
+  learn(202, 2);
+  expect([model.noShowSkill, model.getSkillIdByGroup(201), log.at(-1)]).toEqual([[221], 202, 'skill 202']);
+  receive(Commands.C1414, (bytes) => bytes.writeUint32(221));
+  expect(model.hasSkill(221)).toBe(false);
+  receive(Commands.C1415, (bytes) => bytes.writeUint8(1).writeUint32(0));
+  expect(log.at(-1)).toBe('学习技能失败!');
+});
+
+test('a plan comes into use with its companions, and not too often', () => {
+  const { companion } = neighbours;
+  const formation = [0, 7, 0, 5];
+  const heroes: Record<number, number> = { 3061: 7, 3071: 8 };
+  vi.spyOn(companion, 'getHeroIdBySkill').mockImplementation((skill) => heroes[skill] ?? 0);
+  vi.spyOn(companion, 'getZhengId').mockImplementation((place) => formation[place]);
+  vi.spyOn(companion, 'getZhenIdByHeroId').mockImplementation((hero) => Math.max(formation.indexOf(hero), 0));
+  vi.spyOn(companion, 'onReqShangZheng').mockImplementation((place, hero) => {
+    formation[place] = hero;
+    log.push(`${place}: ${hero}`);
+  });
+  const cool = vi.spyOn(NewSkillManager.ins, 'startCD').mockImplementation(() => {});
+
+  model.hasSkillNum = 6;
+  model.skillSetDic = { 2: [204, 0, 999, 0, 0] };
+  model.heroSkillSetDic = { 2: [3071, 3061, 0] };
+  expect([service.onChangePlan(1), service.onChangePlan(0), service.onChangePlan(2)]).toEqual([
+    false,
+    false,
+    true,
+  ]);
+  expect(log).toMatchObject([
+    { plan: 2, hSkill: { 2: [3071, 3061, 0] }, skill: model.skillSetDic, scene: { 1: 1 } },
+  ]);
+  log.length = 0;
+  for (let i = 0; i < 4; i++) Clock.step(100);
+  expect([log, cool.mock.calls.length]).toEqual([['1: 8', '2: 7', '3: 0'], 0]);
+  Clock.step(200);
+  expect(cool.mock.calls).toEqual([[204, 3]]);
+
+  log.length = 0;
+  expect([service.onChangePlan(3), service.onChangePlan(3, false), log]).toEqual([false, false, ['太快']]);
+  Clock.step(2500);
+  expect([service.onChangePlan(3), GameGlobal.ins.isSettingFightPlan]).toEqual([true, true]);
+  Clock.step(3000);
+});
+
+test('keys and plan follow the formation', () => {
+  const info = vi.spyOn(neighbours.companion, 'getZhengInfo');
+  info.mockImplementation((place) => (place === 3 ? undefined : { id: place, skillId: 3060 + place }));
+  model.currUseSkillPlan = 2;
+  model.heroSkillSetDic = { 2: [0, 0, 3061] };
+  put(13, 3061, 2);
+  for (const place of [1, 2, 3]) service.correctingSkill(place);
+  expect(model.getHeroSkillSetByType(2)).toEqual([3061, 3062, 0]);
+  Clock.step(399);
+  expect(log).toEqual([]);
+  Clock.step(1);
+  expect(log).toEqual([
+    [13, 0, 0],
+    [14, 3062, 2],
+  ]);
+});

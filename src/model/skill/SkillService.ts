@@ -1,0 +1,211 @@
+import { operationEvents } from '../../core/events/operationEvents';
+import { GameGlobal } from '../../core/GameGlobal';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { parseList, parseObject } from '../../core/parseJson';
+import { TimerManager } from '../../core/TimerManager';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { KeyboardManager, type SavedQuick } from '../../play/input/KeyboardManager';
+import { neighbours } from '../neighbours';
+import { PlanSwitch } from './PlanSwitch';
+import { Held, QuickKeys } from './QuickKeys';
+import { SkillEvent } from './SkillEvent';
+import { SkillModel } from './SkillModel';
+
+const PLAN_LOCK_MS = 3000;
+/** After a change of the formation the keys of its places are set one after the other. */
+const CORRECTION_MS = 200;
+
+/** What is said between client and server about skills: learned ones, the quick keys and the plans. */
+export class SkillService extends BaseService {
+  /** Lists of quick keys received; the first comes before the skills are known. */
+  the1412Back = 0;
+  hasM1400Data = false;
+  isFirstCorrectSkill = false;
+
+  private readonly keys = new QuickKeys((slot, id, kind) => this.sendQuick(slot, id, kind));
+  private readonly planSwitch = new PlanSwitch();
+  /** The stored plans have come, if there are any; until then they must not be overwritten. */
+  private hasPlans = false;
+  private isSaveOwed = false;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1410, this.onSkillList);
+    this.regNetMsg(Commands.C1411, this.onQuickKey);
+    this.regNetMsg(Commands.C1412, this.onQuickKeys);
+    this.regNetMsg(Commands.C1413, this.onSkillUp);
+    this.regNetMsg(Commands.C1414, this.onSkillGone);
+    this.regNetMsg(Commands.C1415, this.onLearnAnswer);
+    this.regNetMsg(Commands.C1420, this.onPlans);
+    this.regNetMsg(Commands.C1660, () => {});
+    this.regNetMsg(Commands.C2805, this.onAwakened);
+  }
+
+  // Requests
+
+  /** Asks for everything; without the plans after a change of the job. */
+  reqGlobalData(withPlans = true): void {
+    const { ins: model } = SkillModel;
+    model.resetSkillList();
+    this.hasM1400Data = this.keys.knowsSkills = false;
+    if (withPlans) {
+      model.init();
+      this.onReqM1420();
+    }
+    this.reqQuickKeyLists();
+  }
+
+  reqQuickKeyLists(): void {
+    this.sendToServer(Commands.C1412);
+  }
+
+  /** Learns a skill, or raises it to the level of that id. */
+  sendM1425(skill: number): void {
+    this.sendToServer(Commands.C1415, this.getBytes().writeUint32(skill));
+  }
+
+  /** Puts a skill or item on a slot, away from any other; mode 0 and above leaves the others alone. */
+  setQuickKey(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
+    this.keys.set(slot, id, kind, mode);
+  }
+
+  sendQuick(slot: number, id: number, kind: number = Held.nothing): void {
+    const bytes = this.getBytes().writeUint8(slot).writeUint32(id).writeUint8(kind).writeUint8(0);
+    this.sendToServer(Commands.C1411, bytes);
+  }
+
+  /** Saves the plans. */
+  onReqM1419(): void {
+    const { ins: model } = SkillModel;
+    if (!model.canPlan) return;
+    this.isSaveOwed = !this.hasPlans;
+    if (this.isSaveOwed) return;
+    const {
+      currUseSkillPlan: plan,
+      heroSkillSetDic: hSkill,
+      skillSetDic: skill,
+      scenePlanDic: scene,
+    } = model;
+    const text = JSON.stringify({ plan, hSkill, skill, scene });
+    this.sendToServer(Commands.C1419, this.getBytes().writeUTFString(text));
+    model.hasSkillSetData = true;
+  }
+
+  onReqM1420(): void {
+    this.sendToServer(Commands.C1420);
+  }
+
+  // Plans
+
+  /** Puts a plan into use. @returns false when it is in use already or the last change is too recent. */
+  onChangePlan(plan: number, warns = true): boolean {
+    const { ins: model } = SkillModel;
+    if (plan <= 0 || plan === model.currUseSkillPlan) return false;
+    if (GameGlobal.ins.isSettingFightPlan) {
+      if (warns) notices.tip(GameGlobal.ins.getLang('skill_tishi3'));
+      return false;
+    }
+    GameGlobal.ins.isSettingFightPlan = true;
+    TimerManager.once(PLAN_LOCK_MS, this, this.unlockPlans);
+    model.currUseSkillPlan = plan;
+    this.planSwitch.start();
+    this.onReqM1419();
+    this.notify(SkillEvent.UP_QUICK_SKILL_PANEL);
+    return true;
+  }
+
+  /** A place of the formation, from 1, has changed: its quick key and the plan in use follow. */
+  correctingSkill(place: number): void {
+    const { ins: model } = SkillModel;
+    const skill = neighbours.companion.getZhengInfo(place)?.skillId ?? 0;
+    if (skill <= 0) {
+      model.saveHeroSkillSet(model.currUseSkillPlan, place - 1, 0);
+      return;
+    }
+    const slot = neighbours.companion.heroSkillPos[place - 1];
+    if (KeyboardManager.ins().getQuickKeyByIndex(slot)?.id !== skill) {
+      TimerManager.once(CORRECTION_MS * place, this, this.setQuickKey, [slot, skill, Held.skill], false);
+    }
+    model.getHeroSkillSetByType(model.currUseSkillPlan)[place - 1] = skill;
+  }
+
+  private unlockPlans(): void {
+    GameGlobal.ins.isSettingFightPlan = false;
+  }
+
+  // Replies
+
+  private onSkillList(_command: number, payload: GameByteArray): void {
+    const data = parseObject(payload.readUTFString());
+    if (!data) return;
+    SkillModel.ins.setSkillServerData(data);
+    this.hasM1400Data = true;
+    this.keys.checkQuickSkill();
+    SkillModel.ins.checkSkillRedStarted();
+    this.notify(SkillEvent.SKILL_DATA_SERVER);
+  }
+
+  private onQuickKey(_command: number, payload: GameByteArray): void {
+    const slot = KeyboardManager.ins().getQuickKeyByIndex(payload.readUint8());
+    if (!slot) return;
+    this.keys.change(slot, payload.readUint32(), payload.readUint8());
+    this.notify(operationEvents.UPDATE_QUICKKEY, slot);
+  }
+
+  private onQuickKeys(_command: number, payload: GameByteArray): void {
+    const entries = parseList(payload.readUTFString()) as SavedQuick[] | null;
+    if (!entries) return;
+    if (!KeyboardManager.ins().isInitCfg) {
+      KeyboardManager.ins().quickData = entries;
+      return;
+    }
+    this.the1412Back++;
+    this.keys.changeAll(entries);
+    if (this.the1412Back > 1) this.notify(operationEvents.QUICK_SKILL_KEY);
+  }
+
+  private onSkillUp(_command: number, payload: GameByteArray): void {
+    const id = payload.readUint32();
+    const level = payload.readUint8();
+    const { ins: model } = SkillModel;
+    model.maxLevel = Math.max(model.maxLevel, level);
+    const row = model.getSkillNewById(id);
+    if (row && model.isInitSkillId(id) && !model.isHeroSkill(id)) {
+      const isNormal = row.yesorno === 0;
+      if (isNormal) model.hasQueSkillNum++;
+      const isNew = isNormal && level === 1 && !model.hasSkill(id);
+      if (!isNew) model.noShowSkill = model.noShowSkill.filter((one) => one !== id);
+      else if (this.hasM1400Data && !model.noShowSkill.includes(id)) model.noShowSkill.push(id);
+    }
+    model.upSkill({ id, level });
+    model.updataSkillRed(id);
+    this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
+  }
+
+  private onSkillGone(_command: number, payload: GameByteArray): void {
+    const id = payload.readUint32();
+    if (id <= 0) return;
+    Logger.log('删除技能->id:', id);
+    SkillModel.ins.deleteSkillId(id);
+  }
+
+  private onLearnAnswer(_command: number, payload: GameByteArray): void {
+    if (payload.readUint8() !== 0) notices.tip('学习技能失败!');
+  }
+
+  private onAwakened(_command: number, payload: GameByteArray): void {
+    const [skill, awakened] = [payload.readUint32(), payload.readUint32()];
+    if (skill > 0 && awakened > 0) neighbours.tips.alertSkillAlert(skill, awakened);
+  }
+
+  private onPlans(_command: number, payload: GameByteArray): void {
+    const text = payload.readUTFString();
+    Logger.log(text);
+    SkillModel.ins.takePlans((text && parseObject(text)) || {});
+    this.hasPlans = true;
+    if (this.isSaveOwed) this.onReqM1419();
+  }
+}

@@ -1,0 +1,285 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { HarmSkill, RedConditionType } from '../../core/enums';
+import { operationEvents } from '../../core/events/operationEvents';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { neighbours } from '../neighbours';
+import { RedPointManager } from '../red/RedPointManager';
+import { RoleModel } from '../role/RoleModel';
+import { SkillEvent } from './SkillEvent';
+import { SkillModel } from './SkillModel';
+import type { SkillsRow } from './skillTables';
+
+const COMMON = { cMax: 3, type: 1, subType: 1, job: 10, index: 0, yesorno: 0, yesorno2: 0, skillTypeDes: 1 };
+
+/** Three levels of a skill. */
+const levels = (first: number, more: Partial<SkillsRow> = {}) =>
+  [0, 1, 2].map((n) => ({ ...COMMON, id: first + n, initSkill: first, originSkill: first, ...more }));
+
+const rows = [
+  ...levels(101, {
+    index: 2,
+    priority: 1,
+    prioritySingle: 5,
+    dec: '{0}和{1}',
+    decParam: [
+      [10, 20],
+      ['5%', '6%'],
+    ],
+  }),
+  ...levels(111, { index: 1, priority: 9, prioritySingle: 2, effectRange: 1 }),
+  // The awakened form of 101.
+  ...levels(121, { index: 3 }).map((row) => ({
+    ...row,
+    yesorno: row.id - 20,
+    priority: 3,
+    prioritySingle: 7,
+  })),
+  ...levels(131, { index: 4, skillTypeDes: 3, subType: 0 }),
+  ...levels(201, { job: 20 }),
+  ...levels(901, { type: 4, job: 0 }),
+];
+const byId = <Row extends { id: number }>(list: Row[]) =>
+  Object.fromEntries(list.map((row) => [row.id, row]));
+const tables = {
+  Skills: byId(rows),
+  SkillLevel: Object.fromEntries(rows.map(({ id }) => [100 * id + 1, { magID: id, skillBook: [[id, 2]] }])),
+  CommonParams: {
+    92: { Params: [10_045, 20_000, 30, 0, 0] },
+    125: { Params: [0, 20] },
+    118: { Params: [111, 50, 1] },
+  },
+  Lang: { skill_Tips7: { des: '{0}转{1}级' }, skill_Tips9: { des: '{0}转' }, skill_Tips10: { des: '{0}级' } },
+  Buff: byId([{ id: 1, exchangeType: 1, number: 2 }, { id: 2 }, { id: 15, type: 15, duration: 9000 }]),
+  CiYou: { 2: { skill: 3501 } },
+  assembly: byId([
+    { id: 2, mapid: [20, 21] },
+    { id: 1, mapid: [10] },
+  ]),
+  recommend: { 1: { type: 1, name: 'a' }, 2: { type: 12, name: 'b' } },
+};
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
+vi.spyOn(ConfigData, 'has').mockReturnValue(true);
+
+const { info } = RoleModel.ins();
+let model: SkillModel;
+const ids = (list: readonly { id: number }[]) => list.map(({ id }) => id);
+const learn = (...list: [id: number, intensify: number][]) => {
+  model.resetSkillList();
+  model.setSkillServerData({ list: list.map(([id, intensify]) => ({ id, intensify, level: 1 })) });
+};
+const automatic = () => [HarmSkill.Single, HarmSkill.Group].map((kind) => ids(model.onHookSkillGroup[kind]));
+
+beforeEach(() => {
+  Object.assign(info, { job: 1, job_blend: 0, level: 60, zslevel: 0 });
+  model = new SkillModel();
+  model.init();
+});
+
+test('levels that equipment adds count for casting, not for the windows', () => {
+  learn([113, 1], [101, 0], [103, 1], [901, 0], [9999, 0]);
+  expect([101, 103, 113, 102].map((id) => model.hasSkill(id))).toEqual([true, true, false, false]);
+  expect([model.getSkillIdByGroup(101), model.getUISkillId(101), model.getOtherSkillLv(101, 101)]).toEqual([
+    103, 101, 2,
+  ]);
+  expect(model.hasSkillNum).toBe(1);
+  expect([101, 201, 7].map((id) => model.changeMaxId(id))).toEqual([103, -1, -1]);
+});
+
+test.each<[string, [number, number][], number[], number[]]>([
+  [
+    'the best comes first',
+    [
+      [101, 0],
+      [111, 0],
+    ],
+    [101, 111],
+    [111, 101],
+  ],
+  [
+    'the awakened form replaces the normal one',
+    [
+      [101, 0],
+      [121, 2],
+    ],
+    [121],
+    [121],
+  ],
+  [
+    'and keeps it out',
+    [
+      [121, 0],
+      [101, 0],
+    ],
+    [121],
+    [121],
+  ],
+  [
+    'a higher level replaces a lower one',
+    [
+      [121, 0],
+      [123, 1],
+    ],
+    [123],
+    [123],
+  ],
+  ['some skills are left out', [[131, 0]], [], []],
+])('automatic fights: %s', (_name, list, single, group) => {
+  learn(...list);
+  expect(automatic()).toEqual([single, group]);
+});
+
+test('a raised skill takes its place in the list of its kind', () => {
+  learn([111, 0], [112, 1], [101, 0]);
+  model.upSkill({ id: 113, level: 3 });
+  expect(automatic()).toEqual([
+    [101, 111, 112],
+    [113, 101],
+  ]);
+  expect(ids(model.getSkillList())).toEqual([112, 101, 113]);
+  // A new one joins with the next list.
+  model.upSkill({ id: 201, level: 1 });
+  expect([model.hasSkill(201), automatic()[0]]).toEqual([true, [101, 111, 112]]);
+  model.deleteSkillId(113);
+  expect([model.hasSkill(113), model.getSkillIdByGroup(111), model.getUISkillId(111)]).toEqual([
+    false,
+    0,
+    113,
+  ]);
+});
+
+test('lists for learning and for plans', () => {
+  learn([102, 0], [131, 0]);
+  expect(ids(model.getSkillUIByTab())).toEqual([111, 102, 131]);
+  expect(ids(model.getSkillUIByTab(0, -1, 1))).toEqual([111, 102]);
+  expect(ids(model.getSkillUIByTab(0, -1, -1, 1))).toEqual([102, 131]);
+  expect(ids(model.getSkillUIByTab(0, 2))).toEqual([201]);
+  // Once awakened, the normal form gives way.
+  learn([102, 0], [122, 2]);
+  expect(ids(model.getSkillUIByTab())).toEqual([111, 122, 131]);
+});
+
+test('slots and pages open with the role; the skill of rebirth follows its job', () => {
+  expect(model.lockStrAry).toEqual(['1转45级', '2转', '30级', '', '']);
+  expect([0, 1, 2, 3].map((slot) => model.isOpenGrid(slot))).toEqual([true, true, false, false]);
+  info.zslevel = 1;
+  info.level = 10;
+  expect([0, 2].map((slot) => model.isOpenGrid(slot))).toEqual([true, false]);
+  expect([0, 1].map((page) => model.getIsOpenSkillTab(page))).toEqual([false, false]);
+  info.level = 45;
+  expect([model.isOpenGrid(0), model.getIsOpenSkillTab(0)]).toEqual([false, true]);
+
+  expect([model.zhuanSkillId1, model.zhuan1Lv, model.zhuan1Turn]).toEqual([111, 50, 1]);
+  learn([112, 0]);
+  expect([model.zhuanSkillId1, model.hasZhuanSkill1]).toEqual([112, true]);
+  info.job = 2;
+  model.initZhuanCfg();
+  expect(model.zhuanSkillId1).toBe(0);
+});
+
+test('texts of a skill, and recommendations for a job', () => {
+  const value = (text: string) => `&nbsp;<font color='#00ff00'>${text}</font>&nbsp;`;
+  expect(model.getSkillDec(101, 2)).toBe(`${value('20')}和${value('6%')}`);
+  expect([model.getSkillDec(7, 1), model.getJobkeyList().length]).toEqual(['', 1]);
+  info.job_blend = 2;
+  expect(model.getJobkeyList()[0].name).toBe('b');
+});
+
+test('own buffs add up, run out and show a bar', () => {
+  const heard: unknown[] = [];
+  const bus = Observer.ins();
+  bus.register(SkillEvent.BUFF_UPDATE, heard, () => heard.push('over'));
+  bus.register(operationEvents.NOTIFY_PROGRESS_BAR, heard, (time, kind) => heard.push([time, kind]));
+  for (let i = 0; i < 3; i++) {
+    model.upBuffList(1, -1);
+    model.upBuffList(2, 2500, true, i, i);
+  }
+  model.upBuffList(99, 1000);
+  model.upBuffList(15, -1);
+  model.upBuffList(15, 0, false);
+  model.upBuffList(15, 0, false);
+  expect(model.getBuffAry()).toEqual([
+    [1, -1, 2, 0, 0],
+    [2, 2500, 3, 2, 0],
+  ]);
+  expect(model.getMoShenSkillId()).toBe(3501);
+  Clock.step(1000);
+  Clock.step(1000);
+  expect(heard).toEqual([
+    [9000, 2],
+    [0, 2],
+  ]);
+  Clock.step(1000);
+  expect([model.getBuffAry().length, heard.at(-1), model.getMoShenSkillId()]).toEqual([1, 'over', 0]);
+  bus.offAllCaller(heard);
+});
+
+test('plans: one place for each skill, and copies of the first', () => {
+  model.saveSkillSet(1, 3, 101);
+  model.saveSkillSet(1, 0, 101);
+  expect(model.getSkillSetByType(1)).toEqual([101, 0, 0, 0, 0]);
+  model.saveSkillSet(2, 1, 111);
+  model.getSkillSetByType(3)[4] = 131;
+  expect([1, 2, 3].map((plan) => model.getSkillSetByType(plan))).toEqual([
+    [101, 0, 0, 0, 0],
+    [0, 111, 0, 0, 0],
+    [101, 0, 0, 0, 131],
+  ]);
+  model.onChagneSkillId(101, 102);
+  model.clearSkillByType(3, 131);
+  expect([model.getSkillSetByType(3), model.theSkillCanUse(102), model.theSkillCanUse(111)]).toEqual([
+    [102, 0, 0, 0, 0],
+    true,
+    true,
+  ]);
+  expect([model.isSkillZhuangPei(111, 2), model.isSkillZhuangPei(111, 1)]).toEqual([true, false]);
+});
+
+test('maps use the plan of their scene', () => {
+  expect(ids(model.getScenList())).toEqual([1, 2]);
+  model.takePlans({});
+  expect([model.hasSkillSetData, model.getSkillPlanByMap(21), model.getSkillPlanByMap(5)]).toEqual([
+    false,
+    1,
+    -1,
+  ]);
+  model.takePlans({ scene: { 2: 3 }, skill: { 1: [101, '0'], 2: 'no' } });
+  expect([model.hasSkillSetData, model.getSkillPlanByMap(21), model.getSkillPlanByMap(10)]).toEqual([
+    true,
+    3,
+    -1,
+  ]);
+  expect([model.getScenePlan(1), model.skillSetDic]).toEqual([1, { 1: [101, 0] }]);
+});
+
+test('a red point tells that the books for the next level are there', () => {
+  let next = 0;
+  vi.spyOn(RedPointManager.ins(), 'getNextUnitEnum').mockImplementation(() => ++next);
+  const create = vi.spyOn(RedPointManager.ins(), 'createCondition');
+  const remove = vi.spyOn(RedPointManager.ins(), 'removeCondition');
+  const group = vi.spyOn(RedPointManager.ins(), 'setNodeChildren');
+  learn([101, 0]);
+  expect([model.start(), model.start()]).toEqual([true, false]);
+  model.checkSkillRedStarted();
+  expect(group.mock.calls).toEqual([
+    [1009, 1010],
+    [1010, [1, 2, 3]],
+  ]);
+  expect(create.mock.calls).toEqual([
+    [1, RedConditionType.item, [111, 2]],
+    [2, RedConditionType.item, [102, 2]],
+    [3, RedConditionType.item, [131, 2]],
+  ]);
+  model.upSkill({ id: 103, level: 3 });
+  model.updataSkillRed(103);
+  expect(remove.mock.calls).toEqual([[2]]);
+
+  vi.spyOn(neighbours.bag, 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
+  expect([model.hasRed(), model.hasRed(111), model.hasRed(131), model.hasRed(103)]).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+});

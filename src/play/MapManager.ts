@@ -1,0 +1,380 @@
+import { BaseClass } from '../core/BaseClass';
+import { ConfigData } from '../core/ConfigData';
+import { GameEvent } from '../core/events/GameEvent';
+import { MyselfEvent } from '../core/events/MyselfEvent';
+import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { StateInputType } from '../core/kinds';
+import { LayerManager } from '../core/LayerManager';
+import { LoaderRes } from '../core/LoaderRes';
+import { Logger } from '../core/Logger';
+import { Observer } from '../core/Observer';
+import { ViewOpenManager } from '../core/opening/ViewOpenManager';
+import { ResUrl } from '../core/ResUrl';
+import { SoundUtil } from '../core/SoundUtil';
+import { TimerManager } from '../core/TimerManager';
+import { DisplayNode, type Rect, Stage } from '../engine';
+import { StateInput } from '../figures/avatar/StateInput';
+import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
+import { DropItem } from '../figures/drops/DropItem';
+import { ModeColorManager } from '../figures/ModeColorManager';
+import { ConSceneTextManager } from '../figures/texts/ConSceneTextManager';
+import { MapGridData } from '../grid/MapGridData';
+import { ZelAstar } from '../grid/ZelAstar';
+import { neighbours } from '../model/neighbours';
+import { MyDetailService } from '../model/role/MyDetailService';
+import { RoleModel } from '../model/role/RoleModel';
+import { SkillModel } from '../model/skill/SkillModel';
+import { SkillService } from '../model/skill/SkillService';
+import { releaseAtlases } from '../world/AtlasRelease';
+import { BaseSceneManager } from '../world/BaseSceneManager';
+import { Camera } from '../world/Camera';
+import { ClientMovieManager } from '../world/ClientMovieManager';
+import { SceneEvent } from '../world/events';
+import { MapTileLayer } from '../world/MapTileLayer';
+import { ObjetManager } from '../world/ObjetManager';
+import { PlayerMyself } from '../world/PlayerMyself';
+import { SceneAssets } from '../world/SceneAssets';
+import { SceneService } from '../world/SceneService';
+import { Shake } from '../world/Shake';
+import { ActExecuter } from './actions/ActExecuter';
+import { ActMyseflManager } from './actions/ActMyseflManager';
+import { BattleManager } from './battle/BattleManager';
+import { StealthSkill } from './battle/StealthSkill';
+import { CopyResult } from './CopyResult';
+import { MouseManager } from './input/MouseManager';
+import { ClickType, MiniMap2 } from './minimap/MiniMap2';
+import { Reach } from './Reach';
+import { enterScene } from './sceneWindows';
+import { NewSkillManager } from './skill/NewSkillManager';
+import { TargetSelectManager } from './target/TargetSelectManager';
+
+const RELEASE_MS = 1_800_000;
+const TOO_LONG_MS = 8000;
+const TELL_MAP_MS = 100;
+const NO_PK = 1 << 12;
+const TOWN_TYPE = 2;
+const HOME = { x: 89, y: 110 };
+/** Scenes between two others: coming out of them one is where one was before. */
+const PASSING_SCENES = [GConst.SCENE_TM_S, GConst.SCENE_TM_T, GConst.SCENE_TEAM_TOWER];
+const NOWHERE: Rect = { x: 0, y: 0, width: 0, height: 0 };
+
+/** The world as the player sees it: it loads every scene, and its camera follows the own player. */
+export class MapManager extends BaseClass {
+  readonly view = new DisplayNode();
+  readonly assets = new SceneAssets();
+  readonly mapData = new MapGridData();
+  readonly myPlayer: PlayerMyself;
+  readonly objMgr: ObjetManager;
+  readonly mgActC = ActMyseflManager.ins();
+  readonly copyResult = new CopyResult();
+  /** The small map in the main window, and the one that the map's window shows. */
+  readonly miniMap = new MiniMap2(GConst.RANDER_MINI_MAP_KEY);
+  readonly curMap = new MiniMap2();
+  mapWidth = 10_000;
+  mapHeight = 10_000;
+
+  private readonly tiles = new MapTileLayer(GConst.tileWidth);
+  private readonly shaking = new Shake(this.tiles);
+  private readonly itemNames = new DisplayNode();
+  private readonly texts = new DisplayNode();
+  private isGridLoaded = false;
+  private hasOwnInfo = false;
+  private isFirstEnter = true;
+  private checksSafety = false;
+  private loads = 0;
+  private readonly camera = new Camera();
+  private readonly reach = new Reach();
+  private lastCells = '';
+  private lastRecorded = -1;
+
+  constructor() {
+    super();
+    ZelAstar.initGlobal(GConst.gridWidth, GConst.gridHeight);
+    this.view.touchable = false;
+    this.view.addChild(this.tiles, this.assets, this.itemNames, this.texts);
+    ConItemNameMgr.ins.start(this.itemNames);
+    ConSceneTextManager.ins.initStart(this.texts);
+    this.myPlayer = PlayerMyself.ins;
+    BaseSceneManager.myPlayer = this.myPlayer;
+    BaseSceneManager.assets = this.assets;
+    BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
+    this.objMgr = ObjetManager.ins();
+    ActExecuter.ins().init();
+    MiniMap2.curMap = this.curMap;
+    this.curMap.visible = false;
+    this.miniMap.start();
+    this.curMap.start(ClickType.walks);
+    this.onResize();
+    Stage.root.listen('resize', this, this.onResize);
+    this.reach.start();
+    const bus = Observer.ins();
+    bus.register(GOperation.GET_REVIVE, this, this.onRevived);
+    bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
+  }
+
+  /** Both the grid and the own player's record are there. */
+  get cfgAndMyInfoOver(): boolean {
+    return this.isGridLoaded && this.hasOwnInfo;
+  }
+
+  get loadOver(): boolean {
+    return this.isGridLoaded;
+  }
+
+  get reqSceneInfoOver(): boolean {
+    return this.hasOwnInfo;
+  }
+
+  get canRideMount(): boolean {
+    return BaseSceneManager.canRideMount;
+  }
+
+  /** Puts the world under the windows of the game scene. */
+  open(): void {
+    LayerManager.LAYER_MAP.addChild(this.view);
+    this.onResize();
+  }
+
+  /** Enters a scene with the own player on a cell. */
+  loadScene(scene: number, x: number, y: number): void {
+    this.reset();
+    for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
+    const { activity, dungeon, social } = neighbours;
+    if (!activity.isYaBiaoChanging() && !dungeon.isTreasureTimed())
+      Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
+    this.placeOwnPlayer(x, y);
+    const row = ConfigData.ins.WorldMapInfo[scene];
+    if (!row) Logger.error('no such scene:', scene);
+    this.recordScene(scene);
+    const wasCross = GConst.IS_SPANBATTLE;
+    this.checksSafety = wasCross || (GConst.IS_FASTTRAN && row !== undefined && row.type !== TOWN_TYPE);
+    SceneService.ins().reqMySceneInfo();
+    GConst.curMapId = row?.screenId ?? scene;
+    GConst.curSceneName = row?.areaName ?? '';
+    GConst.OLD_IS_SPANBATTLE = wasCross;
+    GConst.IS_SPANBATTLE = Boolean(row?.minLevelHeroic);
+    GConst.CAN_PK = ((row?.flags ?? 0) & NO_PK) === 0;
+    this.assets.setSceneFlag(row?.flags ?? 0);
+    Observer.ins().notify(SceneEvent.LOADING, [GConst.curMapId]);
+    void this.loadGrid(++this.loads, row?.size);
+    BaseSceneManager.isMatchScene = false;
+    social.sendTeamList();
+    enterScene(scene, this.copyResult);
+    this.objMgr.start();
+    this.assets.start();
+    MouseManager.ins().reset();
+    TargetSelectManager.ins().reset();
+    if (GConst.isFirstGame) {
+      GConst.isFirstGame = false;
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_WELCOME);
+    }
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+    TimerManager.loop(RELEASE_MS, this, this.clearRes);
+  }
+
+  /** The own player's record on this scene has come. */
+  upMyPlayInfo(): void {
+    const { myPlayer } = this;
+    const record = SceneService.ins().mySceneInfo;
+    // Where it stands is known already, and newer.
+    Object.assign(record, myPlayer.logicPos);
+    myPlayer.setInfo(record);
+    myPlayer.setNameColor(ModeColorManager.getPKColor(record));
+    this.hasOwnInfo = true;
+    if (this.isFirstEnter) {
+      this.isFirstEnter = false;
+      BaseSceneManager.isWorking = true;
+      Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
+      Observer.ins().notify(GameEvent.SDK_SUB_USER);
+      MyDetailService.ins().reqFcm();
+      neighbours.report.entered();
+    }
+    this.checkEntered();
+  }
+
+  /** Looks at a place of the map, as far as the map goes. */
+  jumpToCenter(x: number, y: number): void {
+    const { camera } = this;
+    if (!camera.look(x, y, this.mapWidth, this.mapHeight)) return;
+    this.tiles.showRect(camera.view);
+    this.view.pivot.set(camera.view.x, camera.view.y);
+    this.updateCells();
+  }
+
+  /** What the camera sees and a little more, in cells. */
+  getCurLogicRect(): Rect {
+    return this.camera.cells;
+  }
+
+  returnHome(): void {
+    SceneService.ins().reqInfoTran(GConst.SCENE_MAIN_CITY, HOME.x, HOME.y);
+  }
+
+  checkMapIden(result: number, entry: number): void {
+    this.copyResult.take(result, entry);
+  }
+
+  /** Frees pictures that were shown long ago. */
+  clearRes(): void {
+    this.tiles.checkClearRes();
+    releaseAtlases();
+  }
+
+  getMiniMapIns(): MiniMap2 {
+    return this.miniMap;
+  }
+
+  getMap(): MapTileLayer {
+    return this.tiles;
+  }
+
+  private reset(): void {
+    this.isGridLoaded = this.hasOwnInfo = BaseSceneManager.canRideMount = false;
+    this.mapData.reset();
+    this.mgActC.reset();
+    this.objMgr.reset();
+    this.assets.reset();
+    BattleManager.ins.reset();
+    ConItemNameMgr.ins.reset();
+    NewSkillManager.ins.reset();
+    neighbours.tips.hideAllTip();
+    this.camera.forget();
+    this.lastCells = '';
+    ClientMovieManager.ins().closeWindow();
+    ClientMovieManager.ins().delayUp();
+    BattleManager.ins.closeTimer();
+    ConSceneTextManager.ins.clearCon();
+    this.checksSafety = false;
+    TimerManager.once(TOO_LONG_MS, this, this.logFailure);
+    this.clearRes();
+    StealthSkill.ins.clear();
+    SoundUtil.stopAll();
+  }
+
+  private placeOwnPlayer(x: number, y: number): void {
+    const { myPlayer } = this;
+    const { name, clothtid, swordid, shieldid, hatid, hp, maxhp, level, job, sex, id } = RoleModel.ins().info;
+    Object.assign(SceneService.ins().mySceneInfo, {
+      id,
+      name,
+      clothtid,
+      swordid,
+      shieldid,
+      hatid,
+      hp,
+      maxhp,
+      level,
+      job,
+      sex,
+      x,
+      y,
+    });
+    myPlayer.logicPos.x = x;
+    myPlayer.logicPos.y = y;
+    GConst.curSceneX = x;
+    GConst.curSceneY = y;
+    this.assets.addObj(myPlayer);
+    myPlayer.updatePos();
+  }
+
+  private recordScene(scene: number): void {
+    GConst.lastSceneId = GConst.curSceneId;
+    GConst.curSceneId = scene;
+    GConst.oldSceneId = this.lastRecorded;
+    if (!PASSING_SCENES.includes(scene)) this.lastRecorded = scene;
+  }
+
+  private async loadGrid(load: number, size?: [width: number, height: number]): Promise<void> {
+    const map = GConst.curMapId;
+    const url = ResUrl.revertUrl(`scene/${map}/${map}.wrd`);
+    const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
+    // A second transfer has overtaken this one; a failure is told when the time is over.
+    if (load !== this.loads || !file) return;
+    const { mapData, myPlayer, assets } = this;
+    mapData.readByte(file);
+    GConst.mapCol = mapData.col;
+    GConst.mapRow = mapData.row;
+    [this.mapWidth, this.mapHeight] = size ?? [mapData.width, mapData.height];
+    GConst.mapWidth = this.mapWidth;
+    GConst.mapHeight = this.mapHeight;
+    this.tiles.init(map, this.mapWidth, this.mapHeight);
+    ZelAstar.initMapData(mapData.data);
+    ZelAstar.setSafePoints(mapData.safeAreas);
+    assets.setSafeBorders(mapData.getSafeBorders(mapData.safeAreas));
+    // Whatever was placed for another map's view goes first.
+    ClientMovieManager.ins().onRectChange(NOWHERE);
+    this.camera.forget();
+    this.lastCells = '';
+    this.jumpToCenter(myPlayer.x, myPlayer.y);
+    myPlayer.checkAlpha();
+    myPlayer.playTransferEff();
+    DropItem.clearItemRecource();
+    this.isGridLoaded = BaseSceneManager.canRideMount = true;
+    assets.mapLoadOver();
+    TimerManager.once(TELL_MAP_MS, this, this.tellMap);
+    if (this.checksSafety) ActExecuter.ins().popupSafeTips();
+    this.checksSafety = false;
+    this.checkEntered();
+    this.reach.checkCollect();
+    const plan = SkillModel.ins.getSkillPlanByMap(map);
+    if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
+  }
+
+  private tellMap(): void {
+    const { width, height } = this.mapData;
+    Observer.ins().notify(GOperation.CHANGE_MAP, [GConst.curMapId, width, height]);
+  }
+
+  private checkEntered(): void {
+    if (!this.cfgAndMyInfoOver) return;
+    TimerManager.clear(this, this.logFailure);
+    Observer.ins().notify(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER);
+  }
+
+  private logFailure(): void {
+    const { isGridLoaded, hasOwnInfo } = this;
+    const { curSceneId, curMapId } = GConst;
+    Logger.info(
+      '加载失败。。。场景配置：',
+      isGridLoaded,
+      '个人信息：',
+      hasOwnInfo,
+      'sceneId: ',
+      curSceneId,
+      'mapId: ',
+      curMapId,
+    );
+  }
+
+  private onResize(): void {
+    this.camera.resize();
+    if (this.isGridLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
+  }
+
+  private updateCells(): void {
+    const { cells } = this.camera;
+    const key = Object.values(cells).join();
+    if (key === this.lastCells || !this.mapData.data) return;
+    this.lastCells = key;
+    ClientMovieManager.ins().onRectChange(cells);
+  }
+
+  private onRevived(scene: number, x: number, y: number): void {
+    const { myPlayer } = this;
+    myPlayer.lockMove = false;
+    myPlayer.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    if (scene !== GConst.curSceneId) {
+      this.loadScene(scene, x, y);
+      return;
+    }
+    myPlayer.mouseOut();
+    myPlayer.dashStep = 0;
+    myPlayer.clearSkillState();
+    myPlayer.logicPos.x = x;
+    myPlayer.logicPos.y = y;
+    myPlayer.updatePos();
+    this.lastCells = '';
+    BaseSceneManager.updateMyLocalPos();
+  }
+}

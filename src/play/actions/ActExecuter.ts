@@ -1,0 +1,472 @@
+import { BaseClass } from '../../core/BaseClass';
+import { EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { TaskEvent } from '../../core/events/TaskEvent';
+import { GOperation } from '../../core/GOperation';
+import { type Direction, StateInputType } from '../../core/kinds';
+import { Logger } from '../../core/Logger';
+import { Observer } from '../../core/Observer';
+import { Tween } from '../../engine';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { StateInput } from '../../figures/avatar/StateInput';
+import { ZelAstar } from '../../grid/ZelAstar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { SceneObjEvent } from '../../world/events';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { ItemPickUpManager } from '../auto/ItemPickUpManager';
+import { OnHookManager } from '../auto/OnHookManager';
+import { KeyboardManager } from '../input/KeyboardManager';
+import { MouseManager } from '../input/MouseManager';
+import { Rocker } from '../input/Rocker';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { ActMyseflManager } from './ActMyseflManager';
+import { AttackPlanner } from './AttackPlanner';
+import { ARRIVALS, STANDS_FIRST } from './arrivals';
+import { ClickMark } from './ClickMark';
+import { GoalPlanner } from './GoalPlanner';
+import { SafeZone } from './SafeZone';
+import { Steps } from './Steps';
+
+/** Moves after which nothing that was planned makes sense. */
+const TRANSFERS = [3, 4, 6, 7];
+
+const {
+  EXECUTE_ACTION_CLEAR,
+  EXECUTE_MOVE_ONCE_MOUSE,
+  EXECUTE_MOVE_ONECE_DIR,
+  EXECUTE_ACTION_ATTACK_NULL,
+  EXECUTE_ACTION_ATTACK_ONCE,
+  EXECUTE_ACTION_ATTACK_TRACE,
+  EXECUTE_ACTION_ATTACK_SKILL,
+  EXECUTE_ACTION_PICK,
+  TEXTLINK_TRACE_SCENE,
+  MOUSE_CLICK_TARGET_MOVE,
+} = EnumPlayerAction;
+
+const ATTACKS: readonly string[] = [
+  EXECUTE_ACTION_ATTACK_ONCE,
+  EXECUTE_ACTION_ATTACK_TRACE,
+  EXECUTE_ACTION_ATTACK_SKILL,
+];
+
+/**
+ * Runs what the own player is to do, one thing at a time: step by step to the goal, where it does what it
+ * went there for.
+ */
+export class ActExecuter extends BaseClass {
+  /** What the player is after now, and what after that on another scene. They belong here, not to the pool. */
+  readonly targetAction = new ExeActionInfo();
+  readonly sceneAction = new ExeActionInfo();
+  /** Steps, and the goal as the last. */
+  readonly actionLists: ExeActionInfo[] = [];
+  readonly planner = new GoalPlanner(this);
+  readonly attack = new AttackPlanner(this);
+  readonly mark = new ClickMark();
+
+  private readonly cached = new ExeActionInfo();
+  private readonly safeZone = new SafeZone();
+  private readonly steps = new Steps(this);
+  /** Somebody may stand in the way on this map. */
+  private checksBlocks = false;
+
+  private get me(): PlayerMyself {
+    return BaseSceneManager.myPlayer;
+  }
+
+  private get actions(): ActMyseflManager {
+    return ActMyseflManager.ins();
+  }
+
+  init(): void {
+    this.attack.init();
+  }
+
+  start(): void {
+    this.steps.clear();
+    this.me.lockMove = false;
+    this.me.statePlayOverBack = () => this.statePlayOver();
+    if (this.sceneAction.isEmpty) this.clearQueueAndTarget();
+    else this.execute(ExeActionInfo.getNewInfo().copy(this.sceneAction));
+    this.safeZone.enter(this.me.logicPos);
+    const bus = Observer.ins();
+    bus.register(SceneObjEvent.SECENE_MOVE_ME, this, this.onObjectMove);
+    bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.onHookChange);
+    bus.register(MyselfEvent.CLEARE_MOVE, this.steps, this.steps.clear);
+    bus.register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTaskChange);
+    bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
+    bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
+  }
+
+  /** The scene is left; what was to be done on another one stays. */
+  reset(): void {
+    this.resetIdel();
+    this.cached.reset();
+    this.mark.hide();
+  }
+
+  /** Runs an action and gives the record back. */
+  execute(record: ExeActionInfo): void {
+    this.steps.isOffCourse = false;
+    const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
+    this.checksBlocks = !canPassMonster || !canPassPlayer;
+    if (this.runAtOnce(record)) return;
+    const { targetAction: goal } = this;
+    if (!goal.isEmpty && goal.equil(record)) {
+      const isIdle = this.me.getStateInput() === StateInputType.idle;
+      Logger.log(`ActExecuter.execute 目标行为与当前行为一致${isIdle ? ',但是待机状态下继续执行' : ''}`);
+      if (!isIdle) {
+        record.recyle();
+        return;
+      }
+    }
+    this.clearQueueAndTarget();
+    goal.copy(record);
+    record.recyle();
+    this.planner.plan();
+  }
+
+  /** The step, strike or cast that was under way is over. */
+  onActionDone(): void {
+    if (this.isMoving()) return;
+    const { me, targetAction: goal } = this;
+    me.checkAlpha();
+    if (NewSkillManager.ins.currSpeciaSkill) return;
+    const { x, y } = me.logicPos;
+    if (goal.action !== EXECUTE_ACTION_PICK) ItemPickUpManager.ins.autoPickUnderFeet(x, y);
+    if (!OnHookManager.ins.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
+      this.clearQueueAndTarget();
+      this.resetIdel();
+      return;
+    }
+    if (this.isAttackAction() && this.attack.attackContinueCheck()) return;
+    if (this.steps.isOffCourse && this.actionLists.length > 0) this.reParseAction();
+    else if (!this.goOnByInput()) this.goOn();
+  }
+
+  /** The server has placed the player. */
+  getForcePos(x: number, y: number, clears = false): void {
+    const { me } = this;
+    Logger.log('S->强制坐标：', me.logicPos.x, me.logicPos.y, x, y);
+    this.actions.startExecute(0);
+    me.lockMove = false;
+    this.cached.reset();
+    this.clearNavigation();
+    this.resetIdel();
+    this.attack.useAutoSkill();
+    me.logicPos.x = x;
+    me.logicPos.y = y;
+    me.updatePos();
+    BaseSceneManager.updateMyLocalPos();
+    OnHookManager.ins.onForcePos(clears);
+    if (clears) this.clearQueueAndTarget();
+    else if (!neighbours.task.doCurrTransTask()) this.reParseAction();
+    this.mark.hide();
+    Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
+  }
+
+  /** A skill has moved the player. */
+  forceMoveBySkill(x: number, y: number): void {
+    this.getForcePos(x, y);
+    this.attack.attackContinueCheck();
+  }
+
+  getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
+    return this.steps.getAMoveInfoToPoint(x, y, pixelX, pixelY);
+  }
+
+  /** One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked. */
+  stepToward(direction: Direction, most: 1 | 2 = 2): void {
+    const { logicPos } = this.me;
+    let cell = ZelMapUtil.getPos(logicPos, direction, most);
+    if (most === 2 && ZelAstar.isBlock(cell)) cell = ZelMapUtil.getPos(logicPos, direction, 1);
+    const step = ZelAstar.isBlock(cell) ? null : this.getAMoveInfoToPoint(cell.x, cell.y);
+    if (!step) return;
+    step.action = EXECUTE_MOVE_ONECE_DIR;
+    this.execute(step);
+  }
+
+  moveCheck(): boolean {
+    return this.steps.moveCheck();
+  }
+
+  isMoving(): boolean {
+    return this.steps.isMoving;
+  }
+
+  isPicking(): boolean {
+    return this.targetAction.action === EXECUTE_ACTION_PICK;
+  }
+
+  isAttackAction(): boolean {
+    return ATTACKS.includes(this.targetAction.action);
+  }
+
+  isKillTarget(id: number): boolean {
+    const isIdle = this.me.getStateInput() === StateInputType.idle;
+    return this.isAttackAction() && this.targetAction.targetId === id && !isIdle;
+  }
+
+  isInSafeArea(): boolean {
+    return this.safeZone.isSafe;
+  }
+
+  popupSafeTips(): void {
+    this.safeZone.check(this.me.logicPos, true);
+  }
+
+  checkSafeTips(): void {
+    this.safeZone.check(this.me.logicPos);
+  }
+
+  /** The mark stays until the player is where it clicked. */
+  onStepTaken(): void {
+    if (this.targetAction.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
+  }
+
+  useAutoSkill(): void {
+    this.attack.useAutoSkill();
+  }
+
+  onOtherViewLookHide(id: number): void {
+    TargetSelectManager.ins().lock(id, false);
+  }
+
+  onSocketClose(): void {
+    this.actions.startExecute(0);
+    this.clearQueueAndTarget();
+    this.resetIdel();
+  }
+
+  testFun(): void {
+    this.onActionDone();
+  }
+
+  clearQueueAndTarget(): void {
+    this.me.dashStep = 0;
+    this.clearNavigation();
+    this.targetAction.reset();
+    ExeActionInfo.recyleQueue(this.actionLists);
+  }
+
+  destoryAll(): void {
+    this.clearQueueAndTarget();
+    this.sceneAction.reset();
+  }
+
+  /** The player stands; unforced, a fighter keeps its guard. */
+  resetIdel(force = true): void {
+    const { me } = this;
+    OnHookManager.ins.showAutoFind(false);
+    this.steps.clear();
+    Tween.kill(me);
+    const hasLock = TargetSelectManager.ins().getLockObj() !== null;
+    const fights = OnHookManager.ins.isRunning || this.isAttackAction();
+    // Who has fallen lies until it is revived.
+    if (!me.isDead() && (force || !fights || !hasLock || !me.stayFightAct()))
+      me.handState(StateInput.create(StateInputType.idle, -1, null, true));
+    if (this.isAttackAction() && !hasLock) this.clearQueueAndTarget();
+  }
+
+  /** Keeps an action for the end of the step that is under way; true when it did. */
+  isToCacheAttack(record: ExeActionInfo): boolean {
+    if (!this.isMoving() || this.actionLists.length > 0) return false;
+    this.cached.copy(record);
+    record.recyle();
+    return true;
+  }
+
+  /** Takes the next of the queue. */
+  doAction(): void {
+    if (!OnHookManager.ins.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
+    const next = this.actionLists.shift();
+    if (!next && !this.cached.isEmpty) {
+      this.doCacheNextInfo();
+      return;
+    }
+    if (next && this.perform(next)) return;
+    this.resetIdel();
+    this.clearQueueAndTarget();
+    this.attack.useAutoSkill();
+  }
+
+  /** False when the player can't act at all; what it was after is forgotten then. */
+  canExtAction(): boolean {
+    if (this.me.canMove()) return true;
+    this.clearQueueAndTarget();
+    return false;
+  }
+
+  private get lockedFighter(): SceneFightAvatar | null {
+    return TargetSelectManager.ins().getLockObj();
+  }
+
+  // What becomes of an action
+
+  /** Some actions never become a goal. */
+  private runAtOnce(record: ExeActionInfo): boolean {
+    switch (record.action) {
+      case EXECUTE_ACTION_CLEAR:
+        this.destoryAll();
+        break;
+      case EXECUTE_MOVE_ONCE_MOUSE:
+        this.steps.moveToMousePoint();
+        break;
+      case EXECUTE_MOVE_ONECE_DIR:
+        if (!this.moveCheck()) break;
+        record.action = EXECUTE_MOVE_ONCE_MOUSE;
+        this.steps.doMove(record);
+        return true;
+      case EXECUTE_ACTION_ATTACK_NULL:
+        if (this.isToCacheAttack(record)) return true;
+        if (this.actions.isExecute()) break;
+        this.destoryAll();
+        if (RoleModel.ins().info.job === JobEnum.Warrior) this.attack.sendAttack(record.skillId);
+        else this.attack.preSkillSendHand(record);
+        break;
+      case MOUSE_CLICK_TARGET_MOVE:
+        // A click that comes while a step has no answer yet isn't lost: its way begins after that step.
+        if (this.steps.mayWalk() && !this.me.isChangeDirAtMyPos()) return false;
+        break;
+      default:
+        return false;
+    }
+    record.recyle();
+    return true;
+  }
+
+  /** Finds the way to the goal anew. */
+  private reParseAction(): void {
+    const { targetAction: goal } = this;
+    if (goal.isEmpty) {
+      this.doAction();
+      return;
+    }
+    const again = ExeActionInfo.getNewInfo().copy(goal);
+    this.clearQueueAndTarget();
+    this.execute(again);
+  }
+
+  private doCacheNextInfo(): void {
+    const next = ExeActionInfo.getNewInfo().copy(this.cached);
+    this.cached.reset();
+    this.execute(next);
+  }
+
+  /** Does one record of the queue. @returns true when something goes on after it. */
+  private perform(record: ExeActionInfo): boolean {
+    const { action, targetId, param } = record;
+    if (ATTACKS.includes(action)) {
+      if (this.attack.isTooFar(record)) {
+        this.reParseAction();
+        return true;
+      }
+      this.attack.strike(record);
+      const goesOn = OnHookManager.ins.type !== null || SettingModel.ins.data.continueAttack;
+      if (!goesOn || !this.lockedFighter) record.recyle();
+      return true;
+    }
+    if (action === EXECUTE_MOVE_ONCE_MOUSE) {
+      if (this.moveCheck()) {
+        this.steps.doMove(record);
+      } else if (!record.isEmpty) {
+        this.actionLists.unshift(record);
+        Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
+      }
+      return true;
+    }
+    if (action === MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
+    record.recyle();
+    if (STANDS_FIRST.has(action)) this.resetIdel();
+    return ARRIVALS[action]?.(targetId, param) ?? false;
+  }
+
+  // After a step
+
+  /** The server's answer to a step, or its word on where the player stands. */
+  private onObjectMove(_id: number, x: number, y: number, type: MoveType): void {
+    this.me.lockMove = false;
+    if (type > MoveType.Run) {
+      this.getForcePos(x, y, TRANSFERS.includes(type));
+      this.checkSafeTips();
+    } else {
+      this.steps.onAnswer(x, y, type);
+    }
+    this.safeZone.tell({ x, y });
+  }
+
+  /** What the player's hands say comes first. @returns true when that decided it. */
+  private goOnByInput(): boolean {
+    const hook = OnHookManager.ins;
+    if (Rocker.isRocker) {
+      Rocker.current?.nextMove();
+      return false;
+    }
+    if (!MouseManager.isMouseDown || hook.isAutoDoding) {
+      if (!hook.isAutoPath || !this.checksBlocks) return KeyboardManager.ins().checkMoveContinue();
+      const [next] = this.actionLists;
+      if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
+        return false;
+      const { action, tx, ty } = this.targetAction;
+      if (action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty) this.clearQueueAndTarget();
+      else this.reParseAction();
+      return true;
+    }
+    if (!this.cached.isEmpty) {
+      this.doCacheNextInfo();
+      return true;
+    }
+    if (MouseManager.isMouseDownHold) this.steps.moveToMousePoint();
+    return false;
+  }
+
+  private goOn(): void {
+    const { targetAction: goal } = this;
+    const hook = OnHookManager.ins;
+    const isFree =
+      goal.isEmpty ||
+      (this.isAttackAction() && this.lockedFighter instanceof SceneFightAvatar) ||
+      (goal.action === TEXTLINK_TRACE_SCENE && hook.isRunning);
+    if (isFree && (ItemPickUpManager.ins.autoOnHookPick() || (hook.checkContinuDo() && hook.isKillMonster())))
+      return;
+    this.doAction();
+  }
+
+  private statePlayOver(): void {
+    const { targetAction: goal } = this;
+    const needsSkill = goal.action === EXECUTE_ACTION_ATTACK_SKILL;
+    const goesOn =
+      !goal.isEmpty &&
+      (!this.isAttackAction() || (this.lockedFighter !== null && (!needsSkill || goal.skillId > 0)));
+    if (!goesOn) this.resetIdel();
+  }
+
+  private onDoubleClick(steps?: boolean): void {
+    this.cached.reset();
+    if (TargetSelectManager.ins().curMouseUnder instanceof SceneFightAvatar) return;
+    this.clearQueueAndTarget();
+    if (steps) this.steps.moveToMousePoint();
+  }
+
+  private onHookChange(): void {
+    if (OnHookManager.ins.isRunning) this.clearQueueAndTarget();
+  }
+
+  private onTaskChange(): void {
+    if (!this.me.isPlaying()) this.doAction();
+  }
+
+  private clearNavigation(): void {
+    if (!OnHookManager.ins.isAutoPath) return;
+    OnHookManager.ins.showAutoFind(false);
+    Observer.ins().notify(GOperation.NAVIGATION_CLEAR);
+  }
+}

@@ -1,0 +1,196 @@
+import { BaseClass } from '../../core/BaseClass';
+import { EnumPlayerAction, JobEnum } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Logger } from '../../core/Logger';
+import { eventName, Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock } from '../../engine';
+import { around } from '../../figures/around';
+import { type ActionName, ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import { Monster } from '../../figures/avatar/Monster';
+import { SceneNpc } from '../../figures/avatar/SceneNpc';
+import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
+import { DropItem } from '../../figures/drops/DropItem';
+import { SceneItemName } from '../../figures/drops/SceneItemName';
+import { SceneCollect } from '../../figures/movies/SceneCollect';
+import { ScenePort } from '../../figures/movies/ScenePort';
+import type { SceneUnit } from '../../figures/SceneUnit';
+import type { Cell } from '../../grid/AStar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { SceneEvent } from '../../world/events';
+import { OtherActManager } from '../../world/OtherActManager';
+import { OnHookManager } from '../auto/OnHookManager';
+import { MouseManager } from '../input/MouseManager';
+import { MapManager } from '../MapManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { ActExecuter } from './ActExecuter';
+
+/** What can be clicked on the map. */
+type Clicked = SceneUnit | SceneItemName;
+
+/**
+ * The one door through which the own player is told to do something. It also holds the lock of a step or a
+ * strike: until it is over, no new one starts.
+ */
+export class ActMyseflManager extends BaseClass {
+  /** Set around the second click on the same target. */
+  isDoubleClick = false;
+  private lockedAt = 0;
+  private lockedFor = 0;
+  private isStarted = false;
+
+  constructor() {
+    super();
+    const bus = Observer.ins();
+    bus.register(GOperation.CHANGE_MAP, this, this.onChangeScene);
+    bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, this.onChangeScene);
+    bus.register(GOperation.PRESS_SHIFT, this, this.onShift);
+    bus.register(eventName('close'), this, this.onClose);
+  }
+
+  /** A click on something of the scene; without an object, on what the pointer is over. */
+  parseAction(object: Clicked | null, attacks = false): void {
+    const target = object ?? TargetSelectManager.ins().curMouseUnder;
+    if (!target || BaseSceneManager.myPlayer.isDead() || neighbours.task.isGetPreView) return;
+    GConst.curAutoTraceNpcId = -1;
+    const action = this.chooseAction(target, attacks);
+    if (!action) return;
+    const entry = target instanceof Monster ? (target.info?.entry ?? 0) : 0;
+    const { x, y } = { ...ZelMapUtil.toLogicByXY(target.x, target.y) };
+    this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, [entry]);
+  }
+
+  executeAction(
+    action: ActionName,
+    scene = -1,
+    x = 0,
+    y = 0,
+    target = 0,
+    skill = 0,
+    wayPoints: readonly Cell[] | null = null,
+    param: unknown[] = [],
+  ): void {
+    if (BaseSceneManager.myPlayer.isDead()) {
+      Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
+      Logger.log('死亡状态下禁止操作');
+      return;
+    }
+    const record = this.createAction(action, scene, x, y, target, skill);
+    const isGiven = action === EnumPlayerAction.EXECUTE_ACTION_SET_PATHS;
+    if (action === EnumPlayerAction.TEXTLINK_TRACE_NPC || isGiven) {
+      const npc = ClientMovieManager.ins().getNpcInfo(target);
+      if (!npc || (isGiven && !wayPoints)) {
+        if (isGiven && wayPoints) GOperation.showErrorMsg(ZelLang.getLang('err_tonpc'));
+        record.recyle();
+        return;
+      }
+      Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
+    }
+    record.param = param;
+    record.pathPoints = wayPoints;
+    this.execute(record);
+    const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
+    Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? [target] : param]);
+    Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [target]);
+  }
+
+  createAction(action: ActionName, scene = -1, x = 0, y = 0, target = 0, skill = 0): ExeActionInfo {
+    return Object.assign(ExeActionInfo.getNewInfo(), {
+      action,
+      sceneId: scene < 1 ? GConst.curSceneId : scene,
+      tx: x,
+      ty: y,
+      targetId: target,
+      skillId: skill,
+    });
+  }
+
+  execute(record: ExeActionInfo): void {
+    ActExecuter.ins().execute(record);
+  }
+
+  /** Locks the player's doings for that many milliseconds; 0 frees them. */
+  startExecute(milliseconds: number): void {
+    this.lockedAt = Clock.now;
+    this.lockedFor = Math.max(milliseconds, 0);
+    if (this.lockedFor > 0) TimerManager.once(this.lockedFor, this, this.checkEnd);
+    else TimerManager.clear(this, this.checkEnd);
+  }
+
+  isExecute(): boolean {
+    // Timers may fire a trace of a millisecond early.
+    return Clock.now - this.lockedAt < this.lockedFor - 0.5;
+  }
+
+  /** Map or own record have come; the player can act when both are there. */
+  onChangeScene(): void {
+    const { loadOver, reqSceneInfoOver } = MapManager.ins();
+    if (!loadOver || !reqSceneInfoOver) return;
+    this.start();
+    neighbours.task.doCurrTransTask();
+    OnHookManager.ins.onMapLoaded();
+  }
+
+  start(): void {
+    if (this.isStarted) return;
+    this.isStarted = true;
+    ActExecuter.ins().start();
+    OtherActManager.ins().start();
+    NewSkillManager.ins.start();
+  }
+
+  reset(): void {
+    this.isStarted = false;
+    ActExecuter.ins().reset();
+    OtherActManager.ins().reset();
+  }
+
+  private checkEnd(): void {
+    if (!BaseSceneManager.isWorking || this.lockedFor <= 0 || this.isExecute()) return;
+    if (!MouseManager.isMouseDown) this.lockedFor = 0;
+    ActExecuter.ins().onActionDone();
+  }
+
+  private chooseAction(target: Clicked, attacks: boolean): EnumPlayerAction | null {
+    if (target instanceof Monster) {
+      Observer.ins().notify(GOperation.SHOW_BOSS_PANEL, [target]);
+      return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE : null;
+    }
+    if (target instanceof ScenePlayer) {
+      if (target.isMe()) return null;
+      const goesOn = (attacks || this.isDoubleClick) && SettingModel.ins.data.continueAttack;
+      if (goesOn) return EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE;
+      return attacks ? EnumPlayerAction.EXECUTE_ACTION_ATTACK_ONCE : null;
+    }
+    if (target instanceof SceneNpc) {
+      GConst.curAutoTraceNpcId = target.id;
+      return EnumPlayerAction.TEXTLINK_TRACE_NPC;
+    }
+    if (target instanceof ScenePort) return EnumPlayerAction.EXECUTE_ACTION_TRANSIT;
+    if (target instanceof DropItem || target instanceof SceneItemName)
+      return EnumPlayerAction.EXECUTE_ACTION_PICK;
+    return target instanceof SceneCollect ? EnumPlayerAction.TEXTLINK_TRACE_COLLECT : null;
+  }
+
+  /** The warrior's attack key. */
+  private onShift(): void {
+    const isBusy = OnHookManager.ins.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
+    if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
+      this.parseAction(TargetSelectManager.ins().getLockObj(), true);
+  }
+
+  private onClose(): void {
+    ActExecuter.ins().onSocketClose();
+  }
+}
+
+around.isExecute = () => ActMyseflManager.ins().isExecute();
+around.startExecute = (milliseconds) => ActMyseflManager.ins().startExecute(milliseconds);

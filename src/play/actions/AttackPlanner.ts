@@ -1,0 +1,363 @@
+import { EnumPlayerAction, JobEnum, MoveType, SkillGroupEnum } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { type Direction, StateInputType } from '../../core/kinds';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/ZelLang';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import type { Cell } from '../../grid/AStar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { OnHookManager } from '../auto/OnHookManager';
+import { BattleManager } from '../battle/BattleManager';
+import { BattleService } from '../battle/BattleService';
+import { MouseManager } from '../input/MouseManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import type { ActExecuter } from './ActExecuter';
+import { ActMyseflManager } from './ActMyseflManager';
+
+const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
+const WARRIOR_REACH = 2;
+/** Skills from this range on reach everywhere. */
+const ENDLESS_RANGE = 100;
+/** A button held longer than this steers the player. */
+const STEER_MS = 100;
+const AUTO_SKILL_MS = 50;
+
+/** Decides how the own player attacks: from where, with which skill, and whether it goes on. */
+export class AttackPlanner {
+  /** Cells from which a warrior strikes. */
+  warriAttDis = WARRIOR_REACH;
+
+  constructor(private readonly executer: ActExecuter) {}
+
+  private get me(): PlayerMyself {
+    return BaseSceneManager.myPlayer;
+  }
+
+  private get skills(): NewSkillManager {
+    return NewSkillManager.ins;
+  }
+
+  private get lock(): SceneFightAvatar | null {
+    return TargetSelectManager.ins().getLockObj();
+  }
+
+  /** The player holds the button to go elsewhere. */
+  private get isSteering(): boolean {
+    return !OnHookManager.ins.isAutoDoding && MouseManager.ins().mouseDownTime > STEER_MS;
+  }
+
+  private get isAuto(): boolean {
+    return OnHookManager.ins.type !== null;
+  }
+
+  init(): void {
+    this.warriAttDis = SkillModel.ins.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
+  }
+
+  /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
+  admit(goal: ExeActionInfo): boolean {
+    if (BattleManager.ins.checkSafeArea(goal.skillId, this.lock) || this.executer.isToCacheAttack(goal))
+      return false;
+    if (goal.action !== EXECUTE_ACTION_ATTACK_SKILL) return true;
+    this.excuteMagicattck(goal);
+    return false;
+  }
+
+  /** Queues what leads to the strike; false when nothing is left to queue. */
+  plan(goal: ExeActionInfo): boolean {
+    const { me, executer, lock, skills } = this;
+    if (!lock) {
+      this.giveUp();
+      return false;
+    }
+    const cell = lock.logicPos;
+    Object.assign(goal, { tx: cell.x, ty: cell.y });
+    const far = ZelMapUtil.getDistance(me.logicPos, cell);
+    const beside = far === 0 ? ZelMapUtil.getAround(cell, 1, Math.max(me.getDir(), 0)) : null;
+    if (far === 0 && !beside) {
+      notices.tip(ZelLang.getLang('err_attackDis'));
+      executer.clearQueueAndTarget();
+      return false;
+    }
+    if (this.becomesCast(goal)) {
+      goal.action = EXECUTE_ACTION_ATTACK_SKILL;
+      this.excuteMagicattck(goal);
+      return false;
+    }
+    if (beside) {
+      executer.actionLists.push(ExeActionInfo.step(beside.x, beside.y, MoveType.Walk));
+      return true;
+    }
+    if (far > this.warriAttDis) {
+      const step = executer.getAMoveInfoToPoint(cell.x, cell.y, lock.x, lock.y);
+      if (step) executer.actionLists.push(step);
+      else executer.clearQueueAndTarget();
+      return step !== null;
+    }
+    goal.skillId ||= (!this.isAuto && skills.continueSkill) || skills.getGeneralSingleSkill();
+    if (SkillModel.ins.getSkill(goal.skillId)) return true;
+    this.giveUp();
+    return false;
+  }
+
+  /** One step was not enough, or the target has moved on: a stroke would hit the air. */
+  isTooFar({ action }: ExeActionInfo): boolean {
+    const { lock, me } = this;
+    if (action === EXECUTE_ACTION_ATTACK_SKILL || !lock) return false;
+    return ZelMapUtil.getDistance(me.logicPos, lock.logicPos) > this.warriAttDis;
+  }
+
+  /** The goal is reached: strikes or casts. */
+  strike(goal: ExeActionInfo): void {
+    const { skills } = this;
+    if (goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
+      this.preSkillSendHand(goal);
+    } else if (!this.isAuto) {
+      this.sendAttack(goal.skillId || skills.continueSkill || skills.getGeneralSingleSkill());
+    } else if (!ActMyseflManager.ins().isExecute() && this.me.canMove()) {
+      const [skill = 0] = skills.getGeneralAttackInfo();
+      if (isSwitchSkill(skill)) this.sendAttack(skill);
+      else this.castQuietly(skill);
+    }
+  }
+
+  /** Chooses the skill of a cast, and the way to where it reaches. */
+  excuteMagicattck(goal: ExeActionInfo): void {
+    const { me, executer, skills } = this;
+    goal.skillId ||=
+      (this.isAuto && skills.getAutoShowSkill()) ||
+      skills.usePreSkill()?.skillId ||
+      skills.continueSkill ||
+      skills.getGeneralSingleSkill();
+    const { sr = 0 } = SkillModel.ins.getSkill(goal.skillId) ?? {};
+    const cell = { x: goal.tx, y: goal.ty };
+    if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
+      if (this.isSteering) {
+        notices.tip(ZelLang.getLang('err_outrect'));
+        skills.clearPreSkillBYId(goal.skillId);
+        executer.clearQueueAndTarget();
+        executer.onActionDone();
+        return;
+      }
+      this.getToDistancePoints(sr, ZelMapUtil.getDirByPoint(me.logicPos, cell), me.logicPos, cell);
+      const isStuck = executer.actionLists.length === 0 && cell.x !== 0 && cell.y !== 0;
+      if (isStuck && !executer.planner.autoFindPaths(2, cell, false)) executer.clearQueueAndTarget();
+    }
+    if (!goal.isEmpty) executer.actionLists.push(goal);
+    executer.doAction();
+  }
+
+  /** Casts what a record says, as far as it can be cast now. */
+  preSkillSendHand(record: ExeActionInfo): void {
+    const { me, executer, skills } = this;
+    let skill = 0;
+    if (record.skillId > 0 && skills.canUse(record.skillId)) {
+      const known = SkillModel.ins.getSkill(record.skillId);
+      if (!known) return;
+      const chosen = skills.preUseSkillInfo;
+      if (chosen?.skillId === record.skillId)
+        Object.assign(record, { targetId: chosen.targetId, tx: chosen.tx, ty: chosen.ty });
+      const far = ZelMapUtil.getDistance(me.logicPos, { x: record.tx, y: record.ty });
+      if (known.sr === 0 || far <= known.sr) {
+        skill = record.skillId;
+      } else {
+        notices.tip(ZelLang.getLang('err_outrect'));
+        if (chosen?.skillId === record.skillId) {
+          skills.clearPreSkillBYId(record.skillId);
+          executer.onActionDone();
+          return;
+        }
+        executer.clearQueueAndTarget();
+      }
+    }
+    record.skillId = skill;
+    this.sendSkill(record);
+  }
+
+  sendAttack(skill: number): void {
+    const { lock, me, skills } = this;
+    if (!this.attackReqPreHand(skill)) return;
+    const { x, y } = me.logicPos;
+    const target = lock?.logicPos ?? { x: 0, y: 0 };
+    BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
+    if (SkillModel.ins.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
+    this.lockFor(skill, GConst.TIME_PHYSICS_ATTACK_USE);
+    this.endSingle();
+  }
+
+  /** The locked target is attacked on. @returns true when that decides what happens next. */
+  attackContinueCheck(): boolean {
+    const { executer, skills } = this;
+    const { targetAction: goal, actionLists } = executer;
+    if (ActMyseflManager.ins().isExecute() || this.isSteering || skills.currSpeciaSkill) return false;
+    const { lock } = this;
+    if (lock) goal.targetId = lock.id;
+    const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
+    if (!target || target.isDead())
+      return this.isAuto && OnHookManager.ins.checkContinuDo() && this.lock !== null;
+    if (!OnHookManager.ins.isCanAttTarget() || executer.isToCacheAttack(goal) || actionLists.length > 1)
+      return false;
+    if (actionLists.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
+      executer.doAction();
+      return true;
+    }
+    const battle = BattleManager.ins;
+    if (!this.isAuto && !skills.continueSkill && !battle.continuAttack) return false;
+    battle.continuAttack = false;
+    executer.clearQueueAndTarget();
+    ActMyseflManager.ins().parseAction(target, true);
+    return true;
+  }
+
+  /** Skills that are cast by themselves while the player stands, such as calling a beast. */
+  useAutoSkill(): void {
+    if (!this.isAuto) TimerManager.once(AUTO_SKILL_MS, this, this.doAutoSkill);
+  }
+
+  onCooldownOver(): void {
+    TimerManager.callLater(this, this.resumeCast);
+  }
+
+  private resumeCast(): void {
+    const { action, skillId } = this.executer.targetAction;
+    if (action === EXECUTE_ACTION_ATTACK_SKILL && skillId === 0) this.attackContinueCheck();
+  }
+
+  private doAutoSkill(): void {
+    const { skills } = this;
+    if (this.me.getStateInput() !== StateInputType.idle) return;
+    for (const group of [...skills.getAutoSkills()]) {
+      if (ActMyseflManager.ins().isExecute()) return;
+      const skill = skills.jobMGR.canUse(group, 0);
+      if (!skill) continue;
+      this.castQuietly(skill);
+      if (!skills.getAutoSkills().includes(group)) return;
+    }
+  }
+
+  private castQuietly(skill: number): void {
+    const record = this.skills.createAction(skill, false);
+    if (!record) return;
+    this.preSkillSendHand(record);
+    record.recyle();
+  }
+
+  /** Mages and taoists cast; a warrior does when a skill is chosen that is no plain stroke. */
+  private becomesCast(goal: ExeActionInfo): boolean {
+    const { skills } = this;
+    if (RoleModel.ins().info.job !== JobEnum.Warrior) return true;
+    const chosen = skills.usePreSkill();
+    if (chosen) {
+      if (isSwitchSkill(goal.skillId)) goal.skillId = chosen.skillId;
+      return true;
+    }
+    if (goal.skillId || !this.isAuto) return false;
+    goal.skillId = skills.getAutoShowSkill();
+    return goal.skillId > 0 && !isSwitchSkill(goal.skillId);
+  }
+
+  private getToDistancePoints(
+    range: number,
+    direction: Direction,
+    from: Readonly<Cell>,
+    goal: Readonly<Cell>,
+  ): void {
+    const { actionLists } = this.executer;
+    let at: Cell = { ...from };
+    for (;;) {
+      const excess = ZelMapUtil.getDistance(at, goal) - range;
+      if (excess <= 0) return;
+      const next = ZelMapUtil.getAround(at, excess === 1 ? 1 : 2, direction);
+      if (!next) return;
+      if (actionLists.some(({ tx, ty }) => tx === next.x && ty === next.y)) {
+        ExeActionInfo.recyleQueue(actionLists);
+        return;
+      }
+      actionLists.push(ExeActionInfo.step(next.x, next.y, MoveType.Run));
+      at = next;
+    }
+  }
+
+  private sendSkill(record: ExeActionInfo): void {
+    const { me, skills, executer } = this;
+    const { skillId: skill, targetId, tx, ty } = record;
+    if (!this.attackReqPreHand(skill)) return;
+    const isAtSomebody =
+      record.action === EXECUTE_ACTION_ATTACK_SKILL && targetId !== 0 && targetId !== me.id;
+    if (isAtSomebody && !this.lock) {
+      Logger.log('sendSkill：施法目标已不存在');
+      executer.clearQueueAndTarget();
+      executer.resetIdel();
+      return;
+    }
+    skills.isUseSkill(true);
+    skills.clearPreSkillBYId(skill);
+    const { isContinue, isContinue2 } = SkillModel.ins.getSkill(skill)?.cfgInfo ?? {};
+    if (isContinue === 1) skills.continueSkill = skill;
+    else if (isContinue2) skills.continueSkill = skills.getGeneralSingleSkill();
+    BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, targetId, tx, ty);
+    this.lockFor(skill, GConst.TIME_SKILL_USE);
+    this.endSingle();
+  }
+
+  /** What must hold before any attack is sent. */
+  private attackReqPreHand(skill: number): boolean {
+    const { me, skills, executer } = this;
+    if (skill < 1) {
+      executer.resetIdel(false);
+      return false;
+    }
+    if (!me.canAttack()) {
+      this.giveUp();
+      return false;
+    }
+    const known = SkillModel.ins.getSkill(skill);
+    if (!known) {
+      Logger.log('不存在的skill', skill);
+      executer.resetIdel();
+      return false;
+    }
+    if (known.groupId === SkillGroupEnum.HeroMumboAngry && !skills.getMorphologySkill()) {
+      skills.clearPreSkillBYId(skill);
+      skills.clearContinueSkillBYId(skill);
+      BattleManager.ins.continuAttack = true;
+      this.attackContinueCheck();
+      return false;
+    }
+    if (executer.isMoving()) executer.resetIdel();
+    return true;
+  }
+
+  /** The next action waits until the stroke is done. */
+  private lockFor(skill: number, usual: number): void {
+    const { speedAtt = 0 } = this.me.info ?? {};
+    const time = SkillModel.ins.getCastInterval(skill) || usual;
+    ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
+  }
+
+  /** One click is one attack, unless the player wants to go on. */
+  private endSingle(): void {
+    if (this.lock && !this.isAuto && !SettingModel.ins.data.continueAttack)
+      this.executer.clearQueueAndTarget();
+  }
+
+  private giveUp(): void {
+    this.executer.clearQueueAndTarget();
+    this.executer.resetIdel();
+  }
+}
+
+/** The strokes between which a warrior switches. */
+function isSwitchSkill(skill: number): boolean {
+  const group = SkillModel.ins.getSkill(skill)?.groupId ?? 0;
+  return group !== 0 && !NewSkillManager.ins.isSkillByGroupId(group);
+}

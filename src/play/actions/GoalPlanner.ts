@@ -1,0 +1,171 @@
+import { EnumPlayerAction, MoveType } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/ZelLang';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import type { Cell } from '../../grid/AStar';
+import { type MoveList, PathUtil } from '../../grid/PathUtil';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { OnHookManager } from '../auto/OnHookManager';
+import type { ActExecuter } from './ActExecuter';
+
+const TALK_REACH = 2;
+
+const {
+  EXECUTE_ACTION_ATTACK_ONCE,
+  EXECUTE_ACTION_ATTACK_TRACE,
+  EXECUTE_ACTION_TRANSIT,
+  EXECUTE_ACTION_PICK,
+  EXECUTE_ACTION_SET_PATHS,
+  TEXTLINK_TRACE_SCENE,
+  AUTO_FIND_PATH,
+  MOUSE_CLICK_TARGET_MOVE,
+  TEXTLINK_TRACE_AUTOFIGHT,
+  TEXTLINK_MONSTER_AUTOFIGHT,
+  KILL_MONSTER_ENTRYID,
+  AUTO_RAND_KILL_MONSTER,
+  TEXTLINK_TRACE_NPC,
+  TEXTLINK_TRACE_BC,
+  TEXTLINK_TRACE_COLLECT,
+} = EnumPlayerAction;
+
+/** Goals whose way is shown as an automatic one. */
+const SHOWN_WAYS: readonly string[] = [
+  EXECUTE_ACTION_PICK,
+  EXECUTE_ACTION_TRANSIT,
+  TEXTLINK_TRACE_AUTOFIGHT,
+  TEXTLINK_TRACE_SCENE,
+  TEXTLINK_TRACE_BC,
+  TEXTLINK_MONSTER_AUTOFIGHT,
+  KILL_MONSTER_ENTRYID,
+  AUTO_FIND_PATH,
+  EXECUTE_ACTION_SET_PATHS,
+];
+
+/** Finds out what leads to the player's goal: a portal when it is on another scene, else the steps there. */
+export class GoalPlanner {
+  private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
+
+  constructor(private readonly executer: ActExecuter) {}
+
+  private get me(): PlayerMyself {
+    return BaseSceneManager.myPlayer;
+  }
+
+  /** Begins what the executer is after. */
+  plan(): void {
+    if (this.leadToScene()) this.planGoal();
+  }
+
+  /** The way to within a distance of a cell, or along given points. */
+  findWay(
+    distance: number,
+    goal: Readonly<Cell>,
+    type: MoveType,
+    wayPoints?: readonly Cell[] | null,
+  ): MoveList | null {
+    const { me, pathFinder } = this;
+    return wayPoints
+      ? pathFinder.getAutoFindPaths(me.logicPos, goal, distance, type, me.canMove(), wayPoints)
+      : pathFinder.autoFindPath(me.logicPos, goal, distance, type, me.canMove());
+  }
+
+  /** Plans a way and queues its steps. */
+  autoFindPaths(
+    distance: number,
+    goal: Readonly<Cell>,
+    shows = true,
+    wayPoints?: readonly Cell[] | null,
+  ): boolean {
+    const type = neighbours.activity.followsCart() ? MoveType.Walk : MoveType.Run;
+    const way = this.findWay(distance, goal, type, wayPoints);
+    if (!way) return false;
+    if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
+    for (const [i, { x, y }] of way.paths.entries())
+      this.executer.actionLists.push(ExeActionInfo.step(x, y, way.types[i]));
+    return true;
+  }
+
+  /** A goal on another scene begins with the portal that leads there. */
+  private leadToScene(): boolean {
+    const { targetAction: goal, sceneAction } = this.executer;
+    if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) {
+      sceneAction.reset();
+      return true;
+    }
+    const port =
+      ClientMovieManager.ins().getPortByToSceneId(goal.sceneId) ??
+      (GConst.curAutoTraceNpcId > 0
+        ? this.pathFinder.getTransitPoint(GConst.curSceneId, goal.sceneId)
+        : null);
+    if (!port) {
+      goal.reset();
+      const { feiLinkTxt } = neighbours.task;
+      if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
+      else notices.tip(ZelLang.getLang('err_toscene'));
+      return false;
+    }
+    sceneAction.copy(goal);
+    goal.reset();
+    Object.assign(goal, {
+      action: EXECUTE_ACTION_TRANSIT,
+      sceneId: GConst.curSceneId,
+      tx: port.x,
+      ty: port.y,
+      targetId: port.id,
+    });
+    return true;
+  }
+
+  private planGoal(): void {
+    const { executer } = this;
+    const { targetAction: goal } = executer;
+    const { action } = goal;
+    const hook = OnHookManager.ins;
+    let distance = 0;
+    if (action === TEXTLINK_TRACE_COLLECT) {
+      const thing = BaseSceneManager.assets.getCollectObj(goal.targetId);
+      if (goal.skillId === 0 && !thing) {
+        goal.reset();
+        return;
+      }
+      if (thing?.info) Object.assign(goal, { tx: thing.info.x, ty: thing.info.y });
+      distance = 1;
+      hook.showAutoFind(true, action);
+    } else if (action === TEXTLINK_TRACE_NPC) {
+      distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
+      hook.stop();
+      hook.showAutoFind(true, action);
+    } else if (SHOWN_WAYS.includes(action)) {
+      hook.showAutoFind(true, action);
+    } else if (executer.isAttackAction() && !executer.attack.admit(goal)) {
+      return;
+    }
+    this.parseAction(distance);
+  }
+
+  private parseAction(distance: number): void {
+    const { executer } = this;
+    const { targetAction: goal } = executer;
+    const cell = { x: goal.tx, y: goal.ty };
+    const isHunt = goal.action === AUTO_RAND_KILL_MONSTER;
+    if (goal.action === EXECUTE_ACTION_ATTACK_ONCE || goal.action === EXECUTE_ACTION_ATTACK_TRACE) {
+      if (!executer.attack.plan(goal)) return;
+    } else if (!isHunt && ZelMapUtil.getDistance(this.me.logicPos, cell) > distance) {
+      const wayPoints = goal.action === EXECUTE_ACTION_SET_PATHS ? goal.pathPoints : null;
+      if (!this.autoFindPaths(distance, cell, !OnHookManager.ins.isRunning, wayPoints)) {
+        executer.clearQueueAndTarget();
+        return;
+      }
+      if (goal.action === MOUSE_CLICK_TARGET_MOVE) executer.mark.show(cell);
+    }
+    executer.actionLists.push(goal);
+    executer.doAction();
+  }
+}

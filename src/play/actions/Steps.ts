@@ -1,0 +1,186 @@
+import { EnumPlayerAction, MoveType } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { StateInputType } from '../../core/kinds';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Clock, Tween } from '../../engine';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import { StateInput } from '../../figures/avatar/StateInput';
+import type { Cell } from '../../grid/AStar';
+import { ZelAstar } from '../../grid/ZelAstar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { SceneService } from '../../world/SceneService';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import type { ActExecuter } from './ActExecuter';
+import { ActMyseflManager } from './ActMyseflManager';
+
+/** The own player's feet: one step at a time, each told to the server, which answers before the next. */
+export class Steps {
+  isMoving = false;
+  /** A step was refused because the last one has no answer yet: it starts with the answer. */
+  private awaitsAnswer = false;
+  /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
+  isOffCourse = false;
+  /** When the step that is under way is over. */
+  private endsAt = 0;
+  /** Milliseconds of this frame that came after the end of the last step: the next one has used them. */
+  private late = 0;
+
+  constructor(private readonly executer: ActExecuter) {}
+
+  private get me(): PlayerMyself {
+    return BaseSceneManager.myPlayer;
+  }
+
+  /** Whether a new step may start now. */
+  moveCheck(): boolean {
+    if (this.me.lockMove) {
+      Logger.log('移动太频繁');
+      this.awaitsAnswer = true;
+      return false;
+    }
+    return this.mayWalk();
+  }
+
+  /** Whether the player may go anywhere, be it after the step that has no answer yet. */
+  mayWalk(): boolean {
+    const { me } = this;
+    if (!this.executer.canExtAction()) return false;
+    if (me.notMoveInStates() || neighbours.dungeon.isLock() || NewSkillManager.ins.currSpeciaSkill)
+      return false;
+    if (GConst.curSceneId === GConst.SCENE_GC_W && neighbours.activity.isGuildWarPreShowTime()) {
+      const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
+      if (!ZelAstar.isSafePoint(x, y)) {
+        notices.tip('攻城战未开始，无法自由出入安全区');
+        return false;
+      }
+    }
+    return true;
+  }
+
+  /** One step toward a cell, one or two cells long; around what is in the way. */
+  getAMoveInfoToPoint(x: number, y: number, pixelX?: number, pixelY?: number): ExeActionInfo | null {
+    const { me } = this;
+    const goal = { x, y };
+    const far = ZelMapUtil.getDistance(me.logicPos, goal);
+    if (far === 0) return null;
+    const direction =
+      pixelX === undefined || pixelY === undefined
+        ? ZelMapUtil.getDirByPoint(me.logicPos, goal)
+        : ZelMapUtil.getDirByXY(me.x, me.y, pixelX, pixelY);
+    let step: Cell | undefined = ZelMapUtil.getPos(me.logicPos, direction, 1);
+    if (ZelAstar.isBlock(step)) {
+      step = this.executer.planner.findWay(1, goal, MoveType.Walk)?.paths[0];
+    } else if (far > 2) {
+      const next = ZelMapUtil.getPos(me.logicPos, direction, 2);
+      if (!ZelAstar.isBlock(next)) step = next;
+    }
+    return step ? ExeActionInfo.step(step.x, step.y, MoveType.Run) : null;
+  }
+
+  moveToMousePoint(): void {
+    const { assets } = BaseSceneManager;
+    if (!this.moveCheck()) return;
+    const { x, y } = assets.getMouseLogicPos();
+    const pointer = assets.getMousePos();
+    const step = this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
+    if (step) this.doMove(step);
+  }
+
+  /** Takes the step, now or after the one that is under way. */
+  doMove(step: ExeActionInfo): void {
+    const { me, executer } = this;
+    const { actionLists: queue } = executer;
+    const { tx, ty } = step;
+    if (this.isMoving) {
+      if (ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir()) {
+        if (!queue.includes(step)) queue.unshift(step);
+        return;
+      }
+      const [first] = queue;
+      if (
+        first &&
+        first !== executer.targetAction &&
+        first.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE
+      )
+        queue.shift()?.recyle();
+    } else if (ActMyseflManager.ins().isExecute() && me.getStateInput() !== StateInputType.stuck) {
+      queue.unshift(step);
+      return;
+    }
+    if (tx !== me.logicPos.x || ty !== me.logicPos.y) {
+      me.lockMove = true;
+      const type = step.moveType || MoveType.Run;
+      SceneService.ins().sendMove(tx, ty, type);
+      Logger.log('移动目标：', me.logicPos.x, me.logicPos.y, tx, ty);
+      this.walk(tx, ty, type);
+      executer.onStepTaken();
+    }
+    step.recyle();
+  }
+
+  /** The server knows the player on that cell, after a step of that kind. */
+  onAnswer(x: number, y: number, type: MoveType): void {
+    const { logicPos } = this.me;
+    if (x !== logicPos.x || y !== logicPos.y) {
+      Logger.log('onObjectrMove：服务器校正移动', type);
+      this.walk(x, y, type);
+      this.isOffCourse = true;
+    } else if (this.awaitsAnswer && !ActMyseflManager.ins().isExecute()) {
+      this.awaitsAnswer = false;
+      this.executer.onActionDone();
+    }
+  }
+
+  /** Stops where the player is. */
+  clear(): void {
+    if (this.isMoving) Tween.kill(this.me);
+    this.isMoving = false;
+  }
+
+  private walk(x: number, y: number, type: MoveType): void {
+    const { me } = this;
+    const place = { ...ZelMapUtil.toLocalByXY(x, y) };
+    const [pixels, isAcross] = ZelMapUtil.getDistanceDirByPos(me.x, me.y, place.x, place.y);
+    const cells = pixels / (isAcross ? ZelMapUtil.getGridWidth() : ZelMapUtil.getGridHeight());
+    const { movespeed } = RoleModel.ins().info;
+    const time = Math.floor(cells * (type === MoveType.Run ? movespeed / 2 : movespeed));
+    const direction = ZelMapUtil.getDirByXY(me.x, me.y, place.x, place.y);
+    const used = Math.min(this.late, time);
+    const left = time - used;
+    ActMyseflManager.ins().startExecute(left);
+    me.logicPos.x = x;
+    me.logicPos.y = y;
+    const action = type === MoveType.Run ? StateInputType.run : StateInputType.walk;
+    me.handState(StateInput.create(action, direction));
+    this.isMoving = true;
+    this.endsAt = Clock.now + left;
+    if (used > 0) {
+      const part = used / time;
+      const [x, y] = [me.x + (place.x - me.x) * part, me.y + (place.y - me.y) * part];
+      me.position.set(Math.trunc(x), Math.trunc(y));
+      BaseSceneManager.updateMyLocalPos();
+    }
+    Tween.to<PlayerMyself>(me, place, left, {
+      // The camera follows: between pixels, all names and the ground would blur.
+      wholePixels: true,
+      onUpdate: BaseSceneManager.updateMyLocalPos,
+      onEnd: this.moveOver,
+    });
+  }
+
+  private readonly moveOver = () => {
+    this.isMoving = false;
+    this.late = Math.max(Clock.now - this.endsAt, 0);
+    if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
+    this.late = 0;
+    Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
+    this.executer.checkSafeTips();
+  };
+}

@@ -1,0 +1,269 @@
+import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
+import { addMonster, openMap } from '../../../tests/scene';
+import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction, JobEnum } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { StateInputType } from '../../core/kinds';
+import { Logger, LogLevel } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import { SceneUnit } from '../../figures/SceneUnit';
+import { ZelAstar } from '../../grid/ZelAstar';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import { SceneService } from '../../world/SceneService';
+import { OnHookManager } from '../auto/OnHookManager';
+import { BattleManager } from '../battle/BattleManager';
+import { BattleService } from '../battle/BattleService';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { ActExecuter } from './ActExecuter';
+import { ActMyseflManager } from './ActMyseflManager';
+
+const {
+  TEXTLINK_TRACE_SCENE,
+  TEXTLINK_TRACE_NPC,
+  EXECUTE_ACTION_ATTACK_TRACE,
+  EXECUTE_MOVE_ONECE_DIR,
+  EXECUTE_ACTION_CLEAR,
+} = EnumPlayerAction;
+const SCENE = 5;
+
+const actions = () => ActMyseflManager.ins();
+const run = (milliseconds: number) => {
+  for (let left = milliseconds; left > 0; left -= 50) {
+    for (const reply of answers.splice(0)) reply();
+    Clock.step(50);
+  }
+};
+const walkTo = (x: number, y: number, scene = SCENE) =>
+  actions().executeAction(TEXTLINK_TRACE_SCENE, scene, x, y);
+
+let me: PlayerMyself;
+let moves: [x: number, y: number][];
+/** What the server says of a step; by default that it was taken. */
+let answer: (x: number, y: number, type: number) => void;
+let answers: (() => void)[];
+let tip: MockInstance<typeof notices.tip>;
+
+const say = (x: number, y: number, type: number) =>
+  Observer.ins().notify(SceneObjEvent.SECENE_MOVE_ME, [GConst.MYID, x, y, type]);
+
+beforeEach(() => {
+  Logger.Level = LogLevel.Warn;
+  ConfigData.reset();
+  ConfigData.setConfig({
+    CreatureNpc: {
+      Index: { id: 0, map: 1, x: 2, y: 3, name: 4, displayId: 5, npcDis: 6, topY: 7 },
+      Data: { 70: [70, SCENE, 56, 50, 'smith', 1, 3, 100] },
+    },
+    WorldMapJump: {
+      Index: { entry: 0, screenId: 1, repopX: 2, repopY: 3, name: 4, jScreenId: 5, jRepopX: 6, jRepopY: 7 },
+      Data: { 1: [1, SCENE, 50, 44, 'gate', 6, 10, 12] },
+    },
+  });
+  GConst.curSceneId = SCENE;
+  GConst.MYJOB = RoleModel.ins().info.job = JobEnum.Warrior;
+  me = openMap();
+  moves = [];
+  answers = [];
+  answer = say;
+  vi.spyOn(SceneService.prototype, 'sendMove').mockImplementation((x, y, type) => {
+    moves.push([x, y]);
+    answers.push(() => answer(x, y, type));
+  });
+  tip = vi.spyOn(notices, 'tip').mockReturnValue();
+  actions().reset();
+  actions().start();
+});
+afterEach(() => {
+  actions().executeAction(EXECUTE_ACTION_CLEAR);
+  run(1000);
+  vi.restoreAllMocks();
+});
+
+describe('walking', () => {
+  it('runs to a cell, two cells a step, and stands there', () => {
+    walkTo(55, 50);
+    run(100);
+    expect([me.getStateInput(), me.logicPos]).toEqual([StateInputType.run, { x: 52, y: 50 }]);
+    run(2000);
+    expect(moves).toEqual([
+      [52, 50],
+      [54, 50],
+      [55, 50],
+    ]);
+    expect([me.getStateInput(), me.x]).toEqual([StateInputType.idle, 55.5 * 56]);
+  });
+
+  it('ends with the death of the player', () => {
+    walkTo(70, 50);
+    run(100);
+    expect(OnHookManager.ins.isAutoPath).toBe(true);
+    BattleManager.ins.onDead(GConst.MYID, 52, 50, 0, 0);
+    expect([OnHookManager.ins.isAutoPath, ActExecuter.ins().actionLists]).toEqual([false, []]);
+    me.parts.body.raise('complete');
+    expect(me.getStateInput()).toBe(StateInputType.dead);
+  });
+
+  it('moves evenly from step to step, however long the frames are', () => {
+    walkTo(62, 50);
+    const start = me.x;
+    let elapsed = 0;
+    const late = Array.from({ length: 100 }, (_, frame) => {
+      for (const reply of answers.splice(0)) reply();
+      Clock.step([16, 11, 15, 9][frame % 4]);
+      elapsed += [16, 11, 15, 9][frame % 4];
+      // Two cells in 450 milliseconds; only whole pixels show.
+      return Math.abs(me.x - start - (elapsed * 112) / 450);
+    });
+    expect(moves.length).toBeGreaterThan(2);
+    expect(Math.max(...late)).toBeLessThan(2);
+  });
+
+  it('follows a click that comes before the last step was answered', () => {
+    walkTo(58, 50);
+    Clock.step(10);
+    vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
+    actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
+    run(2500);
+    expect(me.logicPos).toEqual({ x: 52, y: 56 });
+  });
+
+  it('takes its mark along when the scene is left, and nothing that shows there afterwards', () => {
+    SceneUnit.recycleHandler = PoolAnimation.recycle;
+    vi.spyOn(me, 'isChangeDirAtMyPos').mockReturnValue(false);
+    actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 52, 56);
+    actions().reset();
+    openMap();
+    const light = BaseSceneManager.assets.playEffect('light', 0, 0, true);
+    ActExecuter.ins().getForcePos(50, 50);
+    expect(light.parent).not.toBeNull();
+  });
+
+  it('takes no step before the last one was answered, and goes on with the answer', () => {
+    answer = () => {};
+    walkTo(54, 50);
+    run(1500);
+    expect(moves).toHaveLength(1);
+    answer = say;
+    say(52, 50, 2);
+    run(1500);
+    expect(me.logicPos).toEqual({ x: 54, y: 50 });
+  });
+
+  it('goes where the server puts it: corrected it finds its way anew, carried off it forgets it', () => {
+    answer = (_x, _y, type) => say(50, 51, type);
+    walkTo(54, 50);
+    run(200);
+    expect(me.logicPos).toEqual({ x: 50, y: 51 });
+    answer = say;
+    run(2500);
+    expect(me.logicPos).toEqual({ x: 54, y: 50 });
+    walkTo(58, 50);
+    ActExecuter.ins().getForcePos(48, 50);
+    run(4000);
+    expect(me.logicPos).toEqual({ x: 58, y: 50 });
+    walkTo(54, 50);
+    answers = [];
+    say(20, 20, 3);
+    run(1500);
+    expect(me.logicPos).toEqual({ x: 20, y: 20 });
+  });
+
+  it('goes round a wall, and not at all where no way leads', () => {
+    for (let y = 47; y <= 53; y++) ZelAstar.setDynamicBlock(52, y, true);
+    walkTo(54, 50);
+    run(5000);
+    expect(me.logicPos).toEqual({ x: 54, y: 50 });
+    moves = [];
+    for (let x = 69; x <= 71; x++)
+      for (let y = 69; y <= 71; y++) ZelAstar.setDynamicBlock(x, y, x !== 70 || y !== 70);
+    walkTo(70, 70);
+    run(500);
+    expect(moves).toEqual([]);
+  });
+
+  it('takes the portal to a place on another map, and says so when there is none', () => {
+    const transfer = vi.spyOn(SceneService.prototype, 'goOtherMap').mockReturnValue();
+    walkTo(30, 30, 6);
+    run(3000);
+    expect(transfer).toHaveBeenCalledWith(6, 10, 12);
+    expect(ActExecuter.ins().sceneAction).toMatchObject({ sceneId: 6, tx: 30, ty: 30 });
+    walkTo(30, 30, 99);
+    expect(tip).toHaveBeenCalledTimes(1);
+  });
+
+  it('stops at the distance from which somebody hears', () => {
+    const talk = vi.spyOn(neighbours.task, 'clickNpc').mockReturnValue();
+    actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
+    run(2500);
+    expect(me.logicPos).toEqual({ x: 54, y: 50 });
+    expect(talk.mock.calls).toEqual([[70, []]]);
+  });
+});
+
+it('one key press is one step', () => {
+  const step = ActExecuter.ins().getAMoveInfoToPoint(50, 48);
+  if (!step) throw new Error('no step');
+  step.action = EXECUTE_MOVE_ONECE_DIR;
+  ActExecuter.ins().execute(step);
+  run(1000);
+  expect([moves, me.getStateInput()]).toEqual([[[50, 49]], StateInputType.idle]);
+});
+
+describe('attacking', () => {
+  let strikes: number[][];
+  beforeEach(() => {
+    strikes = [];
+    vi.spyOn(BattleService.prototype, 'sendSkillAttack').mockImplementation((...strike) => {
+      strikes.push(strike);
+    });
+    const skill = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
+    vi.spyOn(SkillModel.prototype, 'getSkill').mockReturnValue(skill as never);
+    vi.spyOn(SkillModel.prototype, 'getSkillIdByGroup').mockReturnValue(101);
+    SettingModel.ins.data.continueAttack = false;
+  });
+
+  const attack = (id: number) => {
+    TargetSelectManager.ins().lock(id, true);
+    const { x, y } = TargetSelectManager.ins().getLockObj()?.logicPos ?? { x: 0, y: 0 };
+    actions().executeAction(EXECUTE_ACTION_ATTACK_TRACE, SCENE, x, y, id);
+  };
+
+  it('a warrior strikes from two cells away, and comes near first', () => {
+    addMonster(12, 52, 50);
+    attack(12);
+    expect([moves, strikes]).toEqual([[], [[101, 50, 50, 12, 52, 50]]]);
+    run(1000);
+    addMonster(13, 55, 50);
+    attack(13);
+    run(1500);
+    expect(moves).toEqual([
+      [52, 50],
+      [54, 50],
+    ]);
+    expect(strikes.at(-1)).toEqual([101, 54, 50, 13, 55, 50]);
+  });
+
+  it('one click is one strike, unless the player wants to go on', () => {
+    addMonster(12, 52, 50);
+    attack(12);
+    run(3000);
+    expect([strikes.length, ActExecuter.ins().targetAction.isEmpty]).toEqual([1, true]);
+  });
+
+  it('steps off a target that stands on the same cell', () => {
+    addMonster(12, 50, 50);
+    attack(12);
+    run(1500);
+    expect(moves).toHaveLength(1);
+    expect(strikes).toHaveLength(1);
+  });
+});

@@ -1,0 +1,72 @@
+import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction } from '../../core/enums';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Utils } from '../../core/Utils';
+import { ZelLang } from '../../core/ZelLang';
+import { neighbours } from '../../model/neighbours';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneService } from '../../world/SceneService';
+import { ItemPickUpManager } from '../auto/ItemPickUpManager';
+import { OnHookManager } from '../auto/OnHookManager';
+
+const LOOT_DIG = 1;
+
+/** What is done where the player has gone; true when that begins something that goes on. */
+type Arrival = (targetId: number, param: unknown[]) => boolean;
+
+const hunt: Arrival = () => {
+  OnHookManager.ins.autoKillMonster();
+  return true;
+};
+
+export const ARRIVALS: Partial<Record<string, Arrival>> = {
+  [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id, param) => {
+    const { task, activity } = neighbours;
+    if (activity.isYaBiaoing() && activity.yaBiaoNpcId === id) activity.showBiaoCheReward();
+    else task.clickNpc(id, param);
+    return false;
+  },
+  [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id, param) => {
+    if (id !== 0) neighbours.task.clickNpc(id, param);
+    return false;
+  },
+  [EnumPlayerAction.EXECUTE_ACTION_TRANSIT]: (id) => {
+    SceneService.ins().clickPort(id);
+    return false;
+  },
+  [EnumPlayerAction.EXECUTE_ACTION_PICK]: (id) => {
+    if (BaseSceneManager.assets.isItemExsit(id)) ItemPickUpManager.ins.reqPickItem(id);
+    return false;
+  },
+  [EnumPlayerAction.TEXTLINK_TRACE_COLLECT]: dig,
+  [EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT]: hunt,
+  [EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT]: hunt,
+  [EnumPlayerAction.AUTO_RAND_KILL_MONSTER]: hunt,
+  [EnumPlayerAction.KILL_MONSTER_ENTRYID]: (entry) => {
+    if (ConfigData.ins.Boss[entry]) OnHookManager.ins.start();
+    OnHookManager.ins.autoKillMonsterByEntery(entry);
+    return true;
+  },
+};
+
+/** Goals after which the player stands before it goes on. */
+export const STANDS_FIRST: ReadonlySet<string> = new Set([
+  EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
+  EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT,
+  EnumPlayerAction.AUTO_RAND_KILL_MONSTER,
+  EnumPlayerAction.KILL_MONSTER_ENTRYID,
+]);
+
+function dig(id: number): boolean {
+  const { info } = BaseSceneManager.assets.getCollectObj(id) ?? {};
+  const { activity } = neighbours;
+  if (!info || info.isDeadState) return false;
+  if (info.digtime > 0 && Utils.getTimestat() <= info.digtime) {
+    GOperation.showErrorMsg('其他玩家正在采集中');
+  } else if (activity.isPKLootMap()) {
+    if (activity.getHasTimes(LOOT_DIG) > 0) activity.reqCollectTime(id);
+    else notices.tip(ZelLang.getLang('lootTips4'));
+  }
+  return false;
+}

@@ -1,0 +1,276 @@
+import { single } from '../../core/BaseClass';
+import { EnumPlayerAction } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { PetEvent } from '../../core/events/PetEvent';
+import { GConst } from '../../core/GConst';
+import { AnimaType, StateInputType } from '../../core/kinds';
+import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Scope } from '../../core/Scope';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/ZelLang';
+import { ZelTo } from '../../core/ZelTo';
+import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
+import type { DropItem } from '../../figures/drops/DropItem';
+import type { SceneDropItem } from '../../figures/records';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { SceneService } from '../../world/SceneService';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { OnHookManager } from './OnHookManager';
+
+/** Drops that are picked up leave one by one: the next is chosen when the server has caught up. */
+const CHECK_MS = 100;
+/** Drops gather for a moment before they fly; those that don't arrive are asked for all the same. */
+const TAKE_OFF_MS = 300;
+const FLIGHT_MS = 450;
+const LANDED_MS = 600;
+/** Monsters this near keep the player fighting while drops fly to it. */
+const NEAR_CELLS = 5;
+/** In this state of the main task a drop leads on to a guide. */
+const GUIDED_TASK = 70;
+
+/** Picks up what the player may have: it walks there, or with a privilege everything flies to it. */
+export class ItemPickUpManager {
+  /** Below this level drops out of reach come by themselves. */
+  readonly newPlayLV = 70;
+  /** Pixels that count as reach. */
+  readonly maxPos = 300;
+
+  private isStarted = false;
+  /** What may be picked up without asking, in the order in which it fell. */
+  private readonly waiting = new Map<number, DropItem>();
+  private current = 0;
+  private isPickAll = false;
+  private readonly flying = new Set<number>();
+  private readonly scope = new Scope(this);
+
+  constructor() {
+    const bus = Observer.ins();
+    bus.register(SceneObjEvent.ADD_ITEM, this, this.onItemAdd);
+    bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
+    bus.register(SceneEvent.LOADING, this, this.onMapLoading);
+    bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
+  }
+
+  static get ins(): ItemPickUpManager {
+    return single(ItemPickUpManager);
+  }
+
+  /** The drop that the player walks to; 0 for none. */
+  get currSelectItemId(): number {
+    return this.current;
+  }
+
+  /** Has the player walk to drops, or no longer. */
+  start(on: boolean): void {
+    this.isStarted = on;
+    this.scope.release();
+    if (on) {
+      this.scope.on(MyselfEvent.DOUBLE_CLICK, this.stop);
+      this.scope.on(MyselfEvent.TASK_AUTO_DO, this.onAutoTask);
+      return;
+    }
+    TimerManager.clear(this, this.pickNext);
+    this.current = 0;
+    Logger.log('停止拾取了。。。');
+  }
+
+  startAutoPick(): void {
+    this.start(true);
+    this.autoOnHookPick();
+  }
+
+  /** Picks up what there is; true when the player is busy with that and must not fight now. */
+  autoOnHookPick(): boolean {
+    if (this.current === 0 && !this.hasItemCanPick()) return false;
+    if (neighbours.welfare.checkAutoPick()) {
+      if (!this.pickAllOnce()) return BaseSceneManager.myPlayer.getStateInput() === StateInputType.idle;
+      Logger.log('一键拾取申请');
+      return true;
+    }
+    if (!this.isStarted || (SettingModel.ins.data.onlyPetPick && neighbours.companion.hasPetNow()))
+      return false;
+    if (this.isDoing()) return true;
+    const drop = this.waiting.get(this.current) ?? this.getItem();
+    if (!drop) return false;
+    this.walkTo(drop);
+    // Where no way leads now, say because a monster stands there, the player fights on.
+    return this.isDoing() || ZelMapUtil.getDistance(drop.logicPos, BaseSceneManager.myPlayer.logicPos) === 0;
+  }
+
+  /** The player has arrived at a drop. One that it can't have is forgotten, or it would go there for ever. */
+  reqPickItem(id: number): void {
+    const record = BaseSceneManager.assets.getItem(id)?.info;
+    const refusal = !neighbours.bag.hasFreeCell()
+      ? ZelLang.getLang('packfulltips')
+      : !record
+        ? '掉落物品已不存在'
+        : !record.canPickRightNow(false) && '掉落物品不属于自己';
+    if (refusal || !record) {
+      if (id === this.current) this.current = 0;
+      notices.tip(refusal || '');
+      return;
+    }
+    request(record);
+    // The next one is chosen when the executer is done with this one.
+    if (this.isStarted) this.onItemGone(id);
+    else this.autoOnHookPick();
+  }
+
+  autoPickUnderFeet(x: number, y: number): void {
+    const drop = BaseSceneManager.assets.getDropIds().get(`${x}_${y}`);
+    if (!drop?.info || drop.id <= 0) return;
+    if (!neighbours.bag.hasFreeCell()) notices.tip(ZelLang.getLang('packfulltips'));
+    else if (this.autoPickCheck(drop)) request(drop.info);
+  }
+
+  /** Lets everything fly to the player; true while it does. */
+  pickAllOnce(): boolean {
+    if (this.waiting.size === 0) {
+      this.isPickAll = false;
+    } else if (!this.isPickAll && neighbours.bag.hasFreeCell()) {
+      this.isPickAll = true;
+      TimerManager.once(TAKE_OFF_MS, this, this.takeOff);
+      const { assets } = BaseSceneManager;
+      if (OnHookManager.ins.isRunning && !assets.findNearObjsGridNum(AnimaType.Monster, NEAR_CELLS)?.length) {
+        ActExecuter.ins().resetIdel();
+        Logger.log('ItemPickUpManager: 附近没有怪了，待机');
+      }
+    }
+    return this.isPickAll;
+  }
+
+  /** The player has moved: what lies out of its reach comes by itself. */
+  onPosPickAllOnce(): void {
+    if (!neighbours.bag.hasFreeCell()) return;
+    for (const drop of this.waiting.values())
+      if (drop.info && distanceTo(drop) > this.maxPos) request(drop.info);
+  }
+
+  clickDropItem(drop: DropItem): void {
+    this.walkTo(drop);
+  }
+
+  /** The server has answered, whatever it said. */
+  onItemPickUp(id: number): void {
+    if (this.isStarted) this.onItemGone(id);
+  }
+
+  isDoing(): boolean {
+    return ActExecuter.ins().isPicking();
+  }
+
+  hasItemCanPick(): boolean {
+    return this.waiting.size > 0 && !BaseSceneManager.myPlayer.isDead() && neighbours.bag.hasFreeCell();
+  }
+
+  isDuringPick(): boolean {
+    return this.isStarted && (this.isDoing() || this.hasItemCanPick());
+  }
+
+  /** Whether the player may have it now, and wants such items. */
+  autoPickCheck(drop: DropItem | null | undefined): boolean {
+    const record = drop?.info;
+    return Boolean(
+      record?.canPickRightNow() && record.item && SettingModel.ins.canAutoPick(record.itemId ?? 0),
+    );
+  }
+
+  /** The nearest one; of equals the one that fell first. */
+  getItem(): DropItem | null {
+    let nearest: DropItem | null = null;
+    let least = Number.POSITIVE_INFINITY;
+    for (const drop of this.waiting.values()) {
+      const distance = distanceTo(drop);
+      if (distance >= least) continue;
+      nearest = drop;
+      least = distance;
+    }
+    return nearest;
+  }
+
+  private walkTo(drop: DropItem): void {
+    const { id, logicPos } = drop;
+    this.current = id;
+    const action = EnumPlayerAction.EXECUTE_ACTION_PICK;
+    ActMyseflManager.ins().executeAction(action, GConst.curSceneId, logicPos.x, logicPos.y, id);
+  }
+
+  private takeOff(): void {
+    const { x, y } = BaseSceneManager.myPlayer;
+    this.flying.clear();
+    for (const [id, drop] of this.waiting) {
+      ConItemNameMgr.ins.removeItemName(id);
+      this.flying.add(id);
+      ZelTo.to(drop, FLIGHT_MS, { x, y }, null, () => this.land(id));
+    }
+    TimerManager.once(LANDED_MS, this, this.endFlight);
+  }
+
+  private land(id: number): void {
+    const record = this.waiting.get(id)?.info;
+    if (this.flying.delete(id) && record) request(record);
+  }
+
+  private endFlight(): void {
+    if (neighbours.bag.hasFreeCell()) for (const id of this.flying) this.land(id);
+    this.flying.clear();
+    this.isPickAll = false;
+  }
+
+  private onItemAdd(record: SceneDropItem): void {
+    if (!record.id) {
+      Logger.warn('ItemPickUpManager.onItemAdd: 掉落的物品id丢失！！！');
+      return;
+    }
+    const drop = BaseSceneManager.assets.getItem(record.id);
+    if (!drop || !this.autoPickCheck(drop)) return;
+    this.waiting.set(record.id, drop);
+    this.autoOnHookPick();
+  }
+
+  private onItemGone(id: number): void {
+    const isCurrent = id === this.current;
+    if (!this.waiting.delete(id) && !isCurrent) return;
+    if (isCurrent) this.current = 0;
+    if (this.isStarted) TimerManager.once(CHECK_MS, this, this.pickNext);
+  }
+
+  private pickNext(): void {
+    if (this.autoOnHookPick()) return;
+    this.current = 0;
+    const { task } = neighbours;
+    if (task.taskState === GUIDED_TASK && task.showPreviewGuide()) OnHookManager.ins.stop();
+    else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
+  }
+
+  private stop(): void {
+    this.start(false);
+  }
+
+  private onAutoTask(): void {
+    if (!OnHookManager.ins.isRunning) this.stop();
+  }
+
+  private onMapLoading(): void {
+    this.stop();
+    TimerManager.clearAll(this);
+    this.isPickAll = false;
+    this.waiting.clear();
+  }
+}
+
+function request({ id, x, y }: SceneDropItem): void {
+  SceneService.ins().reqPickItem(id, x, y);
+}
+
+function distanceTo({ x, y }: DropItem): number {
+  const { myPlayer } = BaseSceneManager;
+  return ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, x, y);
+}

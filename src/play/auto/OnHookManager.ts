@@ -1,0 +1,370 @@
+import { SingletonError, single } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { TaskEvent } from '../../core/events/TaskEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { AnimaType, StateInputType } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { ArrayUtils } from '../../core/random';
+import { Scope } from '../../core/Scope';
+import { TimerManager } from '../../core/TimerManager';
+import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { HookArea } from '../../world/HookArea';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { MapManager } from '../MapManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { ItemPickUpManager } from './ItemPickUpManager';
+
+/** A run for a task, which ends with it, or one that the player wants. */
+export enum OnHookType {
+  TASK = 1,
+  HOOK = 2,
+}
+
+const UNLOCK_PARAMS = 107;
+const SEARCH_MS = 2000;
+/** Monsters appear in crowds; the search waits until all are there. */
+const APPEAR_MS = 50;
+/** On boss maps the fight begins this many seconds after the arrival. */
+const ARRIVAL_SECONDS = 1;
+
+/** Walks that belong to the fight: they neither show nor end it. */
+const OWN_WALKS: readonly string[] = [
+  EnumPlayerAction.EXECUTE_ACTION_PICK,
+  EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
+  EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT,
+  EnumPlayerAction.TEXTLINK_TRACE_SCENE,
+];
+
+const isIdle = () => BaseSceneManager.myPlayer?.getStateInput() === StateInputType.idle;
+
+let made = false;
+
+/**
+ * Fights by itself: finds monsters, lets drops go first, and keeps to an area or roams the map. It sends
+ * nothing; targets go to the lock and walks to the own player's actions.
+ */
+export class OnHookManager {
+  type: OnHookType | null = null;
+  /** The player's own kind of run is on. */
+  isRunning = false;
+  /** The player follows a path. */
+  isAutoPath = false;
+
+  private isOpen = false;
+  private targetId = 0;
+  private isKilling = false;
+  private readonly area = new HookArea();
+  private mapPoints: readonly [x: number, y: number][] = [];
+  /** Seconds of rest after which it starts by itself; 0 where it doesn't. */
+  private restSeconds = 0;
+  private isAutoAwaking = false;
+  private isStartDue = false;
+  private startsWithMap = false;
+  /** What it hears while a run is on. */
+  private readonly scope = new Scope(this);
+
+  constructor() {
+    if (made) throw new SingletonError(this);
+    made = true;
+    const bus = Observer.ins();
+    bus.register(SceneEvent.LOADING, this, this.onMapLoading);
+    bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSetting);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.checkCanHook);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
+  }
+
+  static get ins(): OnHookManager {
+    return single(OnHookManager);
+  }
+
+  static get isAutoFight(): boolean {
+    return OnHookManager.ins.isRunning;
+  }
+
+  get isAutoDoding(): boolean {
+    return this.isRunning || this.isAutoPath;
+  }
+
+  private get isInArea(): boolean {
+    return this.isRunning && SettingModel.ins.data.areaOnHook;
+  }
+
+  /** Whether the role is far enough to have it. */
+  checkCanHook(): boolean {
+    if (this.isOpen) return true;
+    const [turn = 0, level = 0] = ConfigData.ins.CommonParams[UNLOCK_PARAMS]?.Params ?? [];
+    const { info } = RoleModel.ins();
+    if (info.zslevel < turn || info.level < level) return false;
+    this.isOpen = true;
+    Observer.ins().off(GOperation.PLAYER_LEVEL_UP, this, this.checkCanHook);
+    Observer.ins().off(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
+    ActMyseflManager.ins().onChangeScene();
+    return true;
+  }
+
+  start(on = true): void {
+    if (!on) {
+      if (this.isRunning) this.stop();
+      return;
+    }
+    if (this.isRunning || !this.isOpen) return;
+    NewSkillManager.ins.activeSkill = 0;
+    if (MapManager.ins().cfgAndMyInfoOver) this.doStart();
+    else this.startsWithMap = true;
+  }
+
+  doStart(): void {
+    this.startsWithMap = this.isAutoAwaking = false;
+    this.isRunning = true;
+    this.type = OnHookType.HOOK;
+    this.listen();
+    this.createAreaPoints();
+    ItemPickUpManager.ins.start(true);
+    neighbours.task.autoDoMainTask(false);
+    Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+    this.starFindMonster();
+    this.showAutoFind(false);
+    TimerManager.loop(SEARCH_MS, this, this.searchAgain);
+    this.clearDelayStartTimeOut();
+  }
+
+  stop(): void {
+    if (this.type === OnHookType.HOOK) ItemPickUpManager.ins.start(false);
+    this.isKilling = this.startsWithMap = this.isRunning = this.isStartDue = false;
+    this.type = null;
+    this.targetId = 0;
+    this.scope.release();
+    this.area.clear();
+    TimerManager.clearAll(this);
+    Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
+  }
+
+  /** Fights for a task. */
+  autoKillMonster(): void {
+    this.autoKillMonsterByEntery(0);
+  }
+
+  /** Begins with a monster of that kind. */
+  autoKillMonsterByEntery(entry: number): void {
+    this.type = OnHookType.TASK;
+    ItemPickUpManager.ins.start(true);
+    this.listen();
+    this.starFindMonster(entry);
+    TimerManager.loop(SEARCH_MS, this, this.searchAgain);
+  }
+
+  onMapLoaded(): void {
+    const row = ConfigData.ins.WorldMapInfo[GConst.curSceneId];
+    this.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
+    if (!row) return;
+    this.mapPoints = row.hangUpLsit ?? [];
+    if (!this.startsWithMap && !neighbours.dungeon.isCanHook()) {
+      this.awakOnhook();
+      return;
+    }
+    this.isAutoAwaking = false;
+    this.clearDelayStartTimeOut();
+    this.delayStart(ARRIVAL_SECONDS);
+  }
+
+  /** The player has begun to do something; true when it rests and a fight will start by itself. */
+  awakOnhook(): boolean {
+    if (!this.isOpen) return false;
+    const waits = this.restSeconds > 0 && !this.isRunning && SettingModel.ins.data.timeAutoAwakOnHook;
+    if (waits && isIdle()) {
+      this.isAutoAwaking = true;
+      this.delayStart(this.restSeconds);
+      return true;
+    }
+    if (this.isAutoAwaking) this.clearDelayStartTimeOut();
+    this.isAutoAwaking = false;
+    return false;
+  }
+
+  /** Starts after some seconds; one that is under way goes on. */
+  delayStart(seconds: number): void {
+    if (this.isAutoDoding || seconds <= 0) {
+      this.clearDelayStartTimeOut();
+    } else if (!this.isStartDue) {
+      this.isStartDue = true;
+      TimerManager.once(seconds * 1000, this, this.onDelayOver);
+    }
+  }
+
+  clearDelayStartTimeOut(): void {
+    this.isStartDue = false;
+    TimerManager.clear(this, this.onDelayOver);
+  }
+
+  /** The player begins or ends a walk. One that leads elsewhere ends the fight. */
+  showAutoFind(on: boolean, action = ''): void {
+    if (on === this.isAutoPath) return;
+    this.isAutoPath = on;
+    if (on && OWN_WALKS.includes(action)) return;
+    Observer.ins().notify(GOperation.EVENT_SHOW_AUTO_FIND, [on]);
+    if (on) this.stop();
+  }
+
+  checkContinuDo(): boolean {
+    if (this.type === null || ActExecuter.ins().isPicking()) return false;
+    this.starFindMonster();
+    return true;
+  }
+
+  isKillMonster(): boolean {
+    return this.isKilling;
+  }
+
+  /** False when the target has left the area; it is given up then. */
+  isCanAttTarget(): boolean {
+    const target = BaseSceneManager.assets.getAvatarFight(this.targetId);
+    if (!target || !this.hasLeft(target)) return true;
+    this.dropTarget();
+    return false;
+  }
+
+  /** The server has put the player somewhere else. */
+  onForcePos(isCleared: boolean): void {
+    if (this.type !== null && !isCleared) this.starFindMonster();
+  }
+
+  unlock(id: number): void {
+    if (id === this.targetId) this.targetId = 0;
+  }
+
+  private listen(): void {
+    const { scope } = this;
+    scope.release();
+    scope.on(SceneObjEvent.DEAD_MONSTER, this.unlock);
+    scope.on(SceneObjEvent.REMOVE_OBJ_SERVER, this.unlock);
+    scope.on(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
+    scope.on(TaskEvent.MAIN_TASK_CHANGE, this.onMainTask);
+    scope.on(MyselfEvent.ITEM_NO_PICK, this.search);
+    scope.on(MyselfEvent.SKILL_RELEASE_SKILL, this.search);
+    scope.on(MyselfEvent.DOUBLE_CLICK, this.stop);
+  }
+
+  private createAreaPoints(): void {
+    if (SettingModel.ins.data.areaOnHook) this.area.layOut(BaseSceneManager.myPlayer.logicPos);
+  }
+
+  private search(): void {
+    this.starFindMonster();
+  }
+
+  /** Also when an attack came to nothing, say because the player was stunned. */
+  private searchAgain(): void {
+    const executer = ActExecuter.ins();
+    if (!executer.isMoving() && !executer.isKillTarget(this.targetId)) this.checkContinuDo();
+  }
+
+  /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */
+  private starFindMonster(entry = 0): void {
+    this.isKilling = false;
+    if (!SettingModel.ins.hasHangupData || ItemPickUpManager.ins.autoOnHookPick()) return;
+    const { assets, myPlayer } = BaseSceneManager;
+    if (this.isInArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {
+      this.targetId = 0;
+      this.walkInArea();
+      return;
+    }
+    if (entry === 0 && this.fightOn()) return;
+    const next =
+      entry > 0
+        ? assets.findNearMonsterByEnetry(entry)
+        : this.isInArea
+          ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
+          : assets.findNearObj(AnimaType.Monster);
+    if (next) this.killTarget(next as SceneFightAvatar);
+    else if (this.isRunning && isIdle()) this.roam();
+  }
+
+  /** Goes on with the locked target or the last one. */
+  private fightOn(): boolean {
+    this.targetId = TargetSelectManager.ins().getLockObj()?.id ?? this.targetId;
+    const target = BaseSceneManager.assets.getAvatarFight(this.targetId);
+    if (!target || target.isDead()) return false;
+    if (this.hasLeft(target)) {
+      this.dropTarget();
+      return false;
+    }
+    if (!ActExecuter.ins().isKillTarget(target.id)) this.killTarget(target);
+    return true;
+  }
+
+  private killTarget(target: SceneFightAvatar): void {
+    this.targetId = target.id;
+    this.isKilling = true;
+    TargetSelectManager.ins().lockTargetHandler(target, true);
+  }
+
+  private hasLeft(target: SceneFightAvatar): boolean {
+    return this.isInArea && !target.isDead() && !this.area.has(target.logicPos);
+  }
+
+  private dropTarget(): void {
+    ActExecuter.ins().clearQueueAndTarget();
+    TargetSelectManager.ins().lock(this.targetId, false);
+    this.targetId = 0;
+  }
+
+  private roam(): void {
+    const { areaOnHook, mapOnhook } = SettingModel.ins.data;
+    if (areaOnHook) this.walkInArea();
+    else if (mapOnhook && this.mapPoints.length > 0) walkTo(...ArrayUtils.randomItem(this.mapPoints)!);
+  }
+
+  private walkInArea(): void {
+    const cell = ArrayUtils.randomItem(this.area.moves);
+    if (cell) walkTo(cell.x, cell.y);
+  }
+
+  private onDelayOver(): void {
+    this.isStartDue = false;
+    this.start();
+  }
+
+  private onAppear(): void {
+    TimerManager.once(APPEAR_MS, this, this.onAppeared);
+  }
+
+  private onAppeared(): void {
+    if (this.targetId === 0) this.starFindMonster();
+  }
+
+  private onMainTask(): void {
+    if (this.type !== OnHookType.TASK) return;
+    this.stop();
+    Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
+  }
+
+  private onMapLoading(): void {
+    this.stop();
+  }
+
+  private onSetting(key: string, value: unknown): void {
+    if (!this.isRunning) {
+      if (key === 'timeAutoAwakOnHook') this.awakOnhook();
+    } else if (key === 'areaOnHook' && value && this.area.moves.length === 0) {
+      this.createAreaPoints();
+    } else if (key === 'mapOnhook' && value) {
+      this.area.clear();
+    }
+  }
+}
+
+function walkTo(x: number, y: number): void {
+  ActMyseflManager.ins().executeAction(EnumPlayerAction.TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
+}

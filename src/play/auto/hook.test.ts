@@ -1,0 +1,215 @@
+import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
+import { addMonster, openMap } from '../../../tests/scene';
+import { ConfigData } from '../../core/ConfigData';
+import { EnumPlayerAction } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { TaskEvent } from '../../core/events/TaskEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
+import { HookArea } from '../../world/HookArea';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { MapManager } from '../MapManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { ItemPickUpManager } from './ItemPickUpManager';
+import { OnHookManager } from './OnHookManager';
+
+const REST_SECONDS = 30;
+const hook = OnHookManager.ins;
+const settings = SettingModel.ins;
+const wait = (seconds: number) => {
+  for (let i = 0; i < seconds * 10; i++) Clock.step(100);
+};
+const target = () => TargetSelectManager.ins().getLockObj()?.id;
+
+let attack: MockInstance<ActMyseflManager['parseAction']>;
+let walk: MockInstance<ActMyseflManager['executeAction']>;
+
+beforeEach(() => {
+  ConfigData.reset();
+  ConfigData.setConfig({
+    CommonParams: { Index: { id: 0, Params: 1 }, Data: { 107: [107, [1, 40]] } },
+    WorldMapInfo: {
+      Index: { id: 0, hangUp: 1, hangUpTime: 2, hangUpLsit: 3 },
+      Data: { 5: [5, 1, REST_SECONDS, [[20, 30]]], 6: [6, 0, REST_SECONDS, []] },
+    },
+  });
+  GConst.curSceneId = 5;
+  openMap();
+  attack = vi.spyOn(ActMyseflManager.prototype, 'parseAction').mockReturnValue();
+  walk = vi.spyOn(ActMyseflManager.prototype, 'executeAction').mockReturnValue();
+  vi.spyOn(MapManager.prototype, 'cfgAndMyInfoOver', 'get').mockReturnValue(true);
+  settings.hasHangupData = true;
+  Object.assign(settings.data, { areaOnHook: false, mapOnhook: true, timeAutoAwakOnHook: true });
+});
+afterEach(() => {
+  hook.stop();
+  vi.restoreAllMocks();
+});
+
+it('opens with the level that the rules ask for', () => {
+  const { info } = RoleModel.ins();
+  Object.assign(info, { zslevel: 1, level: 39 });
+  Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [38]);
+  hook.start();
+  expect([hook.checkCanHook(), hook.isRunning, hook.awakOnhook()]).toEqual([false, false, false]);
+  info.level = 40;
+  Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [39]);
+  hook.start();
+  expect(hook.isRunning).toBe(true);
+});
+
+describe('a search', () => {
+  it('waits for the settings, then takes the nearest monster that nobody owns', () => {
+    addMonster(12, 51, 50, { ownerId: 77 });
+    addMonster(13, 54, 50);
+    addMonster(14, 53, 50);
+    settings.hasHangupData = false;
+    hook.start();
+    expect([target(), hook.isKillMonster()]).toEqual([undefined, false]);
+    settings.hasHangupData = true;
+    wait(2);
+    expect([target(), hook.isKillMonster(), attack.mock.lastCall?.[1]]).toEqual([14, true, true]);
+  });
+
+  it('lets drops go first, then fights on with the locked target', () => {
+    addMonster(13, 51, 50);
+    addMonster(14, 55, 50);
+    hook.start();
+    expect(target()).toBe(13);
+    TargetSelectManager.ins().lock(14, true);
+    const pick = vi.spyOn(ItemPickUpManager.prototype, 'autoOnHookPick').mockReturnValue(true);
+    attack.mockClear();
+    hook.checkContinuDo();
+    expect(attack).not.toHaveBeenCalled();
+    pick.mockReturnValue(false);
+    hook.checkContinuDo();
+    expect(attack.mock.lastCall?.[0]?.id).toBe(14);
+  });
+
+  it('goes on to the next when the target dies', () => {
+    const first = addMonster(13, 51, 50);
+    addMonster(14, 55, 50);
+    hook.start();
+    first.updateState(2);
+    Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [13]);
+    wait(2);
+    expect(target()).toBe(14);
+  });
+
+  it('is tried again while nothing comes of the attack', () => {
+    addMonster(13, 51, 50);
+    hook.start();
+    wait(4);
+    expect(attack.mock.calls.map(([object]) => object?.id)).toEqual([13, 13, 13]);
+  });
+
+  it('roams between the points of the map when nobody is there', () => {
+    hook.onMapLoaded();
+    hook.start();
+    expect(walk.mock.lastCall?.slice(0, 4)).toEqual([EnumPlayerAction.TEXTLINK_TRACE_SCENE, 5, 20, 30]);
+  });
+});
+
+describe('the area', () => {
+  it('ends short of its half width, and knows where monsters can stand', () => {
+    const area = new HookArea();
+    area.layOut({ x: 50, y: 50 });
+    expect([38, 39, 61, 62].map((x) => area.has({ x, y: 50 }))).toEqual([false, true, true, false]);
+    expect(area.moves.length).toBe(area.monsters.length);
+    BaseSceneManager.assets.canPassMonster = false;
+    BaseSceneManager.assets.setDynamicBlock2(1, 51, 50, true);
+    area.layOut({ x: 50, y: 50 });
+    expect(area.monsters.length - area.moves.length).toBe(1);
+    area.layOut({ x: 0, y: 0 });
+    expect(area.moves.every(({ x, y }) => x >= 0 && y >= 0)).toBe(true);
+    BaseSceneManager.assets.canPassMonster = true;
+  });
+
+  it('is where the player fights and where it comes back to', () => {
+    settings.data.areaOnHook = true;
+    const near = addMonster(13, 60, 50);
+    addMonster(14, 35, 50);
+    hook.start();
+    expect(target()).toBe(13);
+    near.logicPos.x = 63;
+    expect([hook.isCanAttTarget(), target()]).toEqual([false, undefined]);
+    near.logicPos.x = 60;
+    hook.checkContinuDo();
+    BaseSceneManager.myPlayer.logicPos.x = 64;
+    hook.checkContinuDo();
+    expect(walk.mock.lastCall?.[0]).toBe(EnumPlayerAction.TEXTLINK_TRACE_SCENE);
+  });
+});
+
+describe('by itself', () => {
+  it('it starts after a rest, which every step breaks', () => {
+    const idle = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(0);
+    hook.onMapLoaded();
+    wait(REST_SECONDS - 1);
+    idle.mockReturnValue(2);
+    expect(hook.awakOnhook()).toBe(false);
+    idle.mockReturnValue(0);
+    expect(hook.awakOnhook()).toBe(true);
+    wait(REST_SECONDS - 1);
+    expect(hook.isRunning).toBe(false);
+    wait(1.1);
+    expect(hook.isRunning).toBe(true);
+  });
+
+  it('it never starts where the map says no', () => {
+    GConst.curSceneId = 6;
+    hook.onMapLoaded();
+    expect(hook.awakOnhook()).toBe(false);
+  });
+
+  it('it starts a second after the map is there when it was asked for before', () => {
+    const ready = vi.spyOn(MapManager.prototype, 'cfgAndMyInfoOver', 'get').mockReturnValue(false);
+    hook.start();
+    expect(hook.isRunning).toBe(false);
+    ready.mockReturnValue(true);
+    hook.onMapLoaded();
+    wait(1.1);
+    expect(hook.isRunning).toBe(true);
+  });
+});
+
+describe('a run ends', () => {
+  const { TEXTLINK_TRACE_NPC, EXECUTE_ACTION_PICK, EXECUTE_ACTION_ATTACK_TRACE } = EnumPlayerAction;
+
+  it.each([
+    [TEXTLINK_TRACE_NPC, false],
+    [EXECUTE_ACTION_PICK, true],
+    [EXECUTE_ACTION_ATTACK_TRACE, true],
+  ])('with walks that lead elsewhere: %s', (action, goesOn) => {
+    hook.start();
+    hook.showAutoFind(true, action);
+    expect(hook.isRunning).toBe(goesOn);
+    hook.showAutoFind(false);
+  });
+
+  it('with its task, unless the player wanted it', () => {
+    const told = vi.fn();
+    Observer.ins().register(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER, told, told);
+    hook.start();
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
+    expect(hook.isRunning).toBe(true);
+    hook.stop();
+    hook.autoKillMonster();
+    Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE);
+    expect([hook.type, told.mock.calls.length]).toEqual([null, 1]);
+  });
+
+  it('with a double click', () => {
+    vi.spyOn(ActExecuter.prototype, 'clearQueueAndTarget').mockReturnValue();
+    hook.start();
+    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [true]);
+    expect(hook.type).toBeNull();
+  });
+});

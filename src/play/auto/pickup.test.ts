@@ -1,0 +1,153 @@
+import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
+import { addDrop, addMonster, openMap } from '../../../tests/scene';
+import { ConfigData } from '../../core/ConfigData';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock } from '../../engine';
+import { neighbours } from '../../model/neighbours';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { SceneService } from '../../world/SceneService';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { ItemPickUpManager } from './ItemPickUpManager';
+import { OnHookManager } from './OnHookManager';
+
+const HERB = 7;
+const UNWANTED = 8;
+const pickup = ItemPickUpManager.ins;
+const gone = (id: number) => {
+  BaseSceneManager.assets.removeObj(id);
+  Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
+};
+const wait = (milliseconds: number) => {
+  for (let i = 0; i < milliseconds; i += 50) Clock.step(50);
+};
+
+let asked: MockInstance<SceneService['reqPickItem']>;
+let walk: MockInstance<ActMyseflManager['executeAction']>;
+let tip: MockInstance<typeof notices.tip>;
+const goal = () => walk.mock.lastCall?.[4];
+const askedIds = () => asked.mock.calls.map(([id]) => id);
+
+beforeEach(() => {
+  ConfigData.reset();
+  ConfigData.setConfig({
+    ItemCfg: { Index: { id: 0, name1: 1 }, Data: { 7: [HERB, '灵草'], 8: [UNWANTED, '石子'] } },
+  });
+  ZelLang.initConfig({ packfulltips: '背包已满' });
+  SettingModel.ins.pickSetsItem.set(UNWANTED, [1, 0]);
+  SettingModel.ins.data.onlyPetPick = true;
+  Observer.ins().notify(SceneEvent.LOADING, [1]);
+  openMap();
+  asked = vi.spyOn(SceneService.prototype, 'reqPickItem').mockReturnValue();
+  walk = vi.spyOn(ActMyseflManager.prototype, 'executeAction').mockReturnValue();
+  tip = vi.spyOn(notices, 'tip').mockReturnValue();
+});
+afterEach(() => vi.restoreAllMocks());
+
+describe('on foot', () => {
+  beforeEach(() => {
+    // A walk to a drop is under way from the moment it is asked for.
+    const picks = vi.spyOn(ActExecuter.prototype, 'isPicking').mockReturnValue(false);
+    walk.mockImplementation(() => void picks.mockReturnValueOnce(true));
+  });
+
+  it('the player goes from the nearest drop to the next, and says when all are gone', () => {
+    const done = vi.fn();
+    Observer.ins().register(MyselfEvent.ITEM_NO_PICK, done, done);
+    addDrop(31, HERB, 55, 50);
+    addDrop(32, HERB, 52, 50);
+    addDrop(33, HERB, 48, 50);
+    addDrop(34, UNWANTED, 51, 50);
+    expect(walk).not.toHaveBeenCalled();
+    pickup.startAutoPick();
+    const order = [0, 1, 2].map(() => {
+      const id = goal() ?? 0;
+      pickup.reqPickItem(id);
+      wait(100);
+      gone(id);
+      return id;
+    });
+    wait(100);
+    expect([order, askedIds(), done.mock.calls.length]).toEqual([[32, 33, 31], [32, 33, 31], 1]);
+  });
+
+  it('a pet spares it the way', () => {
+    vi.spyOn(neighbours.companion, 'hasPetNow').mockReturnValue(true);
+    addDrop(31, HERB, 52, 50);
+    pickup.start(true);
+    expect([pickup.autoOnHookPick(), walk.mock.calls.length]).toEqual([false, 0]);
+  });
+
+  it('it fights on while no way leads to the drop', () => {
+    walk.mockReturnValue();
+    addDrop(31, HERB, 52, 50);
+    pickup.start(true);
+    expect(pickup.autoOnHookPick()).toBe(false);
+  });
+});
+
+it.each([
+  ['背包已满', () => vi.spyOn(neighbours.bag, 'hasFreeCell').mockReturnValue(false)],
+  ['掉落物品已不存在', () => gone(31)],
+  ['掉落物品不属于自己', () => Object.assign(BaseSceneManager.assets.getItem(31)?.info ?? {}, THEIRS)],
+])('says %s and forgets the drop', (text, prepare) => {
+  const drop = addDrop(31, HERB, 52, 50);
+  pickup.clickDropItem(drop);
+  expect(pickup.currSelectItemId).toBe(31);
+  prepare();
+  pickup.reqPickItem(31);
+  expect([tip.mock.lastCall, askedIds(), pickup.currSelectItemId]).toEqual([[text], [], 0]);
+});
+const THEIRS = { belong: 99, belongTime: Number.MAX_SAFE_INTEGER };
+
+it('takes what lies on the way when the player wants it', () => {
+  addDrop(31, HERB, 52, 50);
+  addDrop(32, UNWANTED, 53, 50);
+  for (const x of [51, 52, 53]) pickup.autoPickUnderFeet(x, 50);
+  expect(asked.mock.calls).toEqual([[31, 52, 50]]);
+});
+
+it('asks new players for nothing within their reach', () => {
+  const near = addDrop(31, HERB, 55, 50);
+  const far = addDrop(32, HERB, 56, 50);
+  const { x } = BaseSceneManager.myPlayer;
+  near.x = x + 300;
+  far.x = x + 301;
+  pickup.onPosPickAllOnce();
+  expect(askedIds()).toEqual([32]);
+});
+
+describe('with the privilege', () => {
+  beforeEach(() => void vi.spyOn(neighbours.welfare, 'checkAutoPick').mockReturnValue(true));
+
+  it('everything flies to the player, once', () => {
+    for (const [i, x] of [45, 52, 60].entries()) addDrop(31 + i, HERB, x, 50);
+    expect(pickup.autoOnHookPick()).toBe(true);
+    wait(300);
+    gone(32);
+    wait(400);
+    expect(askedIds()).toEqual([]);
+    wait(300);
+    expect(askedIds()).toEqual([31, 33]);
+    expect(BaseSceneManager.assets.getItem(33)?.x).toBe(BaseSceneManager.myPlayer.x);
+  });
+
+  it.each([
+    [3, 0],
+    [6, 1],
+  ])('with a monster %i cells away the player stands still %i times', (cells, stops) => {
+    OnHookManager.ins.isRunning = true;
+    const stand = vi.spyOn(ActExecuter.prototype, 'resetIdel').mockReturnValue();
+    addMonster(12, 50 + cells, 50);
+    GConst.pkMode = GConst.PK_MODE0;
+    addDrop(31, HERB, 52, 50);
+    OnHookManager.ins.isRunning = false;
+    expect(stand).toHaveBeenCalledTimes(stops);
+  });
+});

@@ -1,0 +1,88 @@
+import { single } from '../../core/BaseClass';
+import { SkillGroupEnum } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { SkillStage, StateInputType } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelTo } from '../../core/ZelTo';
+import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import { StateInput } from '../../figures/avatar/StateInput';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { SkillModel } from '../../model/skill/SkillModel';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent } from '../../world/events';
+import { BattleManager } from './BattleManager';
+import { moveBlock } from './motions';
+import { myDoings } from './myDoings';
+import { SpecialSkill } from './SpecialSkill';
+
+const WAIT_MS = 200;
+const FLIGHT_MS = 400;
+/** Companions pull without anything to be seen. */
+const UNSEEN: readonly (number | undefined)[] = [SkillGroupEnum.HeroVelmora, SkillGroupEnum.HeroKestrand];
+
+/** Somebody is pulled through the air. */
+export class SpecialFlySkill extends SpecialSkill {
+  constructor() {
+    super(myDoings);
+  }
+
+  static get ins(): SpecialFlySkill {
+    return single(SpecialFlySkill);
+  }
+
+  override onResponse(payload: GameByteArray): void {
+    const [casterId, skill] = [payload.readUint32(), payload.readUint32()];
+    const [a, b, x, y] = [0, 0, 0, 0].map(() => payload.readUint16());
+    const targetId = payload.readUint32();
+    const { assets } = BaseSceneManager;
+    const [caster, target] = [assets.getPlayer(casterId), assets.getAvatarFight(targetId)];
+    if (!caster || !target) return;
+
+    const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
+    caster.setDir(direction);
+    caster.handState(StateInput.create(StateInputType.magic, direction));
+    if (target.isMe()) {
+      // However the pull ends, the own player is free when its time is over.
+      this.doings.hold(this, 0);
+      TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
+    }
+    if (!UNSEEN.includes(SkillModel.ins.getSkillGroup(skill))) {
+      const battle = BattleManager.ins;
+      const { x: px, y: py } = target;
+      battle.showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
+      battle.showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);
+    }
+    moveBlock(target, x, y);
+    target.resetIdle();
+    Object.assign(target.logicPos, { x, y });
+    TimerManager.once(WAIT_MS, this, this.fly, [casterId, targetId, x, y], false);
+    Observer.ins().notify(SceneEvent.SPECIAL_FLY, [casterId, skill, a, b, x, y, targetId]);
+  }
+
+  override onMyActionDone(): void {
+    this.doings.arrive();
+    super.onMyActionDone();
+  }
+
+  override onMapLoading(): void {
+    TimerManager.clearAll(this);
+    super.onMapLoading();
+  }
+
+  private fly(casterId: number, targetId: number, x: number, y: number): void {
+    const { assets } = BaseSceneManager;
+    const caster = assets.getPlayer(casterId);
+    if (caster && !caster.isDead() && caster.getStateInput() === StateInputType.magic) caster.resetIdle();
+    const target = assets.getAvatarFight(targetId);
+    if (!target?.onStage || target.isDead()) return;
+    const end = { ...ZelMapUtil.toLocalByXY(x, y) };
+    ZelTo.to(target, FLIGHT_MS, end, this.follow);
+  }
+
+  private follow(target: SceneFightAvatar): void {
+    if (target.id === GConst.MYID) BaseSceneManager.updateMyLocalPos();
+    else if (!target.onStage || target.isDead()) ZelTo.kill(target);
+  }
+}

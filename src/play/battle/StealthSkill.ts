@@ -1,0 +1,82 @@
+import { single } from '../../core/BaseClass';
+import { GConst } from '../../core/GConst';
+import { SkillStage } from '../../core/kinds';
+import { TimerManager } from '../../core/TimerManager';
+import { around } from '../../figures/around';
+import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import type { LSkill } from '../../model/skill/LSkill';
+import { SkillModel } from '../../model/skill/SkillModel';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { BattleManager } from './BattleManager';
+import { myDoings } from './myDoings';
+import { SpecialSkill } from './SpecialSkill';
+
+const CAST_MS = 2000;
+
+/** A warrior of two jobs strikes and can't be seen while its buff lasts. */
+export class StealthSkill extends SpecialSkill {
+  /** Who is hidden, and the buff that hides it. */
+  private readonly hidden = new Map<number, { avatar: ScenePlayer; buff: number }>();
+
+  constructor() {
+    super(myDoings);
+  }
+
+  static get ins(): StealthSkill {
+    return single(StealthSkill);
+  }
+
+  handStartStage(id: number, avatar: ScenePlayer, skill: LSkill): void {
+    const buff = SkillModel.ins.getSkillBuffId(skill.id);
+    if (!buff) return;
+    this.hidden.set(id, { avatar, buff });
+    avatar.visible = false;
+  }
+
+  override onResponse(payload: GameByteArray): void {
+    const [casterId, skill] = [payload.readUint32(), payload.readUint32()];
+    payload.readUint32();
+    const { assets } = BaseSceneManager;
+    const [caster, target] = [assets.getPlayer(casterId), assets.getAvatarFight(payload.readUint32())];
+    if (!caster || !target) return;
+    const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
+    if (caster.isMe()) {
+      this.doings.hold(this, CAST_MS);
+      TimerManager.once(CAST_MS, this, this.onCastOver);
+    }
+    BattleManager.ins.showSkillStepAt(SkillStage.target, skill, caster, direction, null, target.x, target.y);
+  }
+
+  /** A buff has ended; whoever it hid is seen again. */
+  buffOver(id: number, buff: number): void {
+    const entry = this.hidden.get(id);
+    if (entry?.buff !== buff) return;
+    this.hidden.delete(id);
+    entry.avatar.visible = true;
+    if (id === GConst.MYID) this.onMyActionDone();
+  }
+
+  override onMyActionDone(): void {
+    BattleManager.ins.continuAttack = true;
+    super.onMyActionDone();
+  }
+
+  override onMapLoading(): void {
+    TimerManager.clear(this, this.onCastOver);
+    super.onMapLoading();
+  }
+
+  clear(): void {
+    for (const { avatar } of this.hidden.values()) avatar.visible = true;
+    this.hidden.clear();
+  }
+
+  /** Without a buff that hides it, no end of a buff would free the own player. */
+  private onCastOver(): void {
+    if (this.doings.isHeldBy(this) && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
+  }
+}
+
+around.buffOver.add((id, buff) => StealthSkill.ins.buffOver(id, buff));

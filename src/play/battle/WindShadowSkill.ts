@@ -1,0 +1,84 @@
+import { single } from '../../core/BaseClass';
+import { MoveType, SkillGroupEnum } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { type Direction, SkillStage } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneEvent } from '../../world/events';
+import { BattleManager } from './BattleManager';
+import { moveBlock } from './motions';
+import { myDoings } from './myDoings';
+import { SpecialSkill } from './SpecialSkill';
+
+/** A mage turns to wind and is somewhere else. */
+export class WindShadowSkill extends SpecialSkill {
+  constructor() {
+    super(myDoings);
+  }
+
+  static get ins(): WindShadowSkill {
+    return single(WindShadowSkill);
+  }
+
+  override onResponse(id: number, direction: Direction, x: number, y: number, skill: number): void {
+    const caster = BaseSceneManager.assets.getPlayer(id);
+    if (caster) this.blow(caster, x, y, skill);
+    Observer.ins().notify(SceneEvent.DO_DASH, [id, direction, x, y]);
+  }
+
+  override onMyActionDone(): void {
+    const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
+    Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
+    this.doings.arrive();
+    BaseSceneManager.myPlayer.hideBody(false);
+    BattleManager.ins.continuAttack = true;
+    super.onMyActionDone();
+  }
+
+  override onMapLoading(): void {
+    TimerManager.clearAll(this);
+    // The others are gone with the old map; the own player comes along.
+    BaseSceneManager.myPlayer.hideBody(false);
+    super.onMapLoading();
+  }
+
+  private blow(caster: ScenePlayer, x: number, y: number, skill: number): void {
+    const battle = BattleManager.ins;
+    battle.stopAllAction(caster);
+    const end = ZelMapUtil.toLocalByXY(x, y);
+    const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
+    caster.hideBody(true);
+    battle.showSkillStepAt(SkillStage.start, skill, caster, direction);
+
+    const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
+    const time = caster.getMoveSpeed(move);
+    if (caster.isMe()) this.blowMyself(time);
+    else if (time > 0) TimerManager.once(time, this, this.reveal, [caster.id], false);
+    else caster.hideBody(false);
+    if (time > 0) {
+      moveBlock(caster, x, y);
+      caster.doMove(move);
+    } else {
+      move.recyle();
+    }
+  }
+
+  private blowMyself(time: number): void {
+    TimerManager.clear(this, this.onMyActionDone);
+    if (time <= 0) {
+      this.onMyActionDone();
+      return;
+    }
+    this.doings.hold(this, time);
+    TimerManager.once(time, this, this.onMyActionDone);
+  }
+
+  private reveal(id: number): void {
+    BaseSceneManager.assets.getPlayer(id)?.hideBody(false);
+  }
+}

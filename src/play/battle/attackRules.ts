@@ -1,0 +1,67 @@
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { AnimaType } from '../../core/kinds';
+import { notices } from '../../core/notices';
+import { around } from '../../figures/around';
+import type { Monster } from '../../figures/avatar/Monster';
+import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
+import type { ScenePlayerPro } from '../../figures/records';
+import type { SceneUnit } from '../../figures/SceneUnit';
+import { ZelAstar } from '../../grid/ZelAstar';
+import { neighbours } from '../../model/neighbours';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneService } from '../../world/SceneService';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+
+const me = (): ScenePlayerPro | null => BaseSceneManager.myPlayer.info;
+const isOtherTeam = ({ flagteam }: ScenePlayerPro) => flagteam !== me()?.flagteam;
+
+// Whom the own player may attack, and where. The server decides every hit; these rules choose targets and
+// stop attacks that would be in vain.
+
+/** Who may be attacked in each mode; nobody in those that are missing. */
+const PLAYER_RULES: Record<number, (player: ScenePlayerPro) => boolean> = {
+  [GConst.PK_MODE1]: () => true,
+  [GConst.PK_MODE2]: ({ color }) => color >= 1 && color <= 3,
+  [GConst.PK_MODE4]: ({ guildid }) => guildid !== SceneService.ins().mySceneInfo.guildid,
+  [GConst.PK_MODE5]: ({ id }) => !neighbours.social.isTeamMember(id),
+  [GConst.PK_MODE6]: ({ serverId }) => serverId !== me()?.serverId,
+  [GConst.PK_MODE7]: isOtherTeam,
+  [GConst.PK_MODE8]: isOtherTeam,
+};
+
+export function canAttakPlayerByPKModel(player: ScenePlayer | null | undefined): boolean {
+  return player?.info ? (PLAYER_RULES[GConst.pkMode]?.(player.info) ?? false) : false;
+}
+
+/** A summoned monster is as safe as its owner. */
+export function canAttakMonsterByPKModel(monster: Monster | null | undefined): boolean {
+  const info = monster?.info;
+  if (!info || info.isMine) return false;
+  if (info.ownerId === 0) return true;
+  if (GConst.pkMode === GConst.PK_MODE0) return false;
+  return canAttakPlayerByPKModel(BaseSceneManager.assets.getPlayer(info.ownerId));
+}
+
+export function canAttackTargetByModel(target: SceneUnit | null | undefined): boolean {
+  if (target?.type === AnimaType.Monster) return canAttakMonsterByPKModel(target as Monster);
+  return target?.type === AnimaType.Player && canAttakPlayerByPKModel(target as ScenePlayer);
+}
+
+/** True when the safe area forbids the attack; the player has been told then. */
+export function checkSafeArea(skill: number, target: SceneUnit | null | undefined): boolean {
+  if (skill && SkillModel.ins.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
+  const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
+  if (!isTargetSafe && !ActExecuter.ins().isInSafeArea()) return false;
+  notices.tip(GameGlobal.ins.getLang('tip_safe_no_attack'));
+  return true;
+}
+
+/** Walks up to somebody and strikes. */
+export function attackTarget(target: SceneUnit | null): void {
+  ActMyseflManager.ins().parseAction(target, true);
+}
+
+around.canAttack = canAttackTargetByModel;

@@ -1,0 +1,132 @@
+import { GConst } from '../../core/GConst';
+import { Direction, SkillStage } from '../../core/kinds';
+import { type JsonObject, parseList } from '../../core/parseJson';
+import { Clock } from '../../engine';
+import type { SkillEffMovie } from '../../figures/movies/SkillEffMovie';
+import { PoolAnimation } from '../../figures/PoolAnimation';
+import type { Cell } from '../../grid/AStar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { SettingModel } from '../../model/settings/SettingModel';
+import type { LSkill } from '../../model/skill/LSkill';
+import type { LSkillEffect } from '../../model/skill/LSkillEffect';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { isAboutMe } from './FightTexts';
+import type { Fighter } from './motions';
+
+/** A cast takes this long before anything flies or strikes. */
+const SKILL_START_TIME = 300;
+const SKILL_GRID_TIME = 50;
+
+/** Where a stage says that it is drawn. */
+const ON_CASTER = 1;
+const UNDER_ALL = -1;
+
+/** One stage of a skill on its way from somebody to a place, in pixels. */
+interface StagePlay {
+  skill: number;
+  stage: LSkillEffect | undefined;
+  caster: Fighter | null;
+  direction: Direction;
+  from: Readonly<Cell>;
+  aim: Readonly<Cell>;
+  target: Fighter | null;
+  delay?: number;
+  /** Milliseconds of a flight, passes of everything else. */
+  costTime?: number;
+}
+
+const maySee = (caster: Fighter | null, target: Fighter | null) =>
+  SettingModel.ins.data.showSkillEff || isAboutMe(caster) || isAboutMe(target);
+
+function createEff(skill: number, { x, y }: Readonly<Cell>): SkillEffMovie {
+  const movie = PoolAnimation.createSkillEff();
+  movie.position.set(x, y);
+  movie.skillId = skill;
+  movie.bornTime = Clock.now;
+  return movie;
+}
+
+/** It lies there once it is started: then its place knows it, and lets no crowd of copies play. */
+function place(movie: SkillEffMovie, owner: Fighter | null, underAll: boolean): void {
+  // One that can't show is in the pool again.
+  if (!movie.info.info) return;
+  if (owner) owner.addSkillEff(movie);
+  else BaseSceneManager.assets.addSkillEff(movie, underAll);
+}
+
+function addSkill({ skill, stage, caster, direction, from, aim, target, delay, costTime }: StagePlay): void {
+  if (!stage || stage.isEmpty()) return;
+  const isStart = stage.s === SkillStage.start;
+  const isBefore = isStart || stage.s === SkillStage.fly;
+  const owner = isStart && stage.iar === ON_CASTER ? caster : isBefore ? null : target;
+  const movie = createEff(skill, owner ? { x: 0, y: 0 } : isBefore ? from : aim);
+  movie.showSkill(stage, direction, from.x, from.y, aim.x, aim.y, target, !caster, delay, costTime);
+  place(movie, owner, stage.iar === UNDER_ALL);
+}
+
+/** Plays a skill's effects: the cast, the flight to targets that aren't next to the caster, and the hit. */
+export function showSkill(
+  caster: Fighter,
+  skill: LSkill | undefined,
+  direction: Direction,
+  cell: Readonly<Cell>,
+  target: Fighter | null = null,
+  isDouble = false,
+): void {
+  if (!skill || !maySee(caster, target)) return;
+  const { id, res1, res2, res3, resDoubleReplace } = skill;
+  const from = { x: caster.x, y: caster.y };
+  const play = { skill: id, caster, direction, from, aim: { ...ZelMapUtil.toLocal(cell) }, target };
+  addSkill({ ...play, stage: res1, costTime: res1?.time });
+
+  const distance = Math.min(ZelMapUtil.getDistance(caster.logicPos, cell), GConst.MAX_GRID_DISTANCE);
+  const flight = res2 && distance > 1 ? (distance - 1) * SKILL_GRID_TIME : 0;
+  const chest = { x: caster.x, y: caster.getHitY() };
+  if (flight > 0) addSkill({ ...play, stage: res2, from: chest, delay: SKILL_START_TIME, costTime: flight });
+
+  const hit = isDouble ? resDoubleReplace : res3;
+  addSkill({ ...play, stage: hit, delay: SKILL_START_TIME + flight, costTime: hit?.time });
+}
+
+/** Plays one stage of a skill, by its number. */
+export function showSkillStepAt(
+  stage: number,
+  skill: number,
+  caster: Fighter,
+  direction: Direction,
+  target: Fighter | null = null,
+  x = 0,
+  y = 0,
+  delay = 0,
+  costTime = 0,
+): void {
+  if (!maySee(caster, target)) return;
+  const known = SkillModel.ins.getSkill(skill);
+  const effect = known && [known.res1, known.res2, known.res3, known.res4][stage - 1];
+  const from = { x: caster.x, y: caster.y };
+  addSkill({ skill, stage: effect, caster, direction, from, aim: { x, y }, target, delay, costTime });
+}
+
+const isCell = (value: unknown): value is [number, number] =>
+  Array.isArray(value) && Number.isInteger(value[0]) && Number.isInteger(value[1]);
+
+/** Marks the ground that a skill is about to strike. */
+export function showWarning({ magic_targets, magic_id, object_id }: JsonObject): void {
+  const skill = SkillModel.ins.getSkill(Number(magic_id));
+  const cells = typeof magic_targets === 'string' && parseList(magic_targets)?.filter(isCell);
+  if (!skill || !cells) return;
+  const mark = (stage: LSkillEffect | undefined, x: number, y: number, delay = 0) => {
+    if (!stage || stage.isEmpty()) return;
+    const spot = { ...ZelMapUtil.toLocalByXY(x, y) };
+    const movie = createEff(skill.id, spot);
+    movie.showSkill(stage, Direction.bottom, 0, 0, spot.x, spot.y, null, false, delay, stage.time, true);
+    place(movie, null, true);
+  };
+  const caster = BaseSceneManager.assets.getAvatarFight(Number(object_id));
+  if (caster) mark(skill.res1, caster.logicPos.x, caster.logicPos.y);
+  for (const [x, y] of cells) {
+    mark(skill.res2, x, y);
+    mark(skill.res3, x, y, skill.cfgInfo.delayTime);
+  }
+}

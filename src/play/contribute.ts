@@ -1,0 +1,32 @@
+import { GConst } from '../core/GConst';
+import { registries } from '../core/registries';
+import { MapView } from '../features/map/MapView';
+import { bindHeadBars } from '../figures/bars/bindHeadBars';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import { SceneUnit } from '../figures/SceneUnit';
+import { roleHooks } from '../model/role/roleHooks';
+import { ClientMovieManager } from '../world/ClientMovieManager';
+import { Render } from '../world/Render';
+import { SceneService } from '../world/SceneService';
+import { KeyboardManager } from './input/KeyboardManager';
+import { MapManager } from './MapManager';
+
+/** Brings the map and everybody on it. */
+export function contribute(): void {
+  const { services, interfaceReady, startGame, enterGameScene, windows } = registries;
+  services.add(5, 'scene', () => SceneService.ins());
+  services.add(50, 'statics', () => ClientMovieManager.ins());
+  services.add(52, 'frames', () => Render.ins);
+  interfaceReady.add(2, 'head bars', bindHeadBars);
+  windows.register(GConst.WINDOW_MODULE_MAP, MapView);
+
+  startGame.add(2, 'keys', () => KeyboardManager.ins().init());
+  startGame.add(6, 'pools', () => {
+    SceneUnit.recycleHandler = PoolAnimation.recycle;
+    SceneUnit.checkCreate = PoolAnimation.checkOpen;
+  });
+  startGame.add(13, 'scene', () => SceneService.ins().reqGlobalData());
+  enterGameScene.add(1, 'map', () => MapManager.ins().open());
+  // The map is made when the role comes to its first scene: figures need the packages.
+  roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
+}

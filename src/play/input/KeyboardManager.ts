@@ -1,0 +1,219 @@
+import { BaseClass } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GOperation } from '../../core/GOperation';
+import { Direction } from '../../core/kinds';
+import { Observer } from '../../core/Observer';
+import { type KeyInfo, Stage, TextBridge } from '../../engine';
+import { neighbours } from '../../model/neighbours';
+import { LQuickKey } from '../../model/skill/LQuickKey';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ActExecuter } from '../actions/ActExecuter';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+
+interface KeyCodeRow {
+  /** Number of the slot. */
+  index: number;
+  keyCode: number;
+  /** What stands on the key. */
+  key: string;
+  data: string | number;
+  tips: string;
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    KeyCode: Table<KeyCodeRow>;
+  }
+}
+
+const TAB = 9;
+const SHIFT = 16;
+/** The first that is held wins. */
+const WALK_KEYS = new Map([
+  [65, Direction.left],
+  [87, Direction.top],
+  [68, Direction.right],
+  [83, Direction.bottom],
+]);
+const FIRST_PAD_KEY = 97;
+const LAST_PAD_KEY = 101;
+const PAD_TO_DIGIT = 48;
+/** The slot of the job's own attack has no key. */
+const NO_KEY = 99_999;
+const NO_KEY_NAME = '100';
+
+const SHOWN_SLOTS = 12;
+const KEPT_SLOTS = 20;
+const SKILL_SLOTS = 5;
+/** Ids from here on are items. */
+const FIRST_ITEM = 500;
+
+const SlotKind = { empty: 0, item: 1, skill: 2 } as const;
+
+/** What a slot held when the server told of it before the slots were there. */
+export interface SavedQuick {
+  button: number;
+  action: number;
+  type: number;
+}
+
+/** The keys that are held, the walk they lead, and the slots of skills and items. */
+export class KeyboardManager extends BaseClass {
+  isInitCfg = false;
+  quickData: SavedQuick[] = [];
+  private readonly held = new Set<number>();
+  private readonly slots = new Map<number, LQuickKey>();
+
+  init(): void {
+    for (const row of Object.values(ConfigData.ins.KeyCode)) this.addSlot(row);
+    this.addSlot({ index: SkillModel.ins.defauIndex, keyCode: NO_KEY, key: NO_KEY_NAME, data: '', tips: '' });
+    this.isInitCfg = true;
+    SkillModel.ins.initZhuanCfg();
+    Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
+    Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
+    Stage.root.listen('up', this, () => this.held.delete(SHIFT));
+    // Keys that are let go elsewhere are never heard of again.
+    Stage.root.listen('blur', this, () => this.held.clear());
+  }
+
+  initQuickData(): void {
+    for (const { button, action, type } of this.quickData) {
+      const slot = this.slots.get(button);
+      if (!slot) continue;
+      slot.id = action;
+      slot.data = type;
+      if (action !== 0) slot.data = action > FIRST_ITEM ? SlotKind.item : SlotKind.skill;
+      const { ins: skills } = SkillModel;
+      if (slot.data === SlotKind.skill && skills.hasSkillData && !skills.hasSkill(action)) {
+        slot.id = 0;
+        slot.data = SlotKind.empty;
+      }
+    }
+  }
+
+  // Slots
+
+  getQuickKeyByKeyCode(code: number): LQuickKey | undefined {
+    return this.all.find(({ keyCode }) => keyCode === code);
+  }
+
+  getQuickKeyByIndex(index: number): LQuickKey | undefined {
+    return this.slots.get(index);
+  }
+
+  getSkillByIndex(index: number): number {
+    return this.slots.get(index)?.id ?? 0;
+  }
+
+  getQuicKeyByKeyStr(key: string): LQuickKey | undefined {
+    return this.all.find((slot) => slot.key === key);
+  }
+
+  upQuickKeyMsg(slot: LQuickKey): void {
+    for (const [index, one] of this.slots) if (one.key === slot.key) this.slots.set(index, slot);
+  }
+
+  /** Those that the skill bar shows. */
+  getQuickListsInUI(): LQuickKey[] {
+    return this.first(SHOWN_SLOTS);
+  }
+
+  /** Those that the server keeps. */
+  getAllQuick(): LQuickKey[] {
+    return this.first(KEPT_SLOTS);
+  }
+
+  /** The last free slot of the bar; −1 when all are taken. */
+  getItemKey(): number {
+    return this.getQuickListsInUI().findLast(({ data }) => data === SlotKind.empty)?.index ?? -1;
+  }
+
+  getSkillKey(): number {
+    return this.first(SKILL_SLOTS).find(({ id }) => id <= 0)?.index ?? 0;
+  }
+
+  /** The key of the slot that holds the skill, at whatever level. */
+  hasUseSkillId(skill: number): string | false {
+    const first = SkillModel.ins.getInitSkillId(skill);
+    const slot = this.all.find(({ data, initSkillId }) => data === SlotKind.skill && initSkillId === first);
+    return slot?.key ?? false;
+  }
+
+  theQuickNeedClear(skill: number, a: number, b: number): boolean {
+    const first = SkillModel.ins.getInitSkillId(skill);
+    const slot = this.all.find(({ id, initSkillId }) => id > 0 && (id === skill || initSkillId === first));
+    return slot !== undefined && slot.index !== a && slot.index !== b;
+  }
+
+  hasSkillGridIdx(): boolean {
+    return SkillModel.ins.openIdAry.some((position) => this.getSkillByIndex(position - 1) <= 0);
+  }
+
+  getHeroGridIdx(): number {
+    return neighbours.companion.openSkillSlots().find((index) => this.getSkillByIndex(index) <= 0) ?? -1;
+  }
+
+  // Keys
+
+  isShiftDown(): boolean {
+    return this.held.has(SHIFT);
+  }
+
+  keyIsDown(code: number): boolean {
+    return this.held.has(code);
+  }
+
+  /** The own player has died: what is held now must not lead it when it lives again. */
+  doDead(): void {
+    this.held.clear();
+  }
+
+  /** Takes the next step that the keys ask for. @returns whether one of them is held. */
+  checkMoveContinue(): boolean {
+    const direction = [...WALK_KEYS].find(([code]) => this.held.has(code))?.[1];
+    if (direction === undefined) return false;
+    ActExecuter.ins().stepToward(direction);
+    return true;
+  }
+
+  private get all(): LQuickKey[] {
+    return [...this.slots.values()];
+  }
+
+  private first(count: number): LQuickKey[] {
+    return Array.from({ length: count }, (_, index) => this.slots.get(index)).filter(
+      (slot) => slot !== undefined,
+    );
+  }
+
+  private addSlot({ index, keyCode, key, data, tips }: KeyCodeRow): void {
+    const slot = new LQuickKey();
+    Object.assign(slot, { index, keyCode, key, tips, data: data === '' ? -1 : Number(data), type: 0 });
+    this.slots.set(index, slot);
+  }
+
+  private onDown(info: KeyInfo): void {
+    const { keyCode } = info;
+    if (TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
+    if (keyCode === TAB) {
+      info.preventDefault();
+      return;
+    }
+    const isPad = keyCode >= FIRST_PAD_KEY && keyCode <= LAST_PAD_KEY;
+    const code = isPad ? keyCode - PAD_TO_DIGIT : keyCode;
+    if (this.held.has(code)) return;
+    this.held.add(code);
+    if (code === SHIFT) Observer.ins().notify(GOperation.PRESS_SHIFT);
+    if (WALK_KEYS.has(code) && this.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
+  }
+
+  private onUp(info: KeyInfo): void {
+    const { keyCode } = info;
+    const isPad = keyCode >= FIRST_PAD_KEY && keyCode <= LAST_PAD_KEY;
+    this.held.delete(isPad ? keyCode - PAD_TO_DIGIT : keyCode);
+    if (keyCode !== TAB || TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
+    info.preventDefault();
+    TargetSelectManager.ins().autoChangeTarget();
+  }
+}

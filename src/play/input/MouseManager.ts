@@ -1,0 +1,149 @@
+import { BaseClass } from '../../core/BaseClass';
+import { EnumPlayerAction } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { Clock, type PointerInfo, Stage } from '../../engine';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { OnHookManager } from '../auto/OnHookManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { KeyboardManager } from './KeyboardManager';
+
+const TIMEMOUSEDOWNHOLD = 100;
+const TIME_CLICK_GAP = 250;
+/** Of many moves in a row only the last is looked at. */
+const HOVER_MS = 20;
+const RIGHT = 2;
+
+/** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
+export class MouseManager extends BaseClass {
+  /** The held press is the right button's. */
+  static isRightMouseDown = false;
+  static isMouseDownHold = false;
+  private static down = false;
+
+  private isLeftDown = false;
+  private pressedAt = 0;
+
+  constructor() {
+    super();
+    const { root } = Stage;
+    root.listen<PointerInfo>('down', this, (info) => {
+      if (info.button === 0) this.onLeftDown(info);
+      else if (info.button === RIGHT) this.onRightDown(info);
+    });
+    root.listen('up', this, this.onUp);
+    root.listen('blur', this, this.onUp);
+    root.listen('move', this, () => TimerManager.once(HOVER_MS, this, this.onHover));
+  }
+
+  /** A press on the map is held, by either button. */
+  static get isMouseDown(): boolean {
+    return MouseManager.down;
+  }
+
+  static set isMouseDown(value: boolean) {
+    MouseManager.down = value;
+    MouseManager.isMouseDownHold = false;
+    if (value) TimerManager.once(TIMEMOUSEDOWNHOLD, MouseManager, MouseManager.onHeld);
+    else TimerManager.clear(MouseManager, MouseManager.onHeld);
+  }
+
+  /** Milliseconds since the press that is held. */
+  get mouseDownTime(): number {
+    return MouseManager.isMouseDown ? Clock.now - this.pressedAt : 0;
+  }
+
+  /** Another scene begins. */
+  reset(): void {
+    MouseManager.isMouseDown = MouseManager.isRightMouseDown = this.isLeftDown = false;
+    this.pressedAt = 0;
+  }
+
+  private static onHeld(): void {
+    MouseManager.isMouseDownHold = true;
+  }
+
+  /** Only a press that hits no window is meant for the map. */
+  private onLeftDown(info: PointerInfo): void {
+    MouseManager.isRightMouseDown = false;
+    Observer.ins().notify(GOperation.MOUSE_DOWN, [info]);
+    if (info.target !== Stage.root) return;
+    this.isLeftDown = true;
+    this.press();
+  }
+
+  private onRightDown({ target }: PointerInfo): void {
+    if (target !== Stage.root || !BaseSceneManager.isWorking || this.isLeftDown) return;
+    MouseManager.isRightMouseDown = true;
+    this.press();
+  }
+
+  private onUp(): void {
+    this.isLeftDown = false;
+    MouseManager.isMouseDown = MouseManager.isRightMouseDown = false;
+  }
+
+  private onHover(): void {
+    if (BaseSceneManager.isWorking) TargetSelectManager.ins().checkObjUnserMouse();
+  }
+
+  private press(): void {
+    Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
+    if (!BaseSceneManager.isWorking) return;
+    const isShift = KeyboardManager.ins().isShiftDown();
+    const skills = NewSkillManager.ins;
+    const isDouble = Clock.now - this.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
+    MouseManager.isMouseDown = true;
+    this.pressedAt = Clock.now;
+    if (isDouble) this.doubleClick();
+    else this.click(isShift);
+  }
+
+  private doubleClick(): void {
+    MouseManager.isMouseDown = false;
+    TargetSelectManager.ins().checkCustomAttack(null, true);
+    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK, [true]);
+    this.walkToPointer();
+  }
+
+  private click(isShift: boolean): void {
+    const skills = NewSkillManager.ins;
+    const targets = TargetSelectManager.ins();
+    const actions = ActMyseflManager.ins();
+    const hook = OnHookManager.ins;
+    const under = targets.checkObjUnserMouse();
+    if (!under && hook.isAutoDoding) {
+      skills.checkUseActSkill();
+      targets.checkNpcUnserMouse();
+      if (hook.isRunning) notices.tip('连续点2次取消挂机');
+      return;
+    }
+    if (!under && MouseManager.isRightMouseDown && !isShift && !skills.activeSkill) {
+      actions.executeAction(EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE);
+      return;
+    }
+    targets.checkCustomAttack(under, false);
+    if (targets.mouseClickSceneUnit(under, isShift)) return;
+    const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
+    if (isShift) {
+      const skill = skills.getGeneralSingleSkill();
+      actions.executeAction(EnumPlayerAction.EXECUTE_ACTION_ATTACK_NULL, 0, x, y, 0, skill);
+      return;
+    }
+    if (BaseSceneManager.myPlayer.isChangeDirAtMyPos()) return;
+    if (skills.checkUseActSkill({ x, y }) || skills.activeSkill) return;
+    skills.continueSkill = 0;
+    this.walkToPointer();
+  }
+
+  private walkToPointer(): void {
+    const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
+    ActMyseflManager.ins().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, GConst.curSceneId, x, y);
+  }
+}

@@ -1,0 +1,348 @@
+import { EnumPlayerAction, MoveType } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { AnimaType } from '../../core/kinds';
+import { LoaderRes } from '../../core/LoaderRes';
+import { type EventName, Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { parseObject } from '../../core/parseJson';
+import { ResUrl } from '../../core/ResUrl';
+import { TimerManager } from '../../core/TimerManager';
+import { DisplayNode, type PointerInfo, Sprite, Texture } from '../../engine';
+import { type SceneBasePro, ScenePlayerPro } from '../../figures/records';
+import type { Cell } from '../../grid/AStar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { Packages } from '../../toolkit';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { SceneService } from '../../world/SceneService';
+import { OnHookManager } from '../auto/OnHookManager';
+import { MapManager } from '../MapManager';
+import { BossMarks } from './BossMarks';
+import { DrawQueues, type QueueKind } from './DrawQueues';
+import { MapMark } from './MapMark';
+import { MapMarks } from './MapMarks';
+import { ICONS, MarkKind, OWN_ICON, PLAYER_ICON, SCALE } from './marks';
+import { WayDots } from './WayDots';
+
+const { TYPE_MONSTER, TYPE_NPC, TYPE_PORT, TYPE_TEAM } = MarkKind;
+const TEAM_MS = 4000;
+const EIGHTH = 45;
+const RIGHT_BUTTON = 2;
+const PORT_COLOUR = '#ffbb23';
+const PORT_NAME_Y = -46;
+
+export enum ClickType {
+  /** A click opens the map's window. */
+  opens = 0,
+  /** A click walks the player there. */
+  walks = 1,
+}
+
+/** The current map in small, with what is known of it: people, monsters, portals, bosses, and the own way. */
+export class MiniMap2 extends DisplayNode {
+  /** The one that the map's window shows. */
+  static curMap: MiniMap2;
+
+  /** The picture is drawn; the own player's record is there. */
+  isLoadMapOver = false;
+  isMyDataOver = false;
+  /** In the small frame of the main window there is room for signs only. */
+  readonly hasTexts: boolean;
+  readonly marks: MapMarks;
+
+  private readonly backdrop = new Sprite(Texture.EMPTY);
+  private readonly me = new MapMark();
+  private readonly queues = new DrawQueues();
+  private readonly way: WayDots;
+  private readonly bosses: BossMarks;
+  private team: MapMark[] = [];
+  private clickType = ClickType.opens;
+  private mapId = -1;
+  private sceneId = -1;
+  private myId = 0;
+  private readonly myCell: Cell = { x: 0, y: 0 };
+  /** Size of the map in cells. */
+  private columns = 1;
+  private rows = 1;
+  private onName: ((name: string) => void) | null = null;
+  private onPlace: ((x: number, y: number, localX: number, localY: number) => void) | null = null;
+
+  constructor(name = '') {
+    super();
+    this.name = name;
+    this.hasTexts = name !== GConst.RANDER_MINI_MAP_KEY;
+    this.through = false;
+    this.scale.set(SCALE);
+    this.marks = new MapMarks(({ x, y }) => ({ x: this.getLx(x), y: this.getLy(y) }));
+    this.way = new WayDots(this.marks);
+    this.bosses = new BossMarks(this);
+    this.addChild(this.backdrop, this.marks);
+    this.followScene();
+    this.followBosses();
+    TimerManager.frameLoop(1, this, this.onFrame);
+  }
+
+  /** Answers clicks, and asks where the team is, until it is stopped. It draws what comes all the time. */
+  start(clickType = ClickType.opens): void {
+    this.clickType = clickType;
+    this.listen('click', this, this.onClick);
+    this.listen('down', this, this.onDown);
+    TimerManager.loop(TEAM_MS, this, this.checkTeam);
+  }
+
+  stop(): void {
+    this.unlisten('click', this, this.onClick);
+    this.unlisten('down', this, this.onDown);
+    TimerManager.clear(this, this.checkTeam);
+  }
+
+  /** Who hears the scene's name, and every step of the own player. */
+  setCallback(onName: NonNullable<typeof this.onName>, onPlace: NonNullable<typeof this.onPlace>): void {
+    this.onName = onName;
+    this.onPlace = onPlace;
+  }
+
+  hideCallback(): void {
+    this.onName = this.onPlace = null;
+  }
+
+  /** The player walks to a cell of the scene that is shown. */
+  gotoPoint(x: number, y: number): void {
+    GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, this.sceneId, x, y].join());
+  }
+
+  /** Size of the picture, before it is magnified. */
+  getRealWidth(): number {
+    return this.backdrop.texture.width;
+  }
+
+  getRealHeight(): number {
+    return this.backdrop.texture.height;
+  }
+
+  // Cells to places of the picture, and back
+
+  getLx(x: number): number {
+    return Math.floor((x / this.columns) * this.getRealWidth());
+  }
+
+  getLy(y: number): number {
+    return Math.floor((y / this.rows) * this.getRealHeight());
+  }
+
+  getSx(x: number): number {
+    return Math.floor((x / this.getRealWidth()) * this.columns);
+  }
+
+  getSy(y: number): number {
+    return Math.floor((y / this.getRealHeight()) * this.rows);
+  }
+
+  /** Another map: everything is drawn anew. */
+  startMini(map: number): void {
+    this.queues.enter(GConst.curSceneId);
+    this.mapId = map;
+    this.clear();
+    // The marks' pictures come with the main window.
+    Packages.load('Main', () => void this.drawBackdrop(map));
+    this.bosses.drawTable();
+  }
+
+  /** Draws at once when there is a map to draw on, else when there will be one. */
+  request(kind: QueueKind, draw: () => void): void {
+    if (this.isLoadMapOver) draw();
+    else this.queues.wait(kind, draw);
+  }
+
+  wait(kind: QueueKind, draw: () => void): void {
+    this.queues.wait(kind, draw);
+  }
+
+  clearWaiting(kind: QueueKind): void {
+    this.queues.clearWaiting(kind);
+  }
+
+  private followScene(): void {
+    this.hear(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
+    this.hear(GOperation.CHANGE_MAP, (...[map]) => this.startMini(map));
+    this.hear(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
+    this.hear(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.marks.remove(TYPE_MONSTER, id));
+    this.hear(GOperation.REMOVE_MONSTER, this.onGone);
+    this.hear(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
+    this.hear(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
+    this.hear(SceneEvent.SPECIAL_FLY, (_caster, _skill, _a, _b, x, y, target) =>
+      this.onMove(target, x, y, MoveType.Walk),
+    );
+    // The server also puts the player elsewhere without a step.
+    this.hear(SceneEvent.GET_FORCE_POS, (x, y) => this.onMove(this.myId, x, y, MoveType.Walk));
+    this.hear(GOperation.GET_REVIVE, (scene, x, y) => {
+      if (scene === this.sceneId) this.onMove(this.myId, x, y, MoveType.Walk);
+    });
+    this.hear(SceneEvent.UPDAT_MONSTER, this.onMonsters);
+    this.hear(GOperation.NAVIGATION_SHOW, (way) => this.request('path', () => this.way.show(way)));
+    this.hear(GOperation.NAVIGATION_CLEAR, this.onWayOver);
+    this.hear(MyselfEvent.DOUBLE_CLICK, () => this.way.clear());
+    this.hear(GOperation.SHOW_TEAMMATE_POS, (text) => this.queues.push('team', () => this.drawTeam(text)));
+  }
+
+  private followBosses(): void {
+    const { bosses } = this;
+    this.hear(GOperation.BOSS_MAP_UPDATE, () => bosses.takeBranded());
+    this.hear(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, () => bosses.showStates());
+    this.hear(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => bosses.showStates());
+    this.hear(GameEvent.COLLECTION_BOX_UPDATE, () => bosses.showBoxes());
+    this.hear(GameEvent.BOSS_HOME_DATA, (text) => bosses.showHome(text));
+    this.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => bosses.showCrossServer(text));
+  }
+
+  private hear<Args extends unknown[]>(
+    name: EventName<Args>,
+    handler: (...args: NoInfer<Args>) => void,
+  ): void {
+    Observer.ins().register(name, this, handler);
+  }
+
+  private clear(): void {
+    for (const mark of this.team.splice(0)) mark.recycle();
+    this.bosses.clear();
+    this.marks.clear();
+    this.way.clear();
+    this.me.removeSelf();
+    this.backdrop.texture = Texture.EMPTY;
+  }
+
+  private async drawBackdrop(map: number): Promise<void> {
+    const texture = await LoaderRes.loadAsync<Texture>([{ url: ResUrl.getSceneMosicaUrl(map) }]);
+    if (!texture || this.mapId !== map) return;
+    this.backdrop.texture = texture;
+    this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
+    this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
+    this.isLoadMapOver = true;
+  }
+
+  /** At most one thing of each kind a frame. */
+  private onFrame(): void {
+    const isReady = this.isLoadMapOver && this.isMyDataOver && this.mapId === GConst.curMapId;
+    if (!isReady || !MapManager.ins().loadOver) return;
+    this.queues.drain(this.sceneId);
+    this.bosses.drawNextBranded();
+  }
+
+  // The scene
+
+  private onOwnRecord({ id, x, y }: SceneBasePro): void {
+    this.myId = id;
+    Object.assign(this.myCell, { x, y });
+    this.sceneId = GConst.curSceneId;
+    this.mapId = GConst.curMapId;
+    this.isMyDataOver = true;
+    this.queues.clearCurrent('hangUp', 'bossMark', 'ports', 'npcs', 'monsters');
+    this.request('npcs', () => this.drawNpcs());
+    this.request('ports', () => this.drawPorts());
+    this.onMonsters(this.sceneId);
+    this.onName?.(GConst.curSceneName);
+    this.onMove(id, x, y, MoveType.Walk);
+  }
+
+  private drawNpcs(): void {
+    for (const npc of ClientMovieManager.ins().getNpcsBySceneId(this.sceneId) ?? [])
+      if (npc.isShowNameInSM) this.marks.add(TYPE_NPC, npc.id, npc);
+  }
+
+  private drawPorts(): void {
+    for (const port of ClientMovieManager.ins().getPortsBySceneId(this.sceneId) ?? []) {
+      const mark = this.marks.add(TYPE_PORT, port.id, port);
+      if (this.hasTexts) mark?.write('label', port.name, PORT_COLOUR, PORT_NAME_Y);
+    }
+  }
+
+  private onMonsters(scene: number): void {
+    if (scene === this.sceneId) this.request('monsters', () => this.drawMonsters());
+  }
+
+  /** Those that the server lists have no ids: their place and name tell them apart. */
+  private drawMonsters(): void {
+    for (const { x, y, Name } of SceneService.ins().getMonsters(this.sceneId) ?? [])
+      this.marks.add(TYPE_MONSTER, `${x}_${y}_${Name}`, { x, y });
+  }
+
+  private onAppear(record: SceneBasePro): void {
+    const { id, x, y, type } = record;
+    const isFellow =
+      record instanceof ScenePlayerPro &&
+      record.guildid !== 0 &&
+      record.guildid === RoleModel.ins().info.guildid;
+    if (!isFellow && type !== AnimaType.Monster) return;
+    const icon = isFellow ? PLAYER_ICON : ICONS[TYPE_MONSTER];
+    this.request('object', () => void this.marks.add(TYPE_MONSTER, id, { x, y }, { icon }));
+  }
+
+  private onGone([kind, id]: readonly [kind: number, id: number]): void {
+    if (kind === AnimaType.Player || kind === AnimaType.Monster) this.marks.remove(TYPE_MONSTER, id);
+  }
+
+  private onMove(id: number, x: number, y: number, type: number): void {
+    const isMe = id === this.myId;
+    // Only the last place of the own player counts, and it is drawn before the crowd's.
+    if (isMe) this.queues.clear('me');
+    this.request(isMe ? 'me' : 'move', () => this.move(id, { x, y }, type));
+  }
+
+  private move(id: number, cell: Cell, type: number): void {
+    if (type === MoveType.Teleport && !OnHookManager.ins.isAutoPath) this.way.clear();
+    const { me, marks, myCell } = this;
+    if (id !== this.myId) {
+      const mark = marks.get(TYPE_MONSTER, id);
+      if (mark) marks.move(mark, cell);
+      return;
+    }
+    marks.put(me.show(OWN_ICON), cell, true);
+    if (cell.x !== myCell.x || cell.y !== myCell.y)
+      me.angle = EIGHTH * ZelMapUtil.getDirByPoint(myCell, cell);
+    Object.assign(myCell, cell);
+    this.onPlace?.(cell.x, cell.y, me.x, me.y);
+    this.way.pass(cell);
+  }
+
+  private onWayOver(): void {
+    if (!OnHookManager.ins.isAutoPath) this.way.clear();
+  }
+
+  // The team
+
+  private drawTeam(text: string): void {
+    for (const mark of this.team.splice(0)) mark.recycle();
+    const { data } = parseObject(text) ?? {};
+    if (!Array.isArray(data)) return;
+    this.team = data.map(({ x, y }: Cell) =>
+      this.marks.put(MapMark.take().show(ICONS[TYPE_TEAM]), { x: Number(x), y: Number(y) }, true),
+    );
+  }
+
+  private checkTeam(): void {
+    const { social } = neighbours;
+    if (social.myTeamId() !== 0) social.reqCMD2127();
+    else for (const mark of this.team.splice(0)) mark.recycle();
+  }
+
+  // The pointer
+
+  private onDown(info: PointerInfo): void {
+    if (info.button === RIGHT_BUTTON) this.onClick(info);
+  }
+
+  private onClick({ stageX, stageY }: PointerInfo): void {
+    if (this.clickType === ClickType.opens) {
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_MAP);
+      return;
+    }
+    const { x, y } = this.fromStage(stageX, stageY);
+    OnHookManager.ins.stop();
+    this.gotoPoint(this.getSx(x), this.getSy(y));
+  }
+}

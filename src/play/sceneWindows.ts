@@ -1,0 +1,155 @@
+import { CopyType } from '../core/enums';
+import { GameEvent } from '../core/events/GameEvent';
+import { KillDemonEvent } from '../core/events/KillDemonEvent';
+import { GameGlobal } from '../core/GameGlobal';
+import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { Observer } from '../core/Observer';
+import { TimerManager } from '../core/TimerManager';
+import { Utils } from '../core/Utils';
+import { WindowManager } from '../core/WindowManager';
+import { neighbours } from '../model/neighbours';
+import { RoleModel } from '../model/role/RoleModel';
+import { BaseSceneManager } from '../world/BaseSceneManager';
+import type { CopyResult } from './CopyResult';
+
+const PANEL_MS = 100;
+const BOUNTY_SCENE = 92;
+const LAST_TOWER_RESULT = 4;
+
+const bus = Observer.ins();
+const tell = bus.notify.bind(bus);
+const close = (...windows: number[]) => {
+  for (const id of windows) WindowManager.ins().closeWindow(id);
+};
+const openOnce = (id: number, data?: unknown) => {
+  if (!WindowManager.ins().isShow(id)) WindowManager.ins().openWindow(id, data);
+};
+const openCopy = (type: CopyType) => tell(GameEvent.COMMAND_OPEN_COPY, [{ type }]);
+const panel = (type: CopyType) => TimerManager.once(PANEL_MS, openCopy, openCopy, [type]);
+const disguiseAll = () => {
+  BaseSceneManager.isMatchScene = !GConst.IS_MATCH_SERVER;
+};
+
+type Enter = (result: CopyResult) => void;
+
+/** What opens and closes on coming to a scene. */
+const SCENES: Record<number, Enter> = {
+  [GConst.SCENE_MAIN_CITY]: (result) => {
+    tell(GameEvent.COMMAND_RIGHT_PANEL, [true]);
+    tell(GameEvent.COMMAND_HIDE_BTN);
+    result.showWaiting();
+    if (neighbours.social.isGatherScene(GConst.oldSceneId)) tell(GameEvent.CHECK_TASK_TAB, [1]);
+    close(GConst.WINDOW_MODULE_REVIVEVIEW);
+    if (GConst.oldSceneId !== BOUNTY_SCENE) return;
+    GameGlobal.ins.theGameMode = true;
+    tell(GOperation.GAME_MODE_CHANGE_PK);
+  },
+  [GConst.SCENE_GC_W]: () => {
+    panel(CopyType.GuildWar);
+    tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]);
+  },
+  [GConst.SCENE_GC_N]: () => {
+    panel(CopyType.GuildWar);
+    tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 1 }]);
+  },
+  [GConst.SCENE_LOOT_MAP]: () => close(GConst.WINDOW_PK_DAILY),
+  [GConst.SCENE_ACTIVITY4_TREASURE]: () => {
+    disguiseAll();
+    openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [1]);
+  },
+  52: disguiseAll,
+  53: disguiseAll,
+  59: () => openOnce(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, [3]),
+  [BOUNTY_SCENE]: () => {
+    GameGlobal.ins.theGameMode = false;
+    tell(GOperation.GAME_MODE_CHANGE_PK, [{ type: 1 }]);
+  },
+  [GConst.SCENE_TEAM_TOWER_JIJIE]: () => {
+    tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 1 }]);
+    tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [null, 1]);
+  },
+  [GConst.SCENE_TIANDI_MAP]: () => openCopy(CopyType.Type12),
+  891: () => openCopy(CopyType.Type12),
+  [GConst.SCENE_EXP]: () => panel(CopyType.Experience),
+  [GConst.SCENE_TEAM_TOWER]: () => {
+    tell(GameEvent.ENTRY_TEAM_TOWER);
+    panel(CopyType.TeamTower);
+    close(GConst.WINDOW_MODULE_TOWER);
+  },
+  [GConst.SCENE_TOWER]: () => {
+    panel(CopyType.Tower);
+    close(GConst.WINDOW_MODULE_TOWER);
+  },
+  [GConst.SCENE_TM_S]: () => tell(GameEvent.COMMAND_TM_TYPE, [1]),
+  872: () => tell(KillDemonEvent.ENTRY_COPY),
+  [GConst.SCENE_TM_T]: () => tell(GameEvent.COMMAND_TM_TYPE, [3]),
+  [GConst.SCENE_YAOSHEN_BOSS]: enterDemonGods,
+  [GConst.SCENE_YAOSHEN_BOSS_1]: enterDemonGods,
+  [GConst.SCENE_GUILD_BOSS]: () => {
+    panel(CopyType.GuildBoss);
+    close(GConst.WINDOW_MODULE_FACTION);
+  },
+  [GConst.SCENE_BOSS_HOME]: () => {
+    panel(CopyType.BossHome);
+    close(GConst.WINDOW_MODULE_BOSS_HOME);
+  },
+  [GConst.PERSON_COPY_BOSS]: () => panel(CopyType.PersonalMap),
+};
+
+function enterDemonGods(): void {
+  panel(CopyType.YaoShenBoss);
+  close(GConst.WINDOW_MODULE_CROSSSERVICE);
+  neighbours.activity.reqYaoShenData();
+}
+
+/** Scenes that come in rows. */
+function enterNumbered(scene: number): void {
+  if ([...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR].includes(scene)) {
+    panel(CopyType.WuShuangArr);
+  } else if (GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) {
+    neighbours.activity.setAchieveTime(Utils.getTimestat());
+    panel(CopyType.CrossGuaJi);
+    close(GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
+  }
+}
+
+/** Opens and closes the windows that belong to particular scenes. */
+export function enterScene(scene: number, result: CopyResult): void {
+  const { social, guide, activity } = neighbours;
+  guide.clearAll();
+  if (social.isGatherScene(scene)) tell(GameEvent.CHECK_TASK_TAB, [0]);
+  close(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, GConst.WINDOW_MODULE_CROSS_AUCTION, GConst.WINDOW_MODULE_MAP);
+  tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 0 }]);
+  if (RoleModel.ins().info.groupid > 0) tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [social.getTeamCfg()]);
+  activity.setAchieveTime(0);
+  if (GConst.MYID) guide.showGuide(7);
+  tell(GameEvent.GET_TEAM_LEAVE_RESULT);
+  const enter = SCENES[scene];
+  if (enter) enter(result);
+  else enterNumbered(scene);
+  leaveOthers(scene);
+}
+
+/** What must be gone everywhere but on its own scene. */
+function leaveOthers(scene: number): void {
+  const { dungeon } = neighbours;
+  if (!dungeon.isWuShuang && dungeon.isExit) {
+    dungeon.isExit = false;
+    openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: LAST_TOWER_RESULT, num: dungeon.towerFloor });
+  }
+  close(GConst.WINDOW_MODULE_BOSS_HOME);
+  if (scene !== GConst.SCENE_TM_S && scene !== GConst.SCENE_TM_T) {
+    close(GConst.WINDOW_MODULE_DEMONGUARD, GConst.WINDOW_MODULE_LASTTIME);
+    tell(GameEvent.COMMAND_TM_TYPE, [0]);
+  }
+  close(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
+  if (scene !== GConst.SCENE_TOWER) {
+    tell(GameEvent.REMOVE_EFF);
+    close(GConst.WINDOW_MODULE_SELECTED_BUFF, GConst.WINDOW_MODULE_SELECT_BUFF);
+  }
+  if (scene !== GConst.SCENE_EXP && scene !== GConst.SCENE_TEAM_TOWER) tell(GameEvent.HIDE_COPY_TIP);
+  close(GConst.WINDOW_MODULE_BOSS_BLOOD, GConst.WORLD_GUIDE_MAP_VIEW);
+  if (GConst.lastSceneId === GConst.SCENE_YAOSHEN_BOSS || GConst.lastSceneId === GConst.SCENE_YAOSHEN_BOSS_1)
+    tell(GameEvent.EXIT_YAOSHENG_MAP);
+}

@@ -1,0 +1,94 @@
+import { JobEnum, SkillGroupEnum } from '../../core/enums';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
+import { ActExecuter } from '../actions/ActExecuter';
+import { OnHookManager } from '../auto/OnHookManager';
+import { NewSkillManager } from './NewSkillManager';
+
+const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
+/** The first map is still settling when the game starts. */
+const FIRST_START_MS = 1000;
+
+/** Skills that the own player casts by itself while it stands idle: a taoist's summons. */
+export class AutoSkills {
+  private groups: number[] = [];
+  private hasStarted = false;
+
+  getAutoSkills(): number[] {
+    return this.groups;
+  }
+
+  addActionToList(group: number): void {
+    if (group > 0 && !this.groups.includes(group)) this.groups.push(group);
+    this.onDelayCheckAutoSKillUse();
+  }
+
+  removeAutoSkill(group: number): void {
+    this.groups = this.groups.filter((one) => one !== group);
+  }
+
+  clearAddList(): void {
+    this.groups = [];
+  }
+
+  start(): void {
+    const isTaoist = RoleModel.ins().info.job === JobEnum.Taoist;
+    if (GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) NewSkillManager.ins.jobMGR.clearCallMonster();
+    this.groups = isTaoist ? [TaoistCallTherion, TaoistCallTiger] : [];
+    this.listenerAutoSkillillAboutEvent(true);
+    this.useAutoSkill();
+    if (!this.hasStarted) TimerManager.once(FIRST_START_MS, this, this.useAutoSkill);
+    this.hasStarted = true;
+  }
+
+  reset(): void {
+    this.listenerAutoSkillillAboutEvent(false);
+    TimerManager.clear(this, this.useAutoSkill);
+    this.clearAddList();
+  }
+
+  /** A chance to cast: nothing holds the skills back any more, or the player stopped fighting. */
+  checkAutoSKillUse(): void {
+    if (BaseSceneManager.isWorking && !OnHookManager.ins.type) this.onDelayCheckAutoSKillUse();
+  }
+
+  private onDelayCheckAutoSKillUse(): void {
+    if (this.groups.length > 0) this.useAutoSkill();
+  }
+
+  private useAutoSkill(): void {
+    ActExecuter.ins().useAutoSkill();
+  }
+
+  private listenerAutoSkillillAboutEvent(on: boolean): void {
+    const bus = Observer.ins();
+    bus.offAllCaller(this);
+    if (!on || RoleModel.ins().info.job === JobEnum.Warrior) return;
+    bus.register(GOperation.GET_REVIVE, this, this.checkAutoSKillUse);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, this.checkAutoSKillUse);
+    bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onSkillAdd);
+    if (RoleModel.ins().info.job === JobEnum.Taoist) {
+      bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onMonsterDead);
+    }
+  }
+
+  private onSkillAdd(skill: number): void {
+    if (this.groups.includes(SkillModel.ins.getSkillGroup(skill) ?? 0)) this.onDelayCheckAutoSKillUse();
+  }
+
+  /** Summons that died come again unless the player doesn't want them. */
+  private onMonsterDead(id: number): void {
+    const info = BaseSceneManager.assets.getMonster(id)?.info;
+    const manager = NewSkillManager.ins;
+    const group = info?.isMine ? manager.jobMGR.getCallGroup(info.entry) : 0;
+    if (group && manager.skillIsSetingUse(group)) this.addActionToList(group);
+  }
+}

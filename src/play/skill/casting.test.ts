@@ -1,0 +1,309 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addMonster, addPlayer, openMap } from '../../../tests/scene';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { JobEnum, SkillLockType } from '../../core/enums';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ownPace } from '../../core/Utils';
+import { Clock } from '../../engine';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import { ObjetManager } from '../../world/ObjetManager';
+import type { PlayerMyself } from '../../world/PlayerMyself';
+import '../../figures/pooled';
+import { SettingModel } from '../../model/settings/SettingModel';
+import { LQuickKey } from '../../model/skill/LQuickKey';
+import { SkillEvent } from '../../model/skill/SkillEvent';
+import { SkillModel } from '../../model/skill/SkillModel';
+import { SceneObjEvent } from '../../world/events';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { OnHookManager } from '../auto/OnHookManager';
+import { KeyboardManager } from '../input/KeyboardManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
+import { NewSkillManager } from './NewSkillManager';
+
+const { Friendly, OnlyMe, All, Active, AgainstPlayer } = SkillLockType;
+const skill = (id: number, more: object = {}) => ({
+  ...{ id, initSkill: id, originSkill: id, type: 1, subType: 1, skillTypeDes: 1, useSkill: 0, isLocked: 0 },
+  ...{ yesorno: 0, hurtKind: 1, range: 8, priority: id % 100, prioritySingle: -(id % 100), ...more },
+});
+const rows = [
+  ...[skill(101, { generalAttack: 1 }), skill(111), skill(121), skill(131)],
+  ...[skill(201, { generalAttack: 1 }), skill(211), skill(221), skill(231, { isLocked: OnlyMe })],
+  ...[
+    skill(241, { isLocked: All }),
+    skill(251, { isLocked: AgainstPlayer }),
+    skill(281, { isLocked: Active }),
+  ],
+  ...[skill(301, { generalAttack: 1 }), skill(351, { isLocked: Friendly }), skill(291, { useSkill: 1 })],
+  ...[
+    skill(321, { isLocked: OnlyMe, summomPramas: '{"id":4019}' }),
+    skill(331, { summomPramas: '{"id":4135}' }),
+  ],
+  ...[skill(3501, { type: 0 }), skill(3061, { type: 4, skillTypeDes: 3 })],
+];
+const byId = <Row extends { id: number }>(list: Row[]) =>
+  Object.fromEntries(list.map((row) => [row.id, row]));
+const tables: Record<string, object> = {
+  Skills: byId(rows),
+  SkillLevel: Object.fromEntries(
+    rows.map(({ id }) => [100 * id + 1, { magID: id, callNum: 1, buffId: id === 231 ? 7 : 0 }]),
+  ),
+  Buff: byId([{ id: 9, entry: 7 }]),
+  CommonParams: { 90: { Params: [2000] } },
+};
+
+const served = new Proxy(tables, {
+  get: (all, name) => all[name as string] ?? {},
+}) as unknown as ConfigTables;
+
+const manager = NewSkillManager.ins;
+const model = SkillModel.ins;
+const { info } = RoleModel.ins();
+const settings = SettingModel.ins.data;
+const [execute, tips] = [vi.fn(), vi.fn()];
+/** What is asked of the own player: the skill, the target and the cell. */
+const asked = () => execute.mock.calls.map(([one]) => [one.skillId, one.targetId, one.tx, one.ty]);
+const lock = (id: number) => TargetSelectManager.ins().lock(id, true);
+const setState = (me: PlayerMyself, ...states: number[]) =>
+  me.setSkillState(states.reduce((bits, state) => bits | (1 << state), 0));
+let me: PlayerMyself;
+
+function play(job: JobEnum, plan: number[] = []): void {
+  info.job = GConst.MYJOB = job;
+  const learned = rows.filter(({ id }) => id > 500 || Math.floor(id / 100) === job);
+  model.resetSkillList();
+  model.setSkillServerData({ list: learned.map(({ id }) => ({ id, intensify: 0, level: 1 })) });
+  model.skillSetDic = { 1: plan };
+  const slots = plan.map((id, index) => Object.assign(new LQuickKey(), { index, id, data: id ? 2 : 0 }));
+  vi.spyOn(KeyboardManager.ins(), 'getAllQuick').mockReturnValue(slots);
+}
+
+beforeEach(() => {
+  vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(served);
+  vi.spyOn(notices, 'tip').mockImplementation(tips);
+  vi.spyOn(ActMyseflManager.prototype, 'execute').mockImplementation((record) => execute({ ...record }));
+  vi.spyOn(ownPace, 'attackSpeed').mockReturnValue(0);
+  model.init();
+  me = openMap();
+  setState(me);
+  GConst.pkMode = 0;
+  OnHookManager.ins.isRunning = false;
+  settings.autoSKills = {};
+  manager.reset();
+  manager.activeSkill = 0;
+  Clock.step(60_000);
+  execute.mockReset();
+  tips.mockReset();
+});
+afterEach(() => vi.restoreAllMocks());
+
+describe('cooldowns', () => {
+  it('hold back every skill of the bar for the pause that the attack speed allows', () => {
+    vi.spyOn(ownPace, 'attackSpeed').mockReturnValue(2);
+    play(JobEnum.Master, [201, 211, 221]);
+    const [cast, other, long] = [201, 211, 221].map((id) => model.getSkill(id)!);
+    manager.startCD(221, 5000);
+    Clock.step(1000);
+    manager.startCD(201, 0);
+    expect([cast.remainTime, other.remainTime, Math.round(long.remainTime)]).toEqual([308.5, 308.5, 4000]);
+    expect([201, 211].map((id) => manager.hasCdTime(id))).toEqual([308.5, -1]);
+
+    const ticks = vi.fn();
+    Observer.ins().register(SkillEvent.UPDATE_SHOW_SKILL_CD, ticks, ticks);
+    Clock.step(5000);
+    expect([cast, other, long].map(({ remainTime }) => remainTime)).toEqual([0, 0, 0]);
+    expect([201, 211, 221].map((id) => manager.hasCdTime(id))).toEqual([0, -1, 0]);
+    // Nothing is left to count.
+    ticks.mockClear();
+    Clock.step(100);
+    expect(ticks).not.toHaveBeenCalled();
+  });
+
+  it('let a warrior go on at once, and companions rest longer among themselves', () => {
+    play(JobEnum.Warrior, [101, 121, 3061]);
+    manager.startCD(121, 8000);
+    expect([121, 101].map((id) => model.getSkill(id)?.remainTime)).toEqual([8000, 0]);
+    manager.startCD(3501, 500);
+    expect([3501, 3061].map((id) => model.getSkill(id)?.remainTime)).toEqual([500, 2000]);
+  });
+
+  it('hold back the next cast until the server has answered, or the pause is over', () => {
+    play(JobEnum.Master, [201, 211]);
+    const over = vi.fn();
+    Observer.ins().register(SkillEvent.PUBLIC_CD_OVER, over, over);
+    manager.isUseSkill(true);
+    Clock.step(600);
+    expect([manager.canUse(211, true), tips.mock.lastCall]).toEqual([false, ['技能释放太频繁，请稍后']]);
+    Clock.step(40);
+    expect([manager.canUse(211), over.mock.calls.length]).toEqual([true, 1]);
+    manager.isUseSkill(true);
+    manager.startCD();
+    expect(manager.canUse(211)).toBe(true);
+  });
+});
+
+it.each<[string, number, number[], string]>([
+  ['unknown', 101, [], '暂未学习该技能'],
+  ['not on the bar', 221, [], '技能未放置快捷栏'],
+  ['a plain attack needs no slot', 201, [], ''],
+  ['flashing', 211, [11], '不可攻击状态'],
+  ['guided', 211, [9, 12], '技能引导状态下不能释放技能'],
+  ['paralysed', 211, [12], '不可攻击状态'],
+  ['silenced', 211, [3], '沉默状态下不能释放技能'],
+  ['silence doesn’t hinder plain attacks', 201, [3], ''],
+  ['nor skills that are made for it', 291, [3], ''],
+])('refuses a cast: %s', (_, id, states, text) => {
+  play(JobEnum.Master, [211, 291]);
+  setState(me, ...states);
+  expect(manager.canUse(id, true)).toBe(text === '');
+  expect(tips.mock.calls).toEqual(text ? [[text]] : []);
+});
+
+describe('a click on a slot', () => {
+  it.each<[string, number, number, unknown]>([
+    ['a monster', 211, 5, [211, 5, 52, 50]],
+    ['a protected player', 211, 6, '没有选中正确目标'],
+    ['a monster with a skill against players', 251, 5, '没有选中正确目标'],
+    ['nobody far and wide', 211, 0, '没有选中目标'],
+    ['the own player', 231, 5, [231, 0, 50, 50]],
+    ['anybody', 241, 6, [241, 6, 50, 53]],
+    ['a friend', 351, 6, [351, 6, 50, 53]],
+    ['itself for want of a friend', 351, 5, [351, 0, 50, 50]],
+  ])('casts at %s', (_, id, target, result) => {
+    play(id === 351 ? JobEnum.Taoist : JobEnum.Master, [id]);
+    if (target) {
+      addMonster(5, 52, 50);
+      addPlayer(6, 50, 53);
+      lock(target);
+    }
+    manager.useSkill(id, 1);
+    Clock.step(50);
+    const isRefused = typeof result === 'string';
+    expect([asked(), tips.mock.calls]).toEqual([isRefused ? [] : [result], isRefused ? [[result]] : []]);
+  });
+
+  it('lets a skill for the ground wait for its place, until it is clicked again or another one is', () => {
+    play(JobEnum.Master, [281, 231]);
+    manager.useSkill(281, 1);
+    expect([manager.activeSkill, asked(), manager.preUseSkillInfo]).toEqual([281, [], null]);
+    expect([manager.checkUseActSkill({ x: 40, y: 41 }), asked()]).toEqual([true, [[281, 0, 40, 41]]]);
+    manager.useSkill(281, 1);
+    expect([manager.activeSkill, manager.checkUseActSkill()]).toEqual([0, false]);
+    manager.useSkill(281, 1);
+    manager.useSkill(231, 1);
+    expect([manager.activeSkill, asked().at(-1)]).toEqual([0, [231, 0, 50, 50]]);
+  });
+
+  it('keeps a skill that is nearly ready for a while', () => {
+    play(JobEnum.Master, [211, 221]);
+    addMonster(5, 52, 50);
+    lock(5);
+    manager.startCD(211, 0);
+    manager.useSkill(221, 1);
+    expect([tips.mock.lastCall, manager.preUseSkillInfo?.skillId]).toEqual([['技能时间还未冷却'], 221]);
+    expect(manager.usePreSkill()).toBeNull();
+    Clock.step(700);
+    expect(manager.usePreSkill()).toMatchObject({ skillId: 221, targetId: 5 });
+    Clock.step(900);
+    expect(manager.preUseSkillInfo).toBeNull();
+  });
+
+  it('casts the skill of the other form, whatever the slot holds', () => {
+    play(JobEnum.Master, [211]);
+    addMonster(5, 52, 50);
+    setState(me, 7);
+    manager.useSkill(211, 1);
+    expect(asked()).toEqual([[3501, 5, 52, 50]]);
+  });
+
+  it('strikes on with a warrior’s switched attacks, at a target or into the air', () => {
+    play(JobEnum.Warrior, [101, 111]);
+    manager.useSkill(111, 1);
+    addMonster(5, 52, 50);
+    manager.useSkill(101, 1);
+    expect(execute.mock.calls.map(([{ action, skillId }]) => [action, skillId])).toEqual([
+      ['executeAction_attackNull', 111],
+      ['executeAction_attackTrace', 101],
+    ]);
+  });
+});
+
+describe('the automatic choice', () => {
+  beforeEach(() => {
+    addMonster(5, 52, 50);
+    lock(5);
+  });
+
+  it('takes skills for many against two, and the best for one against one', () => {
+    play(JobEnum.Master, [201, 211, 221]);
+    expect(manager.getAutoShowSkill()).toBe(201);
+    addMonster(7, 53, 52, { ownerId: GConst.MYID });
+    expect(manager.getAutoShowSkill()).toBe(201);
+    addMonster(6, 55, 53);
+    expect(manager.getAutoShowSkill()).toBe(221);
+    settings.autoSKills = { 201: 0, 221: 0 };
+    expect(manager.getAutoShowSkill()).toBe(211);
+    TargetSelectManager.ins().lock(5, false);
+    expect(manager.getAutoShowSkill()).toBe(0);
+  });
+
+  it('wastes nothing; a click does all the same', () => {
+    play(JobEnum.Master, [221, 231]);
+    const burns = vi.spyOn(ObjetManager.ins(), 'targetUnderHasFill').mockReturnValue(true);
+    expect([0, 1].map((fromSlot) => manager.jobMGR.canUse(221, fromSlot))).toEqual([0, 221]);
+    burns.mockReturnValue(false);
+    expect([221, 231].map((group) => manager.jobMGR.canUse(group))).toEqual([221, 231]);
+    me.info!.buffList = [[9, 1000, 0]];
+    expect([0, 1].map((fromSlot) => manager.jobMGR.canUse(231, fromSlot))).toEqual([0, 231]);
+    me.info!.buffList = [];
+  });
+
+  it('lets a warrior sweep when two stand around it', () => {
+    play(JobEnum.Warrior, [101, 111]);
+    expect(manager.getGeneralAttackInfo()).toEqual([101]);
+    addMonster(6, 49, 50);
+    expect(manager.getGeneralAttackInfo()).toEqual([111]);
+  });
+});
+
+it('a taoist calls its beasts up to the limit, and anew once it has grown stronger', () => {
+  play(JobEnum.Taoist, [321, 331]);
+  const idle = vi.spyOn(ActExecuter.prototype, 'useAutoSkill').mockImplementation(() => {});
+  const mayCall = () => [321, 331].map((group) => manager.jobMGR.canUse(group) > 0);
+  manager.start();
+  expect([manager.getAutoSkills(), mayCall()]).toEqual([
+    [321, 331],
+    [true, true],
+  ]);
+  manager.setSkillMonster(71, 4019);
+  manager.setSkillMonster(72, 4135);
+  expect(mayCall()).toEqual([false, false]);
+  manager.setSkillMonster(72, 0);
+  expect(mayCall()).toEqual([false, true]);
+  manager.setSkillMonster(73, 4135);
+
+  info.power += 100;
+  Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+  Clock.step(29_000);
+  expect(mayCall()).toEqual([false, false]);
+  Clock.step(2000);
+  expect(mayCall()).toEqual([true, true]);
+  manager.setSkillMonster(74, 4019);
+  manager.setSkillMonster(75, 4135);
+  expect(mayCall()).toEqual([false, false]);
+
+  // One that dies is called again, unless the player doesn't want it.
+  manager.reset();
+  expect(manager.getAutoSkills()).toEqual([]);
+  manager.start();
+  manager.getAutoSkills().length = 0;
+  settings.autoSKills = { 331: 0 };
+  addMonster(74, 50, 51, { ownerId: GConst.MYID, entry: 4019 });
+  addMonster(75, 50, 51, { ownerId: GConst.MYID, entry: 4135 });
+  idle.mockClear();
+  for (const id of [74, 75]) Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [id]);
+  expect([manager.getAutoSkills(), idle.mock.calls.length]).toEqual([[321], 1]);
+});

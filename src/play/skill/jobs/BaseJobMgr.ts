@@ -1,0 +1,143 @@
+import { BaseClass } from '../../../core/BaseClass';
+import { HarmSkill, SkillGroupEnum, SkillLockType } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { AnimaType } from '../../../core/kinds';
+import type { SceneFightAvatar } from '../../../figures/avatar/SceneFightAvatar';
+import { neighbours } from '../../../model/neighbours';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ObjetManager } from '../../../world/ObjetManager';
+import { OnHookManager } from '../../auto/OnHookManager';
+import { TargetSelectManager } from '../../target/TargetSelectManager';
+import { NewSkillManager } from '../NewSkillManager';
+import { choosers } from './choosers';
+
+const lockedTarget = () => TargetSelectManager.ins().getLockObj();
+
+const hasBuffOf = (skill: number, avatar: SceneFightAvatar | null): boolean =>
+  avatar?.hasBuffByEntry(SkillModel.ins.getSkillBuffId(skill)) ?? false;
+
+const isOnMe = (skill: number) => hasBuffOf(skill, BaseSceneManager.myPlayer);
+
+/** When a skill of the group would do nothing new. Whoever clicks it gets it all the same. */
+const WASTED: Partial<Record<number, (skill: number) => boolean>> = {
+  [SkillGroupEnum.MasterFirePrairie]: () => {
+    const target = lockedTarget();
+    return target !== null && ObjetManager.ins().targetUnderHasFill(target);
+  },
+  [SkillGroupEnum.MasterIceShadow]: isOnMe,
+  [SkillGroupEnum.TaoistGodProBody]: isOnMe,
+  [SkillGroupEnum.TaoistGroupPoision]: (skill) => hasBuffOf(skill, lockedTarget()),
+};
+
+const SUMMONS: readonly number[] = [SkillGroupEnum.TaoistCallTiger, SkillGroupEnum.TaoistCallTherion];
+
+/**
+ * Chooses the skills of a job when the player fights by itself, and prepares those that it clicks.
+ * This class itself serves who has no job.
+ */
+export class BaseJobMgr extends BaseClass {
+  /** Skills for one target that automatic fights always use; the first is the job's plain attack. */
+  protected readonly singleSkills: readonly number[] = [];
+
+  /** The skill to cast next at the locked target; 0 for none. */
+  getAutoShowSkill(): number {
+    const target = lockedTarget();
+    if (!target) return 0;
+    const manager = NewSkillManager.ins;
+    const ofForm = manager.getMorphologySkill();
+    if (ofForm) return ofForm;
+    const ofCompanion = neighbours.companion.getHeroSkillList().find((skill) => manager.canUse(skill));
+    return ofCompanion || this.getPreUsed() || this.chooseFor(target);
+  }
+
+  /** The learned skill of the group when it may be cast now, else 0. Only a click of a slot is told why. */
+  canUse(group: number, fromSlot = 0): number {
+    const skill = SkillModel.ins.getSkillIdByGroup(group);
+    if (!skill) return 0;
+    if (fromSlot === 0) {
+      if (WASTED[group]?.(skill)) return 0;
+      if (SUMMONS.includes(group) && !this.canAutoCallMonster(group)) return 0;
+    }
+    return NewSkillManager.ins.canUse(skill, fromSlot > 0) ? skill : 0;
+  }
+
+  canAutoCallMonster(_group: number): boolean {
+    return false;
+  }
+
+  getGeneralSingleAttackSkill(): number {
+    return NewSkillManager.ins.getMorphologySkill() || SkillModel.ins.getSkillIdByGroup(this.singleSkills[0]);
+  }
+
+  /** Casts the skills that take a road of their own; true when it did. */
+  handGeneralAttack(_skill: number): boolean {
+    return false;
+  }
+
+  getAutoAttackSkillInfo(): number[] {
+    return [this.getAutoShowSkill()];
+  }
+
+  /** One of the own summons has come (with its entry) or gone (0). */
+  setSkillMonster(_id: number, _entry: number): void {}
+
+  /** Group of the skill that summons such creatures; 0 for others. */
+  getCallGroup(_entry: number): number {
+    return 0;
+  }
+
+  /** Summons don't follow between servers. */
+  clearCallMonster(): void {}
+
+  getSingleSkills(): readonly number[] {
+    return this.singleSkills;
+  }
+
+  /**
+   * A clicked skill that is ready, or nearly, waits with its target for the end of the current cast.
+   * False when it finds no target.
+   */
+  handDoSkill(skill: number): boolean {
+    const manager = NewSkillManager.ins;
+    const kind = SkillModel.ins.getSkill(skill)?.isl;
+    if (kind === SkillLockType.All || !manager.canPreUse(skill)) return true;
+    // Its place on the ground is still to be clicked; only automatic fights know one already.
+    if (kind === SkillLockType.Active && !OnHookManager.ins.isRunning) return true;
+    manager.preUseSkillInfo = manager.createAction(skill);
+    return manager.preUseSkillInfo !== null;
+  }
+
+  reset(): void {}
+
+  /** The number of monsters around a cell that the own player may attack. */
+  protected countMonsters(center: { x: number; y: number }): number {
+    const { assets } = BaseSceneManager;
+    return assets.findNearObjsGridNum(AnimaType.Monster, GConst.GROUP_ATT_GRID, center)?.length ?? 0;
+  }
+
+  private getPreUsed(): number {
+    const skill = NewSkillManager.ins.usePreSkill()?.skillId ?? 0;
+    return skill && this.canUse(SkillModel.ins.getSkillGroup(skill) ?? 0) ? skill : 0;
+  }
+
+  private chooseFor(target: SceneFightAvatar): number {
+    const { onHookSkillGroup } = SkillModel.ins;
+    const forMany = onHookSkillGroup[HarmSkill.Group];
+    const isCrowd = this.countMonsters(target.logicPos) >= GConst.GROUP_ATT_NUM && forMany.length > 0;
+    for (const { groupId } of isCrowd ? forMany : onHookSkillGroup[HarmSkill.Single]) {
+      if (groupId === SkillGroupEnum.HeroMumboAngry || !this.isWanted(groupId)) continue;
+      if (groupId === SkillGroupEnum.Warriorbarbarous && target.info?.isMonster) continue;
+      const skill = this.canUse(groupId);
+      if (skill) return skill;
+    }
+    return 0;
+  }
+
+  /** The player may keep skills out of automatic fights, but not the plain attack. */
+  private isWanted(group: number): boolean {
+    return this.singleSkills.includes(group) || NewSkillManager.ins.skillIsSetingUse(group);
+  }
+}
+
+choosers[0] = () => BaseJobMgr.ins();

@@ -1,0 +1,121 @@
+import { JobEnum, SkillGroupEnum } from '../../../core/enums';
+import { Observer } from '../../../core/Observer';
+import { TimerManager } from '../../../core/TimerManager';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { SINGLE_SKILLS } from '../../../model/skill/singleSkills';
+import { BaseJobMgr } from './BaseJobMgr';
+import { choosers } from './choosers';
+
+const { TaoistCallTiger, TaoistCallTherion } = SkillGroupEnum;
+
+/** Whether creatures are summoned anew although as many as the skill allows are there. */
+enum CallState {
+  normal = 0,
+  again = 1,
+  againSoon = 2,
+}
+
+const WAIT_MS = 30_000;
+/** The role's new power comes in several updates. */
+const SETTLE_FRAMES = 10;
+
+/**
+ * Keeps count of the own summons: automatic ones stop at the skill's limit, and come again, stronger, when
+ * the role has gained power.
+ */
+class TaoistJobMgr extends BaseJobMgr {
+  monsterCallState = CallState.normal;
+  protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Taoist];
+
+  /** Object ids of the summons on the map, by the group of their skill. */
+  private readonly called = new Map<number, Set<number>>();
+  /** Entries of the creatures that the skills summon. */
+  private readonly entries = new Map<number, number>();
+  private callAgain: number[] = [];
+  private lastPower = RoleModel.ins().info.power;
+
+  constructor() {
+    super();
+    Observer.ins().register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.onRoleChange);
+  }
+
+  override canAutoCallMonster(group: number): boolean {
+    return !this.hasCallMonsterToMax(group) || this.monsterCallState === CallState.again;
+  }
+
+  hasCallMonsterToMax(group: number): boolean {
+    const called = this.called.get(group);
+    const level = SkillModel.ins.getPlayerSkillLVInfo(SkillModel.ins.getSkillIdByGroup(group));
+    return called !== undefined && level !== undefined && called.size >= level.callNum;
+  }
+
+  getTigerEntry(): number {
+    return this.entryOf(TaoistCallTiger);
+  }
+
+  getTherionEntry(): number {
+    return this.entryOf(TaoistCallTherion);
+  }
+
+  override getCallGroup(entry: number): number {
+    if (entry <= 0) return 0;
+    if (entry === this.getTigerEntry()) return TaoistCallTiger;
+    return entry === this.getTherionEntry() ? TaoistCallTherion : 0;
+  }
+
+  override setSkillMonster(id: number, entry: number): void {
+    if (entry === 0) {
+      for (const ids of this.called.values()) ids.delete(id);
+      return;
+    }
+    const group = this.getCallGroup(entry);
+    if (!group) return;
+    this.called.set(group, (this.called.get(group) ?? new Set()).add(id));
+    if (this.callAgain.length === 0) return;
+    this.callAgain = this.callAgain.filter((one) => one !== group);
+    if (this.callAgain.length === 0) this.monsterCallState = CallState.normal;
+  }
+
+  override clearCallMonster(): void {
+    this.called.clear();
+  }
+
+  override reset(): void {
+    this.monsterCallState = CallState.normal;
+    TimerManager.clear(this, this.onWaited);
+  }
+
+  private entryOf(group: number): number {
+    const known = this.entries.get(group);
+    if (known) return known;
+    const entry = Number(SkillModel.ins.getSkillByGroup(group)?.summomPramas.id ?? 0);
+    if (entry) this.entries.set(group, entry);
+    return entry;
+  }
+
+  private onRoleChange(): void {
+    TimerManager.frameOnce(SETTLE_FRAMES, this, this.checkPower);
+  }
+
+  private checkPower(): void {
+    const { power } = RoleModel.ins().info;
+    if (power === this.lastPower) return;
+    this.lastPower = power;
+    this.callAgain = [TaoistCallTiger, TaoistCallTherion].filter((group) =>
+      SkillModel.ins.getSkillIdByGroup(group),
+    );
+    if (this.callAgain.length === 0) return;
+    const isFull = this.hasCallMonsterToMax(this.callAgain[0]);
+    this.monsterCallState = isFull ? CallState.againSoon : CallState.again;
+    if (isFull) TimerManager.once(WAIT_MS, this, this.onWaited);
+    else TimerManager.clear(this, this.onWaited);
+  }
+
+  private onWaited(): void {
+    if (this.monsterCallState === CallState.againSoon) this.monsterCallState = CallState.again;
+  }
+}
+
+choosers[JobEnum.Taoist] = () => TaoistJobMgr.ins();

@@ -1,0 +1,51 @@
+import { EnumPlayerAction, JobEnum, SkillGroupEnum } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { SINGLE_SKILLS } from '../../../model/skill/singleSkills';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ActMyseflManager } from '../../actions/ActMyseflManager';
+import { TargetSelectManager } from '../../target/TargetSelectManager';
+import { NewSkillManager } from '../NewSkillManager';
+import { BaseJobMgr } from './BaseJobMgr';
+import { choosers } from './choosers';
+
+/** Two of the warrior's skills are switched attacks: they are struck on and on, not cast. */
+class WarriorJobMgr extends BaseJobMgr {
+  protected override readonly singleSkills = SINGLE_SKILLS[JobEnum.Warrior];
+
+  /** The blow that an automatic attack begins with. */
+  getAutoGeneralAttackSkillId(): number {
+    const manager = NewSkillManager.ins;
+    const waiting = manager.getMorphologySkill() || manager.usePreSkill()?.skillId;
+    if (waiting) return waiting;
+    const isCrowd = this.countMonsters(BaseSceneManager.myPlayer.logicPos) >= GConst.GROUP_ATT_NUM;
+    return (
+      (isCrowd && this.canUse(SkillGroupEnum.WarriorIceMoon)) ||
+      this.canUse(SkillGroupEnum.WarriorCiSha) ||
+      SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
+    );
+  }
+
+  override getAutoAttackSkillInfo(): number[] {
+    return [this.getAutoGeneralAttackSkillId()];
+  }
+
+  override handGeneralAttack(skill: number): boolean {
+    const manager = NewSkillManager.ins;
+    if (!manager.isCanChangSwitchSkill(skill)) return false;
+    const selection = TargetSelectManager.ins();
+    const hasTarget = selection.getLockObj() || (selection.autoChangeTarget(true) && selection.getLockObj());
+    const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
+    const learned = SkillModel.ins.getSkillIdByGroup(SkillModel.ins.getSkillGroup(skill) ?? 0);
+    const { EXECUTE_ACTION_ATTACK_TRACE, EXECUTE_ACTION_ATTACK_NULL } = EnumPlayerAction;
+    const action = hasTarget ? EXECUTE_ACTION_ATTACK_TRACE : EXECUTE_ACTION_ATTACK_NULL;
+    ActMyseflManager.ins().executeAction(action, 0, x, y, 0, learned);
+    return true;
+  }
+
+  override handDoSkill(skill: number): boolean {
+    return NewSkillManager.ins.isCanChangSwitchSkill(skill) || super.handDoSkill(skill);
+  }
+}
+
+choosers[JobEnum.Warrior] = () => WarriorJobMgr.ins();

@@ -1,9 +1,0 @@
-import type { BaseView } from '../../core/BaseView';
-import { TimerManager } from '../../core/TimerManager';
-import { TipManager } from '../../ui/TipManager';
-
-/** Shows a pop-up that was made for this one time: it goes for good when it closes. */
-export function showTip(tip: BaseView): void {
-  TipManager.ins.showWindow(tip);
-  tip.scope.own(() => TimerManager.frameOnce(1, tip, tip.dispose));
-}

@@ -1,0 +1,17 @@
+import { Utils } from '../core/Utils';
+import { BagModel } from '../model/item/BagModel';
+
+/** Tells the second click on the same item from the first. */
+export class ClickPair {
+  private lastId = 0;
+  private lasttm = 0;
+
+  /** The click is the second one, soon after the first; the next one is a first again. */
+  isSecond(id: number): boolean {
+    const now = Utils.getTimerms();
+    const isPair = this.lastId === id && this.lasttm > 0 && now - this.lasttm <= BagModel.doubletm;
+    this.lastId = isPair ? 0 : id;
+    this.lasttm = isPair ? 0 : now;
+    return isPair;
+  }
+}

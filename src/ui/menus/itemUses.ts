@@ -1,0 +1,239 @@
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { CopyType } from '../../core/enums';
+import { featurePopups } from '../../core/featurePopups';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import type { ItemCfgRow } from '../../core/ResUrl';
+import { WindowManager } from '../../core/WindowManager';
+import { ZelLang } from '../../core/ZelLang';
+import { HuanModel } from '../../features/companion/summon/HuanModel';
+import { HuanService } from '../../features/companion/summon/HuanService';
+import { BagModel } from '../../model/item/BagModel';
+import { ItemService } from '../../model/item/ItemService';
+import type { SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
+import { RoleModel } from '../../model/role/RoleModel';
+import { goToCityNpc } from '../../world/travel';
+
+/** A way of using an item: which items it is for, and what it does. */
+interface Use {
+  fits(item: SItem, row: ItemCfgRow): boolean;
+  run(item: SItem, row: ItemCfgRow): void;
+}
+
+const { activity, companion, dungeon, fashion, forge, social } = neighbours;
+
+/** Names that a card changes. */
+const [GUILD_NAME, ROLE_NAME] = [0, 1];
+/** The furnace's page of things that the player has twice. */
+const SPARES = { tab: 3, subTab: 0 };
+/** Asks for the boss window to be open. */
+const BOSS_CARD = 1010304;
+const BOSS_TAB = 3;
+const SUMMON_TAB = 2;
+/** Modes of the dialog that asks how many. */
+const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
+
+const isCard = (configId: number) => (item: SItem) => item.configId === configId;
+const rule =
+  (name: 'isUserAlertZX' | 'isZhiSheng' | 'isFashionPop' | 'isPetPop' | 'isBingJia') => (item: SItem) =>
+    BagModel.ins[name](item.configId);
+const firstParam = (row: ItemCfgRow) => Number(row.useParams[0]);
+
+const useSome = (item: SItem, count: number) => ItemService.ins().reqUseItem(item.id, count);
+const useWhole = (item: SItem) => useSome(item, item.num);
+
+const askCount = (mode: number) => (item: SItem) =>
+  featurePopups.open('ItemUseAlert', (alert) => alert.update(item, mode));
+/** Asks the player how many of a stack he wants to split off, or to use. */
+export const askToSplit = askCount(SOME_TO_SPLIT);
+export const askToUse = askCount(SOME_TO_USE);
+
+/** Takes the player to somebody in the main city who deals with the item. */
+const bringTo = (npc: number, refusal: () => string) => (): void => {
+  if (dungeon.isInCopy() || dungeon.isWorldBossMap(GConst.curSceneId)) notices.tip(refusal());
+  else goToCityNpc(npc);
+};
+
+const escort: Use = {
+  fits: ({ configId }) => activity.isYaBiaoCostItem(configId),
+  run: bringTo(GConst.YaBiaoTaskNPC, () => '当前场景不可跳转'),
+};
+
+const treasury: Use = {
+  fits: isCard(ItemConst.TreasuryKey),
+  run: bringTo(GConst.TreasuryOutsideNPC, () =>
+    GameGlobal.ins.getLang(
+      dungeon.isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
+    ),
+  ),
+};
+
+const soulCrystal: Use = {
+  fits: ({ configId }) => forge.isHecheng(configId),
+  run: ({ configId }) => forge.openSoulWin(configId),
+};
+
+const talisman: Use = {
+  fits: (_item, { type, subtype }) => type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_2_6,
+  run({ configId }) {
+    if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
+    const { ins: summons } = HuanModel;
+    const slot = summons.hasKong();
+    if (slot <= 0) {
+      notices.tip(ZelLang.getLang('huanshen_max'));
+      return;
+    }
+    summons.isUseHuanPop = true;
+    HuanService.ins().reqCMD2651(slot, configId);
+  },
+};
+
+const link: Use = {
+  fits: (_item, row) => Boolean(row.operateLink),
+  run: (_item, row) => GOperation.opLinkText(row.operateLink),
+};
+
+/** The same from the pop-up, where some cards ask for more first. */
+const checkedLink: Use = {
+  fits: link.fits,
+  run(item, row) {
+    if (item.configId === BOSS_CARD) {
+      if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_TAB, -1, true)) return;
+      useSome(item, 1);
+    }
+    if (activity.isMultiTreasureItem(item.configId) && row.requiredlevel > RoleModel.ins().info.level) {
+      notices.tip('您的使用等级不足');
+      return;
+    }
+    link.run(item, row);
+  },
+};
+
+const choiceBox: Use = {
+  fits: rule('isUserAlertZX'),
+  run: (item) => featurePopups.open('BoxChooseAlert', (alert) => alert.update(item)),
+};
+
+/** Lifts the player to a turn, and pays him off when he is above it. */
+const turnPill: Use = {
+  fits: rule('isZhiSheng'),
+  run(item, row) {
+    const [from, paidFrom, payment, count] = row.useParams.map(Number);
+    const { zslevel } = RoleModel.ins().info;
+    if (zslevel < from) {
+      notices.tip(`转生等级达&nbsp;<font color='#ff0000'>${from}</font>&nbsp;转可使用`);
+      return;
+    }
+    if (!useSome(item, 1) || zslevel < paidFrom) return;
+    const name = ConfigData.ins.ItemCfg[payment]?.name1 ?? '';
+    notices.tip(
+      `转生等级超过&nbsp;<font color='#00ff00'>${paidFrom}</font>&nbsp;转，已自动转化为&nbsp;<font color='#ffff00'>${name}x${count}</font>`,
+    );
+  },
+};
+
+const rename = (type: number) => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(type));
+
+const guildCard: Use = {
+  fits: isCard(ItemConst.CHANGE_NAME_GUILD),
+  run() {
+    if (social.isCanUseGuildCard()) rename(GUILD_NAME);
+  },
+};
+
+const nameCard: Use = { fits: isCard(ItemConst.CHANGE_NAME), run: () => rename(ROLE_NAME) };
+
+/** Nothing answers it. */
+const searchOrder: Use = { fits: isCard(ItemConst.SEARCH_PLAYER_ORDER), run: () => {} };
+
+const jobCard: Use = {
+  fits: isCard(ItemConst.CHANGE_JOB),
+  run(_item, row) {
+    const turn = firstParam(row);
+    if (RoleModel.ins().info.zslevel >= turn) WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_TRANSFER);
+    else notices.tip(GameGlobal.ins.getLang('TransferJob_tips2', turn));
+  },
+};
+
+/** Clothes and pets that the player has already are melted down. */
+const spare: Use = {
+  fits: (item, row) =>
+    (rule('isFashionPop')(item) && fashion.hasFashion(firstParam(row))) ||
+    (rule('isPetPop')(item) && companion.hasPet(firstParam(row))),
+  run() {
+    const furnace = GConst.WINDOW_MODULE_SHENLU;
+    if (!ViewOpenManager.ins.isOpenByWinId(furnace, SPARES.tab, SPARES.subTab, true)) return;
+    WindowManager.ins().openWindowEx(furnace, { ...SPARES });
+  },
+};
+
+const fusionPart: Use = {
+  fits: rule('isBingJia'),
+  run: (item) => ViewOpenManager.ins.openWindow(GConst.WINDOW_BING_JIA, item),
+};
+
+const stack: Use = {
+  fits: (_item, { itemstatscount }) => itemstatscount === 1,
+  run(item, { statscountBtn }) {
+    if (statscountBtn === 1 && item.num > 1) askToUse(item);
+    else useWhole(item);
+  },
+};
+
+const plain: Use = { fits: () => true, run: (item) => useSome(item, 1) };
+
+const equipment: Use = { fits: (item) => BagModel.ins.isItemEquip(item.configId), run: wearFromBag };
+
+const wholeOrOne: Use = {
+  fits: () => true,
+  run: (item, { itemstatscount }) => useSome(item, itemstatscount ? item.num : 1),
+};
+
+/** Puts a piece on; its icon starts from the bag. */
+export function wearFromBag(item: SItem): void {
+  GameGlobal.ins.equipUseType = 2;
+  ItemService.ins().reqItemEquipProp(item);
+}
+
+const run = (uses: readonly Use[]) => (item: SItem) => {
+  const row = item.getLocalInfo;
+  if (row) uses.find((use) => use.fits(item, row))?.run(item, row);
+};
+
+/** "Use" in an item's menu. */
+export const useFromMenu = run([
+  escort,
+  treasury,
+  soulCrystal,
+  talisman,
+  checkedLink,
+  choiceBox,
+  turnPill,
+  guildCard,
+  nameCard,
+  searchOrder,
+  jobCard,
+  spare,
+  fusionPart,
+  stack,
+  plain,
+]);
+
+/** A double click in the bag. */
+export const useByDoubleClick = run([
+  link,
+  equipment,
+  choiceBox,
+  turnPill,
+  guildCard,
+  nameCard,
+  searchOrder,
+  jobCard,
+  spare,
+  wholeOrOne,
+]);

@@ -1,0 +1,254 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { addMonster, addPlayer, openMap } from '../../tests/scene';
+import { ConfigData } from '../core/ConfigData';
+import { GConst } from '../core/GConst';
+import { AnimaType } from '../core/kinds';
+import { LoaderRes } from '../core/LoaderRes';
+import { Observer } from '../core/Observer';
+import { ResUrl } from '../core/ResUrl';
+import { Clock, Loader, Texture } from '../engine';
+import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
+import { DropItem } from '../figures/drops/DropItem';
+import { SceneMovie } from '../figures/movies/SceneMovie';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import {
+  SceneBasePro,
+  SceneCollectPro,
+  SceneDropItem,
+  SceneMonsterPro,
+  ScenePlayerPro,
+} from '../figures/records';
+import { SceneUnit } from '../figures/SceneUnit';
+import { ZelAstar } from '../grid/ZelAstar';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { SettingDataEvent } from '../model/settings/SettingDataEvent';
+import { SettingModel } from '../model/settings/SettingModel';
+import { GameByteArray } from '../net/GameByteArray';
+import { MapManager } from '../play/MapManager';
+import { BaseSceneManager } from './BaseSceneManager';
+import { SceneObjEvent } from './events';
+
+const FIRE_WALL = 19_001;
+const objects = MapManager.ins().objMgr;
+const { assets } = BaseSceneManager;
+const frames = (count: number) => Clock.step((count * 1000) / 60);
+
+const packet = (...values: [write: 'Uint16' | 'Uint32' | 'Int32', value: number][]) => {
+  const bytes = new GameByteArray();
+  for (const [kind, value] of values) bytes[`write${kind}`](value);
+  bytes.pos = 0;
+  return bytes;
+};
+
+beforeEach(() => {
+  ConfigData.reset();
+  ConfigData.setConfig({
+    ItemCfg: {
+      Index: { id: 0, name1: 1, displayId: 2, quality: 3, setType: 4 },
+      Data: { 1: [15_200, '玄铁', 7, 5, 0] },
+    },
+  });
+  SceneUnit.recycleHandler = PoolAnimation.recycle;
+  openMap();
+  objects.reset();
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  SettingModel.ins.data.showFireWall = true;
+  BaseSceneManager.isMatchScene = false;
+});
+
+describe('what comes into view', () => {
+  const appear = (record: SceneBasePro) => {
+    objects.getObjAppear(record);
+    frames(3);
+    return assets.getObj(record.id, record.type);
+  };
+
+  it('blocks its cell while it lives, and keeps its record when it is announced again', () => {
+    assets.setSceneFlag(0);
+    const record = Object.assign(new ScenePlayerPro(), { id: 7, x: 52, y: 50, name: '青锋' });
+    const player = appear(record);
+    appear(Object.assign(new ScenePlayerPro(), { id: 8, x: 53, y: 50, state: 2 }));
+    expect([52, 53].map((x) => ZelAstar.isBlock({ x, y: 50 }))).toEqual([true, false]);
+    const again = appear(Object.assign(new ScenePlayerPro(), { id: 7, x: 55, y: 50, name: '别人' }));
+    expect(again).toBe(player);
+    expect([again?.info?.name, again?.x]).toEqual(['青锋', ZelMapUtil.toLocalByXY(55, 50).x]);
+  });
+
+  it('is nobody in particular on the maps of matches', () => {
+    BaseSceneManager.isMatchScene = true;
+    const player = appear(Object.assign(new ScenePlayerPro(), { id: 7, name: '青锋', viplevel: 9 }));
+    const beast = appear(Object.assign(new SceneMonsterPro(), { id: 8, name: '灰狼' }));
+    const boss = appear(Object.assign(new SceneMonsterPro(), { id: 9, name: '狼王', isBoss: true }));
+    expect([player, beast, boss].map((one) => one?.info?.name)).toEqual(['神秘人', '神秘人', '狼王']);
+    expect(player?.info).toMatchObject({ viplevel: 0, clothtid: 302_043 });
+  });
+
+  it('makes nothing of a record that says nothing', () => {
+    expect(appear(new SceneBasePro(AnimaType.MagicMonster))).toBeUndefined();
+    expect(() => objects.getObjAppear(null)).not.toThrow();
+    expect(appear(Object.assign(new SceneCollectPro(), { id: 4 }))?.type).toBe(AnimaType.Collection);
+  });
+});
+
+describe('changes of others', () => {
+  it('are merged until the next pass, whatever the letter case', () => {
+    const { info } = addPlayer(7, 52, 50);
+    objects.getUpdatePlayerPro({ id: 7, hp: 4, attackspeed: 5000 });
+    objects.getUpdatePlayerPro({ id: 7, HP: 3, zslevel: 2 });
+    expect(info?.hp).toBe(10);
+    frames(3);
+    expect(info).toMatchObject({ hp: 3, zsLevel: 2, attackSpeed: 5000, speedAtt: 1.5 });
+  });
+
+  it('come to fifteen at a time, and not to those who have left', () => {
+    const ids = Array.from({ length: 18 }, (_, i) => 100 + i);
+    const monsters = ids.map((id) => addMonster(id, 52, 50));
+    for (const id of ids) objects.getUpdatePlayerPro({ id, hp: 1 });
+    objects.getObjDisAppear([AnimaType.Monster, 100]);
+    const hurt = () => monsters.filter(({ info }) => info?.hp === 1).length;
+    while (hurt() === 0) Clock.step();
+    expect(hurt()).toBe(15);
+    frames(3);
+    expect(hurt()).toBe(17);
+  });
+});
+
+describe('a drop', () => {
+  const record = () =>
+    Object.assign(new SceneDropItem(), { id: 5, itemId: 15_200, num: 2, x: 53, y: 50, tx: 51, ty: 50 });
+  const { x, y } = { ...ZelMapUtil.toLocalByXY(53, 50) };
+  const told = vi.fn();
+  const named = vi.spyOn(ConItemNameMgr.prototype, 'showItemName');
+
+  beforeEach(() => {
+    told.mockClear();
+    named.mockClear();
+    Observer.ins().register(SceneObjEvent.ADD_ITEM, told, told);
+  });
+  afterEach(() => Observer.ins().offAllCaller(told));
+
+  it('flies up over its cell, bounces down, and is there for others only then', () => {
+    objects.getItemAppear(record());
+    const item = assets.getItem(5);
+    expect([item?.x, item?.scaleX]).toEqual([ZelMapUtil.toLocalByXY(51, 50).x, 0.5]);
+    Clock.step(200);
+    expect([item?.x, item?.y, item?.scaleX].map((value) => Math.round(value ?? 0))).toEqual([x, y - 180, 1]);
+    expect(told).not.toHaveBeenCalled();
+    Clock.step(600);
+    expect(item?.y).toBe(y);
+    expect(told).toHaveBeenCalledOnce();
+  });
+
+  it('keeps its picture as long as it lies there', async () => {
+    const path = LoaderRes.getResVar(ResUrl.getStoneUrl(7));
+    const picture = new Texture({ source: new Texture().source });
+    Loader.keep(path, picture);
+    objects.getItemAppear(Object.assign(record(), { tx: 0 }));
+    await Promise.resolve();
+    DropItem.clearItemRecource();
+    expect([Loader.has(path), picture.destroyed]).toEqual([true, false]);
+    objects.getItemDisAppear(5);
+    DropItem.clearItemRecource();
+    expect([Loader.has(path), picture.destroyed]).toEqual([false, true]);
+  });
+
+  it('keeps its record and its light when another one on its cell is taken', () => {
+    const lie = (id: number) => objects.getItemAppear(Object.assign(record(), { id, tx: 0, bindTag: 0 }));
+    lie(5);
+    lie(6);
+    const [first, second] = [assets.getItem(5), assets.getItem(6)];
+    expect([first, second].map((item) => item?.info?.itemId)).toEqual([15_200, 15_200]);
+    objects.getItemDisAppear(5);
+    expect([second?.id, second?.info?.itemId]).toEqual([6, 15_200]);
+    expect(assets.getDropIds().get('53_50')).toBe(second);
+    lie(7);
+    objects.getItemDisAppear(7);
+    expect(assets.getDropIds().get('53_50')).toBe(second);
+  });
+
+  it('that is taken away in flight moves nobody who uses its figure next', () => {
+    objects.getItemAppear(record());
+    const item = assets.getItem(5);
+    Clock.step(100);
+    objects.getItemDisAppear(5);
+    const next = PoolAnimation.createDropItem();
+    next.position.set(1, 2);
+    Clock.step(900);
+    expect(next).toBe(item);
+    expect([next.x, next.y]).toEqual([1, 2]);
+    expect(told).not.toHaveBeenCalled();
+  });
+});
+
+describe('a fire wall', () => {
+  const burn = (id: number, x = 52) => {
+    const record = Object.assign(new SceneBasePro(AnimaType.Effect), { id, x, y: 50, resID: FIRE_WALL });
+    objects.getObjAppear(record);
+    frames(3);
+  };
+  const shown = (id: number) => assets.getObj(id, AnimaType.Effect);
+  const set = (on: boolean) => {
+    SettingModel.ins.data.showFireWall = on;
+    Observer.ins().notify(SettingDataEvent.SaveOneSuccess, ['showFireWall', on]);
+    frames(3);
+  };
+
+  it('burns, or is a picture, as the player wishes', () => {
+    burn(31);
+    expect(shown(31)).toBeInstanceOf(SceneMovie);
+    for (let i = 0; i < 3; i++) {
+      set(false);
+      const picture = shown(31);
+      expect(picture).not.toBeInstanceOf(SceneMovie);
+      expect(picture?.children).toHaveLength(1);
+      set(true);
+    }
+    expect(shown(31)).toBeInstanceOf(SceneMovie);
+  });
+
+  it('is under whoever stands there until it, or another in its place, has burnt down', () => {
+    const monster = addMonster(7, 52, 50);
+    burn(31);
+    burn(32);
+    burn(33, 60);
+    expect([shown(31), objects.targetUnderHasFill(monster)]).toEqual([undefined, true]);
+    objects.getObjDisAppear([AnimaType.Effect, 32]);
+    expect(objects.targetUnderHasFill(monster)).toBe(false);
+    objects.removeFireWall();
+    expect(shown(33)).toBeUndefined();
+  });
+});
+
+describe('buffs', () => {
+  const buffs = (monster: ReturnType<typeof addMonster>) =>
+    monster.info?.buffList?.map(([id, left]) => [id, left]);
+
+  it('are listed, renewed and taken away', () => {
+    const monster = addMonster(7, 52, 50);
+    const list = packet(['Uint16', 1], ['Uint32', 7], ['Uint32', 3], ['Int32', 900], ['Int32', 0]);
+    objects.setBuffList(list);
+    const add = (id: number, left: number) =>
+      objects.addBuff(packet(['Uint32', 7], ['Uint32', id], ['Int32', left], ['Int32', 0], ['Int32', 0]));
+    add(4, 500);
+    add(3, 2000);
+    expect(buffs(monster)).toEqual([
+      [3, 2000],
+      [4, 500],
+    ]);
+    objects.setBuffList(packet(['Uint16', 0]));
+    objects.removeBuff(packet(['Uint32', 7], ['Uint32', 3]));
+    expect(buffs(monster)).toEqual([[4, 500]]);
+  });
+});
+
+it('says whose kill a boss is, as long as it lives', () => {
+  const boss = addMonster(7, 52, 50);
+  addPlayer(8, 53, 50, { name: '青锋' });
+  objects.setBelong(7, '无人');
+  expect(boss.info?.belongId).toBe(0);
+  objects.setBelong(7, '青锋');
+  expect(boss.info?.belongId).toBe(8);
+  expect([objects.isMyMonster(7), GConst.MYID]).toEqual([false, 1]);
+});

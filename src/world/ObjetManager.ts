@@ -1,0 +1,399 @@
+import { ConfigData, type Table } from '../core/ConfigData';
+import { KillDemonEvent } from '../core/events/KillDemonEvent';
+import { MyselfEvent } from '../core/events/MyselfEvent';
+import type { DropPreview } from '../core/events/operationEvents';
+import { TaskEvent } from '../core/events/TaskEvent';
+import { GConst } from '../core/GConst';
+import { GOperation } from '../core/GOperation';
+import { AnimaType, MovieUIType } from '../core/kinds';
+import { notices } from '../core/notices';
+import { Observer } from '../core/Observer';
+import { ResUrl } from '../core/ResUrl';
+import { TimerManager } from '../core/TimerManager';
+import { Utils } from '../core/Utils';
+import { Tween } from '../engine';
+import { Monster } from '../figures/avatar/Monster';
+import { SceneAvatar } from '../figures/avatar/SceneAvatar';
+import { type SceneNpc, TASK_EFFECT } from '../figures/avatar/SceneNpc';
+import { ScenePlayer } from '../figures/avatar/ScenePlayer';
+import { disguise } from '../figures/disguise';
+import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
+import type { DropItem } from '../figures/drops/DropItem';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { neighbours } from '../model/neighbours';
+import { RoleModel } from '../model/role/RoleModel';
+import { SettingDataEvent } from '../model/settings/SettingDataEvent';
+import { SkillEvent } from '../model/skill/SkillEvent';
+import { SkillModel } from '../model/skill/SkillModel';
+import type { GameByteArray } from '../net/GameByteArray';
+import { ItemPickUpManager } from '../play/auto/ItemPickUpManager';
+import { OnHookManager } from '../play/auto/OnHookManager';
+import { NewSkillManager } from '../play/skill/NewSkillManager';
+import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
+import { BaseSceneManager } from './BaseSceneManager';
+import { SceneObjEvent } from './events';
+import { GroundEffects } from './GroundEffects';
+import { SceneService } from './SceneService';
+import '../figures/pooled';
+import {
+  type BuffEntry,
+  type SceneBasePro,
+  SceneCollectPro,
+  SceneCreaturePro,
+  type SceneDropItem,
+  SceneMonsterPro,
+  ScenePlayerPro,
+  SSceneHeroVO,
+  SScenePetVO,
+} from '../figures/records';
+import type { SceneUnit } from '../figures/SceneUnit';
+
+declare module '../core/ConfigData' {
+  interface ConfigTables {
+    CiYou: Table<{ skill: number }>;
+  }
+}
+
+/** Updates that are applied at once, and the frames until the next ones. */
+const MAX_NUM = 15;
+const UPDATE_FRAMES = 2;
+/** A drop flies up over its cell and bounces down. */
+const FLY_HEIGHT = 180;
+const FLY_MS = 200;
+const FALL_MS = 550;
+const FLY_SCALE = 0.5;
+/** What flies from there to the bag is smaller than in it. */
+const TAKEN_SCALE = 0.4;
+/** Things that a guide waits for. */
+const HERO_ARRIVAL = 1592;
+const ARRIVAL_FRAMES = 2;
+const PREVIEW_ITEM = 1_094_001;
+const CARD_ITEM = 1_010_113;
+
+/** Those who come in numbers. */
+const CROWDS = [AnimaType.Player, AnimaType.Monster];
+
+/** Brings what the server announces onto the map, keeps it up to date and takes it away. */
+export class ObjetManager extends BaseSceneManager {
+  /** Updates that wait, by object, in the order of their arrival. */
+  private mapUpdate = new Map<number, PropertyUpdate>();
+  private readonly effects = new GroundEffects((id) =>
+    this.onDisappearObj(BaseSceneManager.assets.getObj(id, AnimaType.Effect)),
+  );
+  private lasTaskNpcId = 0;
+
+  constructor() {
+    super();
+    const bus = Observer.ins();
+    bus.register(GOperation.REMOVE_MONSTER, this, this.getObjDisAppear);
+    bus.register(GOperation.BOSS_DROP_ITEMS_PREVIEW, this, this.showDrops);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
+    bus.register(GOperation.PK_MODE_CHANGED, this, this.updatePkMode);
+    bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
+    bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
+    bus.register(TaskEvent.TASK_NPC_ID_EFFECT, this, this.markNpc);
+  }
+
+  /** Makes, places and enters what a record describes. One who is there already keeps its record. */
+  getObjAppear(record: SceneBasePro | null): void {
+    if (!record) return;
+    const { assets } = BaseSceneManager;
+    const { id, type, x, y, state } = record;
+    const isAlive = state === 0 || state > 3;
+    if (record instanceof SceneCreaturePro && isAlive) assets.setDynamicBlock2(type, x, y, true);
+    const there = assets.getObj(id, type);
+    if (!there && type === AnimaType.Effect) {
+      this.effects.show(record);
+      return;
+    }
+    const enter = () => {
+      const object = there ?? this.make(record);
+      if (object instanceof SceneAvatar) {
+        const place = ZelMapUtil.toLocalByXY(x, y);
+        object.position.set(place.x, place.y);
+      }
+      if (object) assets.addObj(object, !there && record instanceof SceneCollectPro);
+    };
+    if (there || !CROWDS.includes(type)) enter();
+    else assets.arrivals.add(id, type, enter);
+  }
+
+  getObjDisAppear([, id]: readonly [kind: number, id: number]): void {
+    this.onDisappearObj(BaseSceneManager.assets.getAllAnimation(id));
+  }
+
+  onDisappearObj(object: SceneUnit | null | undefined): void {
+    if (!object) return;
+    const { id, type, logicPos, info } = object;
+    if (info instanceof SceneMonsterPro && type === AnimaType.Monster && info.isMine)
+      NewSkillManager.ins.setSkillMonster(id, 0);
+    BaseSceneManager.assets.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
+    this.mapUpdate.delete(id);
+    this.effects.forget(object);
+    BaseSceneManager.assets.removeObj(id);
+  }
+
+  removeFireWall(): void {
+    this.effects.removeFireWall();
+  }
+
+  /** Whether a fire wall burns under somebody. */
+  targetUnderHasFill(object: SceneUnit): boolean {
+    return this.effects.isBurning(object.logicPos);
+  }
+
+  isMyMonster(id: number): boolean {
+    const monster = BaseSceneManager.assets.getMonster(id);
+    return monster instanceof Monster && monster.info?.isMine === true;
+  }
+
+  // Drops
+
+  getItemAppear(record: SceneDropItem): void {
+    const { assets } = BaseSceneManager;
+    const item = PoolAnimation.createDropItem();
+    item.setInfo(record);
+    assets.addDropItem(item, record.x, record.y);
+    const { x, y } = { ...ZelMapUtil.toLocalByXY(record.x, record.y) };
+    if (record.tx === 0) {
+      item.position.set(x, y);
+      this.onDropLies(item, record);
+      return;
+    }
+    const from = ZelMapUtil.toLocalByXY(record.tx, record.ty);
+    item.position.set(from.x, from.y);
+    item.scale.set(FLY_SCALE);
+    // Taking the drop away stops these, and with them what follows.
+    Tween.to<DropItem>(item, { x, y: y - FLY_HEIGHT, scaleX: 1, scaleY: 1 }, FLY_MS, {
+      onEnd: () =>
+        Tween.to<DropItem>(item, { y }, FALL_MS, {
+          ease: 'bounceOut',
+          onEnd: () => {
+            record.tx = record.ty = 0;
+            this.onDropLies(item, record);
+          },
+        }),
+    });
+  }
+
+  getItemDisAppear(id: number): void {
+    const { assets, myPlayer } = BaseSceneManager;
+    ConItemNameMgr.ins.removeItemName(id);
+    const item = assets.getItem(id);
+    const itemId = item?.info?.itemId ?? 0;
+    const { newPlayLV, maxPos } = ItemPickUpManager.ins;
+    const isNew = RoleModel.ins().info.level < newPlayLV && !neighbours.welfare.checkAutoPick();
+    if (item && isNew && ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, item.x, item.y) > maxPos) {
+      SceneService.ins().reqPickItem(id, item.logicPos.x, item.logicPos.y);
+      const { x, y } = item.toStage(0, 0);
+      notices.flyItem(itemId, x, y, TAKEN_SCALE);
+    }
+    const { task } = neighbours;
+    if (itemId === PREVIEW_ITEM && task.isPreviewGuide()) {
+      OnHookManager.ins.stop();
+      task.isGetPreView = true;
+      task.showPreview();
+    } else if (itemId === CARD_ITEM) {
+      task.showGuideId('baghuanshen');
+    }
+    assets.removeObj(id, AnimaType.ITEM);
+    Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
+  }
+
+  private onDropLies(item: DropItem, record: SceneDropItem): void {
+    const { itemId = 0, bindTag, x, y } = record;
+    if (GConst.materialsArr.includes(itemId) && bindTag === 0) {
+      const glow = PoolAnimation.createDropItemEff();
+      glow.setInfo(record);
+      glow.updatePos();
+      BaseSceneManager.assets.addDropItemEff(glow, x, y);
+    }
+    ConItemNameMgr.ins.showItemName(item);
+    Observer.ins().notify(SceneObjEvent.ADD_ITEM, [record]);
+  }
+
+  // Changes of those who are there
+
+  /** Updates of one object that come before the next pass are merged; the newer value wins. */
+  getUpdatePlayerPro(update: PropertyUpdate): void {
+    if (this.mapUpdate.size === 0) TimerManager.frameLoop(UPDATE_FRAMES, this, this.applyUpdates);
+    const waiting = this.mapUpdate.get(update.id);
+    if (waiting) Object.assign(waiting, update);
+    else this.mapUpdate.set(update.id, { ...update });
+  }
+
+  /** Shows what still waits of somebody: something newer is about to be shown. */
+  catchUp(id: number): void {
+    const update = this.mapUpdate.get(id);
+    if (!update) return;
+    this.mapUpdate.delete(id);
+    onUpdatePro(update);
+  }
+
+  /** How others' names look depends on whom the own player may fight. */
+  updatePkMode(): void {
+    for (const player of BaseSceneManager.assets.getObjsByType(AnimaType.Player))
+      if (player instanceof ScenePlayer) paintName(player);
+  }
+
+  setBelong(monsterId: number, name: string): void {
+    const { assets } = BaseSceneManager;
+    const monster = assets.getMonster(monsterId);
+    if (!(monster instanceof Monster) || !monster.info || monster.isDead()) return;
+    const owner = assets.getObjsByType(AnimaType.Player).find((player) => player.info?.name === name);
+    if (owner) monster.info.belongId = owner.id;
+  }
+
+  setSkillState(id: number, bits: number): void {
+    BaseSceneManager.assets.getAvatarFight(id)?.setSkillState(bits);
+  }
+
+  private applyUpdates(): void {
+    let left = MAX_NUM;
+    for (const id of this.mapUpdate.keys()) {
+      if (left-- === 0) return;
+      this.catchUp(id);
+    }
+    TimerManager.clear(this, this.applyUpdates);
+  }
+
+  // Buffs
+
+  setBuffList(payload: GameByteArray): void {
+    const count = payload.readUint16();
+    if (count === 0) return;
+    const id = payload.readUint32();
+    const list: BuffEntry[] = [];
+    for (let i = 0; i < count; i++) {
+      list.push(buffEntry(payload.readUint32(), payload.readInt32()));
+      payload.readInt32();
+    }
+    const avatar = BaseSceneManager.assets.getAvatarFight(id);
+    if (avatar?.info) {
+      avatar.info.buffList = list;
+      avatar.updateBuffList();
+    }
+    if (id !== GConst.MYID) return;
+    for (const [buff, left] of list) SkillModel.ins.upBuffList(buff, left, true);
+    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+  }
+
+  addBuff(payload: GameByteArray): void {
+    const [id, buff, left] = [payload.readUint32(), payload.readUint32(), payload.readInt32()];
+    const [a, b] = [payload.readInt32(), payload.readInt32()];
+    const avatar = BaseSceneManager.assets.getAvatarFight(id);
+    if (avatar?.info) {
+      const entry = buffEntry(buff, left);
+      const list = [...(avatar.info.buffList ?? [])];
+      const at = list.findIndex(([one]) => one === buff);
+      list.splice(at < 0 ? list.length : at, at < 0 ? 0 : 1, entry);
+      avatar.info.buffList = list;
+      avatar.handBuff(buff, left, true);
+      Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
+    }
+    if (id !== GConst.MYID) return;
+    SkillModel.ins.upBuffList(buff, left, true, a, b);
+    neighbours.forge.updateCd();
+    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+    if (ConfigData.ins.CiYou[buff]) Observer.ins().notify(SkillEvent.ADD_MOSHEN_UPDATE, [true]);
+  }
+
+  removeBuff(payload: GameByteArray): void {
+    const [id, buff] = [payload.readUint32(), payload.readUint32()];
+    const avatar = BaseSceneManager.assets.getAvatarFight(id);
+    if (avatar?.info?.buffList) {
+      avatar.info.buffList = avatar.info.buffList.filter(([one]) => one !== buff);
+      avatar.handBuff(buff, 0, false);
+      Observer.ins().notify(SkillEvent.BUFF_ALL_UPDATE);
+    }
+    if (id !== GConst.MYID) return;
+    SkillModel.ins.upBuffList(buff, 0, false, 0);
+    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+  }
+
+  /** Another map begins. */
+  override reset(): void {
+    this.effects.reset();
+    this.mapUpdate.clear();
+    TimerManager.clear(this, this.applyUpdates);
+  }
+
+  private make(record: SceneBasePro): SceneUnit | null {
+    if (BaseSceneManager.isMatchScene) disguise(record);
+    if (record instanceof ScenePlayerPro) return this.makePlayer(record);
+    if (record instanceof SScenePetVO) {
+      const pet = PoolAnimation.createPet();
+      pet.setInfo(record);
+      paintName(pet, record.team);
+      return pet;
+    }
+    if (record instanceof SceneMonsterPro) return this.makeMonster(record);
+    if (record instanceof SSceneHeroVO) return this.makeHero(record);
+    if (!(record instanceof SceneCollectPro)) return null;
+    record.dir = 0;
+    const thing = PoolAnimation.createSceneCollect();
+    thing.setInfo(record);
+    thing.updatePos();
+    return thing;
+  }
+
+  private makePlayer(record: ScenePlayerPro): ScenePlayer {
+    const player = PoolAnimation.createPlayer();
+    player.setInfo(record);
+    paintName(player);
+    updateFlagFightPlayerAttr(player);
+    return player;
+  }
+
+  private makeMonster(record: SceneMonsterPro): Monster {
+    const monster = PoolAnimation.createMonster();
+    monster.setInfo(record);
+    Observer.ins().notify(KillDemonEvent.SHOW_EFFMOV, [monster]);
+    if (record.isMine) NewSkillManager.ins.setSkillMonster(record.id, record.entry);
+    return monster;
+  }
+
+  private makeHero(record: SSceneHeroVO): SceneAvatar {
+    const hero = PoolAnimation.createHero();
+    hero.setInfo(record);
+    if (!record.isMine) return hero;
+    hero.playCreateEff();
+    if (neighbours.companion.firtHeroPos) {
+      neighbours.companion.firtHeroPos = false;
+      hero.visible = false;
+      TimerManager.frameOnce(ARRIVAL_FRAMES, hero, showArrival, [hero]);
+    }
+    return hero;
+  }
+
+  private showDrops(id: number, items: DropPreview[]): void {
+    const monster = BaseSceneManager.assets.getMonster(id);
+    if (monster instanceof Monster) monster.showBossDropList(items);
+  }
+
+  private onLevelUp(before: number): void {
+    if (before !== 0 && RoleModel.ins().info.level > before) BaseSceneManager.myPlayer.playLevel();
+  }
+
+  private onSettingOne(key: string, value: unknown): void {
+    if (key === 'showFireWall') this.effects.showFireWalls(value === true);
+  }
+
+  private markNpc(id: number): void {
+    const npc = (one: number) => BaseSceneManager.assets.getObj(one, AnimaType.NPC) as SceneNpc | undefined;
+    npc(this.lasTaskNpcId)?.updateTaskEffect(0);
+    this.lasTaskNpcId = id;
+    npc(id)?.updateTaskEffect(TASK_EFFECT);
+  }
+}
+
+/** The first companion comes out of a light. */
+function showArrival(hero: SceneAvatar): void {
+  const url = ResUrl.getEffByDir(HERO_ARRIVAL, MovieUIType.ShowCS);
+  BaseSceneManager.assets.playEffect(url, hero.x, hero.y, false, () => {
+    hero.visible = true;
+  });
+}
+
+const buffEntry = (id: number, left: number): BuffEntry => [id, left, left / 1000 + Utils.getTimestat()];
