@@ -1,0 +1,88 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { bindCells, put, serveTables } from '../../tests/items';
+import { ColorConst } from '../core/ColorConst';
+import { ItemConst } from '../core/constants/ItemConst';
+import { UI_ItemCostSkin } from '../gen/Common1';
+import { BagModel } from '../model/item/BagModel';
+import { type Cost, firstMissing } from '../model/item/cost';
+import { RoleModel } from '../model/role/RoleModel';
+import { List } from '../toolkit';
+import { canPay, showCosts } from './costs';
+import type { ItemGrid } from './ItemGrid';
+import { TipManager } from './TipManager';
+
+const { JIN_BI, YUAN_BAO, BINDYUAN_BAO, DIAMOND } = ItemConst;
+const STONE = 50;
+const row = { type: 2, subtype: 1, quality: 1, displayId: 0, advance: 0, level: 0, name1: '石' };
+serveTables({ ItemCfg: { [STONE]: { ...row, entry: STONE }, [JIN_BI]: { ...row, entry: JIN_BI } } });
+bindCells();
+
+beforeEach(() => {
+  Object.assign(RoleModel.ins().info, { gold: 100, ingot: 20, bind_ingot: 3, diamond: 4 });
+  BagModel.ins.saveContainerList(BagModel.ID_PACK, []);
+  put(BagModel.ID_PACK, 1, 1, STONE, 2);
+  put(BagModel.ID_PACK, 2, 2, STONE, 3);
+});
+
+test('names the first thing or money that is short', () => {
+  const cases: [Cost[], number | undefined][] = [
+    [[], undefined],
+    [
+      [
+        [STONE, 5],
+        [JIN_BI, 100],
+        [YUAN_BAO, 20],
+        [BINDYUAN_BAO, 3],
+        [DIAMOND, 4],
+      ],
+      undefined,
+    ],
+    [
+      [
+        [JIN_BI, 100],
+        [STONE, 6],
+        [DIAMOND, 5],
+      ],
+      STONE,
+    ],
+    [[[JIN_BI, 101]], JIN_BI],
+    [[[YUAN_BAO, 21]], YUAN_BAO],
+    [[[BINDYUAN_BAO, 4]], BINDYUAN_BAO],
+  ];
+  for (const [costs, missing] of cases) expect(firstMissing(costs), `${costs}`).toBe(missing);
+  expect(firstMissing([[STONE, 6]], () => 6)).toBeUndefined();
+});
+
+test('leads to the ways to what is short, or does what it is told', () => {
+  const showWays = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  expect(canPay([[STONE, 5]])).toBe(true);
+  expect(showWays).not.toHaveBeenCalled();
+  expect(canPay([[STONE, 6]])).toBe(false);
+  expect(showWays).toHaveBeenCalledExactlyOnceWith(STONE);
+  const onShort = vi.fn();
+  expect(canPay([[JIN_BI, 101]], onShort)).toBe(false);
+  expect(onShort).toHaveBeenCalledExactlyOnceWith(JIN_BI);
+  expect(showWays).toHaveBeenCalledOnce();
+});
+
+test('lists costs with what the player has, and counts again at a refresh', () => {
+  const list = new List();
+  list.defaultItem = UI_ItemCostSkin.URL;
+  showCosts(list, [
+    [STONE, 6],
+    [JIN_BI, 100],
+  ]);
+  const cells = () => [0, 1].map((i) => list.getItem(i) as UI_ItemCostSkin);
+  const texts = () => cells().map(({ m_numTxt: { text, color } }) => [text, color]);
+  expect(cells().map(({ m_item }) => (m_item as unknown as ItemGrid).info?.configId)).toEqual([
+    STONE,
+    JIN_BI,
+  ]);
+  expect(texts()).toEqual([
+    ['5/6', ColorConst.UI_RED],
+    ['100/100', ColorConst.UI_GREEN],
+  ]);
+  put(BagModel.ID_PACK, 3, 3, STONE);
+  list.refresh();
+  expect(texts()[0]).toEqual(['6/6', ColorConst.UI_GREEN]);
+});
