@@ -1,9 +1,9 @@
 import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
+import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
-import type { LevelAward, Reward } from './records';
-import { flyRewards, hasRoomFor, showRewards } from './rewards';
+import type { LevelAward } from './records';
 
 /** How a condition is named: for a level, for a turn. */
 const WORDS = [
@@ -12,8 +12,6 @@ const WORDS = [
 ] as const;
 
 const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
-
-const rewardsOf = ({ rewardList }: LevelAward): Reward[] => rewardList.map(([id, num]) => ({ id, num }));
 
 /** A gift for a level, or for a turn. */
 export class LevelItem extends UI_Component11 {
@@ -35,7 +33,7 @@ export class LevelItem extends UI_Component11 {
     this.m_getBtn.visible = !isClaimed;
     this.m_getBtn.grayed = !isReached(award);
     this.m_gotReward.visible = isClaimed;
-    showRewards(this.m_list, rewardsOf(award));
+    showRewards(this.m_list, award.rewardList);
   }
 
   private claim(): void {
@@ -47,7 +45,7 @@ export class LevelItem extends UI_Component11 {
       return;
     }
     M2666Server.ins().reqCMD2666(142, 2, award.index);
-    const rewards = rewardsOf(award);
+    const rewards = award.rewardList;
     if (hasRoomFor(rewards)) flyRewards(this.m_list, rewards);
   }
 }

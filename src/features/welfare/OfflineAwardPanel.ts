@@ -4,8 +4,8 @@ import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
+import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
-import { flyFrom, hasRoomFor } from './rewards';
 
 /** The reward for time away: free once, or more of it for ingots. */
 export class OfflineAwardPanel extends UI_Component3 {
@@ -31,7 +31,7 @@ export class OfflineAwardPanel extends UI_Component3 {
       for (const [i, cell] of cells.entries()) {
         const reward = talk?.items[i];
         cell.visible = reward !== undefined;
-        cell.setData(reward && itemOf(reward.id, reward.num * (way + 1)));
+        cell.setData(reward && itemOf(reward[0], reward[1] * (way + 1)));
         cell.disableDrag();
       }
     }
@@ -55,7 +55,7 @@ export class OfflineAwardPanel extends UI_Component3 {
     const price = [0, talk?.double ?? 0, talk?.treble ?? 0][way];
     const rewards = talk?.items ?? [];
     if (RoleModel.ins().info.ingot >= price && hasRoomFor(rewards))
-      for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i].id);
+      for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
     M2666Server.ins().reqCMD2666(143, 2, way + 1);
   }
 }

@@ -4,9 +4,9 @@ import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
+import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';
-import { flyRewards, hasRoomFor, showRewards } from './rewards';
 
 const State = { counting: 0, due: 1, claimed: 2 } as const;
 

@@ -1,6 +1,6 @@
 import { UI_Component9 } from '../../gen/Benefits';
+import { showRewards } from '../../ui/rewards';
 import type { SignBox } from './records';
-import { showRewards } from './rewards';
 
 /** What is in a chest. */
 export class PrewardItem extends UI_Component9 {

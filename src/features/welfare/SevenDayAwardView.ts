@@ -6,7 +6,7 @@ import { itemOf } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
-import { flyFrom } from './rewards';
+import { flyFrom } from '../../ui/rewards';
 import { type LoginRewardRow, SevenDayModel } from './SevenDayModel';
 
 const MOST_SHOWN = 10;

@@ -8,10 +8,10 @@ import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemClick } from '../../toolkit';
+import { flyFrom } from '../../ui/rewards';
 import { AwardItem, SlotState } from './AwardItem';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';
-import { flyFrom } from './rewards';
 
 const DONE = 1;
 const CHEST_LIGHT = { id: 14, scale: 0.5, place: 20 };
@@ -112,7 +112,7 @@ export class SignInPanel extends UI_view4 {
 
   onUpdateSignAwardResult(code: number): void {
     if (!this.model.isShow || code !== DONE || this.lastBox < 0) return;
-    for (const { id } of this.model.awardData[this.lastBox]?.items ?? [])
+    for (const [id] of this.model.awardData[this.lastBox]?.items ?? [])
       flyFrom(this.boxes[this.lastBox], id, CHEST_INSET);
     this.ask();
   }

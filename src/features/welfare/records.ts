@@ -1,5 +1,6 @@
 import type { Table } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
+import type { Reward } from '../../model/item/SItem';
 
 export interface SignRow {
   itemId: number;
@@ -11,7 +12,7 @@ export interface LevelGiftRow {
   /** What must be reached: 0 a level, 1 a turn. */
   type: number;
   conditon: number;
-  rewardList: readonly (readonly [item: number, count: number])[];
+  rewardList: readonly Reward[];
 }
 
 declare module '../../core/ConfigData' {
@@ -24,12 +25,6 @@ declare module '../../core/ConfigData' {
 /** A level gift, and whether the player has it. */
 export interface LevelAward extends LevelGiftRow {
   target: 0 | 1;
-}
-
-/** A number of something, as the cells show it. */
-export interface Reward {
-  id: number;
-  num: number;
 }
 
 /** A chest for so many days signed in a month. */
@@ -66,10 +61,10 @@ const objects = (value: unknown): JsonObject[] =>
 
 /** The server names an item's number and count differently from list to list. */
 const readRewards = (value: unknown): Reward[] =>
-  objects(value).map(({ id, itemid, itemId, item_id, num, item_num }) => ({
-    id: number(id ?? itemid ?? itemId ?? item_id),
-    num: number(num ?? item_num),
-  }));
+  objects(value).map(({ id, itemid, itemId, item_id, num, item_num }) => [
+    number(id ?? itemid ?? itemId ?? item_id),
+    number(num ?? item_num),
+  ]);
 
 export const readBoxes = (value: unknown): SignBox[] =>
   objects(value).map(({ sign_day, flag, items }) => ({

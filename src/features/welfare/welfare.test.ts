@@ -77,7 +77,7 @@ it('puts claimed level gifts last', () => {
 it('keeps what it knows when a reply is broken', () => {
   reply(29, 4, [box(3, 1)]);
   reply(29, 4, '[{"sign_day":');
-  expect(model.awardData).toEqual([{ sign_day: 3, flag: 1, items: [{ id: 5, num: 2 }] }]);
+  expect(model.awardData).toEqual([{ sign_day: 3, flag: 1, items: [[5, 2]] }]);
 });
 
 it.each([

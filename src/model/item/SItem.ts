@@ -144,12 +144,12 @@ function findRow(id: number): ItemCfgRow | undefined {
   return row;
 }
 
+/** What is given to the player; with 1 as `bind` it stays with him. */
+export type Reward = readonly [itemId: number, count: number, bind?: number];
+
 /** A record of one kind of item, for rewards, costs and previews. */
-export function itemOf(configId: number, num = 1): SItem {
-  const item = new SItem();
-  item.configId = configId;
-  item.num = num;
-  return item;
+export function itemOf(configId: number, num = 1, bind = 0): SItem {
+  return Object.assign(new SItem(), { configId, num, bind });
 }
 
 /** Lists and records that items carry as text; blank and broken ones are none. */

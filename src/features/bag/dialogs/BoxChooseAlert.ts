@@ -8,6 +8,7 @@ import { ItemService } from '../../../model/item/ItemService';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { flyFrom } from '../../../ui/rewards';
 
 /** Item, how many, two fields of the server's, and the job that it is for. */
 type Reward = readonly (number | string | undefined)[];
@@ -111,11 +112,7 @@ export class BoxChooseAlert extends BaseView<UI_BoxChoose> {
 
   private onAnswer(result: string): void {
     if (`${result}` !== SUCCESS) return;
-    const cell = this.view.m_list.getItem(this.cIndex);
-    if (cell && this.currData) {
-      const { x, y } = cell.toStage(START, START);
-      notices.flyItem(this.currData.configId, x, y);
-    }
+    if (this.currData) flyFrom(this.view.m_list.getItem(this.cIndex), this.currData.configId, START);
     this.hide();
   }
 }

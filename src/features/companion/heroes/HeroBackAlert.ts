@@ -1,9 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
-import { notices } from '../../../core/notices';
 import { UI_HeroBackAlert } from '../../../gen/Hero';
-import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { flyRewards, showRewards } from '../../../ui/rewards';
 import { HeroEvent } from './HeroEvent';
 import { HeroModel } from './HeroModel';
 import { HeroService } from './HeroService';
@@ -25,9 +23,7 @@ export class HeroBackAlert extends BaseView<UI_HeroBackAlert> {
   }
 
   override InitUI(): void {
-    const { m_getList, m_backBtn } = this.view;
-    m_getList.itemRenderer = (i, cell) => (cell as ItemBigGrid).setData(itemOf(...this.materials[i]));
-    m_backBtn.onClick(this, () => {
+    this.view.m_backBtn.onClick(this, () => {
       if (this.heroId > 0) HeroService.ins().onHeroBack(this.heroId);
     });
     this.center(true);
@@ -52,15 +48,11 @@ export class HeroBackAlert extends BaseView<UI_HeroBackAlert> {
     view.m_level1.text = `${this.level}`;
     showHead(view.m_hero, this.heroId, this.level);
     this.materials = model.getReturnExpAry(this.exp + model.getHeroExpByLv(this.level));
-    view.m_getList.numItems = this.materials.length;
+    showRewards(view.m_getList, this.materials);
   }
 
   private onBack(): void {
-    const { m_getList } = this.view;
-    for (const [i, [item]] of this.materials.entries()) {
-      const from = m_getList.getItem(i)?.toStage(0, 0);
-      if (from) notices.flyItem(item, from.x, from.y);
-    }
+    flyRewards(this.view.m_getList, this.materials);
     this.hideImmediately();
   }
 }

@@ -15,8 +15,9 @@ import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import type { ItemsComposeRow } from '../../../ui/menus/PopItemTips';
+import { ResultEffect } from '../../../ui/ResultEffect';
+import { flyFrom } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/TipManager';
-import { ResultEffect } from '../strengthen/ResultEffect';
 import { ComposeLines } from './ComposeLines';
 import { ComposeModel } from './ComposeModel';
 import { FurnaceService } from './FurnaceService';
@@ -94,10 +95,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
       if (line) this.initCompose(-1, line.id);
       return;
     }
-    if (this.comType === EQUIPMENT_PAGE) {
-      const { x, y } = this.m_equip.toStage(FLIGHT_FROM, FLIGHT_FROM);
-      notices.flyItem(this.currTargetId, x, y);
-    }
+    if (this.comType === EQUIPMENT_PAGE) flyFrom(this.m_equip, this.currTargetId, FLIGHT_FROM);
     this.m_equipList.refresh();
     this.showCost();
   }

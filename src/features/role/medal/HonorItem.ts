@@ -1,8 +1,8 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { notices } from '../../../core/notices';
 import { UI_Button6 } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { flyFrom } from '../../../ui/rewards';
 import type { Achievement } from './MedalModel';
 import { MedalService } from './MedalService';
 
@@ -41,10 +41,7 @@ export class HonorItem extends UI_Button6 {
 
   private claim(): void {
     if (!this.achievement) return;
-    for (const [cell, id] of this.rewards.reverse()) {
-      const { x, y } = cell.toStage(0, 0);
-      notices.flyItem(id, x, y);
-    }
+    for (const [cell, id] of this.rewards.reverse()) flyFrom(cell, id);
     MedalService.ins().reqM2303(this.achievement.id);
   }
 }

@@ -1,5 +1,4 @@
 import { GOperation } from '../../../core/GOperation';
-import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { Utils } from '../../../core/Utils';
@@ -7,6 +6,7 @@ import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
 import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { flyFrom } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/TipManager';
 import { EmailEvent } from './EmailEvent';
 import type { EmailInfo, MailAttachment } from './EmailInfo';
@@ -147,12 +147,7 @@ export class EmailView extends UI_EmailView {
     mail.flag = MailFlag.taken;
     const row = EmailModel.ins.emailList.find(({ id }) => id === mail.id);
     if (row) row.flag = MailFlag.taken;
-    for (const [i, { id }] of this.showItemData.entries()) {
-      const cell = this.m_itemList.getItem(i);
-      if (!cell) continue;
-      const { x, y } = cell.toStage(0, 0);
-      notices.flyItem(id, x, y);
-    }
+    for (const [i, { id }] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), id);
     this.showMail(mail);
     this.showList();
   }

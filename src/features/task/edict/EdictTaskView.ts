@@ -12,6 +12,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/TipManager';
 import type { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
@@ -38,7 +39,6 @@ const figureOn = (card: UI_EdicTaskItem) => card.m_model.node as UIAvatar | null
 export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   private tasks: readonly EdictTaskData[] = [];
   private selected = 0;
-  private rewards: readonly (readonly [itemId: number, count: number])[] = [];
 
   constructor() {
     super(UI_EdictTaskView);
@@ -51,7 +51,6 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     const { m_taskList, m_rewardList } = this.view;
     for (const list of [m_taskList, m_rewardList]) list.renderOwner = this;
     m_taskList.itemRenderer = this.showTask;
-    m_rewardList.itemRenderer = this.showReward;
   }
 
   override onShown(): void {
@@ -88,8 +87,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     if (!task) return;
     view.m_red.visible = this.canClaim(task);
     view.m_c1.selectedIndex = this.pageOf(task);
-    this.rewards = model.getstarCfg(task.star)?.reward ?? [];
-    view.m_rewardList.numItems = this.rewards.length;
+    showRewards(view.m_rewardList, model.getstarCfg(task.star)?.reward ?? []);
     const tokens = neighbours.bag.getItemCount(model.itemId);
     (view.m_item as ItemGrid).setData(itemOf(model.itemId));
     view.m_itemCount.text = `${tokens}/1`;
@@ -125,10 +123,6 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     card.m_model.node = avatar;
     if (boss) avatar.setClothId(boss.mod, MovieUIType.MonsterUI);
     avatar.scale.set(star < GREAT_STAR ? USUAL_SCALE : GREAT_SCALE);
-  }
-
-  private showReward(index: number, cell: UiObject): void {
-    (cell as ItemGrid).setData(itemOf(...this.rewards[index]));
   }
 
   private onSelect({ index }: ItemClick): void {

@@ -10,6 +10,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { flyFrom } from '../../../ui/rewards';
 import { type SystemOpenRow, SystemService } from './SystemService';
 
 /** Cards that a button turns over at once. */
@@ -120,7 +121,6 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
       return;
     }
     SystemService.ins().claim(id);
-    const { x, y } = gift.toStage(0, 0);
-    if (reward[0]) notices.flyItem(reward[0][0], x, y);
+    if (reward[0]) flyFrom(gift, reward[0][0]);
   }
 }

@@ -9,12 +9,11 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
 import type { CreatureNpcRow } from '../../../figures/records';
 import { TalkNpcBinder, UI_talkPanel } from '../../../gen/TalkNpc';
-import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
-import type { LinkInfo, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { LinkInfo } from '../../../toolkit';
+import { showRewards } from '../../../ui/rewards';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { SceneService } from '../../../world/SceneService';
 import { TaskService } from '../TaskService';
@@ -55,7 +54,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   /** The choice of the townsperson's own button; it stays until another has one. */
   private choice = 0;
   private sureLabel = FINISH;
-  private rewards: readonly RewardEntry[] = [];
   private secondsLeft = SECONDS;
   private healer!: HealerPage;
   private treasury!: TreasuryPage;
@@ -76,8 +74,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.healer = new HealerPage(view);
     this.treasury = new TreasuryPage(view, () => this.hide());
     this.crossBosses = new CrossBossPage(view);
-    view.m_reward.renderOwner = this;
-    view.m_reward.itemRenderer = this.showReward;
     view.m_sureBtn.onClick(this, this.confirm);
     view.m_goBtn.onClick(this, this.goToJobTask);
     view.m_mobaiBtn.onClick(this, this.worship);
@@ -172,7 +168,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
       this.turnTo(Page.choice, task.npcTalk);
       return;
     }
-    this.showRewards(task.npcTalk, rewards, '任务描述', '任务奖励');
+    this.offer(task.npcTalk, rewards, '任务描述', '任务奖励');
     if (!TaskTraceModel.ins.isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;
@@ -186,7 +182,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     if (special && (special.isFirst || label === undefined)) {
       special.show(this, row);
     } else if (label !== undefined) {
-      if (showAward.length > 0) this.showRewards(talk, showAward, '活动说明', '活动奖励');
+      if (showAward.length > 0) this.offer(talk, showAward, '活动说明', '活动奖励');
       else this.turnTo(Page.choice, talk);
       this.sureLabel = label;
       this.choice = choice ?? 0;
@@ -195,28 +191,16 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     }
   }
 
-  private showRewards(
-    text: string,
-    rewards: readonly RewardEntry[],
-    textTitle: string,
-    rewardTitle: string,
-  ): void {
+  private offer(text: string, rewards: readonly RewardEntry[], textTitle: string, rewardTitle: string): void {
     const { view } = this;
     view.m_c1.selectedIndex = Page.reward;
     view.m_talk.text = text;
     view.m_tTitle1.text = textTitle;
     view.m_tTitle2.text = rewardTitle;
-    this.rewards = rewards;
-    view.m_reward.numItems = rewards.length;
-  }
-
-  private showReward(index: number, cell: UiObject): void {
-    const [, id, num, bind] = this.rewards[index];
-    const item = itemOf(id, num);
-    item.bind = bind;
-    const grid = cell as ItemGrid;
-    grid.disableDrag();
-    grid.setData(item);
+    showRewards(
+      view.m_reward,
+      rewards.map(([, id, num, bind]) => [id, num, bind]),
+    );
   }
 
   private showHealing(): void {

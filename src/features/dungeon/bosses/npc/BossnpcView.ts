@@ -5,10 +5,9 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
 import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
-import { itemOf } from '../../../../model/item/SItem';
 import { neighbours } from '../../../../model/neighbours';
 import type { Component } from '../../../../toolkit';
-import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { showRewards } from '../../../../ui/rewards';
 import { SceneService } from '../../../../world/SceneService';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
@@ -17,7 +16,6 @@ import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { BossHunt } from '../BossHunt';
 import { canTransMap, canTransMap1, canTransMap2, getConDesc, moneyIcon } from '../entryRules';
-import type { BossRow } from '../records';
 
 const Page = { free: 0, both: 1 } as const;
 const Price = { card: 0, money: 1 } as const;
@@ -31,7 +29,6 @@ type Opening = readonly [unknown, map: number, fromNpc?: boolean];
 /** A map of bosses: who lives there, what it asks for, and the way in. */
 export class BossnpcView extends BaseView<UI_BossnpcView> {
   private transId = 0;
-  private rewards: BossRow['item'] = [];
 
   constructor() {
     super(UI_BossnpcView);
@@ -42,10 +39,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   override InitUI(): void {
     const { view } = this;
     this.center();
-    view.m_list3.itemRenderer = (i, cell) => {
-      const [item, count] = this.rewards[i];
-      (cell as ItemGrid).setData(itemOf(item, count));
-    };
     view.m_con.onClick(this, this.enterFree);
     view.m_pay.onClick(this, this.enterPaid);
   }
@@ -71,8 +64,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     const boss = BattleBossModel.ins()
       .getYSBossInfo()
       .find(({ mapId }) => mapId.includes(map));
-    if (boss) this.rewards = boss.item;
-    view.m_list3.numItems = this.rewards.length;
+    showRewards(view.m_list3, boss?.item ?? []);
     if (BattleBossModel.ins().killBoss) TaskGuideManager.ins().showGuideId(GuideIDEnum.xuanshangNpcMap);
   }
 

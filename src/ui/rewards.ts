@@ -1,17 +1,15 @@
-import { notices } from '../../core/notices';
-import { BagModel } from '../../model/item/BagModel';
-import { itemOf } from '../../model/item/SItem';
-import type { List, UiObject } from '../../toolkit';
-import type { ItemGrid } from '../../ui/ItemGrid';
-import type { Reward } from './records';
+import { notices } from '../core/notices';
+import { BagModel } from '../model/item/BagModel';
+import { itemOf, type Reward } from '../model/item/SItem';
+import type { List, UiObject } from '../toolkit';
+import type { ItemBigGrid } from './ItemBigGrid';
+import type { ItemGrid } from './ItemGrid';
+import type { ItemHasNameGrid } from './ItemHasNameGrid';
 
 /** Draws what is given as cells that tell about their item. */
 export function showRewards(list: List, rewards: readonly Reward[]): void {
-  list.itemRenderer = (i, cell) => {
-    const grid = cell as ItemGrid;
-    grid.setData(itemOf(rewards[i].id, rewards[i].num));
-    grid.disableDrag();
-  };
+  list.itemRenderer = (i, cell) =>
+    (cell as ItemGrid | ItemBigGrid | ItemHasNameGrid).setData(itemOf(...rewards[i]));
   list.numItems = rewards.length;
 }
 
@@ -26,5 +24,5 @@ export function flyFrom(node: UiObject | null | undefined, itemId: number, inset
 
 /** What is given flies from its cells into the bag; what is scrolled out of view, from the list. */
 export function flyRewards(list: List, rewards: readonly Reward[]): void {
-  for (const [i, { id }] of rewards.entries()) flyFrom(list.getItem(i) ?? list, id);
+  for (const [i, [itemId]] of rewards.entries()) flyFrom(list.getItem(i) ?? list, itemId);
 }

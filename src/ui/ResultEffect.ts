@@ -1,7 +1,7 @@
-import { MovieUIType } from '../../../core/kinds';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
-import type { Component } from '../../../toolkit';
+import { MovieUIType } from '../core/kinds';
+import type { UIMovie } from '../figures/movies/UIMovie';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import type { Component } from '../toolkit';
 
 /** The effect of success; that of failure follows it. */
 const SUCCESS = 82;
