@@ -8,8 +8,6 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
-import type { UIAvatar } from '../../figures/avatar/UIAvatar';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_RolePnl, type UI_TabEquipBtn } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
@@ -17,6 +15,7 @@ import { type EquipPageRow, neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
+import { playerLook, UiFigure } from '../../ui/UiFigure';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
 
@@ -41,7 +40,7 @@ export class RolePnl extends UI_RolePnl {
   private rongAry: { subtype: number }[] = [];
   private isPlayEff = false;
   private currTabIdx = 0;
-  private avatar: UIAvatar | null = null;
+  private figure!: UiFigure;
   private readonly scope = new Scope(this);
 
   initPanel(): void {
@@ -84,7 +83,7 @@ export class RolePnl extends UI_RolePnl {
     const { info } = RoleModel.ins();
     if (!info.id) return;
     this.m_name.text = info.name;
-    this.showAvatar();
+    this.figure.show(playerLook(info));
     this.equips.updateDecoration();
     this.upTabAndRong(select);
     this.upRimeRed();
@@ -106,10 +105,8 @@ export class RolePnl extends UI_RolePnl {
     return this.m_EquipsPnl as BagEquipsPnl;
   }
 
-  override dispose(): void {
-    this.avatar?.recycle();
-    this.avatar = null;
-    super.dispose();
+  protected override onConstruct(): void {
+    this.figure = new UiFigure(this.m_model);
   }
 
   // Pages
@@ -238,19 +235,5 @@ export class RolePnl extends UI_RolePnl {
   private onMelted(): void {
     this.isPlayEff = false;
     this.upTabAndRong(true);
-  }
-
-  private showAvatar(): void {
-    const { info } = RoleModel.ins();
-    this.avatar ??= PoolAnimation.createUIAvatar();
-    const { avatar } = this;
-    this.m_model.node = avatar;
-    avatar.setClothId(info.clothtid);
-    avatar.setWeaponId(info.swordid);
-    avatar.setDragonId(info.dragonid || -1);
-    avatar.setShieldId(info.shieldid);
-    avatar.setHatId(info.hatid);
-    const soul = neighbours.forge.getSoulLook(info.cardid);
-    if (soul) avatar.setGhostId(soul.ghostId, soul.changeId);
   }
 }

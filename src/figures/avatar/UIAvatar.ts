@@ -175,6 +175,7 @@ export class UIAvatar extends DisplayNode {
     this.parts.reset();
     this.parts.isRepeat = true;
     this.position.set(0, 0);
+    this.scale.set(1);
     this.removeSelf();
     SceneUnit.recycleHandler?.(this);
   }

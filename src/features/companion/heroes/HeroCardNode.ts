@@ -1,7 +1,7 @@
 import { MovieUIType } from '../../../core/kinds';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { UI_CardNode } from '../../../gen/Hero';
-import { HeroFigure } from './HeroFigure';
+import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { HeroModel } from './HeroModel';
 import type { HeroInfoRow } from './heroTables';
 import { showStars } from './stars';
@@ -10,7 +10,7 @@ const ACTIVATED = 82;
 
 /** A card of the book; grey until it is activated. */
 export class HeroCardNode extends UI_CardNode {
-  private figure!: HeroFigure;
+  private figure!: UiFigure;
 
   setData(row: HeroInfoRow): void {
     const { ins: model } = HeroModel;
@@ -18,7 +18,7 @@ export class HeroCardNode extends UI_CardNode {
     this.m_nameTxt.text = row.name;
     this.m_c1.selectedIndex = row.quality - 1;
     this.m_c2.selectedIndex = model.getHeroCardActType(row.index);
-    this.figure.show(row);
+    this.figure.show(heroLook(row));
     const star = model.getCardStarValue(row.index);
     this.m_mode.grayed = star < 0;
     showStars(this.m_starList, star + 1);
@@ -39,6 +39,6 @@ export class HeroCardNode extends UI_CardNode {
   }
 
   protected override onConstruct(): void {
-    this.figure = new HeroFigure(this.m_mode);
+    this.figure = new UiFigure(this.m_mode);
   }
 }

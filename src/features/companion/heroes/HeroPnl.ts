@@ -4,9 +4,9 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_HeroPnl } from '../../../gen/Hero';
 import { TipManager } from '../../../ui/TipManager';
+import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { FormationSlots } from './FormationSlots';
 import { HeroBackAlert } from './HeroBackAlert';
-import { HeroFigure } from './HeroFigure';
 import { type HeroTabVo, TabType } from './HeroLists';
 import { HeroModel } from './HeroModel';
 import type { HeroVo } from './HeroVo';
@@ -18,7 +18,7 @@ const SUMMON_TAB = 2;
 /** The terrace of the companions: the formation, or one of them. From here the player reaches what belongs to it. */
 export class HeroPnl extends UI_HeroPnl {
   private slots!: FormationSlots;
-  private figure!: HeroFigure;
+  private figure!: UiFigure;
   private hero: HeroVo | null = null;
   private backAlert: HeroBackAlert | null = null;
 
@@ -53,7 +53,7 @@ export class HeroPnl extends UI_HeroPnl {
     this.hero = HeroModel.ins.getHeroSInfo(heroId);
     this.m_nameTxt.text = row.name;
     this.m_c1.selectedIndex = row.quality - 1;
-    this.figure.show(row);
+    this.figure.show(heroLook(row));
     showStars(this.m_starList, this.hero ? this.hero.star + 1 : 0);
     this.m_backBtn.visible = this.hero !== null;
   }
@@ -87,7 +87,7 @@ export class HeroPnl extends UI_HeroPnl {
 
   protected override onConstruct(): void {
     this.slots = new FormationSlots([this.m_hero1, this.m_hero2, this.m_hero3] as HeroZhenWei[]);
-    this.figure = new HeroFigure(this.m_model);
+    this.figure = new UiFigure(this.m_model);
     const { ins: windows } = ViewOpenManager;
     this.m_huanBtn.onClick(this, this.openSummons);
     this.m_tuBtn.onClick(this, () =>

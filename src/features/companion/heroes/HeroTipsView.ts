@@ -4,7 +4,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { BagBinder, type UI_HuanSkill, UI_HuanTips } from '../../../gen/Bag';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TipManager } from '../../../ui/TipManager';
-import { HeroFigure } from './HeroFigure';
+import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { HeroModel } from './HeroModel';
 
 const Kind = { active: 1, passive: 2 } as const;
@@ -13,7 +13,7 @@ const Kind = { active: 1, passive: 2 } as const;
 export class HeroTipsView extends BaseView<UI_HuanTips> {
   private heroId = 0;
   private skills: number[] = [];
-  private figure!: HeroFigure;
+  private figure!: UiFigure;
 
   constructor() {
     super(UI_HuanTips);
@@ -26,7 +26,7 @@ export class HeroTipsView extends BaseView<UI_HuanTips> {
   }
 
   override InitUI(): void {
-    this.figure = new HeroFigure(this.view.m_model);
+    this.figure = new UiFigure(this.view.m_model);
     this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_HuanSkill);
     this.center(true);
   }
@@ -43,7 +43,7 @@ export class HeroTipsView extends BaseView<UI_HuanTips> {
     view.m_huanNameTxt.text = row.name;
     view.m_c1.selectedIndex = row.quality - 1;
     view.m_c2.selectedIndex = row.signs - 1;
-    this.figure.show(row);
+    this.figure.show(heroLook(row));
     this.skills = row.skill > 0 ? [row.skill] : [];
     view.m_skillList.numItems = this.skills.length;
   }

@@ -3,7 +3,7 @@ import { MovieUIType } from '../../../core/kinds';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ZhenWei } from '../../../gen/Hero';
-import { HeroFigure } from './HeroFigure';
+import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { HeroModel, openText } from './HeroModel';
 import type { HeroPositionRow } from './heroTables';
 import { showStars } from './stars';
@@ -22,7 +22,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   needNum = 0;
   /** What else it waits for. */
   openTips = '';
-  private figure!: HeroFigure;
+  private figure!: UiFigure;
   private hint: UIMovie | null = null;
   private hintKind: number = Hint.none;
 
@@ -37,7 +37,7 @@ export class HeroZhenWei extends UI_ZhenWei {
       this.m_c1.selectedIndex = State.placed;
       this.m_c3.selectedIndex = row.quality - 1;
       this.m_nameTxt.text = row.name;
-      this.figure.show(row);
+      this.figure.show(heroLook(row));
       showStars(this.m_starList, hero.star + 1);
     } else this.m_c1.selectedIndex = State.empty;
     if (!isOpen || !row) this.figure.clear();
@@ -57,7 +57,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   }
 
   protected override onConstruct(): void {
-    this.figure = new HeroFigure(this.m_model);
+    this.figure = new UiFigure(this.m_model);
   }
 
   private showLocked(slot: HeroPositionRow): void {

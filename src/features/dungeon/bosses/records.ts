@@ -54,6 +54,12 @@ declare module '../../../core/ConfigData' {
   }
 }
 
+/** How the figure of a boss stands in the window. */
+export function stanceOf({ bossFightXY }: BossRow): { x: number; y: number; scaleX: number; scaleY: number } {
+  const [x, y, scaleX, scaleY] = bossFightXY.split(',').map(Number);
+  return { x, y, scaleX, scaleY };
+}
+
 export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss as unknown as Table<BossRow>);
 export const bossMaps = (): BossFightMapRow[] =>
   Object.values(ConfigData.ins.BossFightMap as Table<BossFightMapRow>);

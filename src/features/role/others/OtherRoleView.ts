@@ -1,15 +1,14 @@
 import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { TimerManager } from '../../../core/TimerManager';
-import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { BagBinder } from '../../../gen/Bag';
 import { RoleBinder, UI_AttributePnl, UI_OtherRoleView } from '../../../gen/Role';
 import type { SItem } from '../../../model/item/SItem';
-import { type EquipPageRow, neighbours } from '../../../model/neighbours';
+import type { EquipPageRow } from '../../../model/neighbours';
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import type { RoleVo } from '../../../model/role/RoleVo';
 import { Packages } from '../../../toolkit';
+import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { BagEquipsPnl } from '../../bag/BagEquipsPnl';
 import { AttributePnl } from '../AttributePnl';
@@ -34,7 +33,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   /** The record of the player who is shown now has come. */
   private isOk = false;
   private times = 0;
-  private avatar: UIAvatar | null = null;
+  private figure!: UiFigure;
 
   constructor() {
     super(UI_OtherRoleView);
@@ -48,6 +47,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   }
 
   override InitUI(): void {
+    this.figure = new UiFigure(this.view.m_model);
     const { m_tabList } = this.view;
     m_tabList.itemRenderer = (i, button) => {
       button.text = this.tabAry[i].tabName;
@@ -75,8 +75,6 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   override onHide(): void {
     TimerManager.clear(this, this.layOut);
     this.view.m_tabList.numItems = 0;
-    this.avatar?.recycle();
-    this.avatar = null;
   }
 
   /** Replies are told to everybody; the player may not be among them. */
@@ -90,7 +88,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     other.hp = other.maxhp;
     other.mp = other.maxmp;
     (this.view.m_AttributePnl as AttributePnl).endue(other);
-    this.showAvatar(other);
+    this.figure.show({ ...playerLook(other), hat: 0 });
   }
 
   private updateOtherRoleEquips(equipment: ReadonlyMap<number, SItem>): void {
@@ -138,17 +136,5 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     panel.updateAllEquip([undefined, ...pieces]);
     for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++)
       panel.updateOneEquip(bySlot.get(slot), slot);
-  }
-
-  private showAvatar({ clothtid, swordid, dragonid, shieldid, cardid }: RoleVo): void {
-    this.avatar ??= PoolAnimation.createUIAvatar();
-    const { avatar } = this;
-    this.view.m_model.node = avatar;
-    avatar.setClothId(clothtid);
-    avatar.setWeaponId(swordid);
-    avatar.setDragonId(dragonid || -1);
-    avatar.setShieldId(shieldid);
-    const soul = neighbours.forge.getSoulLook(cardid);
-    if (soul) avatar.setGhostId(soul.ghostId, soul.changeId);
   }
 }

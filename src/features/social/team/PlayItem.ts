@@ -1,7 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
-import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_PlayItem } from '../../../gen/Team';
+import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import type { TeamMemberVo } from './records';
 
 const Page = { empty: 0, member: 1, captain: 2 } as const;
@@ -9,12 +8,12 @@ const Page = { empty: 0, member: 1, captain: 2 } as const;
 /** A place in the own team, with who stands there. */
 export class PlayItem extends UI_PlayItem {
   declare data: TeamMemberVo | null;
-  private avatar: UIAvatar | null = null;
+  private figure!: UiFigure;
 
   setData(member: TeamMemberVo | null): void {
     this.data = member;
-    this.clearFigure();
     if (!member) {
+      this.figure.clear();
       this.m_c1.selectedIndex = Page.empty;
       return;
     }
@@ -23,28 +22,11 @@ export class PlayItem extends UI_PlayItem {
     this.m_playName.text = member.name;
     this.m_lv.text = `${member.level}级`;
     this.m_txtPower.text = `${member.attack}`;
-    this.showFigure(member);
+    this.figure.show(playerLook(member));
   }
 
   protected override onConstruct(): void {
     this.data = null;
-    this.listen('hidden', this, this.clearFigure);
-  }
-
-  private showFigure({ clothtid, swordid, dragonid, shieldid, hatid }: TeamMemberVo): void {
-    const avatar = PoolAnimation.createUIAvatar();
-    this.avatar = avatar;
-    this.m_model.node = avatar;
-    avatar.setClothId(clothtid);
-    avatar.setWeaponId(swordid);
-    avatar.setDragonId(dragonid || -1);
-    avatar.setShieldId(shieldid);
-    avatar.setHatId(hatid);
-  }
-
-  private clearFigure(): void {
-    this.m_model.node = null;
-    this.avatar?.recycle();
-    this.avatar = null;
+    this.figure = new UiFigure(this.m_model);
   }
 }

@@ -9,20 +9,20 @@ import { Utils } from '../../../../core/Utils';
 import { UI_Boss2 } from '../../../../gen/BossFight';
 import { neighbours } from '../../../../model/neighbours';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
+import { bossLook, UiFigure } from '../../../../ui/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
-import type { BossRow } from '../records';
-import { BossFigure } from './BossFigure';
+import { type BossRow, stanceOf } from '../records';
 
 const ALIVE = '已刷新';
 
 /** A branded boss, when it returns, and whether the player's suit breaks its shield. */
 export class BrandedBossShowPanel extends UI_Boss2 {
-  private figure!: BossFigure;
+  private figure!: UiFigure;
   private boss: BossRow | undefined;
 
   protected override onConstruct(): void {
-    this.figure = new BossFigure(this.m_model);
+    this.figure = new UiFigure(this.m_model);
     this.m_banner.m_goUp.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
     );
@@ -48,7 +48,7 @@ export class BrandedBossShowPanel extends UI_Boss2 {
     this.boss = boss;
     if (!boss) return;
     this.m_bossName.text = boss.name;
-    this.figure.show(boss);
+    this.figure.show(bossLook(boss), stanceOf(boss));
     this.showShield();
     BattleBossService.ins().reqCMD2131(boss.creatureId);
     this.showReturn();

@@ -1,15 +1,16 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { Observer } from '../../../../core/Observer';
 import { UI_Boss1 } from '../../../../gen/BossFight';
+import { bossLook, UiFigure } from '../../../../ui/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
-import { BossFigure } from './BossFigure';
+import { stanceOf } from '../records';
 
 /** The first two bosses of an elite group. */
 export class EliteBossShowPanel extends UI_Boss1 {
-  private figures!: readonly BossFigure[];
+  private figures!: readonly UiFigure[];
 
   protected override onConstruct(): void {
-    this.figures = [this.m_model1, this.m_model1_2].map((holder) => new BossFigure(holder));
+    this.figures = [this.m_model1, this.m_model1_2].map((holder) => new UiFigure(holder));
   }
 
   addEvent(): void {
@@ -26,7 +27,7 @@ export class EliteBossShowPanel extends UI_Boss1 {
     for (const [i, name] of [this.m_bossname1, this.m_bossname2].entries()) {
       const boss = bosses[i];
       name.text = boss?.name ?? '';
-      if (boss) this.figures[i].show(boss);
+      if (boss) this.figures[i].show(bossLook(boss), stanceOf(boss));
       else this.figures[i].clear();
     }
   }

@@ -1,0 +1,30 @@
+import { MovieUIType } from '../core/kinds';
+import type { UIMovie } from '../figures/movies/UIMovie';
+import { PoolAnimation } from '../figures/PoolAnimation';
+import { Exhibit, type Stance } from './Exhibit';
+
+/** An effect that plays in a window, before what else stands at its place. */
+export class UiEffect extends Exhibit<UIMovie> {
+  /** Plays it on and on; one that plays already isn't begun anew. */
+  loop(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
+    const movie = this.stand(stance);
+    const shown = `${folder} ${id}`;
+    if (shown === this.shown) return;
+    this.shown = shown;
+    movie.play(id, folder, true);
+  }
+
+  /** Plays it once from its beginning, and takes it off then. */
+  play(id: number, stance: Stance = {}, onEnd?: () => void): void {
+    this.shown = '';
+    this.stand(stance).play(id, MovieUIType.EffUI, false, onEnd);
+  }
+
+  protected make(): UIMovie {
+    return PoolAnimation.createUIMovie();
+  }
+
+  private stand(stance: Stance): UIMovie {
+    return this.place.addChild(this.take(stance));
+  }
+}
