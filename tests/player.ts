@@ -1,28 +1,40 @@
-import { vi } from 'vitest';
+import { onTestFinished, vi } from 'vitest';
 import { type BagItem, Container } from '../realm/server/base/bag';
-import { Client, type Handler } from '../realm/server/base/Client';
-import { blankRole, type Role } from '../realm/server/base/roles';
-import type { Realm } from '../realm/server/Realm';
+import { Client } from '../realm/server/base/Client';
+import { makeRole } from '../realm/server/base/roles';
+import { type Feature, Game } from '../realm/server/world/Game';
 import type { Commands } from '../src/net/Commands';
 import { GameByteArray } from '../src/net/GameByteArray';
 
+/** A game whose answers a test asks for without a connection. */
+class TestGame extends Game {
+  /** Brings somebody into the game. */
+  join(client: Client): void {
+    this.clients.add(client);
+  }
+
+  ask(client: Client, command: Commands, payload: GameByteArray): void {
+    this.handlers.get(command)?.(client, payload);
+  }
+}
+
 /** A player with gold and these things, mostly in the pack, and what some features of the realm answer him. */
 export function makePlayer(
-  features: readonly ((realm: Realm) => void)[],
+  features: readonly Feature[],
   things: readonly (readonly [configId: number, num: number, container?: Container])[],
   gold: number,
 ) {
-  const handlers = new Map<number, Handler>();
-  const realm = { on: (command: number, handler: Handler) => handlers.set(command, handler) };
-  for (const feature of features) feature(realm as unknown as Realm);
-  const client = new Client({ on: () => {} } as never, '', handlers);
+  const game = new TestGame({ gm: true }, features);
+  onTestFinished(() => game.world.stop());
+  const client = new Client({ on: () => {} } as never, '', new Map());
   const items = things.map(
     ([configId, num, container = Container.Pack], i): BagItem => ({
       ...{ id: i + 1, slot: i + 1, configId, num, container },
     }),
   );
-  const role: Role = { ...blankRole(), gold, items };
+  const role = makeRole({ id: 1, gold, items });
   client.role = role;
+  game.join(client);
   const answers: [command: number, first: number][] = [];
   vi.spyOn(client, 'send').mockImplementation((command, write) => {
     const bytes = new GameByteArray();
@@ -31,15 +43,23 @@ export function makePlayer(
     answers.push([command, bytes.bytesAvailable >= 4 ? bytes.readInt32() : bytes.readByte()]);
   });
   return {
+    game,
+    client,
     role,
     /** Sends a request of whole numbers; returns the first number of the answer. */
     ask(command: Commands, ...numbers: number[]): number | undefined {
       const bytes = new GameByteArray();
       for (const number of numbers) bytes.writeInt32(number);
       bytes.pos = 0;
-      handlers.get(command)?.(client, bytes);
+      game.ask(client, command, bytes);
       return answers.filter(([one]) => one === command).at(-1)?.[1];
     },
+    /** Asks on the signed channel; returns the answer as the feature gives it. */
+    sign: (type: number, sub: number, text = '') =>
+      game.signedAnswers.get(`${type}/${sub}`)?.(client, role, text),
+    /** Runs a line of game masters. */
+    say: (word: string, ...numbers: number[]) =>
+      game.lines.get(word)?.run({ client, role, game }, ...numbers),
     left: () => role.items.map(({ configId, num }) => [configId, num]),
   };
 }

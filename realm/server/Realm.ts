@@ -1,110 +1,22 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { type WebSocket, WebSocketServer } from 'ws';
-import { Commands } from '../../src/net/Commands';
-import type { GameByteArray } from '../../src/net/GameByteArray';
-import { Client, type Handler } from './base/Client';
-import { type Role, Roles } from './base/roles';
-import { beasts } from './features/beasts';
-import { bosses } from './features/bosses';
-import { bounties } from './features/bounties';
-import { casts } from './features/casts';
-import { channel } from './features/channel';
-import { chatter } from './features/chatter';
-import { companions } from './features/companions';
-import { entries } from './features/entries';
-import { friends } from './features/friends';
-import { furnace } from './features/furnace';
-import { chat } from './features/gm';
-import { growth } from './features/growth';
-import { items } from './features/items';
-import { letters } from './features/letters';
-import { login } from './features/login';
-import { medals } from './features/medals';
-import { medic } from './features/medic';
-import { pets } from './features/pets';
-import { players } from './features/players';
-import { scene } from './features/scene';
-import { settings } from './features/settings';
-import { shop } from './features/shop';
-import { skills } from './features/skills';
-import { strengthen } from './features/strengthen';
-import { tasks } from './features/tasks';
-import { teams } from './features/teams';
-import { countOnline } from './features/welfare';
-import { Combat } from './world/Combat';
-import { World } from './world/World';
+import { Client } from './base/Client';
+import * as features from './features';
+import { Game, type GameOptions } from './world/Game';
 
-export interface RealmOptions {
-  /** Where roles are kept between runs; without it they last as long as the realm. */
-  file?: string;
-  /** Lets players use the lines of game masters. */
-  gm?: boolean;
-}
+export type RealmOptions = GameOptions;
 
 /**
  * A small server to try the client with. It speaks the commands that features have taught it and quietly
  * ignores all others.
  */
-export class Realm {
-  readonly roles: Roles;
-  readonly world: World;
-  readonly combat: Combat;
-  readonly gm: boolean;
+export class Realm extends Game {
   private server: Server | null = null;
-  private readonly clients = new Set<Client>();
-  private readonly handlers = new Map<number, Handler>();
   private readonly sockets = new WebSocketServer({ noServer: true });
 
   constructor(options: RealmOptions = {}) {
-    this.roles = new Roles(options.file ?? null);
-    this.gm = options.gm ?? false;
-    this.world = new World(this.clients);
-    this.combat = new Combat(this.world);
-    for (const feature of [
-      login,
-      players,
-      growth,
-      medals,
-      strengthen,
-      entries,
-      furnace,
-      shop,
-      pets,
-      items,
-      skills,
-      settings,
-      scene,
-      casts,
-      beasts,
-      bosses,
-      companions,
-      tasks,
-      bounties,
-      medic,
-      channel,
-      chat,
-      chatter,
-      friends,
-      letters,
-      teams,
-    ])
-      feature(this);
-  }
-
-  on(command: Commands, handler: Handler): void {
-    this.handlers.set(command, handler);
-  }
-
-  /** Answers what players ask with a code, 0 for success; with none when there is nothing to say. */
-  answer(
-    command: Commands,
-    run: (client: Client, role: Role, payload: GameByteArray) => number | null,
-  ): void {
-    this.on(command, (client, payload) => {
-      const code = client.role ? run(client, client.role, payload) : null;
-      if (code !== null) client.send(command, (bytes) => bytes.writeUint8(code));
-    });
+    super(options, Object.values(features));
   }
 
   /** Listens on a port of its own, any free one for 0; answers which. */
@@ -118,14 +30,6 @@ export class Realm {
     });
   }
 
-  clientOf(roleId: number): Client | undefined {
-    return this.world.clientOf(roleId);
-  }
-
-  tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
-    for (const client of this.clients) if (client.role) client.send(command, write);
-  }
-
   /** Takes the game connections of a web server, beside those that are its own. */
   attach(server: Server): void {
     server.on('upgrade', (request, socket, head) => {
@@ -135,23 +39,9 @@ export class Realm {
     });
   }
 
-  /** An account plays once: an older connection of it learns that and is closed. */
-  kickOthers(client: Client): void {
-    for (const other of this.clients) {
-      if (other === client || other.account !== client.account || !other.role) continue;
-      other.send(Commands.C1211);
-      other.close();
-    }
-  }
-
-  /** Closes every connection, as a server does that goes down. */
-  dropAll(): void {
-    for (const client of this.clients) client.close();
-  }
-
   stop(): void {
     this.world.stop();
-    this.dropAll();
+    for (const client of this.clients) client.close();
     this.sockets.close();
     this.server?.close();
     this.roles.save();
@@ -161,7 +51,7 @@ export class Realm {
     const client = new Client(connection, address, this.handlers);
     this.clients.add(client);
     connection.on('close', () => {
-      countOnline(client);
+      this.world.events.emit('leave', client);
       this.world.leave(client);
       this.clients.delete(client);
       this.roles.save();

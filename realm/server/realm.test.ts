@@ -283,7 +283,7 @@ describe('the practice realm', () => {
     const submit = () => puppet.send(Commands.C2800, (bytes) => bytes.writeInt32(3));
     submit();
     for (let i = 1; i <= 5; i++) {
-      realm.world.tellDeed(client, wolf);
+      realm.world.events.emit('kill', client, wolf);
       expect(await states()).toEqual([`3:${i}`]);
     }
     submit();

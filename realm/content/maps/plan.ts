@@ -297,4 +297,6 @@ function forest(): MapPlan {
   return plan;
 }
 
-export const mapPlans = (): MapPlan[] => [town(), forest()];
+let plans: readonly MapPlan[] | undefined;
+
+export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest()]);

@@ -44,6 +44,12 @@ export class Client {
     this.send(command, (bytes) => bytes.writeUTFString(JSON.stringify(value)));
   }
 
+  /** Says something on the signed channel; a text goes as it is, anything else as JSON. */
+  sendSigned(type: number, sub: number, value: unknown): void {
+    const text = typeof value === 'string' ? value : JSON.stringify(value);
+    this.send(Commands.C2040, (bytes) => bytes.writeUint32(type).writeUint32(sub).writeUTFString(text));
+  }
+
   /** Tells the client what changed of its role. */
   tellRole(keys: string[]): void {
     if (!this.role) return;

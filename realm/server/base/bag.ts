@@ -2,8 +2,8 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Entry } from '../../content/tables/entries';
 import { type Amount, items } from '../../content/tables/items';
-import { gainedBonus } from '../../content/tables/strengthen';
 import type { Client } from './Client';
+import { roleParts } from './RolePart';
 import type { Role } from './roles';
 
 export enum Container {
@@ -57,9 +57,10 @@ export const itemAt = (role: Role, container: number, slot: number): BagItem | u
 export const itemById = (role: Role, id: number): BagItem | undefined =>
   role.items.find((item) => item.id === id);
 
-/** The sum of a column over what a role wears and how far its slots are strengthened. */
+/** The sum of a column over what a role wears and what its features add. */
 export function bonusOf(role: Role, column: string): number {
-  const gained = gainedBonus(role.strengthened, role.quenched, column);
+  let gained = 0;
+  for (const part of roleParts) gained += part.bonus?.(role, column) ?? 0;
   return role.items
     .filter((item) => item.container === Container.Worn)
     .reduce(

@@ -1,20 +1,15 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
-import { FIRST_COMPANIONS, companions as known } from '../../content/tables/companions';
 import type { Entry } from '../../content/tables/entries';
 import { mounts } from '../../content/tables/equipment';
-import { fashions } from '../../content/tables/growth';
 import { expOf } from '../../content/tables/rules';
 import { arrivals, TOWN } from '../../content/tables/world';
-import { type BountyBook, newBountyBook } from '../features/bounties';
-import { type Acquaintances, newAcquaintances } from '../features/friends';
-import { firstLetters, type Letter } from '../features/letters';
-import { newTaskBook, type TaskBook } from '../features/tasks';
-import { type DailyRewards, newDailyRewards } from '../features/welfare';
 import type { Appearing, Looks } from './appear';
 import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { today } from './clock';
+import { gather } from './RolePart';
 import { Kind } from './things';
 
-/** A role as it is kept; the keys are those of the client's role record. */
+/** A role as it is kept; the keys are those of the client's role record. Features merge theirs into it. */
 export interface Role {
   id: number;
   account: string;
@@ -30,79 +25,30 @@ export interface Role {
   x: number;
   y: number;
   hp: number;
-  /** The first entry is greeted. */
-  greeted: boolean;
   items: BagItem[];
-  /** Official rank. */
-  rank: number;
-  /** Called pets with their levels, and the one that walks beside the player. */
-  pets: { id: number; level: number }[];
-  shownPet: number;
-  /** Medal, honour, claimed achievements and killed bosses. */
-  medal: { level: number; honour: number; claimed: number[]; bosses: number };
-  /** How far slots are strengthened and quenched, and how often that went well. */
-  strengthened: Record<number, number>;
-  quenched: Record<number, number>;
-  strengthenings: number;
-  /** Owned fashions and whether they are worn. */
-  fashions: { id: number; worn: boolean }[];
-  /** Learned skills by the id of their level. */
-  skills: number[];
-  /** What lies on the quick keys. */
-  keys: { button: number; action: number; type: number }[];
-  /** Settings that the client keeps here, by the command that saves them. */
-  settings: Record<number, string>;
   /** What game masters dressed it in, over what it wears. */
   looks: Partial<Looks>;
-  /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
-  companions: { id: number; star: number; slot: number; card?: number }[];
-  /** What all companions share, and the places that an item has unlocked. */
-  formation: { level: number; exp: number; mode: number; unlocked: number[] };
-  /** Slots in which talismans become things, and the second at which they have. */
-  hatching: { slot: number; readyAt: number }[];
-  /** Pieces bought of the shop's limited offers. */
-  bought: Record<number, number>;
-  /** Bought cells of the storage. */
-  storage: number;
-  letters: Letter[];
-  acquaintances: Acquaintances;
-  tasks: TaskBook;
-  bounties: BountyBook;
-  daily: DailyRewards;
+  /** The day whose counts it has. */
+  day: string;
 }
 
-/** What later features added to roles; older files don't have it. */
-const laterFields = () => ({
-  pets: [] as Role['pets'],
-  shownPet: 0,
-  rank: 0,
-  medal: { level: 0, honour: 40, claimed: [] as number[], bosses: 0 },
-  strengthened: {} as Role['strengthened'],
-  quenched: {} as Role['quenched'],
-  strengthenings: 0,
-  fashions: [],
-  skills: [],
-  keys: [],
-  settings: {},
-  looks: {},
-  companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
-  formation: { level: 1, exp: 0, mode: 0, unlocked: [] as number[] },
-  hatching: [] as Role['hatching'],
-  bought: {} as Role['bought'],
-  storage: 0,
-  letters: firstLetters(),
-  acquaintances: newAcquaintances(),
-  tasks: newTaskBook(),
-  bounties: newBountyBook(),
-  daily: newDailyRewards(),
-});
+/** A role of which only these are known; all else is as it begins today. */
+export function makeRole(known: Partial<Role>): Role {
+  const plain = {
+    ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
+    ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
+    ...known,
+  } as Role;
+  const role = { ...plain, ...gather(plain, 'fields'), ...known };
+  return { ...role, ...gather(role, 'daily'), ...known };
+}
 
-/** Nobody yet. */
-export const blankRole = (): Role => ({
-  ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
-  ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, greeted: true, items: [] },
-  ...laterFields(),
-});
+/** Begins the day for a role that hasn't had it yet. */
+export function beginDay(role: Role): boolean {
+  if (role.day === today()) return false;
+  Object.assign(role, gather(role, 'daily'), { day: today() });
+  return true;
+}
 
 /** What new players wear besides weapon and dress: pieces whose number ends with their slot. */
 const FIRST_WORN = [22_105, 22_106, 22_109];
@@ -185,7 +131,7 @@ export class Roles {
   constructor(private readonly file: string | null) {
     if (file && existsSync(file)) {
       const saved: Role[] = JSON.parse(readFileSync(file, 'utf8'));
-      this.roles = saved.map((role) => ({ ...laterFields(), ...role }));
+      this.roles = saved.map((role) => makeRole({ ...role, day: role.day ?? '' }));
       this.nextId = Math.max(this.nextId, ...this.roles.map((role) => role.id + 1));
     }
   }
@@ -215,20 +161,8 @@ export class Roles {
       num,
       entries: FIRST_ENTRIES[configId],
     });
-    const skill = job * 100 + 1;
-    const role: Role = {
-      id: this.nextId,
-      account,
-      name,
-      job,
-      sex,
-      level: 1,
-      exp: 0,
-      gold: 1000,
-      ingot: 0,
-      diamond: 0,
-      hp: 0,
-      greeted: false,
+    const role = makeRole({
+      ...{ id: this.nextId, account, name, job, sex, gold: 1000, sceneid: TOWN, ...arrivals[TOWN] },
       items: [
         item(1, 20_000 + job, Container.Worn, 1),
         item(2, 20_100 + job, Container.Worn, 2),
@@ -236,17 +170,7 @@ export class Roles {
         ...FIRST_THINGS.map(([configId, num], i) => item(20 + i, configId, Container.Pack, i + 1, num)),
         ...FIRST_STORED.map(([configId, num], i) => item(80 + i, configId, Container.Storage, i + 1, num)),
       ],
-      ...laterFields(),
-      skills: [skill],
-      keys: [
-        { button: 0, action: skill, type: 2 },
-        { button: 8, action: 1010056, type: 1 },
-        { button: 9, action: 1010055, type: 1 },
-        { button: 10, action: 10038, type: 1 },
-      ],
-      sceneid: TOWN,
-      ...arrivals[TOWN],
-    };
+    });
     role.hp = maxHpOf(role);
     this.nextId++;
     this.roles.push(role);
@@ -274,20 +198,15 @@ export function looksOf(role: Role): Partial<Looks> {
   const worn = (slot: number) => {
     return Number(rowOf(wornAt(role, slot)?.configId ?? 0)?.displayId2 ?? 0);
   };
-  const fashion = (type: number) =>
-    fashions.find((row) => row.type === type && role.fashions.some(({ id, worn }) => worn && id === row.id))
-      ?.avatar;
-  const dress = fashion(1) ?? worn(2);
-  const hasOwnCut = dress === 0 || (dress >= 1001 && dress <= 1003);
-  return {
-    clothtid: role.sex === 2 && hasOwnCut ? (dress || 1000) + 10 : dress,
-    swordid: fashion(2) ?? worn(1),
-    titleId: fashion(3) ?? 0,
-    dragonid: fashion(4) ?? 0,
-    meritorious: role.rank,
+  const looks: Partial<Looks> = {
+    ...{ clothtid: worn(2), swordid: worn(1), titleId: 0, dragonid: 0, meritorious: 0 },
     mount: mounts.find(({ id }) => id === wornAt(role, 17)?.configId)?.look ?? 0,
-    ...role.looks,
+    ...gather(role, 'looks'),
   };
+  const { clothtid: dress = 0 } = looks;
+  const hasOwnCut = dress === 0 || (dress >= 1001 && dress <= 1003);
+  if (role.sex === 2 && hasOwnCut) looks.clothtid = (dress || 1000) + 10;
+  return { ...looks, ...role.looks };
 }
 
 /** The role as it stands on the map. */
@@ -345,5 +264,6 @@ export function recordOf(role: Role): Record<string, unknown> {
     luck: bonusOf(role, 'luck'),
     power: level * 120 + bonusOf(role, `max${own}`) * 20,
     movespeed: 450,
+    ...gather(role, 'record'),
   };
 }

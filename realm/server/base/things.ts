@@ -1,7 +1,6 @@
 import { AnimaType as Kind } from '../../../src/core/kinds';
 import type { Point } from '../../content/maps/plan';
 import type { Creature } from '../../content/tables/creatures';
-import type { Mind } from '../world/minds';
 import type { Appearing } from './appear';
 
 export { Kind };
@@ -12,6 +11,9 @@ export const STEP_MS = 450;
 export interface Place extends Point {
   scene: number;
 }
+
+/** Ways in which things move by themselves. */
+export type Mind = 'stay' | 'wander' | 'adventure' | 'stroll' | 'follow';
 
 /** Something on a map that the realm moves itself. */
 export interface Thing extends Appearing, Place {

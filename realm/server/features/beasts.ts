@@ -1,8 +1,8 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { Kind, type Place, type Thing } from '../base/things';
-import type { Realm } from '../Realm';
 import { Hit } from '../world/Combat';
+import type { Feature } from '../world/Game';
 import { directionTo } from '../world/minds';
 
 /** Beyond this a monster gives up. */
@@ -11,46 +11,49 @@ const SEES = 5;
 const WARNING_MS = 1400;
 
 /** How monsters choose whom to fight, and fight. */
-export function beasts(realm: Realm): void {
-  const { world, combat } = realm;
+export const beasts: Feature = {
+  start(game) {
+    const { world, combat } = game;
 
-  /** Marks the cells around a player, and strikes whoever still stands there a moment later. */
-  const burn = (boss: Thing, { scene, x, y }: Place): void => {
-    const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
-    const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
-    world.tell(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
-    world.after(WARNING_MS, () => {
-      for (const { id, kind } of world.near({ scene, x, y }, 1))
-        if (kind === Kind.Player) combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
-    });
-  };
+    /** Marks the cells around a player, and strikes whoever still stands there a moment later. */
+    const burn = (boss: Thing, { scene, x, y }: Place): void => {
+      const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
+      const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
+      world.tell(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
+      world.after(WARNING_MS, () => {
+        for (const { id, kind } of world.near({ scene, x, y }, 1))
+          if (kind === Kind.Player)
+            combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
+      });
+    };
 
-  world.hunt = (thing) => {
-    const foe = world.find(thing.foe);
-    if (
-      !foe ||
-      !world.isAlive(thing.foe) ||
-      !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
-      world.isSafe(foe)
-    ) {
-      thing.foe = 0;
-      return false;
-    }
-    // Who can't act only waits.
-    if (combat.buffs.statesOf(thing.id) !== 0) return true;
-    if (ZelMapUtil.getDistance(foe, thing) > 1) {
-      thing.dir = directionTo(thing, foe);
-      world.stepAhead(thing);
+    world.hunt = (thing) => {
+      const foe = world.find(thing.foe);
+      if (
+        !foe ||
+        !world.isAlive(thing.foe) ||
+        !combat.isWithin(thing, thing.foe, LOSES_SIGHT) ||
+        world.isSafe(foe)
+      ) {
+        thing.foe = 0;
+        return false;
+      }
+      // Who can't act only waits.
+      if (combat.buffs.statesOf(thing.id) !== 0) return true;
+      if (ZelMapUtil.getDistance(foe, thing) > 1) {
+        thing.dir = directionTo(thing, foe);
+        world.stepAhead(thing);
+        return true;
+      }
+      if (thing.bosstype && Math.random() < 0.3) burn(thing, foe);
+      combat.strike(thing, thing.foe, thing.creature?.attack ?? thing.level);
       return true;
-    }
-    if (thing.bosstype && Math.random() < 0.3) burn(thing, foe);
-    combat.strike(thing, thing.foe, thing.creature?.attack ?? thing.level);
-    return true;
-  };
-  world.prowl = (thing) => {
-    const prey = [...world.near(thing, SEES)].find(
-      ({ id, scene, x, y }) => world.clientOf(id) && world.isAlive(id) && !world.isSafe({ scene, x, y }),
-    );
-    thing.foe = prey?.id ?? 0;
-  };
-}
+    };
+    world.prowl = (thing) => {
+      const prey = [...world.near(thing, SEES)].find(
+        ({ id, scene, x, y }) => world.clientOf(id) && world.isAlive(id) && !world.isSafe({ scene, x, y }),
+      );
+      thing.foe = prey?.id ?? 0;
+    };
+  },
+};

@@ -1,80 +1,83 @@
 import { Commands } from '../../../src/net/Commands';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { now } from '../base/clock';
 import type { Thing } from '../base/things';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 
 const JUST_AFTER_MS = 100;
 
 /** Where bosses live, and when they come back: for maps and lists. */
-export function bosses(realm: Realm): void {
-  const { world } = realm;
-  const all = (): Thing[] => [...world.things.values()].filter(({ bosstype }) => bosstype);
-  const byScene = () =>
-    new Map([TOWN, FOREST].map((scene) => [scene, all().filter((one) => one.scene === scene)]));
+export const bosses: Feature = {
+  start(game) {
+    const { world } = game;
+    const all = (): Thing[] => [...world.things.values()].filter(({ bosstype }) => bosstype);
+    const byScene = () =>
+      new Map([TOWN, FOREST].map((scene) => [scene, all().filter((one) => one.scene === scene)]));
 
-  realm.on(Commands.C2128, (client) =>
-    client.send(Commands.C2128, (bytes) => {
-      const scenes = byScene();
-      bytes.writeUint16(scenes.size);
-      for (const [scene, list] of scenes) {
-        bytes.writeUint32(scene).writeUint16(list.length);
-        for (const one of list)
+    game.on(Commands.C2128, (client) =>
+      client.send(Commands.C2128, (bytes) => {
+        const scenes = byScene();
+        bytes.writeUint16(scenes.size);
+        for (const [scene, list] of scenes) {
+          bytes.writeUint32(scene).writeUint16(list.length);
+          for (const one of list)
+            bytes
+              .writeUint32(one.entry ?? 0)
+              .writeUint32(one.x)
+              .writeUint32(one.y)
+              .writeUint32(one.fall?.returnsAt ?? 0)
+              .writeUint32(one.id)
+              .writeUTFString(one.fall?.killer ?? '');
+        }
+      }),
+    );
+    const tellCounts = (client: Client): void =>
+      client.send(Commands.C2130, (bytes) => {
+        const scenes = byScene();
+        bytes.writeUint16(scenes.size);
+        for (const [scene, list] of scenes) {
+          bytes.writeUint32(scene).writeUint16(list.length);
+          for (const { entry = 0, hp } of list)
+            bytes
+              .writeUint32(entry)
+              .writeUint32(hp > 0 ? 1 : 0)
+              .writeUint32(0);
+        }
+      });
+    game.on(Commands.C2130, tellCounts);
+    const tellDeaths = (client: Client, entry: number): void => {
+      const fallen = all().filter((one) => one.entry === entry && one.fall);
+      client.send(Commands.C2131, (bytes) => {
+        bytes.writeUint32(entry).writeUint16(fallen.length);
+        for (const { scene, hp, fall } of fallen)
           bytes
-            .writeUint32(one.entry ?? 0)
-            .writeUint32(one.x)
-            .writeUint32(one.y)
-            .writeUint32(one.fall?.returnsAt ?? 0)
-            .writeUint32(one.id)
-            .writeUTFString(one.fall?.killer ?? '');
-      }
-    }),
-  );
-  const tellCounts = (client: Client): void =>
-    client.send(Commands.C2130, (bytes) => {
-      const scenes = byScene();
-      bytes.writeUint16(scenes.size);
-      for (const [scene, list] of scenes) {
-        bytes.writeUint32(scene).writeUint16(list.length);
-        for (const { entry = 0, hp } of list)
-          bytes
-            .writeUint32(entry)
-            .writeUint32(hp > 0 ? 1 : 0)
-            .writeUint32(0);
-      }
+            .writeUint32(scene)
+            .writeUint32(fall?.at ?? 0)
+            .writeUint32(hp > 0 ? 0 : (fall?.returnsAt ?? 0))
+            .writeUTFString(fall?.killer ?? '');
+      });
+    };
+    // The latest things that bosses left: this realm keeps no such list.
+    game.on(Commands.C2132, (client, payload) =>
+      client.send(Commands.C2132, (bytes) =>
+        bytes.writeUint32(payload.readInt32()).writeUint32(1).writeUint16(0),
+      ),
+    );
+    game.on(Commands.C2131, (client, payload) => tellDeaths(client, payload.readInt32()));
+    // Whoever kills one sees when it returns, and how many are left meanwhile.
+    game.when('kill', (client, killed) => {
+      if (!killed.boss) return;
+      world.after(JUST_AFTER_MS, () => {
+        tellDeaths(client, killed.entry);
+        tellCounts(client);
+        const returns = all().map(({ entry, fall }) => (entry === killed.entry && fall?.returnsAt) || 0);
+        world.after(Math.max(...returns) * 1000 - now() + JUST_AFTER_MS, () => tellCounts(client));
+      });
     });
-  realm.on(Commands.C2130, tellCounts);
-  const tellDeaths = (client: Client, entry: number): void => {
-    const fallen = all().filter((one) => one.entry === entry && one.fall);
-    client.send(Commands.C2131, (bytes) => {
-      bytes.writeUint32(entry).writeUint16(fallen.length);
-      for (const { scene, hp, fall } of fallen)
-        bytes
-          .writeUint32(scene)
-          .writeUint32(fall?.at ?? 0)
-          .writeUint32(hp > 0 ? 0 : (fall?.returnsAt ?? 0))
-          .writeUTFString(fall?.killer ?? '');
-    });
-  };
-  // The latest things that bosses left: this realm keeps no such list.
-  realm.on(Commands.C2132, (client, payload) =>
-    client.send(Commands.C2132, (bytes) =>
-      bytes.writeUint32(payload.readInt32()).writeUint32(1).writeUint16(0),
-    ),
-  );
-  realm.on(Commands.C2131, (client, payload) => tellDeaths(client, payload.readInt32()));
-  // Whoever kills one sees when it returns, and how many are left meanwhile.
-  world.onDeed.push((client, killed) => {
-    if (!killed?.boss) return;
-    world.after(JUST_AFTER_MS, () => {
-      tellDeaths(client, killed.entry);
-      tellCounts(client);
-      const returns = all().map(({ entry, fall }) => (entry === killed.entry && fall?.returnsAt) || 0);
-      world.after(Math.max(...returns) * 1000 - Date.now() + JUST_AFTER_MS, () => tellCounts(client));
-    });
-  });
-  // Boxes of the map where players rob each other: this realm has none.
-  realm.on(Commands.C1512, (client) =>
-    client.send(Commands.C2553, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUint32(0).writeInt32(0)),
-  );
-}
+    // Boxes of the map where players rob each other: this realm has none.
+    game.on(Commands.C1512, (client) =>
+      client.send(Commands.C2553, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUint32(0).writeInt32(0)),
+    );
+  },
+};

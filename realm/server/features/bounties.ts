@@ -3,7 +3,7 @@ import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/tables/bount
 import { bosses } from '../../content/tables/creatures';
 import { giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 
 const [FREE, TAKEN, FINISHED] = [0, 1, 2];
 const OFFERED = 4;
@@ -16,12 +16,18 @@ interface Bounty {
 }
 
 /** The day's bounties on bosses as a role has them. */
-export interface BountyBook {
+interface BountyBook {
   offers: Bounty[];
   /** Place of the taken one, from 1. */
   taken: number;
   kills: number;
   left: number;
+}
+
+declare module '../base/roles' {
+  interface Role {
+    bounties: BountyBook;
+  }
 }
 
 /** Those whom the hall of bosses shows the way to. */
@@ -33,7 +39,7 @@ const draw = (): Bounty[] =>
     return { boss: wanted[i % wanted.length].entry, star, num: Math.ceil(star / 2), state: FREE };
   });
 
-export const newBountyBook = (): BountyBook => ({ offers: draw(), taken: 0, kills: 0, left: BOUNTIES_A_DAY });
+const newBountyBook = (): BountyBook => ({ offers: draw(), taken: 0, kills: 0, left: BOUNTIES_A_DAY });
 
 /** The client never asks: what there is comes with its tasks. */
 export function tellBounties(client: Client): void {
@@ -49,36 +55,41 @@ export function tellBounties(client: Client): void {
 }
 
 /** Offers bounties on bosses; one can be taken at a time, and only some pay. */
-export function bounties(realm: Realm): void {
-  realm.on(Commands.C2761, (client) => {
-    if (!client.role || !pay(client, [[TOKEN, 1]])) return;
-    Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
-    tellBounties(client);
-  });
-  realm.on(Commands.C2763, (client, payload) => {
-    const book = client.role?.bounties;
-    const place = payload.readInt32();
-    const wanted = book?.offers[place - 1];
-    if (!book || wanted?.state !== FREE) return;
-    const before = book.offers[book.taken - 1];
-    if (before?.state === TAKEN) before.state = FREE;
-    wanted.state = TAKEN;
-    Object.assign(book, { taken: place, kills: 0 });
-    tellBounties(client);
-  });
-  realm.on(Commands.C2762, (client, payload) => {
-    const book = client.role?.bounties;
-    const bounty = book?.offers[payload.readInt32() - 1];
-    if (!book || bounty?.state !== TAKEN || book.kills < bounty.num || book.left <= 0) return;
-    if (!giveAll(client, bountyRewards[bounty.star])) return;
-    bounty.state = FINISHED;
-    Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
-    tellBounties(client);
-  });
-  realm.world.onDeed.push((client, killed) => {
-    const book = client.role?.bounties;
-    if (!book || !killed || book.offers[book.taken - 1]?.boss !== killed.entry) return;
-    book.kills++;
-    client.send(Commands.C2765, (bytes) => bytes.writeInt32(book.taken).writeInt32(book.kills));
-  });
-}
+export const bounties: Feature = {
+  daily: () => ({ bounties: newBountyBook() }),
+
+  start(game) {
+    game.when('day', tellBounties);
+    game.on(Commands.C2761, (client) => {
+      if (!client.role || !pay(client, [[TOKEN, 1]])) return;
+      Object.assign(client.role.bounties, { offers: draw(), taken: 0, kills: 0 });
+      tellBounties(client);
+    });
+    game.on(Commands.C2763, (client, payload) => {
+      const book = client.role?.bounties;
+      const place = payload.readInt32();
+      const wanted = book?.offers[place - 1];
+      if (!book || wanted?.state !== FREE) return;
+      const before = book.offers[book.taken - 1];
+      if (before?.state === TAKEN) before.state = FREE;
+      wanted.state = TAKEN;
+      Object.assign(book, { taken: place, kills: 0 });
+      tellBounties(client);
+    });
+    game.on(Commands.C2762, (client, payload) => {
+      const book = client.role?.bounties;
+      const bounty = book?.offers[payload.readInt32() - 1];
+      if (!book || bounty?.state !== TAKEN || book.kills < bounty.num || book.left <= 0) return;
+      if (!giveAll(client, bountyRewards[bounty.star])) return;
+      bounty.state = FINISHED;
+      Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
+      tellBounties(client);
+    });
+    game.when('kill', (client, killed) => {
+      const book = client.role?.bounties;
+      if (!book || book.offers[book.taken - 1]?.boss !== killed.entry) return;
+      book.kills++;
+      client.send(Commands.C2765, (bytes) => bytes.writeInt32(book.taken).writeInt32(book.kills));
+    });
+  },
+};

@@ -4,8 +4,8 @@ import type { Point } from '../../content/maps/plan';
 import { creatures } from '../../content/tables/creatures';
 import { type Skill, skillOf } from '../../content/tables/skills';
 import { Kind, monster, type Thing } from '../base/things';
-import type { Realm } from '../Realm';
 import { Hit } from '../world/Combat';
+import type { Feature } from '../world/Game';
 import { directionTo } from '../world/minds';
 
 /** How far players of the realm's own look for monsters, and how often they cast. */
@@ -29,165 +29,179 @@ interface Cast {
 }
 
 /** Fighting between players and monsters. */
-export function casts(realm: Realm): void {
-  const { world, combat } = realm;
-  const damageOf = ({ who, skill }: Cast) =>
-    (16 + who.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
+export const casts: Feature = {
+  start(game) {
+    const { world, combat } = game;
+    const damageOf = ({ who, skill }: Cast) =>
+      (16 + who.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
 
-  /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
-  const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
-    const [reach, area] = [skill?.range ?? 1, skill?.effectRange ?? 0];
-    const target = world.find(targetId);
-    const middle = reach > 1 ? (target ?? at) : who;
-    return [...world.near({ scene: here, x: who.x, y: who.y }, reach + area + 1)]
-      .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
-      .filter(({ id, kind, ownerId, scene, x, y }) => {
-        const mayBe = kind === Kind.Monster || (kind === Kind.Player && id === targetId);
-        return mayBe && id !== who.id && ownerId !== who.id && !world.isSafe({ scene, x, y });
-      })
-      .map(({ id }) => id);
-  };
-
-  /** Moves somebody to a cell in one of the ways that skills have for it. */
-  const carry = (cast: Cast): void => {
-    const { who, scene, skill, skillId, targetId } = cast;
-    const target = world.find(targetId);
-    const goal = target ?? { scene, ...cast.at };
-    const ground = world.groundOf(scene);
-    if (!ground || !skill?.moves) return;
-    const dir = directionTo(who, goal);
-    const dash = (command: Commands, to: Point) => {
-      Object.assign(who, { x: to.x, y: to.y });
-      world.tell(who.id, command, (bytes) =>
-        bytes.writeUint32(who.id).writeUint8(dir).writeUint16(to.x).writeUint16(to.y).writeUint32(skillId),
-      );
+    /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
+    const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
+      const [reach, area] = [skill?.range ?? 1, skill?.effectRange ?? 0];
+      const target = world.find(targetId);
+      const middle = reach > 1 ? (target ?? at) : who;
+      return [...world.near({ scene: here, x: who.x, y: who.y }, reach + area + 1)]
+        .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
+        .filter(({ id, kind, ownerId, scene, x, y }) => {
+          const mayBe = kind === Kind.Monster || (kind === Kind.Player && id === targetId);
+          return mayBe && id !== who.id && ownerId !== who.id && !world.isSafe({ scene, x, y });
+        })
+        .map(({ id }) => id);
     };
-    const moves = {
-      charge() {
-        if (target) dash(Commands.C1607, ground.beside(target, who));
-        const thing = world.things.get(targetId);
-        const { x, y } = ZelMapUtil.getPos(goal, dir, 1);
-        if (!thing || thing.bosstype || !ground.isFree({ x, y })) return;
-        Object.assign(thing, { x, y });
-        world.tell(thing.id, Commands.C1623, (bytes) =>
-          bytes
-            .writeUint32(thing.id)
-            .writeUint8((dir + 4) % 8)
-            .writeUint16(x)
-            .writeUint16(y)
-            .writeUint32(skillId),
+
+    /** Moves somebody to a cell in one of the ways that skills have for it. */
+    const carry = (cast: Cast): void => {
+      const { who, scene, skill, skillId, targetId } = cast;
+      const target = world.find(targetId);
+      const goal = target ?? { scene, ...cast.at };
+      const ground = world.groundOf(scene);
+      if (!ground || !skill?.moves) return;
+      const dir = directionTo(who, goal);
+      const dash = (command: Commands, to: Point) => {
+        Object.assign(who, { x: to.x, y: to.y });
+        world.tell(who.id, command, (bytes) =>
+          bytes.writeUint32(who.id).writeUint8(dir).writeUint16(to.x).writeUint16(to.y).writeUint32(skillId),
         );
-      },
-      shadow: () => dash(Commands.C1606, ground.beside(goal, who)),
-      pull() {
-        const thing = world.things.get(targetId);
-        if (!thing || thing.bosstype) return;
-        const { x, y } = ground.beside(who, thing);
-        Object.assign(thing, { x, y });
-        world.tell(who.id, Commands.C1608, (bytes) => {
-          bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
-          bytes.writeUint16(x).writeUint16(y).writeUint32(thing.id);
-        });
-      },
-      hide() {},
+      };
+      const moves = {
+        charge() {
+          if (target) dash(Commands.C1607, ground.beside(target, who));
+          const thing = world.things.get(targetId);
+          const { x, y } = ZelMapUtil.getPos(goal, dir, 1);
+          if (!thing || thing.bosstype || !ground.isFree({ x, y })) return;
+          Object.assign(thing, { x, y });
+          world.tell(thing.id, Commands.C1623, (bytes) =>
+            bytes
+              .writeUint32(thing.id)
+              .writeUint8((dir + 4) % 8)
+              .writeUint16(x)
+              .writeUint16(y)
+              .writeUint32(skillId),
+          );
+        },
+        shadow: () => dash(Commands.C1606, ground.beside(goal, who)),
+        pull() {
+          const thing = world.things.get(targetId);
+          if (!thing || thing.bosstype) return;
+          const { x, y } = ground.beside(who, thing);
+          Object.assign(thing, { x, y });
+          world.tell(who.id, Commands.C1608, (bytes) => {
+            bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(0).writeUint16(0);
+            bytes.writeUint16(x).writeUint16(y).writeUint32(thing.id);
+          });
+        },
+        hide() {},
+      };
+      moves[skill.moves]();
     };
-    moves[skill.moves]();
-  };
 
-  /** A creature that stays with its caller for a while. */
-  const call = ({ who, scene }: Cast, entry: number): void => {
-    const creature = creatures.find((one) => one.entry === entry);
-    if (!creature) return;
-    for (const one of [...world.things.values()])
-      if (one.ownerId === who.id && one.entry === entry) world.remove(one);
-    const helper = world.add({
-      ...monster(creature, scene, { x: who.x, y: who.y, reach: 2 }),
-      name: `${who.name}的${creature.name}`,
-      ownerId: who.id,
-      mind: 'follow',
-      restsUntil: 0,
-    });
-    world.after(SUMMON_MS, () => world.remove(helper));
-  };
-
-  /** Companions and called creatures strike whom their owner strikes. */
-  const help = (who: Caster, targetId: number): void => {
-    for (const one of world.things.values()) {
-      if (one.ownerId !== who.id || one.kind === Kind.Pet || one.restsUntil > Date.now() || one.hp <= 0)
-        continue;
-      if (!combat.isWithin(one, targetId, 9)) continue;
-      combat.strike(one, targetId, 10 + who.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
-    }
-  };
-
-  const cast = (one: Cast): void => {
-    const { who, skill, skillId, targetId, at } = one;
-    world.tell(who.id, Commands.C1605, (bytes) => {
-      bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(who.x).writeUint16(who.y);
-      bytes.writeUint32(targetId).writeUint16(at.x).writeUint16(at.y).writeUint16(0);
-    });
-    if (skill?.cd)
-      world
-        .clientOf(who.id)
-        ?.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
-    carry(one);
-    if (skill?.calls) call(one, skill.calls);
-    const isHarmless = skill?.hurtKind === 0;
-    if (skill?.buffId && isHarmless) combat.buffs.add(who.id, skill.buffId, skill.buffMs ?? BUFF_MS);
-    if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
-    if (isHarmless) return;
-    for (const id of struckBy(one)) {
-      const isCritical = Math.random() < 0.15;
-      combat.hurt(id, damageOf(one) * (isCritical ? 1.8 : 1), who.id, isCritical ? Hit.Critical : Hit.Plain);
-      if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS);
-    }
-    if (targetId) help(who, targetId);
-  };
-
-  realm.on(Commands.C1605, (client, payload) => {
-    const { role } = client;
-    const skillId = payload.readInt32();
-    payload.readInt16();
-    payload.readInt16();
-    const [targetId, x, y] = [payload.readUint32(), payload.readInt16(), payload.readInt16()];
-    if (role && role.hp > 0)
-      cast({ who: role, scene: role.sceneid, skillId, skill: skillOf(skillId), targetId, at: { x, y } });
-  });
-
-  /** What players of the realm's own fight with, by their job. */
-  const BOOKS = [[], [101, 101, 111], [201, 201, 211, 221], [301, 301, 311]];
-  world.adventure = (thing) => {
-    const prey = world.things.get(thing.foe);
-    if (!prey || prey.hp <= 0 || !combat.isWithin(thing, prey.id, SEES)) {
-      const near = [...world.near(thing, SEES)].filter(({ id }) => {
-        const one = world.things.get(id);
-        return one?.creature && !one.ownerId && !one.bosstype;
+    /** A creature that stays with its caller for a while. */
+    const call = ({ who, scene }: Cast, entry: number): void => {
+      const creature = creatures.find((one) => one.entry === entry);
+      if (!creature) return;
+      for (const one of [...world.things.values()])
+        if (one.ownerId === who.id && one.entry === entry) world.remove(one);
+      const helper = world.add({
+        ...monster(creature, scene, { x: who.x, y: who.y, reach: 2 }),
+        name: `${who.name}的${creature.name}`,
+        ownerId: who.id,
+        mind: 'follow',
+        restsUntil: 0,
       });
-      thing.foe = near[Math.floor(Math.random() * near.length)]?.id ?? 0;
-      return thing.foe !== 0;
-    }
-    const book = BOOKS[thing.job ?? 1];
-    const skillId = book[Math.floor(Math.random() * book.length)];
-    const skill = skillOf(skillId);
-    if (ZelMapUtil.getDistance(thing, prey) > (skill?.range ?? 1)) {
-      thing.dir = directionTo(thing, prey);
-      world.stepAhead(thing);
-      return true;
-    }
-    cast({ who: thing, scene: thing.scene, skillId, skill, targetId: prey.id, at: { x: prey.x, y: prey.y } });
-    thing.restsUntil = Date.now() + CAST_MS;
-    if (thing.hp < thing.maxhp / 2) combat.heal(thing.id, Math.round(thing.maxhp / 5));
-    return true;
-  };
+      world.after(SUMMON_MS, () => world.remove(helper));
+    };
 
-  realm.on(Commands.C1614, (client, payload) => combat.revive(client, payload.readUint8() === 1));
-  realm.on(Commands.C1616, (client, payload) => {
-    const mode = payload.readByte();
-    client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
-    client.send(Commands.C1616, (bytes) => bytes.writeByte(0));
-  });
-  realm.on(Commands.C1618, (client) => {
-    client.send(Commands.C1618, (bytes) => bytes.writeUint16(0));
-    if (client.role) combat.buffs.tellAll(client, client.role.id);
-  });
-}
+    /** Companions and called creatures strike whom their owner strikes. */
+    const help = (who: Caster, targetId: number): void => {
+      for (const one of world.things.values()) {
+        if (one.ownerId !== who.id || one.kind === Kind.Pet || one.restsUntil > Date.now() || one.hp <= 0)
+          continue;
+        if (!combat.isWithin(one, targetId, 9)) continue;
+        combat.strike(one, targetId, 10 + who.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);
+      }
+    };
+
+    const cast = (one: Cast): void => {
+      const { who, skill, skillId, targetId, at } = one;
+      world.tell(who.id, Commands.C1605, (bytes) => {
+        bytes.writeUint32(who.id).writeUint32(skillId).writeUint16(who.x).writeUint16(who.y);
+        bytes.writeUint32(targetId).writeUint16(at.x).writeUint16(at.y).writeUint16(0);
+      });
+      if (skill?.cd)
+        world
+          .clientOf(who.id)
+          ?.send(Commands.C1609, (bytes) => bytes.writeUint32(skillId).writeInt32(skill.cd ?? 0));
+      carry(one);
+      if (skill?.calls) call(one, skill.calls);
+      const isHarmless = skill?.hurtKind === 0;
+      if (skill?.buffId && isHarmless) combat.buffs.add(who.id, skill.buffId, skill.buffMs ?? BUFF_MS);
+      if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
+      if (isHarmless) return;
+      for (const id of struckBy(one)) {
+        const isCritical = Math.random() < 0.15;
+        combat.hurt(
+          id,
+          damageOf(one) * (isCritical ? 1.8 : 1),
+          who.id,
+          isCritical ? Hit.Critical : Hit.Plain,
+        );
+        if (skill?.buffId) combat.buffs.add(id, skill.buffId, skill.buffMs ?? BUFF_MS);
+      }
+      if (targetId) help(who, targetId);
+    };
+
+    game.on(Commands.C1605, (client, payload) => {
+      const { role } = client;
+      const skillId = payload.readInt32();
+      payload.readInt16();
+      payload.readInt16();
+      const [targetId, x, y] = [payload.readUint32(), payload.readInt16(), payload.readInt16()];
+      if (role && role.hp > 0)
+        cast({ who: role, scene: role.sceneid, skillId, skill: skillOf(skillId), targetId, at: { x, y } });
+    });
+
+    /** What players of the realm's own fight with, by their job. */
+    const BOOKS = [[], [101, 101, 111], [201, 201, 211, 221], [301, 301, 311]];
+    world.adventure = (thing) => {
+      const prey = world.things.get(thing.foe);
+      if (!prey || prey.hp <= 0 || !combat.isWithin(thing, prey.id, SEES)) {
+        const near = [...world.near(thing, SEES)].filter(({ id }) => {
+          const one = world.things.get(id);
+          return one?.creature && !one.ownerId && !one.bosstype;
+        });
+        thing.foe = near[Math.floor(Math.random() * near.length)]?.id ?? 0;
+        return thing.foe !== 0;
+      }
+      const book = BOOKS[thing.job ?? 1];
+      const skillId = book[Math.floor(Math.random() * book.length)];
+      const skill = skillOf(skillId);
+      if (ZelMapUtil.getDistance(thing, prey) > (skill?.range ?? 1)) {
+        thing.dir = directionTo(thing, prey);
+        world.stepAhead(thing);
+        return true;
+      }
+      cast({
+        who: thing,
+        scene: thing.scene,
+        skillId,
+        skill,
+        targetId: prey.id,
+        at: { x: prey.x, y: prey.y },
+      });
+      thing.restsUntil = Date.now() + CAST_MS;
+      if (thing.hp < thing.maxhp / 2) combat.heal(thing.id, Math.round(thing.maxhp / 5));
+      return true;
+    };
+
+    game.on(Commands.C1614, (client, payload) => combat.revive(client, payload.readUint8() === 1));
+    game.on(Commands.C1616, (client, payload) => {
+      const mode = payload.readByte();
+      client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));
+      client.send(Commands.C1616, (bytes) => bytes.writeByte(0));
+    });
+    game.on(Commands.C1618, (client) => {
+      client.send(Commands.C1618, (bytes) => bytes.writeUint16(0));
+      if (client.role) combat.buffs.tellAll(client, client.role.id);
+    });
+  },
+};

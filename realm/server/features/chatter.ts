@@ -1,7 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { Kind } from '../base/things';
-import type { Realm } from '../Realm';
-import { writeLine } from './gm';
+import { writeLine } from '../base/writeLine';
+import type { Feature } from '../world/Game';
 
 const EVERY_MS = 9000;
 const WORLD = 2;
@@ -23,17 +23,17 @@ const WORDS: readonly (readonly [channel: number, words: string])[] = [
 ];
 
 /** Lets the people of the town talk, so that the chat is never empty. */
-export function chatter(realm: Realm): void {
-  let next = 0;
-  const speak = () => {
-    realm.world.after(EVERY_MS, speak);
-    const people = [...realm.world.things.values()].filter(({ kind }) => kind === Kind.Player);
-    const who = people[(next * 7) % Math.max(people.length, 1)];
-    const [channel, words] = WORDS[next++ % WORDS.length];
-    if (who)
-      realm.tellAll(Commands.C1749 + channel, (bytes) =>
-        writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
-      );
-  };
-  realm.world.after(EVERY_MS, speak);
-}
+export const chatter: Feature = {
+  start(game) {
+    let next = 0;
+    game.every(EVERY_MS, () => {
+      const people = [...game.world.things.values()].filter(({ kind }) => kind === Kind.Player);
+      const who = people[(next * 7) % Math.max(people.length, 1)];
+      const [channel, words] = WORDS[next++ % WORDS.length];
+      if (who)
+        game.tellAll(Commands.C1749 + channel, (bytes) =>
+          writeLine(bytes, { ...who, job: who.job ?? 1, sex: who.sex ?? 1 }, words),
+        );
+    });
+  },
+};

@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import {
   EXPERIENCE,
   experienceOf,
+  FIRST_COMPANIONS,
   HIGHEST_LEVEL,
   HIGHEST_STAR,
   companions as known,
@@ -12,13 +13,26 @@ import {
 } from '../../content/tables/companions';
 import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { hero, Kind } from '../base/things';
-import { unixTime } from '../base/unixTime';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
+    companions: { id: number; star: number; slot: number; card?: number }[];
+    /** What all companions share, and the places that an item has unlocked. */
+    formation: { level: number; exp: number; mode: number; unlocked: number[] };
+    /** Slots in which talismans become things, and the second at which they have. */
+    hatching: { slot: number; readyAt: number }[];
+  }
+}
 
 const HATCH_SECONDS = 20;
 const TALISMAN = 13_001;
+/** Kind of things that bring a companion. */
+const CONTRACT = 19;
 const HATCHED = { pool: 1, item: 12_002 };
 
 /** Companions rise together, until the player's own level holds them. */
@@ -32,193 +46,214 @@ function grow({ level: player, formation }: Role, gain: number): void {
   }
 }
 
-/** Companions that follow their player, and the slots in which talismans become things. */
-export function companions(realm: Realm): void {
-  const { world } = realm;
-
-  /** Whoever stands in the formation walks beside the player, and nobody else. */
-  const gather = (role: Role) => {
-    for (const one of [...world.things.values()]) {
-      const isPlaced = role.companions.some(({ id, slot }) => slot > 0 && id === one.heroEnId);
-      if (one.kind === Kind.SceneHero && one.ownerId === role.id && !isPlaced) world.remove(one);
-    }
-    for (const { id, star, slot } of role.companions) {
-      const isHere = [...world.things.values()].some((one) => one.ownerId === role.id && one.heroEnId === id);
-      const companion = known.find((one) => one.id === id);
-      if (slot > 0 && !isHere && companion)
-        world.add(hero({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, companion, star));
-    }
-  };
-  const isOpen = ({ level, formation }: Role, { slot, level: least, cost }: (typeof places)[number]) =>
-    level >= least && (cost.length === 0 || formation.unlocked.includes(slot));
-  const tellFormation = (client: Client) => {
-    const { role } = client;
-    if (!role) return;
-    const open = places.filter((place) => isOpen(role, place));
-    const pos = open.map(({ slot }) => [slot, role.companions.find((one) => one.slot === slot)?.id ?? 0]);
-    client.sendJson(Commands.C2644, { pos, state: role.formation.mode });
-    gather(role);
-  };
-  const tellStars = (client: Client) => {
-    const { companions: own = [], formation } = client.role ?? {};
-    const power = (id: number, star: number) =>
-      (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) + (formation?.level ?? 1) * 35;
-    client.sendJson(Commands.C2640, { star: own.map(({ id, star }) => [id, star, power(id, star)]) });
-  };
-  const tellLevel = (client: Client) => {
-    const { level = 1, exp = 0 } = client.role?.formation ?? {};
-    client.send(Commands.C2646, (bytes) => bytes.writeInt32(level).writeInt32(exp));
-  };
-  const answer = (client: Client, command: Commands, isDone: boolean) =>
-    client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
-
-  realm.on(Commands.C2646, tellLevel);
-  realm.on(Commands.C2640, tellStars);
-  const tellCards = (client: Client) => {
-    const card = client.role?.companions.flatMap(({ id, card }) => (card === undefined ? [] : [[id, card]]));
-    client.sendJson(Commands.C2642, { card });
-  };
-  realm.on(Commands.C2642, tellCards);
-  realm.on(Commands.C2643, (client, payload) => {
-    const id = payload.readInt32();
-    const companion = client.role?.companions.find((one) => one.id === id);
-    const next = (companion?.card ?? -1) + 1;
-    const mayRise = companion !== undefined && next <= companion.star;
-    if (mayRise) companion.card = next;
-    // The cards first: the dialog shows the next step with the answer.
-    tellCards(client);
-    answer(client, Commands.C2643, mayRise);
-  });
-  realm.on(Commands.C2644, tellFormation);
-  realm.on(Commands.C2641, (client, payload) => {
-    const id = payload.readInt32();
-    const companion = client.role?.companions.find((one) => one.id === id);
-    const isRaised =
-      companion !== undefined && companion.star < HIGHEST_STAR && pay(client, starCost(companion.star));
-    if (isRaised) companion.star++;
-    client.send(Commands.C2641, (bytes) => bytes.writeInt32(isRaised ? 0 : 1));
-    if (!isRaised) return;
-    tellStars(client);
-    tellFormation(client);
-  });
-  realm.on(Commands.C2647, (client, payload) => {
-    const [, item, count] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
-    const { role } = client;
-    const gain = experienceOf(item) * count;
-    const isFed =
-      role !== null &&
-      role.formation.level < HIGHEST_LEVEL &&
-      count > 0 &&
-      gain > 0 &&
-      pay(client, [[item, count]]);
-    if (isFed) grow(role, gain);
-    answer(client, Commands.C2647, isFed);
-    if (!isFed) return;
-    tellLevel(client);
-    tellStars(client);
-  });
-  realm.on(Commands.C2645, (client, payload) => {
-    const [slot, id] = [payload.readInt32(), payload.readInt32()];
-    const { role } = client;
-    const place = places.find((one) => one.slot === slot);
-    const companion = role?.companions.find((one) => one.id === id);
-    const mayStand = role && place && isOpen(role, place) && (id === 0 || companion !== undefined);
-    if (mayStand) {
-      for (const one of role.companions) if (one.slot === slot) one.slot = 0;
-      if (companion) companion.slot = slot;
-    }
-    answer(client, Commands.C2645, mayStand === true);
-    tellFormation(client);
-  });
-  realm.on(Commands.C2662, (client, payload) => {
-    const [slot, other] = [payload.readInt32(), payload.readInt32()];
-    for (const one of client.role?.companions ?? [])
-      if (one.slot === slot) one.slot = other;
-      else if (one.slot === other) one.slot = slot;
-    tellFormation(client);
-  });
-  realm.on(Commands.C2656, (client, payload) => {
-    const slot = payload.readInt32();
-    const { role } = client;
-    const place = places.find((one) => one.slot === slot);
-    const isUnlocked =
-      role !== null &&
-      place !== undefined &&
-      role.level >= place.level &&
-      !isOpen(role, place) &&
-      pay(client, place.cost);
-    if (isUnlocked) role.formation.unlocked.push(slot);
-    answer(client, Commands.C2656, isUnlocked);
-    tellFormation(client);
-  });
-  realm.on(Commands.C2657, (client, payload) => {
-    if (client.role) client.role.formation.mode = payload.readInt32() % 3;
-    tellFormation(client);
-  });
-  // What the level has taken comes back, as far as the materials can give change.
-  realm.on(Commands.C2649, (client, payload) => {
-    const id = payload.readInt32();
-    const { role } = client;
-    const mayGo = role?.companions.some((one) => one.id === id && one.slot === 0) ?? false;
-    answer(client, Commands.C2649, mayGo);
-    if (!role || !mayGo) return;
-    let left = role.formation.exp;
-    for (let level = 1; level < role.formation.level; level++) left += levelNeeds(level).exp;
-    for (const item of [...EXPERIENCE].reverse()) {
-      const count = Math.floor(left / experienceOf(item));
-      left -= count * experienceOf(item);
-      if (count > 0) give(client, item, count);
-    }
-    Object.assign(role.formation, { level: 1, exp: 0 });
-    tellLevel(client);
-    tellStars(client);
-  });
-
-  /** Slots that open by themselves join those that were bought. */
-  const openSlots = ({ hatching, level }: Role) => {
-    for (const { slot, kind, value } of summonSlots)
-      if (kind === 0 && level >= value && !hatching.some((one) => one.slot === slot))
-        hatching.push({ slot, readyAt: 0 });
-  };
-  const tellHatching = (client: Client) => {
-    if (client.role) openSlots(client.role);
-    client.send(Commands.C2650, (bytes) => {
-      const slots = client.role?.hatching ?? [];
-      bytes.writeInt32(slots.length);
-      for (const { slot, readyAt } of slots)
-        bytes
-          .writeInt32(slot)
-          .writeInt32(readyAt > 0 ? HATCHED.pool : 0)
-          .writeInt32(readyAt);
-    });
-  };
-  realm.on(Commands.C2650, tellHatching);
-  realm.on(Commands.C2651, (client, payload) => {
-    const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
-    const one = client.role?.hatching.find((other) => other.slot === slot && other.readyAt === 0);
-    const isFilled = one !== undefined && itemId === TALISMAN && pay(client, [[TALISMAN, 1]]);
-    if (isFilled) one.readyAt = unixTime() + HATCH_SECONDS;
-    answer(client, Commands.C2653, isFilled);
-    tellHatching(client);
-  });
-  realm.on(Commands.C2652, (client, payload) => {
-    const slot = payload.readInt32();
-    const price = summonSlots.find((one) => one.slot === slot && one.kind === 2)?.value;
-    const { role } = client;
-    if (role && price && role.ingot >= price && !role.hatching.some((one) => one.slot === slot)) {
-      role.ingot -= price;
-      role.hatching.push({ slot, readyAt: 0 });
-      client.tellRole(['ingot']);
-    }
-    tellHatching(client);
-  });
-  realm.on(Commands.C2655, (client, payload) => {
-    const slot = payload.readInt32();
-    const one = client.role?.hatching.find((other) => other.slot === slot);
-    const isReady = one !== undefined && one.readyAt > 0 && one.readyAt <= unixTime();
-    const isTaken = isReady && give(client, HATCHED.item, 1);
-    if (isTaken) one.readyAt = 0;
-    answer(client, Commands.C2655, isTaken);
-    tellHatching(client);
-  });
+/** A companion comes to a player who doesn't have it yet. */
+function join({ companions }: Role, id: number): boolean {
+  if (companions.some((one) => one.id === id)) return false;
+  companions.push({ id, star: 0, slot: 0 });
+  return true;
 }
+
+/** Companions that follow their player, and the slots in which talismans become things. */
+export const companions: Feature = {
+  fields: () => ({
+    companions: known.slice(0, FIRST_COMPANIONS).map(({ id }) => ({ id, star: 0, slot: 0 })),
+    formation: { level: 1, exp: 0, mode: 0, unlocked: [] },
+    hatching: [],
+  }),
+
+  start(game) {
+    const { world } = game;
+    game.use(CONTRACT, (_client, role, [id]) => join(role, id));
+
+    /** Whoever stands in the formation walks beside the player, and nobody else. */
+    const gather = (role: Role) => {
+      for (const one of [...world.things.values()]) {
+        const isPlaced = role.companions.some(({ id, slot }) => slot > 0 && id === one.heroEnId);
+        if (one.kind === Kind.SceneHero && one.ownerId === role.id && !isPlaced) world.remove(one);
+      }
+      for (const { id, star, slot } of role.companions) {
+        const isHere = [...world.things.values()].some(
+          (one) => one.ownerId === role.id && one.heroEnId === id,
+        );
+        const companion = known.find((one) => one.id === id);
+        if (slot > 0 && !isHere && companion)
+          world.add(hero({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, companion, star));
+      }
+    };
+    const isOpen = ({ level, formation }: Role, { slot, level: least, cost }: (typeof places)[number]) =>
+      level >= least && (cost.length === 0 || formation.unlocked.includes(slot));
+    const tellFormation = (client: Client) => {
+      const { role } = client;
+      if (!role) return;
+      const open = places.filter((place) => isOpen(role, place));
+      const pos = open.map(({ slot }) => [slot, role.companions.find((one) => one.slot === slot)?.id ?? 0]);
+      client.sendJson(Commands.C2644, { pos, state: role.formation.mode });
+      gather(role);
+    };
+    const tellStars = (client: Client) => {
+      const { companions: own = [], formation } = client.role ?? {};
+      const power = (id: number, star: number) =>
+        (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) +
+        (formation?.level ?? 1) * 35;
+      client.sendJson(Commands.C2640, { star: own.map(({ id, star }) => [id, star, power(id, star)]) });
+    };
+    const tellLevel = (client: Client) => {
+      const { level = 1, exp = 0 } = client.role?.formation ?? {};
+      client.send(Commands.C2646, (bytes) => bytes.writeInt32(level).writeInt32(exp));
+    };
+    const answer = (client: Client, command: Commands, isDone: boolean) =>
+      client.send(command, (bytes) => bytes.writeByte(isDone ? 0 : 1));
+
+    game.on(Commands.C2646, tellLevel);
+    game.on(Commands.C2640, tellStars);
+    const tellCards = (client: Client) => {
+      const card = client.role?.companions.flatMap(({ id, card }) =>
+        card === undefined ? [] : [[id, card]],
+      );
+      client.sendJson(Commands.C2642, { card });
+    };
+    game.on(Commands.C2642, tellCards);
+    game.on(Commands.C2643, (client, payload) => {
+      const id = payload.readInt32();
+      const companion = client.role?.companions.find((one) => one.id === id);
+      const next = (companion?.card ?? -1) + 1;
+      const mayRise = companion !== undefined && next <= companion.star;
+      if (mayRise) companion.card = next;
+      // The cards first: the dialog shows the next step with the answer.
+      tellCards(client);
+      answer(client, Commands.C2643, mayRise);
+    });
+    game.on(Commands.C2644, tellFormation);
+    game.on(Commands.C2641, (client, payload) => {
+      const id = payload.readInt32();
+      const companion = client.role?.companions.find((one) => one.id === id);
+      const isRaised =
+        companion !== undefined && companion.star < HIGHEST_STAR && pay(client, starCost(companion.star));
+      if (isRaised) companion.star++;
+      client.send(Commands.C2641, (bytes) => bytes.writeInt32(isRaised ? 0 : 1));
+      if (!isRaised) return;
+      tellStars(client);
+      tellFormation(client);
+    });
+    game.on(Commands.C2647, (client, payload) => {
+      const [, item, count] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
+      const { role } = client;
+      const gain = experienceOf(item) * count;
+      const isFed =
+        role !== null &&
+        role.formation.level < HIGHEST_LEVEL &&
+        count > 0 &&
+        gain > 0 &&
+        pay(client, [[item, count]]);
+      if (isFed) grow(role, gain);
+      answer(client, Commands.C2647, isFed);
+      if (!isFed) return;
+      tellLevel(client);
+      tellStars(client);
+    });
+    game.on(Commands.C2645, (client, payload) => {
+      const [slot, id] = [payload.readInt32(), payload.readInt32()];
+      const { role } = client;
+      const place = places.find((one) => one.slot === slot);
+      const companion = role?.companions.find((one) => one.id === id);
+      const mayStand = role && place && isOpen(role, place) && (id === 0 || companion !== undefined);
+      if (mayStand) {
+        for (const one of role.companions) if (one.slot === slot) one.slot = 0;
+        if (companion) companion.slot = slot;
+      }
+      answer(client, Commands.C2645, mayStand === true);
+      tellFormation(client);
+    });
+    game.on(Commands.C2662, (client, payload) => {
+      const [slot, other] = [payload.readInt32(), payload.readInt32()];
+      for (const one of client.role?.companions ?? [])
+        if (one.slot === slot) one.slot = other;
+        else if (one.slot === other) one.slot = slot;
+      tellFormation(client);
+    });
+    game.on(Commands.C2656, (client, payload) => {
+      const slot = payload.readInt32();
+      const { role } = client;
+      const place = places.find((one) => one.slot === slot);
+      const isUnlocked =
+        role !== null &&
+        place !== undefined &&
+        role.level >= place.level &&
+        !isOpen(role, place) &&
+        pay(client, place.cost);
+      if (isUnlocked) role.formation.unlocked.push(slot);
+      answer(client, Commands.C2656, isUnlocked);
+      tellFormation(client);
+    });
+    game.on(Commands.C2657, (client, payload) => {
+      if (client.role) client.role.formation.mode = payload.readInt32() % 3;
+      tellFormation(client);
+    });
+    // What the level has taken comes back, as far as the materials can give change.
+    game.on(Commands.C2649, (client, payload) => {
+      const id = payload.readInt32();
+      const { role } = client;
+      const mayGo = role?.companions.some((one) => one.id === id && one.slot === 0) ?? false;
+      answer(client, Commands.C2649, mayGo);
+      if (!role || !mayGo) return;
+      let left = role.formation.exp;
+      for (let level = 1; level < role.formation.level; level++) left += levelNeeds(level).exp;
+      for (const item of [...EXPERIENCE].reverse()) {
+        const count = Math.floor(left / experienceOf(item));
+        left -= count * experienceOf(item);
+        if (count > 0) give(client, item, count);
+      }
+      Object.assign(role.formation, { level: 1, exp: 0 });
+      tellLevel(client);
+      tellStars(client);
+    });
+
+    /** Slots that open by themselves join those that were bought. */
+    const openSlots = ({ hatching, level }: Role) => {
+      for (const { slot, kind, value } of summonSlots)
+        if (kind === 0 && level >= value && !hatching.some((one) => one.slot === slot))
+          hatching.push({ slot, readyAt: 0 });
+    };
+    const tellHatching = (client: Client) => {
+      if (client.role) openSlots(client.role);
+      client.send(Commands.C2650, (bytes) => {
+        const slots = client.role?.hatching ?? [];
+        bytes.writeInt32(slots.length);
+        for (const { slot, readyAt } of slots)
+          bytes
+            .writeInt32(slot)
+            .writeInt32(readyAt > 0 ? HATCHED.pool : 0)
+            .writeInt32(readyAt);
+      });
+    };
+    game.on(Commands.C2650, tellHatching);
+    game.on(Commands.C2651, (client, payload) => {
+      const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
+      const one = client.role?.hatching.find((other) => other.slot === slot && other.readyAt === 0);
+      const isFilled = one !== undefined && itemId === TALISMAN && pay(client, [[TALISMAN, 1]]);
+      if (isFilled) one.readyAt = unixTime() + HATCH_SECONDS;
+      answer(client, Commands.C2653, isFilled);
+      tellHatching(client);
+    });
+    game.on(Commands.C2652, (client, payload) => {
+      const slot = payload.readInt32();
+      const price = summonSlots.find((one) => one.slot === slot && one.kind === 2)?.value;
+      const { role } = client;
+      if (role && price && role.ingot >= price && !role.hatching.some((one) => one.slot === slot)) {
+        role.ingot -= price;
+        role.hatching.push({ slot, readyAt: 0 });
+        client.tellRole(['ingot']);
+      }
+      tellHatching(client);
+    });
+    game.on(Commands.C2655, (client, payload) => {
+      const slot = payload.readInt32();
+      const one = client.role?.hatching.find((other) => other.slot === slot);
+      const isReady = one !== undefined && one.readyAt > 0 && one.readyAt <= unixTime();
+      const isTaken = isReady && give(client, HATCHED.item, 1);
+      if (isTaken) one.readyAt = 0;
+      answer(client, Commands.C2655, isTaken);
+      tellHatching(client);
+    });
+  },
+};

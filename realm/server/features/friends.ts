@@ -2,19 +2,25 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { Kind } from '../base/things';
-import { unixTime } from '../base/unixTime';
-import type { Realm } from '../Realm';
-import { writeLine } from './gm';
+import { writeLine } from '../base/writeLine';
+import type { Feature, Game } from '../world/Game';
 
-/** Whom a role knows, by name: people of the town are numbered anew with every start of the realm. */
-export interface Acquaintances {
+/** Whom a role knows, by name: people of the town are numbered anew with every start of the game. */
+interface Acquaintances {
   friends: string[];
   black: string[];
   enemies: { name: string; kills: number }[];
   /** Deaths that happened while the player was away. */
   kills: { time: number; map: number; name: string }[];
+}
+
+declare module '../base/roles' {
+  interface Role {
+    acquaintances: Acquaintances;
+  }
 }
 
 interface Person {
@@ -44,7 +50,7 @@ const AWAY: readonly Person[] = (
   ...{ isOnline: false, lastSeen: unixTime() - hours * HOUR },
 }));
 
-export const newAcquaintances = (): Acquaintances => ({
+const newAcquaintances = (): Acquaintances => ({
   friends: ['青锋', '白露', '听雨', '苏小楼', '燕十七'],
   black: ['卖药郎', '夜行者'],
   enemies: [
@@ -95,15 +101,15 @@ function toPerson(role: Role, isOnline: boolean): Person {
   };
 }
 
-/** Everybody whom one could know: people of the realm, those who are away, and players. */
-function everybody(realm: Realm): Person[] {
-  const people = [...realm.world.things.values()].filter(({ kind }) => kind === Kind.Player);
+/** Everybody whom one could know: people of the game, those who are away, and players. */
+function everybody(game: Game): Person[] {
+  const people = [...game.world.things.values()].filter(({ kind }) => kind === Kind.Player);
   return [
     ...people.map(({ id, name, level, job = 1, sex = 1, faction = '' }) => ({
       ...{ id, name, level, job, sex, faction, isOnline: true, lastSeen: 0 },
     })),
     ...AWAY,
-    ...realm.roles.all.map((role) => toPerson(role, realm.clientOf(role.id) !== undefined)),
+    ...game.roles.all.map((role) => toPerson(role, game.clientOf(role.id) !== undefined)),
   ];
 }
 
@@ -143,179 +149,184 @@ const whisper = (client: Client, who: Person, words: string, sender = who.id) =>
   });
 
 /** Who is there and no friend of the player yet. */
-const strangersTo = (realm: Realm, role: Role | null): Person[] =>
-  everybody(realm).filter(
+const strangersTo = (game: Game, role: Role | null): Person[] =>
+  everybody(game).filter(
     ({ id, name, isOnline }) => isOnline && id !== role?.id && !role?.acquaintances.friends.includes(name),
   );
 
 /** Somebody whom the player doesn't know adds him. */
-export function admire(realm: Realm, client: Client): void {
+function admire(game: Game, client: Client): void {
   const { role } = client;
   if (!role) return;
-  const strangers = strangersTo(realm, role);
+  const strangers = strangersTo(game, role);
   const one = strangers[Math.floor(Math.random() * strangers.length)];
   if (one) tellAdded(client, one);
 }
 
 /** A whisper to somebody whom the realm plays: it is echoed, and who is there answers. */
-export function whisperToStranger(realm: Realm, client: Client, targetId: number, text: string): void {
+export function whisperToStranger(game: Game, client: Client, targetId: number, text: string): void {
   const { role } = client;
-  const target = everybody(realm).find(({ id }) => id === targetId);
+  const target = everybody(game).find(({ id }) => id === targetId);
   if (!role || !target) return;
   whisper(client, target, text, role.id);
   if (target.isOnline)
-    realm.world.after(ANSWER_MS, () =>
+    game.world.after(ANSWER_MS, () =>
       whisper(client, target, ANSWERS[(text.length + target.id) % ANSWERS.length]),
     );
 }
 
 /** Friends, blocked players and enemies. */
-export function friends(realm: Realm): void {
-  const known = (names: readonly string[]) => {
-    const people = everybody(realm);
-    return names.flatMap((name) => people.find((one) => one.name === name) ?? []);
-  };
-  const named = (name: string) => everybody(realm).find((one) => one.name === name);
-  const nameOf = (id: number) => everybody(realm).find((one) => one.id === id)?.name;
+export const friends: Feature = {
+  fields: () => ({ acquaintances: newAcquaintances() }),
 
-  /** Adds somebody to a list, or says why not. */
-  const add = (client: Client, command: Commands, name: string, list: string[]): Person | undefined => {
-    const one = named(name);
-    let refusal = 0;
-    if (list.includes(name)) refusal = Refusal.Known;
-    if (!one) refusal = Refusal.Unknown;
-    if (one?.id === client.role?.id) refusal = Refusal.Self;
-    if (one && refusal === 0) return one;
-    client.send(command, (bytes) => bytes.writeByte(refusal));
-    return undefined;
-  };
-  const remove = (client: Client, command: Commands, id: number, isGone: boolean) =>
-    client.send(command, (bytes) => {
-      bytes.writeByte(isGone ? 0 : 1);
-      if (isGone) bytes.writeUint32(id);
-    });
-  /** Takes a name off a list; false when it wasn't there. */
-  const drop = (list: string[], id: number) => {
-    const at = list.indexOf(nameOf(id) ?? '');
-    if (at >= 0) list.splice(at, 1);
-    return at >= 0;
-  };
+  start(game) {
+    game.line('admirer', 'somebody adds the player as a friend', ({ client }) => admire(game, client));
+    const known = (names: readonly string[]) => {
+      const people = everybody(game);
+      return names.flatMap((name) => people.find((one) => one.name === name) ?? []);
+    };
+    const named = (name: string) => everybody(game).find((one) => one.name === name);
+    const nameOf = (id: number) => everybody(game).find((one) => one.id === id)?.name;
 
-  for (const [command, list] of [
-    [Commands.C1800, 'friends'],
-    [Commands.C1803, 'black'],
-  ] as const)
-    realm.on(command, (client) => {
-      const people = known(client.role?.acquaintances[list] ?? []);
+    /** Adds somebody to a list, or says why not. */
+    const add = (client: Client, command: Commands, name: string, list: string[]): Person | undefined => {
+      const one = named(name);
+      let refusal = 0;
+      if (list.includes(name)) refusal = Refusal.Known;
+      if (!one) refusal = Refusal.Unknown;
+      if (one?.id === client.role?.id) refusal = Refusal.Self;
+      if (one && refusal === 0) return one;
+      client.send(command, (bytes) => bytes.writeByte(refusal));
+      return undefined;
+    };
+    const remove = (client: Client, command: Commands, id: number, isGone: boolean) =>
       client.send(command, (bytes) => {
-        bytes.writeInt16(people.length);
-        for (const one of people) writePerson(bytes, one);
+        bytes.writeByte(isGone ? 0 : 1);
+        if (isGone) bytes.writeUint32(id);
+      });
+    /** Takes a name off a list; false when it wasn't there. */
+    const drop = (list: string[], id: number) => {
+      const at = list.indexOf(nameOf(id) ?? '');
+      if (at >= 0) list.splice(at, 1);
+      return at >= 0;
+    };
+
+    for (const [command, list] of [
+      [Commands.C1800, 'friends'],
+      [Commands.C1803, 'black'],
+    ] as const)
+      game.on(command, (client) => {
+        const people = known(client.role?.acquaintances[list] ?? []);
+        client.send(command, (bytes) => {
+          bytes.writeInt16(people.length);
+          for (const one of people) writePerson(bytes, one);
+        });
+      });
+
+    game.on(Commands.C1801, (client, payload) => {
+      const { role } = client;
+      if (!role) return;
+      const { friends: list } = role.acquaintances;
+      const one = add(client, Commands.C1801, payload.readUTFString(), list);
+      if (!one) return;
+      list.push(one.name);
+      client.send(Commands.C1801, (bytes) => writePerson(bytes.writeByte(0), one));
+      const other = game.clientOf(one.id);
+      if (other) tellAdded(other, toPerson(role, true));
+      else if (one.isOnline)
+        game.world.after(BEFRIEND_MS, () => {
+          client.send(Commands.C2003, (bytes) => bytes.writeUint32(one.id).writeUTFString(one.name));
+          whisper(client, one, '加上你了，以后一起玩！#/(a1)');
+        });
+    });
+    game.on(Commands.C1804, (client, payload) => {
+      const list = client.role?.acquaintances.black;
+      const one = list && add(client, Commands.C1804, payload.readUTFString(), list);
+      if (!one) return;
+      list.push(one.name);
+      client.send(Commands.C1804, (bytes) => writePerson(bytes.writeByte(0), one));
+    });
+    game.on(Commands.C1802, (client, payload) => {
+      const id = payload.readUint32();
+      remove(client, Commands.C1802, id, drop(client.role?.acquaintances.friends ?? [], id));
+    });
+    game.on(Commands.C1805, (client, payload) => {
+      const id = payload.readUint32();
+      remove(client, Commands.C1805, id, drop(client.role?.acquaintances.black ?? [], id));
+    });
+
+    game.on(Commands.C1806, (client) => {
+      const enemies = client.role?.acquaintances.enemies ?? [];
+      const people = known(enemies.map(({ name }) => name));
+      client.send(Commands.C1806, (bytes) => {
+        bytes.writeUint16(people.length);
+        for (const one of people)
+          writePerson(bytes, one).writeInt32(enemies.find(({ name }) => name === one.name)?.kills ?? 0);
       });
     });
+    game.on(Commands.C1807, (client, payload) => {
+      const enemies = client.role?.acquaintances.enemies;
+      if (!enemies) return;
+      const names = enemies.map(({ name }) => name);
+      const one = add(client, Commands.C1807, payload.readUTFString(), names);
+      if (!one) return;
+      enemies.push({ name: one.name, kills: 0 });
+      client.send(Commands.C1807, (bytes) => writePerson(bytes.writeByte(0), one).writeInt32(0));
+    });
+    game.on(Commands.C1808, (client, payload) => {
+      const id = payload.readUint32();
+      const enemies = client.role?.acquaintances.enemies ?? [];
+      const at = enemies.findIndex(({ name }) => name === nameOf(id));
+      if (at >= 0) enemies.splice(at, 1);
+      remove(client, Commands.C1808, id, at >= 0);
+    });
 
-  realm.on(Commands.C1801, (client, payload) => {
-    const { role } = client;
-    if (!role) return;
-    const { friends: list } = role.acquaintances;
-    const one = add(client, Commands.C1801, payload.readUTFString(), list);
-    if (!one) return;
-    list.push(one.name);
-    client.send(Commands.C1801, (bytes) => writePerson(bytes.writeByte(0), one));
-    const other = realm.clientOf(one.id);
-    if (other) tellAdded(other, toPerson(role, true));
-    else if (one.isOnline)
-      realm.world.after(BEFRIEND_MS, () => {
-        client.send(Commands.C2003, (bytes) => bytes.writeUint32(one.id).writeUTFString(one.name));
-        whisper(client, one, '加上你了，以后一起玩！#/(a1)');
+    /** A friend welcomes who comes for the first time. */
+    const greet = (client: Client) => {
+      const friend = known(client.role?.acquaintances.friends ?? []).find(({ isOnline }) => isOnline);
+      if (friend)
+        game.world.after(GREET_MS, () => whisper(client, friend, '你也来雾岭了？有事随时喊我 #/(a1)'));
+    };
+    const tellKill = (client: Client, { time, map, name }: Acquaintances['kills'][number]) =>
+      client.send(Commands.C1812, (bytes) => bytes.writeUint32(time).writeUint32(map).writeUTFString(name));
+    game.on(Commands.C1809, (client) => {
+      const { role } = client;
+      if (!role) return;
+      const missed = role.acquaintances.kills.splice(0);
+      for (const kill of missed) tellKill(client, kill);
+      if (missed.length > 0) greet(client);
+      game.world.after(ADMIRER_MS, () => {
+        if (game.clientOf(role.id) === client) admire(game, client);
       });
-  });
-  realm.on(Commands.C1804, (client, payload) => {
-    const list = client.role?.acquaintances.black;
-    const one = list && add(client, Commands.C1804, payload.readUTFString(), list);
-    if (!one) return;
-    list.push(one.name);
-    client.send(Commands.C1804, (bytes) => writePerson(bytes.writeByte(0), one));
-  });
-  realm.on(Commands.C1802, (client, payload) => {
-    const id = payload.readUint32();
-    remove(client, Commands.C1802, id, drop(client.role?.acquaintances.friends ?? [], id));
-  });
-  realm.on(Commands.C1805, (client, payload) => {
-    const id = payload.readUint32();
-    remove(client, Commands.C1805, id, drop(client.role?.acquaintances.black ?? [], id));
-  });
-
-  realm.on(Commands.C1806, (client) => {
-    const enemies = client.role?.acquaintances.enemies ?? [];
-    const people = known(enemies.map(({ name }) => name));
-    client.send(Commands.C1806, (bytes) => {
-      bytes.writeUint16(people.length);
-      for (const one of people)
-        writePerson(bytes, one).writeInt32(enemies.find(({ name }) => name === one.name)?.kills ?? 0);
     });
-  });
-  realm.on(Commands.C1807, (client, payload) => {
-    const enemies = client.role?.acquaintances.enemies;
-    if (!enemies) return;
-    const names = enemies.map(({ name }) => name);
-    const one = add(client, Commands.C1807, payload.readUTFString(), names);
-    if (!one) return;
-    enemies.push({ name: one.name, kills: 0 });
-    client.send(Commands.C1807, (bytes) => writePerson(bytes.writeByte(0), one).writeInt32(0));
-  });
-  realm.on(Commands.C1808, (client, payload) => {
-    const id = payload.readUint32();
-    const enemies = client.role?.acquaintances.enemies ?? [];
-    const at = enemies.findIndex(({ name }) => name === nameOf(id));
-    if (at >= 0) enemies.splice(at, 1);
-    remove(client, Commands.C1808, id, at >= 0);
-  });
-
-  /** A friend welcomes who comes for the first time. */
-  const greet = (client: Client) => {
-    const friend = known(client.role?.acquaintances.friends ?? []).find(({ isOnline }) => isOnline);
-    if (friend)
-      realm.world.after(GREET_MS, () => whisper(client, friend, '你也来雾岭了？有事随时喊我 #/(a1)'));
-  };
-  const tellKill = (client: Client, { time, map, name }: Acquaintances['kills'][number]) =>
-    client.send(Commands.C1812, (bytes) => bytes.writeUint32(time).writeUint32(map).writeUTFString(name));
-  realm.on(Commands.C1809, (client) => {
-    const { role } = client;
-    if (!role) return;
-    const missed = role.acquaintances.kills.splice(0);
-    for (const kill of missed) tellKill(client, kill);
-    if (missed.length > 0) greet(client);
-    realm.world.after(ADMIRER_MS, () => {
-      if (realm.clientOf(role.id) === client) admire(realm, client);
+    game.when('fall', (client, by) => {
+      const { role } = client;
+      const killer = everybody(game).find(({ id }) => id === by);
+      if (!role || !killer || by === role.id) return;
+      tellKill(client, { time: unixTime(), map: role.sceneid, name: killer.name });
+      const { enemies } = role.acquaintances;
+      const enemy = enemies.find(({ name }) => name === killer.name);
+      if (enemy) enemy.kills++;
+      else enemies.push({ name: killer.name, kills: 1 });
     });
-  });
-  realm.combat.onPlayerFall.push((client, by) => {
-    const { role } = client;
-    const killer = everybody(realm).find(({ id }) => id === by);
-    if (!role || !killer || by === role.id) return;
-    tellKill(client, { time: unixTime(), map: role.sceneid, name: killer.name });
-    const { enemies } = role.acquaintances;
-    const enemy = enemies.find(({ name }) => name === killer.name);
-    if (enemy) enemy.kills++;
-    else enemies.push({ name: killer.name, kills: 1 });
-  });
 
-  realm.on(Commands.C1810, (client) => {
-    const strangers = strangersTo(realm, client.role);
-    const from = Math.floor(Math.random() * strangers.length);
-    const some = [...strangers.slice(from), ...strangers.slice(0, from)].slice(0, RECOMMENDED);
-    client.send(Commands.C1810, (bytes) => {
-      bytes.writeUint32(some.length);
-      for (const one of some) writeStranger(bytes, one);
+    game.on(Commands.C1810, (client) => {
+      const strangers = strangersTo(game, client.role);
+      const from = Math.floor(Math.random() * strangers.length);
+      const some = [...strangers.slice(from), ...strangers.slice(0, from)].slice(0, RECOMMENDED);
+      client.send(Commands.C1810, (bytes) => {
+        bytes.writeUint32(some.length);
+        for (const one of some) writeStranger(bytes, one);
+      });
     });
-  });
-  realm.on(Commands.C1811, (client, payload) => {
-    const keyword = payload.readUTFString();
-    const people = everybody(realm).filter(({ id }) => id !== client.role?.id);
-    const one =
-      people.find(({ name }) => name === keyword) ?? people.find(({ name }) => name.includes(keyword));
-    if (one) client.send(Commands.C1811, (bytes) => writeStranger(bytes, one));
-    // A search has no answer for nobody: the refusal of a friendship says it.
-    else client.send(Commands.C1801, (bytes) => bytes.writeByte(Refusal.Unknown));
-  });
-}
+    game.on(Commands.C1811, (client, payload) => {
+      const keyword = payload.readUTFString();
+      const people = everybody(game).filter(({ id }) => id !== client.role?.id);
+      const one =
+        people.find(({ name }) => name === keyword) ?? people.find(({ name }) => name.includes(keyword));
+      if (one) client.send(Commands.C1811, (bytes) => writeStranger(bytes, one));
+      // A search has no answer for nobody: the refusal of a friendship says it.
+      else client.send(Commands.C1801, (bytes) => bytes.writeByte(Refusal.Unknown));
+    });
+  },
+};

@@ -2,7 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
 import { Container, freeCells, give, itemById, pay, take } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 
 const [DONE, REFUSED] = [0, 1];
 
@@ -40,49 +40,53 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
 }
 
 /** The furnace: makes things, takes them apart, and remembers what the player wants of it. */
-export function furnace(realm: Realm): void {
-  const answer = (client: Client, command: Commands, result: number) =>
-    client.send(command, (bytes) => bytes.writeByte(result));
-  realm.on(Commands.C2201, (client, payload) => {
-    payload.readInt32();
-    answer(client, Commands.C2201, compose(client, payload.readInt32()));
-  });
-  realm.on(Commands.C2203, (client, payload) =>
-    answer(client, Commands.C2203, compose(client, payload.readUint32())),
-  );
-  realm.on(Commands.C2190, (client, payload) => {
-    const ids = Array.from({ length: payload.readUint32() }, () => {
-      const id = payload.readInt32();
+export const furnace: Feature = {
+  start(game) {
+    const answer = (client: Client, command: Commands, result: number) =>
+      client.send(command, (bytes) => bytes.writeByte(result));
+    game.on(Commands.C2201, (client, payload) => {
       payload.readInt32();
-      return id;
+      answer(client, Commands.C2201, compose(client, payload.readInt32()));
     });
-    const gains = decompose(client, ids);
-    client.send(Commands.C2190, (bytes) => {
-      bytes.writeUint32(gains.length);
-      for (const [itemId, num] of gains) bytes.writeInt32(itemId).writeInt32(num).writeByte(0);
+    game.on(Commands.C2203, (client, payload) =>
+      answer(client, Commands.C2203, compose(client, payload.readUint32())),
+    );
+    game.on(Commands.C2190, (client, payload) => {
+      const ids = Array.from({ length: payload.readUint32() }, () => {
+        const id = payload.readInt32();
+        payload.readInt32();
+        return id;
+      });
+      const gains = decompose(client, ids);
+      client.send(Commands.C2190, (bytes) => {
+        bytes.writeUint32(gains.length);
+        for (const [itemId, num] of gains) bytes.writeInt32(itemId).writeInt32(num).writeByte(0);
+      });
     });
-  });
 
-  realm.on(Commands.C2191, ({ role }, payload) => {
-    if (role) role.settings[Commands.C2192] = payload.readUTFString();
-  });
-  realm.on(Commands.C2192, (client) =>
-    client.send(Commands.C2192, (bytes) => bytes.writeUTFString(client.role?.settings[Commands.C2192] ?? '')),
-  );
+    game.on(Commands.C2191, ({ role }, payload) => {
+      if (role) role.settings[Commands.C2192] = payload.readUTFString();
+    });
+    game.on(Commands.C2192, (client) =>
+      client.send(Commands.C2192, (bytes) =>
+        bytes.writeUTFString(client.role?.settings[Commands.C2192] ?? ''),
+      ),
+    );
 
-  const unreminded = ({ role }: Client): { item_id: number }[] =>
-    JSON.parse(role?.settings[Commands.C2194] ?? '[]');
-  const tellUnreminded = (client: Client) => client.sendJson(Commands.C2194, unreminded(client));
-  realm.on(Commands.C2194, tellUnreminded);
-  realm.on(Commands.C2193, (client, payload) => {
-    const [target, isOff] = [payload.readUint32(), payload.readUint8() === 1];
-    const others = unreminded(client).filter(({ item_id }) => item_id !== target);
-    const list = isOff ? [...others, { item_id: target }] : others;
-    if (client.role) client.role.settings[Commands.C2194] = JSON.stringify(list);
-    tellUnreminded(client);
-  });
+    const unreminded = ({ role }: Client): { item_id: number }[] =>
+      JSON.parse(role?.settings[Commands.C2194] ?? '[]');
+    const tellUnreminded = (client: Client) => client.sendJson(Commands.C2194, unreminded(client));
+    game.on(Commands.C2194, tellUnreminded);
+    game.on(Commands.C2193, (client, payload) => {
+      const [target, isOff] = [payload.readUint32(), payload.readUint8() === 1];
+      const others = unreminded(client).filter(({ item_id }) => item_id !== target);
+      const list = isOff ? [...others, { item_id: target }] : others;
+      if (client.role) client.role.settings[Commands.C2194] = JSON.stringify(list);
+      tellUnreminded(client);
+    });
 
-  // Nobody here has god equipment or jewels.
-  realm.on(Commands.C2196, (client) => client.send(Commands.C2196, (bytes) => bytes.writeInt32(0)));
-  realm.on(Commands.C2213, (client) => client.send(Commands.C2213, (bytes) => bytes.writeUTFString('')));
-}
+    // Nobody here has god equipment or jewels.
+    game.on(Commands.C2196, (client) => client.send(Commands.C2196, (bytes) => bytes.writeInt32(0)));
+    game.on(Commands.C2213, (client) => client.send(Commands.C2213, (bytes) => bytes.writeUTFString('')));
+  },
+};

@@ -1,63 +1,219 @@
+import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import type { GameByteArray } from '../../../src/net/GameByteArray';
-import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
-import type { Realm } from '../Realm';
-import { whisperToStranger } from './friends';
-import { lines } from './lines';
+import { companions } from '../../content/tables/companions';
+import { bosses, type Creature, creatures } from '../../content/tables/creatures';
+import { pets } from '../../content/tables/pets';
+import type { Looks } from '../base/appear';
+import { Container, give, take } from '../base/bag';
+import { now, putForward, unixTime } from '../base/clock';
+import { maxHpOf, type Role } from '../base/roles';
+import { groundEffect, herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
+import { writeLine } from '../base/writeLine';
+import type { Feature, Game, GameMaster } from '../world/Game';
+import { townsman } from '../world/inhabitants';
 
-/** Chat on the open channels; the world channel also carries the lines of game masters. */
-export function chat(realm: Realm): void {
-  for (const command of [Commands.C1750, Commands.C1751, Commands.C1752, Commands.C1753]) {
-    realm.on(command, (client, payload) => {
-      const text = payload.readUTFString();
-      const { role } = client;
-      if (!role) return;
-      if (text.startsWith('gm_')) {
-        if (realm.gm) runLine(realm, client, text);
-        return;
-      }
-      realm.tellAll(command, (bytes) => writeLine(bytes, role, text));
-    });
-  }
-  realm.on(Commands.C1757, (client, payload) =>
-    whisper(realm, client, payload.readUint32(), payload.readUTFString()),
+const DAY_MS = 86_400_000;
+const GUILDS = ['雾岭盟', '听雪楼', '铁血堂'];
+
+/** What game masters dress a player in, by the line that does it. */
+const DRESS: Record<string, keyof Looks> = {
+  cloth_ID: 'clothtid',
+  weapon_ID: 'swordid',
+  handshield_ID: 'shieldid',
+  hat_ID: 'hatid',
+  mount_ID: 'mount',
+  title_ID: 'titleId',
+  soul_ID: 'cardid',
+  wardrobe_ID: 'dragonid',
+  rank_N: 'meritorious',
+  vip_N: 'viplevel',
+  blend_JOB: 'job_blend',
+  color_N: 'color',
+  team_N: 'flagteam',
+};
+
+/** Puts something beside the player. */
+const put = ({ role, game }: GameMaster, make: (home: Thing['home']) => Kept): Thing =>
+  game.world.add(make({ x: role.x, y: role.y, reach: 3 }));
+
+const ownerOf = ({ id, sceneid, x, y }: Role) => ({ id, scene: sceneid, x, y });
+
+function dress({ client, role, game }: GameMaster, looks: Partial<Looks>): void {
+  Object.assign(role.looks, looks);
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+}
+
+function putMonster(master: GameMaster, creature: Creature | undefined, look = 0): void {
+  if (creature) put(master, (home) => monster(creature, master.role.sceneid, home, look || undefined));
+}
+
+const seenBy = ({ client, game }: GameMaster): Thing[] =>
+  [...client.seen].flatMap((id) => game.world.things.get(id) ?? []);
+
+/** Puts the realm's clock forward, and says so to all. */
+function passTime(game: Game, ms: number): void {
+  putForward(ms);
+  game.tellAll(Commands.C1306, (bytes) => bytes.writeUint32(0).writeUint32(unixTime()).writeUint32(0));
+  game.checkDay();
+}
+
+/** Things, money and levels, and the clock. */
+function supplies(game: Game): void {
+  game.line(
+    'help',
+    'says all lines, with their numbers; those in brackets may be left out',
+    ({ client, role }) => {
+      for (const { usage, does } of game.lines.values())
+        client.send(Commands.C1751, (bytes) => writeLine(bytes, role, `${usage}: ${does}`));
+    },
+  );
+  game.line('add_gold_N', 'gives gold', ({ client }, amount = 0) => give(client, 1019000, amount));
+  game.line('add_gamegold_N', 'gives ingots', ({ client }, amount = 0) => give(client, 1019095, amount));
+  game.line('cash_yb_N', 'gives ingots', ({ client }, amount = 0) => give(client, 1019095, amount));
+  game.line('add_items_ID_[N]', 'gives things', ({ client }, id, count = 1) => give(client, id, count));
+  game.line('clearbag', 'empties the pack', ({ client, role }) => {
+    for (const item of role.items.filter(({ container }) => container === Container.Pack))
+      take(client, item, item.num);
+  });
+  game.line('add_level_N', 'raises the level', ({ client, role }, amount = 0) => {
+    role.level = Math.min(Math.max(role.level + amount, 1), 150);
+    role.hp = maxHpOf(role);
+    client.tellWholeRole();
+    game.world.tellLooks(client);
+    game.world.events.emit('rise', client);
+  });
+  game.line('day_[N]', 'turns the day, or so many', (_master, days = 1) => passTime(game, days * DAY_MS));
+  game.line('clock_HOUR_[MINUTE]', 'goes forward to that time of day', (_master, hour = 0, minute = 0) => {
+    const until = new Date(now()).setHours(hour, minute, 0, 0) - now();
+    passTime(game, until > 0 ? until : until + DAY_MS);
+  });
+}
+
+/** Who and what stands around the player. */
+function company(game: Game): void {
+  game.line('entermap_SCENE_X_Y', 'goes there', ({ client }, scene, x, y) =>
+    game.world.transfer(client, scene, x, y),
+  );
+  game.line('addmonster_ID_[LOOK]', 'puts a monster here', (master, entry, look) =>
+    putMonster(
+      master,
+      creatures.find((one) => one.entry === entry),
+      look,
+    ),
+  );
+  game.line('boss_[ID]', 'puts a boss here', (master, entry = bosses[0].entry) =>
+    putMonster(
+      master,
+      bosses.find((one) => one.entry === entry),
+    ),
+  );
+  game.line('SecKillMon', 'kills the monsters in view', (master) => {
+    for (const { id, kind, maxhp } of seenBy(master))
+      if (kind === Kind.Monster) game.combat.hurt(id, maxhp * 10, master.role.id);
+  });
+  game.line('shield', 'breaks the shields in view', (master) => {
+    for (const one of seenBy(master)) if (one.yaoShuangDunId) game.combat.breakShield(one);
+  });
+  game.line('crowd_[N]', 'brings people', ({ role }, count = 20) => {
+    for (let i = 0; i < Math.min(count, 400); i++)
+      game.world.add({
+        ...townsman(i + 30),
+        scene: role.sceneid,
+        home: { x: role.x, y: role.y, reach: 9 },
+        mind: 'wander',
+      });
+  });
+  game.line('rival', 'a player attacks', (master) => {
+    const { level, id, sceneid: scene } = master.role;
+    const one = put(master, (home) => ({
+      ...townsman(id % 29, home),
+      ...{ scene, home, level, hp: 400 + level * 30, color: 3, mind: 'wander' },
+    }));
+    one.foe = id;
+  });
+  game.line('pet_[LOOK]', 'a pet follows the player', (master, look = pets[0].look) => {
+    const { name } = pets.find((one) => one.look === look) ?? pets[0];
+    put(master, () => pet(ownerOf(master.role), name, look));
+  });
+  game.line(
+    'hero_[ID]_[STAR]',
+    'a companion follows the player',
+    (master, id = companions[0].id, star = 2) => {
+      const companion = companions.find((one) => one.id === id);
+      if (companion) put(master, () => hero(ownerOf(master.role), companion, star));
+    },
+  );
+  game.line('dismiss', 'sends away who follows the player', ({ role }) => {
+    for (const one of [...game.world.things.values()]) if (one.ownerId === role.id) game.world.remove(one);
+  });
+  game.line('drop_[ITEM]_[N]', 'lays things on the ground', ({ role }, itemId = 20005, count = 1) => {
+    for (let i = 0; i < Math.min(count, 50); i++)
+      game.world.drop({ scene: role.sceneid, x: role.x, y: role.y }, itemId, 1, role.id);
+  });
+  game.line('herb', 'a herb grows here', (master) => {
+    put(master, (home) => herb(master.role.sceneid, home));
+  });
+  game.line('effect_[SHEET]', 'a light on the ground', (master, sheet = 19_001) => {
+    const fire = put(master, (home) => groundEffect(master.role.sceneid, home, sheet));
+    game.world.after(20_000, () => game.world.remove(fire));
+  });
+  game.line(
+    'block_[0]',
+    'blocks the cell two to the right, or frees it',
+    ({ client, role }, isBlocked = 1) => {
+      const { x, y } = ZelMapUtil.getPos(role, 2, 2);
+      game.world.groundOf(role.sceneid)?.bar({ x, y }, isBlocked === 1);
+      game.world.tellBlocks(client);
+    },
   );
 }
 
-/** A line for one player: both sides see it. */
-function whisper(realm: Realm, client: Client, targetId: number, text: string): void {
-  const { role } = client;
-  const target = realm.clientOf(targetId);
-  if (!target) whisperToStranger(realm, client, targetId, text);
-  if (!role || !target) return;
-  for (const one of [client, target])
-    one.send(Commands.C1757, (bytes) => {
-      bytes.writeUint32(role.id);
-      writeLine(bytes, one === client ? (target.role ?? role) : role, text)
-        .writeByte(1)
-        .writeUint32(0);
-    });
+/** What happens to the player, and how he looks. */
+function fate(game: Game): void {
+  const { combat, world } = game;
+  game.line('buff_[ID]_[SECONDS]', 'a buff on the player', ({ role }, id = 5, seconds = 10) =>
+    combat.buffs.add(role.id, id, seconds * 1000),
+  );
+  game.line('curse_[ID]_[SECONDS]', 'a buff on the monsters in view', (master, id = 1, seconds = 10) => {
+    for (const one of seenBy(master))
+      if (one.kind === Kind.Monster) combat.buffs.add(one.id, id, seconds * 1000);
+  });
+  game.line('hurt_[N]_[BITS]', 'a blow; the bits say how it is shown', ({ role }, amount = 50, hit = 0) =>
+    combat.hurt(role.id, amount, 0, hit),
+  );
+  game.line('heal_[N]', 'heals', ({ role }, amount = 50) => combat.heal(role.id, amount));
+  game.line('die', 'kills the player', ({ role }) => combat.hurt(role.id, role.hp, 0));
+  game.line('state_[N]', 'a word floats over the player', ({ role }, state = 5) =>
+    world.tell(role.id, Commands.C1604, (bytes) =>
+      bytes.writeUint32(role.id).writeUint8(state).writeUint32(0),
+    ),
+  );
+  game.line('pk_[MODE]', 'sets the attack mode', ({ client }, mode = 1) =>
+    client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode)),
+  );
+  for (const [usage, key] of Object.entries(DRESS))
+    game.line(usage, 'is seen on the player; 0 takes it off', (master, value = 0) =>
+      dress(master, { [key]: value }),
+    );
+  game.line('guild_[N]', 'is seen over the player; 0 takes it off', (master, number = 1) =>
+    dress(master, { guildid: number, faction: number > 0 ? GUILDS[(number - 1) % GUILDS.length] : '' }),
+  );
+  game.line('plain', 'takes all of that off', (master) => {
+    const { client, role } = master;
+    for (const key of Object.keys(role.looks))
+      Object.assign(role.looks, { [key]: key === 'faction' ? '' : 0 });
+    world.tellLooks(client);
+    role.looks = {};
+    dress(master, {});
+  });
 }
 
-type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'>;
-
-/** A chat line as every channel brings it. */
-export function writeLine(
-  bytes: GameByteArray,
-  { id, name, job, sex, level }: Speaker,
-  text: string,
-  guild = '',
-): GameByteArray {
-  bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
-  return bytes.writeUTFString(text).writeByte(0).writeUTFString(guild).writeByte(0).writeUint16(level);
-}
-
-function runLine(realm: Realm, client: Client, text: string): void {
-  const line = /^gm_run_([A-Za-z]+(?:_[a-z]+)?)((?:_-?\d+)*)$/.exec(text);
-  const { role } = client;
-  if (!line || !role) return;
-  const numbers = line[2].split('_').slice(1).map(Number);
-  lines[line[1]]?.({ client, role, realm }, ...numbers);
-  realm.roles.save();
-}
+/** What game masters may say, beside the lines of single features. */
+export const gameMasters: Feature = {
+  start(game) {
+    supplies(game);
+    company(game);
+    fate(game);
+  },
+};

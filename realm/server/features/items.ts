@@ -16,14 +16,23 @@ import {
   writeList,
 } from '../base/bag';
 import type { Client } from '../base/Client';
-import { maxHpOf, type Role } from '../base/roles';
-import type { Realm } from '../Realm';
+import { maxHpOf } from '../base/roles';
+import type { Feature, Game } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Bought cells of the storage. */
+    storage: number;
+  }
+}
 
 /** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 
-/** Kinds of things that turn into money, experience or a companion. */
-const [COINS, EXPERIENCE, COMPANION] = [8, 12, 19];
+/** Kinds of things that heal, or turn into money or experience. */
+const [POTION, COINS, EXPERIENCE] = [1, 8, 12];
+/** Scrolls that carry the player home or somewhere near. */
+const [SCROLL_HOME, SCROLL_AWAY] = [1010056, 1010055];
 
 /** Puts an item on a slot; what lay there goes where it came from. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
@@ -38,168 +47,174 @@ function move(client: Client, item: BagItem, container: number, slot: number): v
 }
 
 /** Bag, storage and what is worn. */
-export function items(realm: Realm): void {
-  realm.on(Commands.C1712, (client, payload) => {
-    const { role } = client;
-    const container = payload.readUint8();
-    if (role)
-      client.send(Commands.C1712, (bytes) =>
-        writeList(bytes.writeUint8(container).writeUint16(0), role, container),
-      );
-  });
-  realm.on(Commands.C1710, (client, payload) => {
-    const [id, wanted] = [payload.readUint32(), payload.readUint32()];
-    const item = client.role && itemById(client.role, id);
-    const num = Math.min(Math.max(wanted, 1), item?.num ?? 0);
-    const isUsed = item ? use(realm, client, item, num) : false;
-    if (item && isUsed) take(client, item, num);
-    client.send(Commands.C1710, (bytes) =>
-      bytes
-        .writeUint8(isUsed ? 0 : 3)
-        .writeUint32(item?.configId ?? 0)
-        .writeUint32(0),
-    );
-  });
-  realm.on(Commands.C1700, (client, payload) => {
-    const { role } = client;
-    const item = role && itemById(role, payload.readInt32());
-    const row = item && rowOf(item.configId);
-    const fits =
-      row?.type === 1 &&
-      (!row.allowableclass || row.allowableclass === role?.job) &&
-      Number(row.requiredlevel) <= (role?.level ?? 0);
-    if (item && row && fits) {
-      move(client, item, Container.Worn, Number(row.inventorytype));
-      changeLooks(realm, client);
-    }
-    client.send(Commands.C1700, (bytes) => {
-      bytes.writeByte(fits ? 0 : 1);
-      if (item && fits) bytes.writeInt32(item.configId);
+export const items: Feature = {
+  fields: () => ({ storage: 0 }),
+
+  start(game) {
+    game.use(POTION, (_client, role, [life = 0], count) => {
+      role.hp = Math.min(role.hp + life * count, maxHpOf(role));
+      game.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
+      return true;
     });
-  });
-  realm.answer(Commands.C1702, (client, role, payload) => {
-    const item = itemById(role, payload.readUint32());
-    const slot = freeSlot(role, Container.Pack);
-    if (!item || item.container !== Container.Worn) return 2;
-    if (slot === 0) return 1;
-    move(client, item, Container.Pack, slot);
-    changeLooks(realm, client);
-    return 0;
-  });
-  for (const command of [Commands.C1703, Commands.C1704])
-    realm.answer(command, (client, role, payload) => {
+    game.use(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
+    game.use(EXPERIENCE, (client, _role, [exp = 0], count) => {
+      game.combat.reward(client, exp * count);
+      return true;
+    });
+    game.use(SCROLL_HOME, (client) => {
+      game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+      return true;
+    });
+    game.use(SCROLL_AWAY, (client) => {
+      game.world.scatter(client);
+      return true;
+    });
+    game.on(Commands.C1712, (client, payload) => {
+      const { role } = client;
       const container = payload.readUint8();
+      if (role)
+        client.send(Commands.C1712, (bytes) =>
+          writeList(bytes.writeUint8(container).writeUint16(0), role, container),
+        );
+    });
+    game.on(Commands.C1710, (client, payload) => {
+      const [id, wanted] = [payload.readUint32(), payload.readUint32()];
+      const item = client.role && itemById(client.role, id);
+      const num = Math.min(Math.max(wanted, 1), item?.num ?? 0);
+      const isUsed = item ? use(game, client, item, num) : false;
+      if (item && isUsed) take(client, item, num);
+      client.send(Commands.C1710, (bytes) =>
+        bytes
+          .writeUint8(isUsed ? 0 : 3)
+          .writeUint32(item?.configId ?? 0)
+          .writeUint32(0),
+      );
+    });
+    game.on(Commands.C1700, (client, payload) => {
+      const { role } = client;
+      const item = role && itemById(role, payload.readInt32());
+      const row = item && rowOf(item.configId);
+      const fits =
+        row?.type === 1 &&
+        (!row.allowableclass || row.allowableclass === role?.job) &&
+        Number(row.requiredlevel) <= (role?.level ?? 0);
+      if (item && row && fits) {
+        move(client, item, Container.Worn, Number(row.inventorytype));
+        changeLooks(game, client);
+      }
+      client.send(Commands.C1700, (bytes) => {
+        bytes.writeByte(fits ? 0 : 1);
+        if (item && fits) bytes.writeInt32(item.configId);
+      });
+    });
+    game.answer(Commands.C1702, (client, role, payload) => {
       const item = itemById(role, payload.readUint32());
-      if (!item || item.container !== container) return 1;
-      take(client, item, item.num);
+      const slot = freeSlot(role, Container.Pack);
+      if (!item || item.container !== Container.Worn) return 2;
+      if (slot === 0) return 1;
+      move(client, item, Container.Pack, slot);
+      changeLooks(game, client);
       return 0;
     });
-  realm.answer(Commands.C1705, (client, role, payload) => {
-    const [container, from, to] = [payload.readUint8(), payload.readInt16(), payload.readInt16()];
-    const item = itemAt(role, container, from);
-    if (!item || !isSlot(container, to)) return 1;
-    move(client, item, container, to);
-    return 0;
-  });
-  realm.answer(Commands.C1706, (client, role, payload) => {
-    const item = itemAt(role, payload.readUint8(), payload.readInt16());
-    const [to, place] = [payload.readUint8(), payload.readInt16()];
-    const target = place > 0 ? place : freeSlot(role, to);
-    if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
-    // What lies there would be put on unasked.
-    if (item.container === Container.Worn && itemAt(role, to, target)) return 1;
-    move(client, item, to, target);
-    return 0;
-  });
-  realm.answer(Commands.C1707, (client, role, payload) => {
-    const container = payload.readUint8();
-    const from = itemAt(role, container, payload.readInt16());
-    const to = itemAt(role, container, payload.readInt16());
-    if (!from || !to || from === to || from.configId !== to.configId) return 1;
-    to.num += from.num;
-    take(client, from, from.num);
-    tellSlot(client, container, to.slot);
-    return 0;
-  });
-  realm.answer(Commands.C1708, (client, role, payload) => {
-    const container = payload.readUint8();
-    const item = itemAt(role, container, payload.readInt16());
-    const num = payload.readUint32();
-    const slot = freeSlot(role, container);
-    if (!item || num < 1 || num >= item.num || slot === 0) return 1;
-    const id = Math.max(...role.items.map((one) => one.id)) + 1;
-    role.items.push({ ...item, id, slot, num });
-    take(client, item, num);
-    tellSlot(client, container, slot);
-    return 0;
-  });
-  realm.on(Commands.C1709, (client, payload) => {
-    const container = payload.readUint8();
-    const list = client.role?.items.filter((item) => item.container === container) ?? [];
-    if (container !== Container.Worn)
-      for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
-    client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
-  });
-  // Recycled items turn into coins.
-  realm.on(Commands.C1715, (client, payload) => {
-    const count = payload.readInt32();
-    for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
-      const item = client.role && itemById(client.role, payload.readUint32());
-      payload.readUint32();
-      if (item?.container !== Container.Pack) continue;
-      const worth = Number(rowOf(item.configId)?.quality ?? 1) * 100 * item.num;
-      take(client, item, item.num);
-      give(client, 1019000, worth);
-    }
-    client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
-  });
-  realm.on(Commands.C1714, (client) =>
-    client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0)),
-  );
-  realm.answer(Commands.C1713, (client, role) => {
-    if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
-    role.storage += STORAGE_STEP;
-    role.ingot -= STORAGE_PRICE;
-    client.tellRole(['ingot']);
-    return 0;
-  });
-  // Nothing here offers a choice.
-  realm.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
-}
-
-/** A companion comes to a player who doesn't have it yet. */
-function join({ companions }: Role, id: number): boolean {
-  if (companions.some((one) => one.id === id)) return false;
-  companions.push({ id, star: 0, slot: 0 });
-  return true;
-}
+    for (const command of [Commands.C1703, Commands.C1704])
+      game.answer(command, (client, role, payload) => {
+        const container = payload.readUint8();
+        const item = itemById(role, payload.readUint32());
+        if (!item || item.container !== container) return 1;
+        take(client, item, item.num);
+        return 0;
+      });
+    game.answer(Commands.C1705, (client, role, payload) => {
+      const [container, from, to] = [payload.readUint8(), payload.readInt16(), payload.readInt16()];
+      const item = itemAt(role, container, from);
+      if (!item || !isSlot(container, to)) return 1;
+      move(client, item, container, to);
+      return 0;
+    });
+    game.answer(Commands.C1706, (client, role, payload) => {
+      const item = itemAt(role, payload.readUint8(), payload.readInt16());
+      const [to, place] = [payload.readUint8(), payload.readInt16()];
+      const target = place > 0 ? place : freeSlot(role, to);
+      if (!item || to === Container.Worn || !isSlot(to, target)) return 1;
+      // What lies there would be put on unasked.
+      if (item.container === Container.Worn && itemAt(role, to, target)) return 1;
+      move(client, item, to, target);
+      return 0;
+    });
+    game.answer(Commands.C1707, (client, role, payload) => {
+      const container = payload.readUint8();
+      const from = itemAt(role, container, payload.readInt16());
+      const to = itemAt(role, container, payload.readInt16());
+      if (!from || !to || from === to || from.configId !== to.configId) return 1;
+      to.num += from.num;
+      take(client, from, from.num);
+      tellSlot(client, container, to.slot);
+      return 0;
+    });
+    game.answer(Commands.C1708, (client, role, payload) => {
+      const container = payload.readUint8();
+      const item = itemAt(role, container, payload.readInt16());
+      const num = payload.readUint32();
+      const slot = freeSlot(role, container);
+      if (!item || num < 1 || num >= item.num || slot === 0) return 1;
+      const id = Math.max(...role.items.map((one) => one.id)) + 1;
+      role.items.push({ ...item, id, slot, num });
+      take(client, item, num);
+      tellSlot(client, container, slot);
+      return 0;
+    });
+    game.on(Commands.C1709, (client, payload) => {
+      const container = payload.readUint8();
+      const list = client.role?.items.filter((item) => item.container === container) ?? [];
+      if (container !== Container.Worn)
+        for (const [i, item] of list.sort((a, b) => a.configId - b.configId).entries()) item.slot = i + 1;
+      client.send(Commands.C1709, (bytes) => bytes.writeUint8(0).writeUint8(container));
+    });
+    // Recycled items turn into coins.
+    game.on(Commands.C1715, (client, payload) => {
+      const count = payload.readInt32();
+      for (let i = 0; i < count && payload.bytesAvailable >= 8; i++) {
+        const item = client.role && itemById(client.role, payload.readUint32());
+        payload.readUint32();
+        if (item?.container !== Container.Pack) continue;
+        const worth = Number(rowOf(item.configId)?.quality ?? 1) * 100 * item.num;
+        take(client, item, item.num);
+        give(client, 1019000, worth);
+      }
+      client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
+    });
+    game.on(Commands.C1714, (client) =>
+      client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0)),
+    );
+    game.answer(Commands.C1713, (client, role) => {
+      if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
+      role.storage += STORAGE_STEP;
+      role.ingot -= STORAGE_PRICE;
+      client.tellRole(['ingot']);
+      return 0;
+    });
+    // Nothing here offers a choice.
+    game.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
+  },
+};
 
 /** What using so many of an item does; false when it can't be used. A box stays shut when the pack is too full. */
-function use(realm: Realm, client: Client, item: BagItem, count: number): boolean {
+function use(game: Game, client: Client, item: BagItem, count: number): boolean {
   const { role } = client;
   const row = rowOf(item.configId);
   if (!role || !row || role.hp <= 0) return false;
-  const [amount = 0] = (row.useParams ?? []) as number[];
   const box = boxes[item.configId];
   if (box)
     return giveAll(
       client,
       box.rewards.map(([id, each]) => [id, each * count]),
     );
-  if (item.configId === 1010056) realm.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
-  else if (item.configId === 1010055) realm.world.scatter(client);
-  else if (row.subtype === 1) {
-    role.hp = Math.min(role.hp + amount * count, maxHpOf(role));
-    realm.world.tellLife(role.id, role.hp, maxHpOf(role), 4);
-  } else if (row.subtype === COINS) give(client, 1019000, amount * count);
-  else if (row.subtype === EXPERIENCE) realm.combat.reward(client, amount * count);
-  else if (row.subtype === COMPANION) return join(role, amount);
-  else return false;
-  return true;
+  const run = game.uses.get(item.configId) ?? game.uses.get(Number(row.subtype));
+  return run?.(client, role, (row.useParams ?? []) as number[], count) ?? false;
 }
 
 /** Shows the player's new dress to everybody near. */
-function changeLooks(realm: Realm, client: Client): void {
+function changeLooks(game: Game, client: Client): void {
   client.tellWholeRole();
-  realm.world.tellLooks(client);
+  game.world.tellLooks(client);
 }

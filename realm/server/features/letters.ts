@@ -2,9 +2,9 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { give, giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
-import { unixTime } from '../base/unixTime';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 
 /** Attachments wait, were taken, or never were. */
 enum Flag {
@@ -13,7 +13,7 @@ enum Flag {
   None = 2,
 }
 
-export interface Letter {
+interface Letter {
   id: number;
   /** Unix seconds. */
   sent: number;
@@ -25,6 +25,12 @@ export interface Letter {
   ingots: number;
   read: boolean;
   flag: Flag;
+}
+
+declare module '../base/roles' {
+  interface Role {
+    letters: Letter[];
+  }
 }
 
 type Draft = Pick<Letter, 'from' | 'title' | 'body'> & Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
@@ -88,7 +94,7 @@ function compose(draft: Draft, id: number, age = 0): Letter {
   return { ...draft, id, sent: unixTime() - age * HOUR, items, gold, ingots, read: false, flag };
 }
 
-export const firstLetters = (): Letter[] => FIRST.map(([age, draft], i) => compose(draft, i + 1, age));
+const firstLetters = (): Letter[] => FIRST.map(([age, draft], i) => compose(draft, i + 1, age));
 
 function writeRow(bytes: GameByteArray, { id, sent, title, from, read, flag }: Letter): void {
   bytes.writeUint32(id).writeUint32(sent).writeUTFString(title).writeUTFString(from);
@@ -114,7 +120,7 @@ function sendLetter(client: Client, draft: Draft): void {
   tellCount(client);
 }
 
-export const sendNextLetter = (client: Client, number: number): void =>
+const sendNextLetter = (client: Client, number: number): void =>
   sendLetter(client, LATER[number % LATER.length]);
 
 /** Takes what a letter brings; it waits until the pack has room for all of it. */
@@ -127,64 +133,69 @@ function take(client: Client, letter: Letter | undefined): boolean {
 }
 
 /** The players' mail. */
-export function letters(realm: Realm): void {
-  const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
+export const letters: Feature = {
+  fields: () => ({ letters: firstLetters() }),
 
-  realm.on(Commands.C2063, (client) => {
-    const all = client.role?.letters ?? [];
-    client.send(Commands.C2063, (bytes) => {
-      bytes.writeUint16(all.length).writeUint16(all.length);
-      for (const letter of all) writeRow(bytes, letter);
+  start(game) {
+    game.line('letter_[N]', 'brings a letter', ({ client }, number = 0) => sendNextLetter(client, number));
+    const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
+
+    game.on(Commands.C2063, (client) => {
+      const all = client.role?.letters ?? [];
+      client.send(Commands.C2063, (bytes) => {
+        bytes.writeUint16(all.length).writeUint16(all.length);
+        for (const letter of all) writeRow(bytes, letter);
+      });
     });
-  });
-  realm.on(Commands.C2064, (client, payload) => {
-    const letter = find(client, payload.readUint32());
-    if (!letter) return;
-    letter.read = true;
-    client.send(Commands.C2064, (bytes) => {
-      const { from, sent, title, body, items, flag, id, gold, ingots } = letter;
-      bytes.writeUTFString(from).writeUint32(sent).writeUTFString(title).writeUTFString(body);
-      bytes.writeUint16(items.length);
-      for (const [item, count] of items) bytes.writeUint32(item).writeUint32(count).writeUint32(0);
-      bytes.writeUint8(flag).writeUint32(id);
-      for (const money of [0, gold, ingots, 0]) bytes.writeUint32(money);
+    game.on(Commands.C2064, (client, payload) => {
+      const letter = find(client, payload.readUint32());
+      if (!letter) return;
+      letter.read = true;
+      client.send(Commands.C2064, (bytes) => {
+        const { from, sent, title, body, items, flag, id, gold, ingots } = letter;
+        bytes.writeUTFString(from).writeUint32(sent).writeUTFString(title).writeUTFString(body);
+        bytes.writeUint16(items.length);
+        for (const [item, count] of items) bytes.writeUint32(item).writeUint32(count).writeUint32(0);
+        bytes.writeUint8(flag).writeUint32(id);
+        for (const money of [0, gold, ingots, 0]) bytes.writeUint32(money);
+      });
     });
-  });
-  realm.on(Commands.C2065, (client, payload) => {
-    const isTaken = take(client, find(client, payload.readUint32()));
-    client.send(Commands.C2065, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
-    tellCount(client);
-  });
-  realm.on(Commands.C2062, (client, payload) => {
-    const { role } = client;
-    const ids = payload.readList(payload.readInt32(), () => payload.readInt32());
-    if (!role) return;
-    const kept = role.letters.filter(({ id, flag }) => !ids.includes(id) || flag === Flag.Waiting);
-    const isDone = kept.length < role.letters.length;
-    role.letters = kept;
-    client.send(Commands.C2062, (bytes) => bytes.writeUint8(isDone ? 0 : 1));
-    tellCount(client);
-  });
-  /** Players who get mail now and then, as long as they are there. */
-  const readers = new Set<Client>();
-  const post = (client: Client, number: number) =>
-    realm.world.after(EVERY_MS, () => {
-      if (!client.role || realm.clientOf(client.role.id) !== client) {
-        readers.delete(client);
-        return;
-      }
-      sendNextLetter(client, number);
-      post(client, number + 1);
+    game.on(Commands.C2065, (client, payload) => {
+      const isTaken = take(client, find(client, payload.readUint32()));
+      client.send(Commands.C2065, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
+      tellCount(client);
     });
-  realm.on(Commands.C2067, (client) => {
-    tellCount(client);
-    if (readers.has(client)) return;
-    readers.add(client);
-    post(client, 0);
-  });
-  realm.on(Commands.C2068, (client) => {
-    const isTaken = (client.role?.letters ?? []).filter((letter) => take(client, letter)).length > 0;
-    client.send(Commands.C2068, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
-    tellCount(client);
-  });
-}
+    game.on(Commands.C2062, (client, payload) => {
+      const { role } = client;
+      const ids = payload.readList(payload.readInt32(), () => payload.readInt32());
+      if (!role) return;
+      const kept = role.letters.filter(({ id, flag }) => !ids.includes(id) || flag === Flag.Waiting);
+      const isDone = kept.length < role.letters.length;
+      role.letters = kept;
+      client.send(Commands.C2062, (bytes) => bytes.writeUint8(isDone ? 0 : 1));
+      tellCount(client);
+    });
+    /** Players who get mail now and then, as long as they are there. */
+    const readers = new Set<Client>();
+    const post = (client: Client, number: number) =>
+      game.world.after(EVERY_MS, () => {
+        if (!client.role || game.clientOf(client.role.id) !== client) {
+          readers.delete(client);
+          return;
+        }
+        sendNextLetter(client, number);
+        post(client, number + 1);
+      });
+    game.on(Commands.C2067, (client) => {
+      tellCount(client);
+      if (readers.has(client)) return;
+      readers.add(client);
+      post(client, 0);
+    });
+    game.on(Commands.C2068, (client) => {
+      const isTaken = (client.role?.letters ?? []).filter((letter) => take(client, letter)).length > 0;
+      client.send(Commands.C2068, (bytes) => bytes.writeUint8(isTaken ? 0 : 1));
+      tellCount(client);
+    });
+  },
+};

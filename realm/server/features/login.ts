@@ -1,10 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { settings } from '../../../src/net/settings';
-import { LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
-import { unixTime } from '../base/unixTime';
-import type { Realm } from '../Realm';
-import { sendChannel } from './channel';
-import { tellLimits } from './shop';
+import { unixTime } from '../base/clock';
+import { beginDay, LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
+import type { Feature } from '../world/Game';
 
 const OPENED = unixTime() - 3 * 86_400;
 
@@ -13,74 +11,79 @@ const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '
 const LAST = { 1: ['侠', '战', '武', '豪', '刚'], 2: ['儿', '瑶', '兰', '雪', '衣'] };
 
 /** The road from the login server into the game. */
-export function login(realm: Realm): void {
-  const { roles } = realm;
-  realm.on(Commands.C1200, (client, payload) => {
-    client.account = payload.readUTFString().trim();
-    const good = client.account !== '' && payload.readUTFString() === settings.lgPsw;
-    client.send(Commands.C1200, (bytes) => bytes.writeByte(good ? 0 : 1));
-  });
-  realm.on(Commands.C1201, (client) => {
-    client.send(Commands.C1201, (bytes) =>
-      bytes.writeByte(0).writeUTFString(client.address).writeUint32(unixTime()),
-    );
-  });
-  realm.on(Commands.C1300, (client, payload) => {
-    client.account = payload.readUTFString();
-    realm.kickOthers(client);
-    client.send(Commands.C1300, (bytes) =>
-      bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(unixTime()),
-    );
-  });
-  realm.on(Commands.C1301, (client) => {
-    const own = roles.of(client.account);
-    client.send(Commands.C1301, (bytes) => {
-      bytes.writeUint16(own.length);
-      for (const role of own) bytes.writeUint32(role.id);
+export const login: Feature = {
+  start(game) {
+    const { roles } = game;
+    game.on(Commands.C1200, (client, payload) => {
+      client.account = payload.readUTFString().trim();
+      const good = client.account !== '' && payload.readUTFString() === settings.lgPsw;
+      client.send(Commands.C1200, (bytes) => bytes.writeByte(good ? 0 : 1));
     });
-  });
-  realm.on(Commands.C1305, (client, payload) => {
-    const sex = payload.readUint8() === 2 ? 2 : 1;
-    const pick = (list: string[]) => list[Math.floor(Math.random() * list.length)];
-    let name = '';
-    do name = pick(FIRST) + pick(MIDDLE) + pick(LAST[sex]);
-    while (roles.isTaken(name) && Math.random() > 0.01);
-    client.send(Commands.C1305, (bytes) => bytes.writeUTFString(name));
-  });
-  realm.on(Commands.C1302, (client, payload) => {
-    const [job, sex, name] = [payload.readUint8(), payload.readUint8(), payload.readUTFString().trim()];
-    const refusals: [isRefused: boolean, code: number][] = [
-      [name.length > LONGEST_NAME, 1],
-      [roles.isTaken(name), 2],
-      [name === '', 4],
-      [roles.of(client.account).length >= MOST_ROLES, 3],
-      [![1, 2, 3].includes(job), 6],
-      [![1, 2].includes(sex), 7],
-    ];
-    const code = refusals.find(([isRefused]) => isRefused)?.[1] ?? 0;
-    client.send(Commands.C1302, (bytes) => {
-      bytes.writeByte(code);
-      if (code === 0) bytes.writeUint32(roles.create(client.account, name, job, sex).id);
+    game.on(Commands.C1201, (client) => {
+      client.send(Commands.C1201, (bytes) =>
+        bytes.writeByte(0).writeUTFString(client.address).writeUint32(unixTime()),
+      );
     });
-  });
-  realm.on(Commands.C1303, (client, payload) => {
-    const id = payload.readUint32();
-    client.role = roles.of(client.account).find((role) => role.id === id) ?? null;
-    // Nobody comes back dead.
-    if (client.role && client.role.hp <= 0) client.role.hp = maxHpOf(client.role);
-    client.send(Commands.C1303, (bytes) => bytes.writeByte(client.role ? 0 : 1));
-  });
-  realm.on(Commands.C1307, (client) => {
-    client.send(Commands.C1307, (bytes) => bytes.writeUint32(0).writeUint32(0).writeUint32(0));
-  });
-  realm.on(Commands.C1306, (client, payload) => {
-    const sent = payload.readUint32();
-    client.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(unixTime()).writeUint32(0));
-  });
-  realm.on(Commands.C1400, (client) => {
-    if (!client.role) return;
-    client.sendJson(Commands.C1400, recordOf(client.role));
-    tellLimits(client);
-    if (realm.gm) sendChannel(client, 87, 1, '1');
-  });
-}
+    game.on(Commands.C1300, (client, payload) => {
+      client.account = payload.readUTFString();
+      game.kickOthers(client);
+      client.send(Commands.C1300, (bytes) =>
+        bytes.writeByte(0).writeUint32(OPENED).writeUint32(0).writeUint32(unixTime()),
+      );
+    });
+    game.on(Commands.C1301, (client) => {
+      const own = roles.of(client.account);
+      client.send(Commands.C1301, (bytes) => {
+        bytes.writeUint16(own.length);
+        for (const role of own) bytes.writeUint32(role.id);
+      });
+    });
+    game.on(Commands.C1305, (client, payload) => {
+      const sex = payload.readUint8() === 2 ? 2 : 1;
+      const pick = (list: string[]) => list[Math.floor(Math.random() * list.length)];
+      let name = '';
+      do name = pick(FIRST) + pick(MIDDLE) + pick(LAST[sex]);
+      while (roles.isTaken(name) && Math.random() > 0.01);
+      client.send(Commands.C1305, (bytes) => bytes.writeUTFString(name));
+    });
+    game.on(Commands.C1302, (client, payload) => {
+      const [job, sex, name] = [payload.readUint8(), payload.readUint8(), payload.readUTFString().trim()];
+      const refusals: [isRefused: boolean, code: number][] = [
+        [name.length > LONGEST_NAME, 1],
+        [roles.isTaken(name), 2],
+        [name === '', 4],
+        [roles.of(client.account).length >= MOST_ROLES, 3],
+        [![1, 2, 3].includes(job), 6],
+        [![1, 2].includes(sex), 7],
+      ];
+      const code = refusals.find(([isRefused]) => isRefused)?.[1] ?? 0;
+      client.send(Commands.C1302, (bytes) => {
+        bytes.writeByte(code);
+        if (code === 0) bytes.writeUint32(roles.create(client.account, name, job, sex).id);
+      });
+    });
+    game.on(Commands.C1303, (client, payload) => {
+      const id = payload.readUint32();
+      client.role = roles.of(client.account).find((role) => role.id === id) ?? null;
+      if (client.role) {
+        beginDay(client.role);
+        // Nobody comes back dead.
+        if (client.role.hp <= 0) client.role.hp = maxHpOf(client.role);
+      }
+      client.send(Commands.C1303, (bytes) => bytes.writeByte(client.role ? 0 : 1));
+    });
+    game.on(Commands.C1307, (client) => {
+      client.send(Commands.C1307, (bytes) => bytes.writeUint32(0).writeUint32(0).writeUint32(0));
+    });
+    game.on(Commands.C1306, (client, payload) => {
+      const sent = payload.readUint32();
+      client.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(unixTime()).writeUint32(0));
+    });
+    game.on(Commands.C1400, (client) => {
+      if (!client.role) return;
+      client.sendJson(Commands.C1400, recordOf(client.role));
+      game.world.events.emit('login', client);
+      if (game.gm) client.sendSigned(87, 1, '1');
+    });
+  },
+};

@@ -3,16 +3,18 @@ import { achievements, medalCost } from '../../content/tables/growth';
 import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type Role, recordOf } from '../base/roles';
-import type { Realm } from '../Realm';
-import { sendChannel } from './channel';
+import type { Feature } from '../world/Game';
 
-export function medalOf({ role }: Client): object {
-  return { level: role?.medal.level ?? 0, honor: role?.medal.honour ?? 0 };
+declare module '../base/roles' {
+  interface Role {
+    /** Medal, honour, claimed achievements and killed bosses. */
+    medal: { level: number; honour: number; claimed: number[]; bosses: number };
+  }
 }
 
-export function raiseMedal(client: Client): string | undefined {
-  const { role } = client;
-  if (!role) return undefined;
+const medalOf = ({ medal }: Role) => ({ level: medal.level, honor: medal.honour });
+
+function raiseMedal(client: Client, role: Role): string {
   const { medal } = role;
   const next = medal.level + 1;
   const [honour, gold] = medalCost(next);
@@ -22,7 +24,7 @@ export function raiseMedal(client: Client): string | undefined {
   medal.honour -= honour;
   role.gold -= gold;
   client.tellRole(['gold']);
-  sendChannel(client, 145, 1, medalOf(client));
+  client.sendSigned(145, 1, medalOf(role));
   return '1';
 }
 
@@ -36,35 +38,41 @@ function progressOf(role: Role): number[] {
 }
 
 /** Achievements, and the medal that their honour pays for. */
-export function medals(realm: Realm): void {
-  const tell = (client: Client) => {
-    const { role } = client;
-    if (!role) return;
-    const { claimed, honour } = role.medal;
-    const data = achievements.filter(({ id }) => claimed.includes(id));
-    const [, , kill_boss, strengthen, attack] = progressOf(role);
-    client.sendJson(Commands.C1940, {
-      ...{ kill_boss, strengthen, attack, honor: honour },
-      data: data.map(({ category, index }) => [category, index]),
+export const medals: Feature = {
+  fields: () => ({ medal: { level: 0, honour: 40, claimed: [], bosses: 0 } }),
+
+  start(game) {
+    game.signed(145, 1, (_client, role) => medalOf(role));
+    game.signed(145, 2, raiseMedal);
+    const tell = (client: Client) => {
+      const { role } = client;
+      if (!role) return;
+      const { claimed, honour } = role.medal;
+      const data = achievements.filter(({ id }) => claimed.includes(id));
+      const [, , kill_boss, strengthen, attack] = progressOf(role);
+      client.sendJson(Commands.C1940, {
+        ...{ kill_boss, strengthen, attack, honor: honour },
+        data: data.map(({ category, index }) => [category, index]),
+      });
+    };
+    game.on(Commands.C1940, tell);
+    game.on(Commands.C1943, (client, payload) => {
+      const id = payload.readInt32();
+      const { role } = client;
+      const one = achievements.find((row) => row.id === id);
+      if (!role || !one) return;
+      const isDue = !role.medal.claimed.includes(id) && progressOf(role)[one.category - 1] >= one.times;
+      if (isDue) {
+        role.medal.claimed.push(id);
+        role.medal.honour += one.honour;
+        role.gold += one.gold;
+        client.tellRole(['gold']);
+      }
+      client.send(Commands.C1943, (bytes) => bytes.writeUTFString(isDue ? '1' : '0'));
+      tell(client);
     });
-  };
-  realm.on(Commands.C1940, tell);
-  realm.on(Commands.C1943, (client, payload) => {
-    const id = payload.readInt32();
-    const { role } = client;
-    const one = achievements.find((row) => row.id === id);
-    if (!role || !one) return;
-    const isDue = !role.medal.claimed.includes(id) && progressOf(role)[one.category - 1] >= one.times;
-    if (isDue) {
-      role.medal.claimed.push(id);
-      role.medal.honour += one.honour;
-      role.gold += one.gold;
-      client.tellRole(['gold']);
-    }
-    client.send(Commands.C1943, (bytes) => bytes.writeUTFString(isDue ? '1' : '0'));
-    tell(client);
-  });
-  realm.world.onDeed.push(({ role }, killed) => {
-    if (role && killed?.boss) role.medal.bosses++;
-  });
-}
+    game.when('kill', ({ role }, killed) => {
+      if (role && killed.boss) role.medal.bosses++;
+    });
+  },
+};

@@ -1,31 +1,33 @@
 import { Commands } from '../../../src/net/Commands';
 import { HEALING_PRICE } from '../../content/tables/tasks';
 import { maxHpOf } from '../base/roles';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 
 const [HEALED, HEALTHY, POOR] = [0, 1, 2];
 const FREE_HEALINGS = 3;
 
 /** Heals who comes to her, the first few times for nothing. */
-export function medic(realm: Realm): void {
-  realm.on(Commands.C1408, (client) =>
-    client.send(Commands.C1408, (bytes) =>
-      bytes.writeUint32(FREE_HEALINGS - (client.role?.tasks.healings ?? 0)),
-    ),
-  );
-  realm.on(Commands.C1407, (client) => {
-    const { role } = client;
-    if (!role) return;
-    const most = maxHpOf(role);
-    const isFree = role.tasks.healings < FREE_HEALINGS;
-    const result = role.hp >= most ? HEALTHY : isFree || role.gold >= HEALING_PRICE ? HEALED : POOR;
-    if (result === HEALED) {
-      role.hp = most;
-      if (isFree) role.tasks.healings++;
-      else role.gold -= HEALING_PRICE;
-      client.tellRole(['gold', 'hp']);
-      realm.world.tellLife(role.id, most, most, 4);
-    }
-    client.send(Commands.C1407, (bytes) => bytes.writeByte(result));
-  });
-}
+export const medic: Feature = {
+  start(game) {
+    game.on(Commands.C1408, (client) =>
+      client.send(Commands.C1408, (bytes) =>
+        bytes.writeUint32(FREE_HEALINGS - (client.role?.tasks.healings ?? 0)),
+      ),
+    );
+    game.on(Commands.C1407, (client) => {
+      const { role } = client;
+      if (!role) return;
+      const most = maxHpOf(role);
+      const isFree = role.tasks.healings < FREE_HEALINGS;
+      const result = role.hp >= most ? HEALTHY : isFree || role.gold >= HEALING_PRICE ? HEALED : POOR;
+      if (result === HEALED) {
+        role.hp = most;
+        if (isFree) role.tasks.healings++;
+        else role.gold -= HEALING_PRICE;
+        client.tellRole(['gold', 'hp']);
+        game.world.tellLife(role.id, most, most, 4);
+      }
+      client.send(Commands.C1407, (bytes) => bytes.writeByte(result));
+    });
+  },
+};

@@ -3,58 +3,70 @@ import { pets as known, petCost } from '../../content/tables/pets';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Kind, pet } from '../base/things';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Called pets with their levels, and the one that walks beside the player. */
+    pets: { id: number; level: number }[];
+    shownPet: number;
+  }
+}
 
 /** Pets: called with an item, raised with fruit, and one of them walks beside the player. */
-export function pets(realm: Realm): void {
-  const { world } = realm;
-  const tell = (client: Client) => {
-    const own = client.role?.pets ?? [];
-    client.send(Commands.C2160, (bytes) => {
-      bytes.writeUint16(own.length);
-      for (const { id, level } of own) bytes.writeInt32(id).writeInt32(level);
-      bytes.writeInt32(0);
+export const pets: Feature = {
+  fields: () => ({ pets: [], shownPet: 0 }),
+
+  start(game) {
+    const { world } = game;
+    const tell = (client: Client) => {
+      const own = client.role?.pets ?? [];
+      client.send(Commands.C2160, (bytes) => {
+        bytes.writeUint16(own.length);
+        for (const { id, level } of own) bytes.writeInt32(id).writeInt32(level);
+        bytes.writeInt32(0);
+      });
+    };
+    const tellShown = (client: Client) =>
+      client.send(Commands.C2164, (bytes) => bytes.writeInt32(client.role?.shownPet ?? 0).writeInt32(0));
+
+    const bring = ({ role }: Client) => {
+      if (!role) return;
+      const shown = known.find(({ id }) => id === role.shownPet);
+      let isHere = false;
+      for (const one of [...world.things.values()]) {
+        if (one.kind !== Kind.Pet || one.ownerId !== role.id) continue;
+        if (one.clothtid === shown?.look) isHere = true;
+        else world.remove(one);
+      }
+      if (shown && !isHere)
+        world.add(pet({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, shown.name, shown.look));
+    };
+
+    game.on(Commands.C2160, tell);
+    game.on(Commands.C2161, (client) => client.send(Commands.C2161, (bytes) => bytes.writeUint16(0)));
+    game.on(Commands.C2162, (client, payload) => {
+      const id = payload.readUint32();
+      const { role } = client;
+      const row = known.find((one) => one.id === id);
+      if (!role || !row) return;
+      const own = role.pets.find((one) => one.id === id);
+      const [item, num] = petCost(row, own?.level ?? 0);
+      // The highest level costs nothing, because there is no next one.
+      if (num === 0 || !pay(client, [[item, num]])) return;
+      if (own) own.level++;
+      else role.pets.push({ id, level: 1 });
+      if (role.shownPet === 0) role.shownPet = id;
+      bring(client);
+      client.send(Commands.C2162, (bytes) => bytes.writeInt32(role.shownPet));
+      tell(client);
     });
-  };
-  const tellShown = (client: Client) =>
-    client.send(Commands.C2164, (bytes) => bytes.writeInt32(client.role?.shownPet ?? 0).writeInt32(0));
-
-  const bring = ({ role }: Client) => {
-    if (!role) return;
-    const shown = known.find(({ id }) => id === role.shownPet);
-    let isHere = false;
-    for (const one of [...world.things.values()]) {
-      if (one.kind !== Kind.Pet || one.ownerId !== role.id) continue;
-      if (one.clothtid === shown?.look) isHere = true;
-      else world.remove(one);
-    }
-    if (shown && !isHere)
-      world.add(pet({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, shown.name, shown.look));
-  };
-
-  realm.on(Commands.C2160, tell);
-  realm.on(Commands.C2161, (client) => client.send(Commands.C2161, (bytes) => bytes.writeUint16(0)));
-  realm.on(Commands.C2162, (client, payload) => {
-    const id = payload.readUint32();
-    const { role } = client;
-    const row = known.find((one) => one.id === id);
-    if (!role || !row) return;
-    const own = role.pets.find((one) => one.id === id);
-    const [item, num] = petCost(row, own?.level ?? 0);
-    // The highest level costs nothing, because there is no next one.
-    if (num === 0 || !pay(client, [[item, num]])) return;
-    if (own) own.level++;
-    else role.pets.push({ id, level: 1 });
-    if (role.shownPet === 0) role.shownPet = id;
-    bring(client);
-    client.send(Commands.C2162, (bytes) => bytes.writeInt32(role.shownPet));
-    tell(client);
-  });
-  realm.on(Commands.C2164, (client, payload) => {
-    const [isChoice, id] = [payload.readUint32() === 1, payload.readUint32()];
-    const { role } = client;
-    if (role && isChoice && role.pets.some((one) => one.id === id)) role.shownPet = id;
-    bring(client);
-    tellShown(client);
-  });
-}
+    game.on(Commands.C2164, (client, payload) => {
+      const [isChoice, id] = [payload.readUint32() === 1, payload.readUint32()];
+      const { role } = client;
+      if (role && isChoice && role.pets.some((one) => one.id === id)) role.shownPet = id;
+      bring(client);
+      tellShown(client);
+    });
+  },
+};

@@ -2,54 +2,65 @@ import { Commands } from '../../../src/net/Commands';
 import { FOREST, TOWN } from '../../content/tables/world';
 import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** The first entry is greeted. */
+    greeted: boolean;
+  }
+}
 
 /** Entering maps, moving on them, and picking up what lies there. */
-export function scene(realm: Realm): void {
-  const { world } = realm;
-  realm.on(Commands.C1500, (client) => {
-    const { role } = client;
-    if (!role) return;
-    const record = recordOf(role);
-    client.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
-    world.enter(client);
-    world.tellBlocks(client);
-    // Part of what is seen of oneself comes only as a change.
-    world.tellLooks(client);
-    for (const map of [TOWN, FOREST]) {
-      const monsters = [...world.things.values()].filter(
-        (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
+export const scene: Feature = {
+  fields: () => ({ greeted: false }),
+
+  start(game) {
+    const { world } = game;
+    game.on(Commands.C1500, (client) => {
+      const { role } = client;
+      if (!role) return;
+      const record = recordOf(role);
+      client.sendJson(Commands.C1500, [{ ...record, maxhp: record.maxHp, maxmp: record.maxMp }]);
+      world.enter(client);
+      world.tellBlocks(client);
+      // Part of what is seen of oneself comes only as a change.
+      world.tellLooks(client);
+      for (const map of [TOWN, FOREST]) {
+        const monsters = [...world.things.values()].filter(
+          (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
+        );
+        client.send(Commands.C1531, (bytes) => {
+          bytes.writeUint16(map).writeUint16(monsters.length);
+          for (const { x, y, level, name } of monsters)
+            bytes.writeUint16(x).writeUint16(y).writeUint16(level).writeUTFString(name);
+        });
+      }
+      if (role.greeted) return;
+      role.greeted = true;
+      // Opens the welcome window.
+      client.send(Commands.C1989, (bytes) =>
+        bytes.writeUint8(0).writeUint16(99).writeUint8(0).writeUint8(0).writeUint8(0),
       );
-      client.send(Commands.C1531, (bytes) => {
-        bytes.writeUint16(map).writeUint16(monsters.length);
-        for (const { x, y, level, name } of monsters)
-          bytes.writeUint16(x).writeUint16(y).writeUint16(level).writeUTFString(name);
+    });
+    // What a boss may leave is shown over it.
+    game.when('see', (client, id) => {
+      const creature = world.things.get(id)?.creature;
+      if (!creature?.boss) return;
+      const items = new Set(creature.drops);
+      client.send(Commands.C1511, (bytes) => {
+        bytes.writeInt32(id).writeInt32(items.size);
+        for (const item of items) bytes.writeInt32(item).writeInt32(1);
+      });
+    });
+    game.on(Commands.C1503, (client, payload) => {
+      world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
+    });
+    for (const command of [Commands.C1505, Commands.C1510]) {
+      game.on(command, (client, payload) => {
+        world.transfer(client, payload.readInt16(), payload.readInt16(), payload.readInt16());
       });
     }
-    if (role.greeted) return;
-    role.greeted = true;
-    // Opens the welcome window.
-    client.send(Commands.C1989, (bytes) =>
-      bytes.writeUint8(0).writeUint16(99).writeUint8(0).writeUint8(0).writeUint8(0),
-    );
-  });
-  // What a boss may leave is shown over it.
-  world.onSeen.push((client, id) => {
-    const creature = world.things.get(id)?.creature;
-    if (!creature?.boss) return;
-    const items = new Set(creature.drops);
-    client.send(Commands.C1511, (bytes) => {
-      bytes.writeInt32(id).writeInt32(items.size);
-      for (const item of items) bytes.writeInt32(item).writeInt32(1);
-    });
-  });
-  realm.on(Commands.C1503, (client, payload) => {
-    world.step(client, payload.readInt16(), payload.readInt16(), payload.readByte());
-  });
-  for (const command of [Commands.C1505, Commands.C1510]) {
-    realm.on(command, (client, payload) => {
-      world.transfer(client, payload.readInt16(), payload.readInt16(), payload.readInt16());
-    });
-  }
-  realm.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));
-}
+    game.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));
+  },
+};

@@ -1,6 +1,13 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Settings that the client keeps here, by the command that saves them. */
+    settings: Record<number, string>;
+  }
+}
 
 /** Texts that one command saves and another asks for. */
 const TEXTS: readonly [save: Commands, ask: Commands][] = [
@@ -38,30 +45,34 @@ function tellRest(client: Client): void {
 }
 
 /** The settings that clients keep here, for each role. */
-export function settings(realm: Realm): void {
-  for (const [save, ask] of TEXTS) {
-    realm.on(save, (client, payload) => {
-      if (client.role) client.role.settings[ask] = payload.readUTFString();
+export const settings: Feature = {
+  fields: () => ({ settings: {} }),
+
+  start(game) {
+    for (const [save, ask] of TEXTS) {
+      game.on(save, (client, payload) => {
+        if (client.role) client.role.settings[ask] = payload.readUTFString();
+      });
+      game.on(ask, (client) => {
+        client.send(ask, (bytes) => bytes.writeUTFString(client.role?.settings[ask] ?? ''));
+      });
+    }
+    game.on(Commands.C1214, (client) => {
+      sendWords(client, Commands.C1214, Object.values(numbers(client, Commands.C1214)));
+      tellRest(client);
     });
-    realm.on(ask, (client) => {
-      client.send(ask, (bytes) => bytes.writeUTFString(client.role?.settings[ask] ?? ''));
+    game.on(Commands.C1215, (client, payload) => {
+      const words = Array.from({ length: payload.readUint16() }, () => payload.readUint32());
+      // An item's id, and two bits of what is wished for it.
+      keep(client, Commands.C1214, Object.fromEntries(words.map((word) => [word >>> 2, word])));
+      sendWords(client, Commands.C1215, words);
     });
-  }
-  realm.on(Commands.C1214, (client) => {
-    sendWords(client, Commands.C1214, Object.values(numbers(client, Commands.C1214)));
-    tellRest(client);
-  });
-  realm.on(Commands.C1215, (client, payload) => {
-    const words = Array.from({ length: payload.readUint16() }, () => payload.readUint32());
-    // An item's id, and two bits of what is wished for it.
-    keep(client, Commands.C1214, Object.fromEntries(words.map((word) => [word >>> 2, word])));
-    sendWords(client, Commands.C1215, words);
-  });
-  realm.on(Commands.C1216, ({ role }, payload) => {
-    const sent = payload.readArrayBuffer(payload.bytesAvailable);
-    if (role) role.settings[Commands.C1216] = Buffer.from(sent).toString('base64');
-  });
-  realm.on(Commands.C1217, (client, payload) => {
-    keep(client, Commands.C1217, { [payload.readInt32()]: payload.readInt32() });
-  });
-}
+    game.on(Commands.C1216, ({ role }, payload) => {
+      const sent = payload.readArrayBuffer(payload.bytesAvailable);
+      if (role) role.settings[Commands.C1216] = Buffer.from(sent).toString('base64');
+    });
+    game.on(Commands.C1217, (client, payload) => {
+      keep(client, Commands.C1217, { [payload.readInt32()]: payload.readInt32() });
+    });
+  },
+};

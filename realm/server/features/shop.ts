@@ -2,7 +2,14 @@ import { Commands } from '../../../src/net/Commands';
 import { offers } from '../../content/tables/shop';
 import { give } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Pieces bought of the shop's limited offers. */
+    bought: Record<number, number>;
+  }
+}
 
 const MOST_AT_ONCE = 999;
 
@@ -22,12 +29,17 @@ function sell(client: Client, id: number, count: number): void {
   tellLimits(client);
 }
 
-export function tellLimits(client: Client): void {
+function tellLimits(client: Client): void {
   const limit = Object.entries(client.role?.bought ?? {}).map(([id, count]) => [Number(id), count]);
   client.sendJson(Commands.C2710, { limit });
 }
 
 /** The shop, for gold and for ingots. */
-export function shop(realm: Realm): void {
-  realm.on(Commands.C2711, (client, payload) => sell(client, payload.readUint32(), payload.readUint32()));
-}
+export const shop: Feature = {
+  fields: () => ({ bought: {} }),
+
+  start(game) {
+    game.when('login', tellLimits);
+    game.on(Commands.C2711, (client, payload) => sell(client, payload.readUint32(), payload.readUint32()));
+  },
+};

@@ -1,18 +1,27 @@
 import { Commands } from '../../../src/net/Commands';
-import { booksOf } from '../../content/tables/skills';
+import { booksOf, skills as known } from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Learned skills by the id of their level. */
+    skills: number[];
+    /** What lies on the quick keys. */
+    keys: { button: number; action: number; type: number }[];
+  }
+}
 
 const LEVELS = 3;
 const BAR = [0, 1, 2, 3, 4];
-/** Kind of what lies on a key. */
-const IS_SKILL = 2;
+/** Kinds of what lies on a key. */
+const [IS_ITEM, IS_SKILL] = [1, 2];
 
 /** The first level of a skill. */
 const firstOf = (id: number) => id - ((id - 1) % 10);
 
-export function tellSkills(client: Client): void {
+function tellSkills(client: Client): void {
   const list = client.role?.skills.map((id) => ({ id, intensify: 0, level: id - firstOf(id) + 1 }));
   client.sendJson(Commands.C1410, { list });
 }
@@ -26,7 +35,7 @@ function setKey(client: Client, button: number, action: number, type: number): v
 }
 
 /** Puts a skill on the first free slot of the skill bar, if there is one. */
-export function putOnBar(client: Client, skill: number): void {
+function putOnBar(client: Client, skill: number): void {
   const keys = client.role?.keys ?? [];
   const free = BAR.find((slot) => !keys.some(({ button }) => button === slot));
   const isThere = keys.some(({ action, type }) => type === IS_SKILL && firstOf(action) === firstOf(skill));
@@ -34,44 +43,61 @@ export function putOnBar(client: Client, skill: number): void {
 }
 
 /** Learned skills and quick keys. */
-export function skills(realm: Realm): void {
-  realm.on(Commands.C1412, (client) => {
-    if (!client.role) return;
-    client.sendJson(Commands.C1412, client.role.keys);
-    // Nothing asks for the skills themselves; the bar waits for the keys that come after them.
-    tellSkills(client);
-    client.sendJson(Commands.C1412, client.role.keys);
-  });
-  realm.on(Commands.C1411, (client, payload) => {
-    setKey(client, payload.readUint8(), payload.readUint32(), payload.readUint8());
-  });
-  realm.on(Commands.C1415, (client, payload) => {
-    const id = payload.readUint32();
-    const { role } = client;
-    const first = firstOf(id);
-    const level = id - first + 1;
-    const mayLearn =
-      role !== null &&
-      Math.floor(id / 100) === role.job &&
-      level <= LEVELS &&
-      (level === 1 || role.skills.includes(id - 1)) &&
-      pay(client, booksOf(id));
-    if (role && mayLearn) {
-      role.skills = role.skills.filter((known) => known < first || known >= first + LEVELS).concat(id);
-    }
-    client.send(Commands.C1415, (bytes) =>
-      bytes
-        .writeUint8(mayLearn ? 0 : 1)
-        .writeUint32(id)
-        .writeUint32(level)
-        .writeUint32(0)
-        .writeUint32(0),
-    );
-    if (!mayLearn) return;
-    // The client hides what lies on the bar unlearned until it has shown the news.
-    if (level === 1) putOnBar(client, id);
-    client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
-    // With the whole list the keys and plans take the new id.
-    tellSkills(client);
-  });
-}
+export const skills: Feature = {
+  fields: ({ job }) => ({
+    skills: [job * 100 + 1],
+    keys: [
+      { button: 0, action: job * 100 + 1, type: IS_SKILL },
+      { button: 8, action: 1010056, type: IS_ITEM },
+      { button: 9, action: 1010055, type: IS_ITEM },
+      { button: 10, action: 10038, type: IS_ITEM },
+    ],
+  }),
+
+  start(game) {
+    game.line('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {
+      role.skills = known.filter(({ job }) => job === role.job * 10 || job === 0).map(({ id }) => id);
+      tellSkills(client);
+      for (const id of role.skills) putOnBar(client, id);
+    });
+    game.on(Commands.C1412, (client) => {
+      if (!client.role) return;
+      client.sendJson(Commands.C1412, client.role.keys);
+      // Nothing asks for the skills themselves; the bar waits for the keys that come after them.
+      tellSkills(client);
+      client.sendJson(Commands.C1412, client.role.keys);
+    });
+    game.on(Commands.C1411, (client, payload) => {
+      setKey(client, payload.readUint8(), payload.readUint32(), payload.readUint8());
+    });
+    game.on(Commands.C1415, (client, payload) => {
+      const id = payload.readUint32();
+      const { role } = client;
+      const first = firstOf(id);
+      const level = id - first + 1;
+      const mayLearn =
+        role !== null &&
+        Math.floor(id / 100) === role.job &&
+        level <= LEVELS &&
+        (level === 1 || role.skills.includes(id - 1)) &&
+        pay(client, booksOf(id));
+      if (role && mayLearn) {
+        role.skills = role.skills.filter((known) => known < first || known >= first + LEVELS).concat(id);
+      }
+      client.send(Commands.C1415, (bytes) =>
+        bytes
+          .writeUint8(mayLearn ? 0 : 1)
+          .writeUint32(id)
+          .writeUint32(level)
+          .writeUint32(0)
+          .writeUint32(0),
+      );
+      if (!mayLearn) return;
+      // The client hides what lies on the bar unlearned until it has shown the news.
+      if (level === 1) putOnBar(client, id);
+      client.send(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
+      // With the whole list the keys and plans take the new id.
+      tellSkills(client);
+    });
+  },
+};

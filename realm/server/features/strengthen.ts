@@ -1,8 +1,23 @@
 import { Commands } from '../../../src/net/Commands';
-import { quenchCost, quenched, STRENGTHEN_TOP, strengthenCost } from '../../content/tables/strengthen';
+import {
+  gainedBonus,
+  quenchCost,
+  quenched,
+  STRENGTHEN_TOP,
+  strengthenCost,
+} from '../../content/tables/strengthen';
 import { Container, itemAt, pay, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** How far slots are strengthened and quenched, and how often that went well. */
+    strengthened: Record<number, number>;
+    quenched: Record<number, number>;
+    strengthenings: number;
+  }
+}
 
 /** Answers to a strengthening; all but success leave the level as it is. */
 const Result = { done: 0, failed: 1, refused: 2 } as const;
@@ -12,61 +27,66 @@ const QUENCHED = 21;
 const ALL = 10_000;
 
 /** Slots that are strengthened with gold and luck, and those that are quenched. */
-export function strengthen(realm: Realm): void {
-  const tellQuenched = (client: Client) =>
-    client.sendJson(Commands.C2629, { quench: pairs(client.role?.quenched) });
+export const strengthen: Feature = {
+  fields: () => ({ strengthened: {}, quenched: {}, strengthenings: 0 }),
+  bonus: (role, column) => gainedBonus(role.strengthened, role.quenched, column),
 
-  realm.on(Commands.C2632, (client) =>
-    client.sendJson(Commands.C2632, { intensify: pairs(client.role?.strengthened) }),
-  );
-  realm.on(Commands.C2629, tellQuenched);
+  start(game) {
+    const tellQuenched = (client: Client) =>
+      client.sendJson(Commands.C2629, { quench: pairs(client.role?.quenched) });
 
-  realm.on(Commands.C2633, (client, payload) => {
-    const [slot, luck] = [payload.readInt32(), payload.readUint32()];
-    const { role } = client;
-    if (!role) return;
-    const level = role.strengthened[slot] ?? 0;
-    const { itemId, gold, rate } = strengthenCost(level);
-    const isFair = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luck > 0;
-    if (!isFair || role.gold < gold || !pay(client, [[itemId, luck]])) {
-      client.send(Commands.C2633, (bytes) => bytes.writeInt32(Result.refused));
-      return;
-    }
-    role.gold -= gold;
-    const isDone = Math.random() * ALL < luck * rate;
-    if (isDone) {
-      role.strengthened[slot] = level + 1;
-      role.strengthenings++;
-      // The piece that is worn there shows it.
-      const piece = itemAt(role, Container.Worn, slot);
-      if (piece) piece.level = level + 1;
-      tellSlot(client, Container.Worn, slot);
-    }
-    client.tellWholeRole();
-    client.send(Commands.C2633, (bytes) => {
-      bytes.writeInt32(isDone ? Result.done : Result.failed);
-      if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);
-    });
-  });
+    game.on(Commands.C2632, (client) =>
+      client.sendJson(Commands.C2632, { intensify: pairs(client.role?.strengthened) }),
+    );
+    game.on(Commands.C2629, tellQuenched);
 
-  realm.on(Commands.C2630, (client, payload) => {
-    const id = payload.readInt32();
-    const { role } = client;
-    if (!role) return;
-    const level = role.quenched[id] ?? 0;
-    const { items, gold } = quenchCost(level);
-    const isWorn = itemAt(role, Container.Worn, id + QUENCHED) !== undefined;
-    const isKnown = quenched.some((one) => one.id === id) && items.length > 0;
-    const isDone = isWorn && isKnown && role.gold >= gold && pay(client, items);
-    if (isDone) {
+    game.on(Commands.C2633, (client, payload) => {
+      const [slot, luck] = [payload.readInt32(), payload.readUint32()];
+      const { role } = client;
+      if (!role) return;
+      const level = role.strengthened[slot] ?? 0;
+      const { itemId, gold, rate } = strengthenCost(level);
+      const isFair = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luck > 0;
+      if (!isFair || role.gold < gold || !pay(client, [[itemId, luck]])) {
+        client.send(Commands.C2633, (bytes) => bytes.writeInt32(Result.refused));
+        return;
+      }
       role.gold -= gold;
-      role.quenched[id] = level + 1;
+      const isDone = Math.random() * ALL < luck * rate;
+      if (isDone) {
+        role.strengthened[slot] = level + 1;
+        role.strengthenings++;
+        // The piece that is worn there shows it.
+        const piece = itemAt(role, Container.Worn, slot);
+        if (piece) piece.level = level + 1;
+        tellSlot(client, Container.Worn, slot);
+      }
       client.tellWholeRole();
-      tellQuenched(client);
-    }
-    client.send(Commands.C2630, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
-  });
-}
+      client.send(Commands.C2633, (bytes) => {
+        bytes.writeInt32(isDone ? Result.done : Result.failed);
+        if (isDone) bytes.writeInt32(slot).writeInt32(level + 1);
+      });
+    });
+
+    game.on(Commands.C2630, (client, payload) => {
+      const id = payload.readInt32();
+      const { role } = client;
+      if (!role) return;
+      const level = role.quenched[id] ?? 0;
+      const { items, gold } = quenchCost(level);
+      const isWorn = itemAt(role, Container.Worn, id + QUENCHED) !== undefined;
+      const isKnown = quenched.some((one) => one.id === id) && items.length > 0;
+      const isDone = isWorn && isKnown && role.gold >= gold && pay(client, items);
+      if (isDone) {
+        role.gold -= gold;
+        role.quenched[id] = level + 1;
+        client.tellWholeRole();
+        tellQuenched(client);
+      }
+      client.send(Commands.C2630, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
+    });
+  },
+};
 
 const pairs = (levels: Record<number, number> = {}): [slot: number, level: number][] =>
   Object.entries(levels).map(([slot, level]) => [Number(slot), level]);

@@ -15,11 +15,11 @@ import {
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
-import type { Realm } from '../Realm';
+import type { Feature } from '../world/Game';
 import { tellBounties } from './bounties';
 
 /** How far a role is with its tasks. */
-export interface TaskBook {
+interface TaskBook {
   /** Place of the main task in its line. */
   main: number;
   /** Kills and finds, by the key of their task. */
@@ -34,14 +34,11 @@ export interface TaskBook {
   healings: number;
 }
 
-export const newTaskBook = (): TaskBook => ({
-  main: 0,
-  counts: {},
-  sides: [],
-  gifts: 0,
-  thanks: false,
-  healings: 0,
-});
+declare module '../base/roles' {
+  interface Role {
+    tasks: TaskBook;
+  }
+}
 
 interface Open {
   type: number;
@@ -67,7 +64,7 @@ const isDone = (role: Role, open: Open) =>
   open.task.goal.kind !== 'talk' && progressOf(role, open) >= goalCount(open.task);
 
 /** Gives the player the gift of a function that is open to him, once. */
-export function claimGift(client: Client, id: number): void {
+function claimGift(client: Client, id: number): void {
   const { role } = client;
   const row = functions[id - 1];
   const bit = 1 << (id - 1);
@@ -77,100 +74,119 @@ export function claimGift(client: Client, id: number): void {
 }
 
 /** The tasks of a new player: talks, hunts, things to find, and what they bring. */
-export function tasks(realm: Realm): void {
-  const { world, combat } = realm;
+export const tasks: Feature = {
+  fields: () => ({ tasks: { main: 0, counts: {}, sides: [], gifts: 0, thanks: false, healings: 0 } }),
 
-  /** What each client knows. */
-  const told = new WeakMap<Client, string>();
+  start(game) {
+    const { world, combat } = game;
 
-  const tell = (client: Client) => {
-    const { role } = client;
-    if (!role) return;
-    const open = openTasks(role);
-    const list = open.map((one) => ({
-      task_type: one.type,
-      task_state: one.task.state,
-      task_param: progressOf(role, one),
-    }));
-    if (told.get(client) === JSON.stringify(list)) return;
-    told.set(client, JSON.stringify(list));
-    client.sendJson(Commands.C2001, list);
-    const [first] = open;
-    if (first?.type === MAIN)
-      client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
-    client.send(Commands.C2800, (bytes) => {
-      bytes.writeInt32(0);
-      for (const one of open) if (isDone(role, one)) bytes.writeInt32(one.task.state);
+    /** What each client knows. */
+    const told = new WeakMap<Client, string>();
+
+    const tell = (client: Client) => {
+      const { role } = client;
+      if (!role) return;
+      const open = openTasks(role);
+      const list = open.map((one) => ({
+        task_type: one.type,
+        task_state: one.task.state,
+        task_param: progressOf(role, one),
+      }));
+      if (told.get(client) === JSON.stringify(list)) return;
+      told.set(client, JSON.stringify(list));
+      client.sendJson(Commands.C2001, list);
+      const [first] = open;
+      if (first?.type === MAIN)
+        client.sendJson(Commands.C1984, [{ id: MAIN, type: first.task.state, status: 0 }]);
+      client.send(Commands.C2800, (bytes) => {
+        bytes.writeInt32(0);
+        for (const one of open) if (isDone(role, one)) bytes.writeInt32(one.task.state);
+      });
+    };
+
+    /** What the pack has no room for falls to the ground. */
+    const bring = (client: Client, role: Role, things: readonly Amount[]) => {
+      for (const [id, count] of things)
+        if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
+    };
+
+    const finish = (client: Client, role: Role, { type, task }: Open) => {
+      const { goal, exp, rewards = [] } = task;
+      if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
+      if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
+      if (type === MAIN) role.tasks.main++;
+      else role.tasks.sides.push(task.state);
+      bring(client, role, rewards);
+      combat.reward(client, exp);
+      tell(client);
+      if (!task.thanked) return;
+      role.tasks.thanks = true;
+      client.send(Commands.C2002);
+    };
+
+    /** Tells how far the tasks are, and ends the main task when that needs no click. */
+    const check = (client: Client) => {
+      const { role } = client;
+      if (!role) return;
+      const [main] = openTasks(role);
+      tell(client);
+      if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
+    };
+    game.when('rise', check);
+    game.when('kill', (client, killed) => {
+      const { role } = client;
+      for (const one of role ? openTasks(role) : []) if (role) count(client, role, one, killed);
+      check(client);
     });
-  };
+    game.line('task_[N]', 'goes to the Nth main task', ({ client, role }, place = 1) => {
+      Object.assign(role.tasks, { main: place - 1, counts: {}, sides: [] });
+      check(client);
+    });
 
-  /** What the pack has no room for falls to the ground. */
-  const bring = (client: Client, role: Role, things: readonly Amount[]) => {
-    for (const [id, count] of things)
-      if (!give(client, id, count)) world.drop({ ...role, scene: role.sceneid }, id, count, role.id);
-  };
+    game.signed(16, 2, (_client, role) => `${role.tasks.gifts}`);
+    game.signed(16, 1, (client, role, id) => {
+      claimGift(client, Number(id));
+      client.sendSigned(16, 2, `${role.tasks.gifts}`);
+    });
 
-  const finish = (client: Client, role: Role, { type, task }: Open) => {
-    const { goal, exp, rewards = [] } = task;
-    if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
-    if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
-    if (type === MAIN) role.tasks.main++;
-    else role.tasks.sides.push(task.state);
-    bring(client, role, rewards);
-    combat.reward(client, exp);
-    tell(client);
-    if (!task.thanked) return;
-    role.tasks.thanks = true;
-    client.send(Commands.C2002);
-  };
+    /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
+    const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
+      const { goal } = one.task;
+      if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
+      const progress = progressOf(role, one);
+      if (progress >= goal.count) return;
+      role.tasks.counts[keyOf(one)] = progress + 1;
+      if (goal.kind === 'collect') give(client, goal.item, 1);
+    };
 
-  world.onDeed.push((client, killed) => {
-    const { role } = client;
-    if (!role) return;
-    const open = openTasks(role);
-    if (killed) for (const one of open) count(client, role, one, killed);
-    tell(client);
-    const [main] = open;
-    if (main?.type === MAIN && !main.task.claims && isDone(role, main)) finish(client, role, main);
-  });
-
-  /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
-  const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
-    const { goal } = one.task;
-    if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
-    const progress = progressOf(role, one);
-    if (progress >= goal.count) return;
-    role.tasks.counts[keyOf(one)] = progress + 1;
-    if (goal.kind === 'collect') give(client, goal.item, 1);
-  };
-
-  realm.on(Commands.C2001, (client) => {
-    told.delete(client);
-    tell(client);
-    tellBounties(client);
-  });
-  realm.on(Commands.C2002, (client) => {
-    const { role } = client;
-    if (!role?.tasks.thanks) return;
-    role.tasks.thanks = false;
-    bring(client, role, THANKS);
-  });
-  realm.on(Commands.C2800, (client, payload) => {
-    const state = payload.readInt32();
-    const { role } = client;
-    const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
-    if (role && one) finish(client, role, one);
-  });
-  realm.on(Commands.C1982, (client, payload) => {
-    const [npc, choice] = [payload.readUint32(), payload.readUint32()];
-    const { role } = client;
-    if (!role) return;
-    const [main] = openTasks(role);
-    const goal = main?.type === MAIN ? main.task.goal : null;
-    client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
-    if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
-    else if (choice > 0 && npcTalks[npc]?.choice === choice) {
-      client.sendJson(Commands.C1981, { type: 1, npcId: npc });
-    }
-  });
-}
+    game.on(Commands.C2001, (client) => {
+      told.delete(client);
+      tell(client);
+      tellBounties(client);
+    });
+    game.on(Commands.C2002, (client) => {
+      const { role } = client;
+      if (!role?.tasks.thanks) return;
+      role.tasks.thanks = false;
+      bring(client, role, THANKS);
+    });
+    game.on(Commands.C2800, (client, payload) => {
+      const state = payload.readInt32();
+      const { role } = client;
+      const one = role && openTasks(role).find((open) => open.task.state === state && isDone(role, open));
+      if (role && one) finish(client, role, one);
+    });
+    game.on(Commands.C1982, (client, payload) => {
+      const [npc, choice] = [payload.readUint32(), payload.readUint32()];
+      const { role } = client;
+      if (!role) return;
+      const [main] = openTasks(role);
+      const goal = main?.type === MAIN ? main.task.goal : null;
+      client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
+      if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
+      else if (choice > 0 && npcTalks[npc]?.choice === choice) {
+        client.sendJson(Commands.C1981, { type: 1, npcId: npc });
+      }
+    });
+  },
+};

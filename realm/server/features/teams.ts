@@ -2,10 +2,10 @@ import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { TEAM_SIZE } from '../../content/tables/teams';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import { looksOf, maxHpOf, type Role, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
-import { unixTime } from '../base/unixTime';
-import type { Realm } from '../Realm';
+import type { Feature, Game } from '../world/Game';
 
 interface Team {
   id: number;
@@ -73,7 +73,7 @@ class Teams {
   /** Clients that know of their team; one that comes back must be told. */
   private readonly told = new WeakSet<Client>();
 
-  constructor(private readonly realm: Realm) {
+  constructor(private readonly game: Game) {
     // Masters are free, so that players may invite them.
     const people = this.townspeople().filter(({ level }) => level < MASTERS);
     for (const size of STROLLING) {
@@ -101,7 +101,7 @@ class Teams {
   }
 
   person(id: number): Person | undefined {
-    const role = this.realm.clientOf(id)?.role;
+    const role = this.game.clientOf(id)?.role;
     if (role) {
       const { name, level, job, sex, sceneid: scene, x, y, hp } = role;
       const looks = looksOf(role);
@@ -109,7 +109,7 @@ class Teams {
       const power = Number(recordOf(role).power);
       return { id, name, level, job, sex, faction, scene, x, y, hp, maxHp: maxHpOf(role), power, looks };
     }
-    const thing = this.realm.world.things.get(id);
+    const thing = this.game.world.things.get(id);
     if (thing?.kind !== Kind.Player) return undefined;
     const { name, level, job = 1, sex = 1, faction = '', scene, x, y, hp, maxhp: maxHp } = thing;
     const power = level * POWER;
@@ -118,13 +118,13 @@ class Teams {
 
   /** Townspeople who are in no team. */
   townspeople(): Person[] {
-    return [...this.realm.world.things.values()]
+    return [...this.game.world.things.values()]
       .filter(({ id, kind, mind }) => kind === Kind.Player && mind === 'stroll' && !this.of(id))
       .flatMap(({ id }) => this.person(id) ?? []);
   }
 
   tell(team: Team, command: Commands, write?: (bytes: GameByteArray) => void): void {
-    for (const { id } of team.members) this.realm.clientOf(id)?.send(command, write);
+    for (const { id } of team.members) this.game.clientOf(id)?.send(command, write);
   }
 
   /** Takes somebody in, and says so to all. */
@@ -160,7 +160,7 @@ class Teams {
   apply(team: Team, id: number): Result {
     if (this.of(id)) return Result.InTeam;
     if (team.members.length >= TEAM_SIZE) return Result.Full;
-    const captain = this.realm.clientOf(team.leader);
+    const captain = this.game.clientOf(team.leader);
     const [applicant, leader] = [this.person(id), this.person(team.leader)];
     if (!applicant || !leader) return Result.Gone;
     const isFriend = captain?.role?.acquaintances.friends.includes(applicant.name) === true;
@@ -170,7 +170,7 @@ class Teams {
     if (!team.applicants.includes(id)) team.applicants.push(id);
     if (captain)
       captain.send(Commands.C1833, (bytes) => bytes.writeUint32(id).writeUTFString(applicant.name));
-    else this.realm.world.after(THINK_MS, () => this.answer(team, id, Math.random() < FRIENDLY));
+    else this.game.world.after(THINK_MS, () => this.answer(team, id, Math.random() < FRIENDLY));
     return Result.Applied;
   }
 
@@ -178,7 +178,7 @@ class Teams {
   answer(team: Team, id: number, isYes: boolean): Result {
     if (!team.applicants.includes(id)) return Result.Gone;
     team.applicants = team.applicants.filter((one) => one !== id);
-    const client = this.realm.clientOf(id);
+    const client = this.game.clientOf(id);
     if (isYes) {
       if (!this.join(team, id)) return team.members.length >= TEAM_SIZE ? Result.Full : Result.InTeam;
       client?.send(Commands.C1832, (bytes) => bytes.writeUint8(Result.Done));
@@ -193,10 +193,10 @@ class Teams {
     if (!guest || !host) return Result.Gone;
     if (this.of(id)) return Result.InTeam;
     if (team.members.length >= TEAM_SIZE) return Result.Full;
-    const client = this.realm.clientOf(id);
+    const client = this.game.clientOf(id);
     if (client) this.sendInvitation(client, host, team);
     else
-      this.realm.world.after(THINK_MS, () => {
+      this.game.world.after(THINK_MS, () => {
         if (Math.random() < FRIENDLY && this.join(team, id)) return;
         this.decline(team, id);
       });
@@ -249,11 +249,11 @@ class Teams {
 
   /** Tells members how the others are, and lets those go who aren't there any more. */
   private tick(): void {
-    this.realm.world.after(TICK_MS, () => this.tick());
+    this.game.world.after(TICK_MS, () => this.tick());
     for (const team of [...this.all.values()]) {
       for (const { id } of [...team.members]) if (!this.person(id)) this.leave(id);
       for (const { id } of team.members) {
-        const client = this.realm.clientOf(id);
+        const client = this.game.clientOf(id);
         if (!client) continue;
         if (!this.told.has(client)) client.send(Commands.C1841, (bytes) => this.writeTeam(bytes, team));
         this.told.add(client);
@@ -274,158 +274,158 @@ class Teams {
 }
 
 /** Teams, with townspeople in them. */
-export function teams(realm: Realm): void {
-  const all = new Teams(realm);
-  const { world } = realm;
-  const led = ({ id }: Role) => {
-    const team = all.of(id);
-    return team?.leader === id ? team : undefined;
-  };
+export const teams: Feature = {
+  start(game) {
+    const all = new Teams(game);
+    const { world } = game;
+    const led = ({ id }: Role) => {
+      const team = all.of(id);
+      return team?.leader === id ? team : undefined;
+    };
 
-  /** Once the player leads a team, somebody of the town asks to join it. */
-  const attract = (team: Team) =>
-    world.after(APPLYING_MS, () => {
+    /** Once the player leads a team, somebody of the town asks to join it. */
+    const attract = (team: Team) =>
+      world.after(APPLYING_MS, () => {
+        const one = pick(all.townspeople());
+        if (one && all.get(team.id) && game.clientOf(team.leader)) all.apply(team, one.id);
+      });
+
+    game.answer(Commands.C1830, (_client, role, payload) => {
+      const [type, name] = [payload.readInt32(), payload.readUTFString()];
+      if (all.of(role.id)) return Result.InTeam;
+      attract(all.create(role.id, name.slice(0, LONGEST_NAME) || role.name, type));
+      return Result.Done;
+    });
+    game.on(Commands.C1831, ({ role }, payload) => {
+      const team = role && led(role);
+      if (!team) return;
+      team.mode = payload.readUint8();
+      all.tell(team, Commands.C1831, (bytes) => bytes.writeUint8(team.mode));
+    });
+    game.answer(Commands.C1832, (_client, role, payload) => {
+      const team = all.get(payload.readInt32());
+      return team ? all.apply(team, role.id) : Result.Gone;
+    });
+    game.answer(Commands.C1834, (_client, role, payload) => {
+      const [id, answer] = [payload.readInt32(), payload.readUint8()];
+      const team = led(role);
+      return team ? all.answer(team, id, answer === YES) : Result.Gone;
+    });
+    game.on(Commands.C1835, ({ role }) => {
+      if (role) all.leave(role.id);
+    });
+    game.answer(Commands.C1836, (_client, role, payload) => {
+      const team = all.of(role.id);
+      return team ? all.invite(team, payload.readInt32()) : Result.Gone;
+    });
+    game.answer(Commands.C1838, (_client, role, payload) => {
+      const [host, answer] = [payload.readInt32(), payload.readUint8()];
+      const team = all.of(host);
+      if (answer !== YES) {
+        if (team) all.decline(team, role.id);
+        return undefined;
+      }
+      if (!team) return Result.Gone;
+      if (all.join(team, role.id)) return Result.Done;
+      return all.of(role.id) ? Result.InTeam : Result.Full;
+    });
+    game.answer(Commands.C1840, (_client, role, payload) => {
+      const id = payload.readInt32();
+      const team = led(role);
+      if (!team || all.of(id) !== team) return Result.Refused;
+      all.leave(id);
+      return Result.Done;
+    });
+    game.on(Commands.C1841, (client) => {
+      const team = all.of(client.role?.id ?? 0);
+      const none = { id: 0, type: -1, name: '暂无队伍', leader: 0, mode: 0, members: [], applicants: [] };
+      client.send(Commands.C1841, (bytes) => all.writeTeam(bytes, team ?? none));
+    });
+    game.on(Commands.C1842, (client, payload) => {
+      const id = payload.readInt32();
+      const team = client.role && led(client.role);
+      const isMember = team?.members.some((one) => one.id === id);
+      client.send(Commands.C1842, (bytes) => bytes.writeUint32(isMember ? 0 : team ? 2 : 3));
+      if (team && isMember) all.lead(team, id);
+    });
+    game.on(Commands.C1846, (client, payload) => {
+      const [count, page] = [payload.readUint8(), payload.readUint8()];
+      const found = all.page(count, page);
+      client.send(Commands.C1846, (bytes) => {
+        bytes.writeUint16(found.length).writeUint8(page).writeUint16(found.length);
+        for (const team of found) all.writeTeam(bytes, team);
+      });
+    });
+    game.answer(Commands.C1852, (_client, role) => {
+      const team = led(role);
+      if (!team) return Result.Refused;
+      for (const { id } of team.members) {
+        const thing = world.things.get(id);
+        if (thing) world.place(thing, { scene: role.sceneid, x: role.x, y: role.y });
+        else if (id !== role.id)
+          game
+            .clientOf(id)
+            ?.send(Commands.C1852, (bytes) => bytes.writeUint8(CALLED).writeInt32(role.sceneid));
+      }
+      return undefined;
+    });
+    game.on(Commands.C1853, (client) => {
+      const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
+      if (captain) world.transfer(client, captain.scene, captain.x, captain.y);
+    });
+    game.answer(Commands.C1854, (_client, role, payload) => {
+      const name = payload.readUTFString().trim();
+      const team = led(role);
+      if (!team) return 3;
+      if (name.length > LONGEST_NAME) return 1;
+      if (!name) return 2;
+      team.name = name;
+      all.tell(team, Commands.C1855, (bytes) => bytes.writeUTFString(name));
+      return Result.Done;
+    });
+    game.on(Commands.C1858, (client) => {
+      const team = client.role && led(client.role);
+      const people = (team?.applicants ?? []).flatMap((id) => all.person(id) ?? []);
+      client.send(Commands.C1858, (bytes) => {
+        bytes.writeUint32(people.length);
+        for (const { id, name, level, job, sex, faction } of people) {
+          bytes.writeUint32(id).writeUTFString(name).writeUint32(level).writeUint32(job).writeUint32(sex);
+          bytes.writeUint32(0).writeUTFString(faction);
+        }
+      });
+    });
+    game.on(Commands.C1859, (client) => {
+      const { role } = client;
+      const team = role && all.of(role.id);
+      if (!role || !team) return;
+      const captain = game.clientOf(team.leader);
+      if (captain)
+        captain.send(Commands.C1859, (bytes) => bytes.writeUint32(role.id).writeUTFString(role.name));
+      else
+        world.after(THINK_MS, () => {
+          if (Math.random() < FRIENDLY) all.lead(team, role.id);
+          else client.send(Commands.C1860);
+        });
+    });
+    game.on(Commands.C1860, (_client, payload) => game.clientOf(payload.readInt32())?.send(Commands.C1860));
+
+    game.on(Commands.C1768, ({ role }, payload) => {
+      const channel = payload.readInt32();
+      const team = role && all.of(role.id);
+      if (!team) return;
+      game.tellAll(Commands.C1768, (bytes) => {
+        bytes.writeInt32(channel).writeInt32(role.id).writeUTFString(role.name);
+        bytes.writeInt32(0).writeInt32(team.id).writeInt32(team.type);
+      });
       const one = pick(all.townspeople());
-      if (one && all.get(team.id) && realm.clientOf(team.leader)) all.apply(team, one.id);
+      if (one) world.after(THINK_MS, () => all.apply(team, one.id));
     });
 
-  realm.answer(Commands.C1830, (_client, role, payload) => {
-    const [type, name] = [payload.readInt32(), payload.readUTFString()];
-    if (all.of(role.id)) return Result.InTeam;
-    attract(all.create(role.id, name.slice(0, LONGEST_NAME) || role.name, type));
-    return Result.Done;
-  });
-  realm.on(Commands.C1831, ({ role }, payload) => {
-    const team = role && led(role);
-    if (!team) return;
-    team.mode = payload.readUint8();
-    all.tell(team, Commands.C1831, (bytes) => bytes.writeUint8(team.mode));
-  });
-  realm.answer(Commands.C1832, (_client, role, payload) => {
-    const team = all.get(payload.readInt32());
-    return team ? all.apply(team, role.id) : Result.Gone;
-  });
-  realm.answer(Commands.C1834, (_client, role, payload) => {
-    const [id, answer] = [payload.readInt32(), payload.readUint8()];
-    const team = led(role);
-    return team ? all.answer(team, id, answer === YES) : Result.Gone;
-  });
-  realm.on(Commands.C1835, ({ role }) => {
-    if (role) all.leave(role.id);
-  });
-  realm.answer(Commands.C1836, (_client, role, payload) => {
-    const team = all.of(role.id);
-    return team ? all.invite(team, payload.readInt32()) : Result.Gone;
-  });
-  realm.answer(Commands.C1838, (_client, role, payload) => {
-    const [host, answer] = [payload.readInt32(), payload.readUint8()];
-    const team = all.of(host);
-    if (answer !== YES) {
-      if (team) all.decline(team, role.id);
-      return null;
-    }
-    if (!team) return Result.Gone;
-    if (all.join(team, role.id)) return Result.Done;
-    return all.of(role.id) ? Result.InTeam : Result.Full;
-  });
-  realm.answer(Commands.C1840, (_client, role, payload) => {
-    const id = payload.readInt32();
-    const team = led(role);
-    if (!team || all.of(id) !== team) return Result.Refused;
-    all.leave(id);
-    return Result.Done;
-  });
-  realm.on(Commands.C1841, (client) => {
-    const team = all.of(client.role?.id ?? 0);
-    const none = { id: 0, type: -1, name: '暂无队伍', leader: 0, mode: 0, members: [], applicants: [] };
-    client.send(Commands.C1841, (bytes) => all.writeTeam(bytes, team ?? none));
-  });
-  realm.on(Commands.C1842, (client, payload) => {
-    const id = payload.readInt32();
-    const team = client.role && led(client.role);
-    const isMember = team?.members.some((one) => one.id === id);
-    client.send(Commands.C1842, (bytes) => bytes.writeUint32(isMember ? 0 : team ? 2 : 3));
-    if (team && isMember) all.lead(team, id);
-  });
-  realm.on(Commands.C1846, (client, payload) => {
-    const [count, page] = [payload.readUint8(), payload.readUint8()];
-    const found = all.page(count, page);
-    client.send(Commands.C1846, (bytes) => {
-      bytes.writeUint16(found.length).writeUint8(page).writeUint16(found.length);
-      for (const team of found) all.writeTeam(bytes, team);
-    });
-  });
-  realm.answer(Commands.C1852, (_client, role) => {
-    const team = led(role);
-    if (!team) return Result.Refused;
-    for (const { id } of team.members) {
-      const thing = world.things.get(id);
-      if (thing) world.place(thing, { scene: role.sceneid, x: role.x, y: role.y });
-      else if (id !== role.id)
-        realm
-          .clientOf(id)
-          ?.send(Commands.C1852, (bytes) => bytes.writeUint8(CALLED).writeInt32(role.sceneid));
-    }
-    return null;
-  });
-  realm.on(Commands.C1853, (client) => {
-    const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
-    if (captain) world.transfer(client, captain.scene, captain.x, captain.y);
-  });
-  realm.answer(Commands.C1854, (_client, role, payload) => {
-    const name = payload.readUTFString().trim();
-    const team = led(role);
-    if (!team) return 3;
-    if (name.length > LONGEST_NAME) return 1;
-    if (!name) return 2;
-    team.name = name;
-    all.tell(team, Commands.C1855, (bytes) => bytes.writeUTFString(name));
-    return Result.Done;
-  });
-  realm.on(Commands.C1858, (client) => {
-    const team = client.role && led(client.role);
-    const people = (team?.applicants ?? []).flatMap((id) => all.person(id) ?? []);
-    client.send(Commands.C1858, (bytes) => {
-      bytes.writeUint32(people.length);
-      for (const { id, name, level, job, sex, faction } of people) {
-        bytes.writeUint32(id).writeUTFString(name).writeUint32(level).writeUint32(job).writeUint32(sex);
-        bytes.writeUint32(0).writeUTFString(faction);
+    game.every(COURTING_MS, () => {
+      for (const role of game.roles.all) {
+        const client = game.clientOf(role.id);
+        if (client) all.court(client);
       }
     });
-  });
-  realm.on(Commands.C1859, (client) => {
-    const { role } = client;
-    const team = role && all.of(role.id);
-    if (!role || !team) return;
-    const captain = realm.clientOf(team.leader);
-    if (captain)
-      captain.send(Commands.C1859, (bytes) => bytes.writeUint32(role.id).writeUTFString(role.name));
-    else
-      world.after(THINK_MS, () => {
-        if (Math.random() < FRIENDLY) all.lead(team, role.id);
-        else client.send(Commands.C1860);
-      });
-  });
-  realm.on(Commands.C1860, (_client, payload) => realm.clientOf(payload.readInt32())?.send(Commands.C1860));
-
-  realm.on(Commands.C1768, ({ role }, payload) => {
-    const channel = payload.readInt32();
-    const team = role && all.of(role.id);
-    if (!team) return;
-    realm.tellAll(Commands.C1768, (bytes) => {
-      bytes.writeInt32(channel).writeInt32(role.id).writeUTFString(role.name);
-      bytes.writeInt32(0).writeInt32(team.id).writeInt32(team.type);
-    });
-    const one = pick(all.townspeople());
-    if (one) world.after(THINK_MS, () => all.apply(team, one.id));
-  });
-
-  const court = () => {
-    world.after(COURTING_MS, court);
-    for (const role of realm.roles.all) {
-      const client = realm.clientOf(role.id);
-      if (client) all.court(client);
-    }
-  };
-  world.after(COURTING_MS, court);
-}
+  },
+};

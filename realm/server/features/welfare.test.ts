@@ -1,41 +1,43 @@
-import { expect, it } from 'vitest';
-import type { Client } from '../base/Client';
-import { blankRole } from '../base/roles';
-import { countOnline, welfareAnswers, welfareClaims } from './welfare';
-
-const player = () => {
-  const role = { ...blankRole(), level: 12 };
-  const client = { role, send() {}, tellRole() {} } as unknown as Client;
-  const has = (item: number) =>
-    role.items.filter((one) => one.configId === item).reduce((sum, { num }) => sum + num, 0);
-  return { client, role, has };
-};
+import { expect, it, vi } from 'vitest';
+import { makePlayer } from '../../../tests/player';
+import { gameMasters } from './gm';
+import { welfare } from './welfare';
 
 const POTION = 10038;
 
-it('gives each daily reward once', () => {
-  const { client, has } = player();
-  const ask = (key: string, text = '') => welfareAnswers[key](client, text);
-  expect([ask('29/1'), has(POTION), ask('29/1'), has(POTION)]).toEqual(['1', 5, '0', 5]);
-  expect([ask('29/5', '1'), ask('29/5', '1'), ask('29/5', '2'), has(POTION)]).toEqual(['1', '0', '0', 15]);
-  for (const index of [1, 1, 3]) welfareClaims['142/2'](client, index);
-  expect([ask('142/1'), has(POTION)]).toEqual(['1', 25]);
-  for (const day of [1, 1, 2]) welfareClaims['140/2'](client, day);
-  expect([ask('140/1'), has(POTION)]).toEqual([{ logindays: 1, flag: 1 }, 45]);
+const player = () => {
+  const one = makePlayer([welfare, gameMasters], [], 0);
+  one.role.level = 12;
+  const has = () =>
+    one.role.items.filter(({ configId }) => configId === POTION).reduce((sum, { num }) => sum + num, 0);
+  return { ...one, has };
+};
+
+it('gives each daily reward once, and again on the next day', () => {
+  const { sign, say, has } = player();
+  expect([sign(29, 1), has(), sign(29, 1), has()]).toEqual(['1', 5, '0', 5]);
+  expect([sign(29, 5, '1'), sign(29, 5, '1'), sign(29, 5, '2'), has()]).toEqual(['1', '0', '0', 15]);
+  for (const index of [1, 1, 3]) sign(142, 2, `${index}`);
+  expect([sign(142, 1), has()]).toEqual(['1', 25]);
+  for (const day of [1, 1, 2]) sign(140, 2, `${day}`);
+  expect([sign(140, 1), has()]).toEqual([{ logindays: 1, flag: 1 }, 45]);
+  say('day');
+  expect([sign(29, 1), sign(140, 1), sign(142, 1)]).toEqual(['1', { logindays: 2, flag: 1 }, '1']);
 });
 
 it('counts time online, and time away from five minutes on', () => {
-  const { client, role, has } = player();
-  welfareAnswers['144/2'](client, '');
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now());
+  const { role, sign, has } = player();
+  sign(144, 2);
   role.daily.seen -= 70;
-  expect(countOnline(client).online).toBe(70);
-  for (const type of [1, 1, 2]) welfareClaims['6/2'](client, type);
-  expect([role.daily.onlineClaims, has(POTION)]).toEqual([1, 5]);
+  expect(sign(6, 1)).toMatchObject({ online: 70 });
+  for (const type of [1, 1, 2]) sign(6, 2, `${type}`);
+  expect([role.daily.onlineClaims, has()]).toEqual([1, 5]);
   role.daily.seen -= 3600;
-  welfareAnswers['144/2'](client, '');
+  sign(144, 2);
   expect(role.daily).toMatchObject({ online: 70, away: 3600 });
-  welfareClaims['143/2'](client, 2);
-  expect(has(POTION)).toBe(5);
-  welfareClaims['143/2'](client, 1);
-  expect([has(POTION), role.daily.away]).toEqual([7, 0]);
+  sign(143, 2, '2');
+  expect(has()).toBe(5);
+  sign(143, 2, '1');
+  expect([has(), role.daily.away]).toEqual([7, 0]);
 });

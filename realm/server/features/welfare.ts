@@ -2,12 +2,13 @@ import type { Amount } from '../../content/tables/items';
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/tables/welfare';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
-import { unixTime } from '../base/unixTime';
+import { today, unixTime } from '../base/clock';
+import type { Role } from '../base/roles';
+import type { Feature } from '../world/Game';
 
 /** What a role has had of the daily rewards; claims are one bit each. */
-export interface DailyRewards {
-  /** The day and month that the counts belong to. */
-  day: string;
+interface DailyRewards {
+  /** The month of the sign-ins. */
   month: string;
   signed: number;
   signedToday: boolean;
@@ -24,10 +25,11 @@ export interface DailyRewards {
   away: number;
 }
 
-export const newDailyRewards = (): DailyRewards => ({
-  ...{ day: '', month: '', signed: 0, signedToday: false, boxes: 0 },
-  ...{ online: 0, onlineClaims: 0, levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
-});
+declare module '../base/roles' {
+  interface Role {
+    daily: DailyRewards;
+  }
+}
 
 const SHORTEST_AWAY = 300;
 const LONGEST_AWAY = 86_400;
@@ -37,32 +39,31 @@ const [DONE, REFUSED] = ['1', '0'];
 
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
-/** The role's book, with today's counts. */
-function bookOf({ role }: Client): DailyRewards {
-  const book = role?.daily ?? newDailyRewards();
-  const date = new Date();
-  const month = `${date.getFullYear()}-${date.getMonth() + 1}`;
-  const day = `${month}-${date.getDate()}`;
-  if (book.month !== month) Object.assign(book, { month, signed: 0, boxes: 0 });
-  if (book.day !== day) {
-    const days = book.days + 1;
-    Object.assign(book, { day, days, signedToday: false, online: 0, onlineClaims: 0 });
-  }
-  return book;
+const newBook = (): DailyRewards => ({
+  ...{ month: '', signed: 0, signedToday: false, boxes: 0, online: 0, onlineClaims: 0 },
+  ...{ levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
+});
+
+/** The book of a new day, and of a new month. */
+function turnPage(book: DailyRewards): DailyRewards {
+  const month = today().replace(/-\d+$/, '');
+  return {
+    ...book,
+    ...(book.month !== month && { month, signed: 0, boxes: 0 }),
+    ...{ days: book.days + 1, signedToday: false, online: 0, onlineClaims: 0 },
+  };
 }
 
 /** The first question of a session: what has passed since the last one was time away. */
-function comeBack(client: Client): void {
-  const book = bookOf(client);
+function comeBack({ daily: book }: Role): void {
   const away = book.seen > 0 ? unixTime() - book.seen : 0;
   if (away >= SHORTEST_AWAY) book.away = Math.min(book.away + away, LONGEST_AWAY);
   book.seen = unixTime();
 }
 
 /** Counts the time online up to now. */
-export function countOnline(client: Client): DailyRewards {
-  const book = bookOf(client);
-  if (book.seen > 0) book.online += unixTime() - book.seen;
+function countOnline({ daily: book }: Role): DailyRewards {
+  if (book.seen > 0) book.online += Math.max(unixTime() - book.seen, 0);
   book.seen = unixTime();
   return book;
 }
@@ -75,47 +76,39 @@ const awayRewards = ({ away }: DailyRewards): Amount[] =>
       ]
     : [];
 
-const signInfo = (client: Client) => {
-  const { signed, signedToday } = bookOf(client);
-  const date = new Date();
-  return {
-    ...{ again: 0, signin: signed, isSignin: signedToday ? 1 : 0 },
-    ...{ year: date.getFullYear(), month: date.getMonth() + 1, day: date.getDate() },
-  };
-};
+function signInfo({ signed, signedToday }: DailyRewards): object {
+  const [year, month, day] = today().split('-').map(Number);
+  return { again: 0, signin: signed, isSignin: signedToday ? 1 : 0, year, month, day };
+}
 
-const boxList = (client: Client) =>
+const boxList = ({ boxes }: DailyRewards) =>
   signBoxes.map(({ days, rewards }, i) => ({
     sign_day: days,
-    flag: isClaimed(bookOf(client).boxes, i) ? 1 : 0,
+    flag: isClaimed(boxes, i) ? 1 : 0,
     items: rewards.map(([itemid, num]) => ({ itemid, num })),
   }));
 
-const onlineInfo = (client: Client) => {
-  const { online, onlineClaims } = countOnline(client);
+const onlineInfo = ({ online, onlineClaims }: DailyRewards) => {
   const price = onlineGifts.map(({ seconds, rewards }, i) => ({
     ...{ type: i + 1, needtime: seconds, items: rewards.map(([id, num]) => ({ id, num })) },
   }));
   return { online, flag: onlineClaims, price };
 };
 
-const offlineInfo = (client: Client) => {
-  const book = bookOf(client);
+const offlineInfo = (book: DailyRewards) => {
   const [, double, treble] = book.away > 0 ? PRICES : [0, 0, 0];
   const items = awayRewards(book).map(([item_id, item_num]) => ({ item_id, item_num }));
   return { reward_info: { double, treble, leave_time: book.away, items } };
 };
 
-function sign(client: Client): string {
-  const book = bookOf(client);
+function sign(client: Client, { daily: book }: Role): string {
   if (book.signedToday || !giveAll(client, [signRewards[book.signed]])) return REFUSED;
   book.signed++;
   book.signedToday = true;
   return DONE;
 }
 
-function openBox(client: Client, i: number): string {
-  const book = bookOf(client);
+function openBox(client: Client, { daily: book }: Role, i: number): string {
   const box = signBoxes[i];
   if (!box || book.signed < box.days || isClaimed(book.boxes, i) || !giveAll(client, box.rewards))
     return REFUSED;
@@ -123,63 +116,70 @@ function openBox(client: Client, i: number): string {
   return DONE;
 }
 
-function claimLevel(client: Client, i: number): void {
-  const book = bookOf(client);
+function claimLevel(client: Client, { level, daily: book }: Role, i: number): void {
   const gift = levelGifts[i];
-  const reached = gift?.type === 0 ? (client.role?.level ?? 0) : 0;
+  const reached = gift?.type === 0 ? level : 0;
   if (!gift || reached < gift.need || isClaimed(book.levelClaims, i)) return;
   if (giveAll(client, gift.rewards)) book.levelClaims |= 1 << i;
 }
 
-function claimOnline(client: Client, i: number): void {
-  const book = countOnline(client);
+function claimOnline(client: Client, role: Role, i: number): void {
+  const book = countOnline(role);
   const gift = onlineGifts[i];
   if (!gift || book.online < gift.seconds || isClaimed(book.onlineClaims, i)) return;
   if (giveAll(client, gift.rewards)) book.onlineClaims |= 1 << i;
 }
 
-function claimDay(client: Client, i: number): void {
-  const book = bookOf(client);
+function claimDay(client: Client, { daily: book }: Role, i: number): void {
   const reward = dayRewards[i];
   if (!reward || book.days <= i || isClaimed(book.dayClaims, i)) return;
   if (giveAll(client, [reward])) book.dayClaims |= 1 << i;
 }
 
-function claimAway(client: Client, times: number): void {
-  const { role } = client;
-  const book = bookOf(client);
-  const price = PRICES[times - 1];
-  if (!role || price === undefined || book.away === 0 || role.ingot < price) return;
-  if (
-    !giveAll(
-      client,
-      awayRewards(book).map(([item, count]) => [item, count * times]),
-    )
-  )
-    return;
+function claimAway(client: Client, role: Role, i: number): void {
+  const { daily: book } = role;
+  const price = PRICES[i];
+  if (price === undefined || book.away === 0 || role.ingot < price) return;
+  const rewards = awayRewards(book).map(([item, count]): Amount => [item, count * (i + 1)]);
+  if (!giveAll(client, rewards)) return;
   role.ingot -= price;
   book.away = 0;
   client.tellRole(['ingot']);
 }
 
-/** Answers on the signed channel. A claim is answered with the state after it. */
-export const welfareAnswers: Record<string, (client: Client, text: string) => unknown> = {
-  '144/2': comeBack,
-  '6/1': onlineInfo,
-  '29/1': sign,
-  '29/2': signInfo,
-  '29/3': () => REFUSED,
-  '29/4': boxList,
-  '29/5': (client, text) => openBox(client, Number(text) - 1),
-  '140/1': (client) => ({ logindays: bookOf(client).days, flag: bookOf(client).dayClaims }),
-  '142/1': (client) => `${bookOf(client).levelClaims}`,
-  '143/1': offlineInfo,
-};
+/** Signing in, and gifts for levels, days and time. */
+export const welfare: Feature = {
+  fields: () => ({ daily: newBook() }),
+  daily: ({ daily }) => ({ daily: turnPage(daily) }),
 
-/** Claims without an answer of their own: the list that they change is sent again. */
-export const welfareClaims: Record<string, (client: Client, value: number) => void> = {
-  '6/2': (client, type) => claimOnline(client, type - 1),
-  '140/2': (client, day) => claimDay(client, day - 1),
-  '142/2': (client, index) => claimLevel(client, index - 1),
-  '143/2': claimAway,
+  start(game) {
+    /** A list of gifts; a claim, counted from 1, is answered with the list that it changes. */
+    const gifts = (
+      type: number,
+      list: (role: Role) => unknown,
+      claim: (client: Client, role: Role, i: number) => void,
+    ) => {
+      game.signed(type, 1, (_client, role) => list(role));
+      game.signed(type, 2, (client, role, place) => {
+        claim(client, role, Number(place) - 1);
+        client.sendSigned(type, 1, list(role));
+      });
+    };
+    gifts(6, (role) => onlineInfo(countOnline(role)), claimOnline);
+    gifts(140, ({ daily }) => ({ logindays: daily.days, flag: daily.dayClaims }), claimDay);
+    gifts(142, ({ daily }) => `${daily.levelClaims}`, claimLevel);
+    gifts(143, ({ daily }) => offlineInfo(daily), claimAway);
+    game.signed(29, 1, sign);
+    game.signed(29, 2, (_client, { daily }) => signInfo(daily));
+    game.signed(29, 3, () => REFUSED);
+    game.signed(29, 4, (_client, { daily }) => boxList(daily));
+    game.signed(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
+    game.signed(144, 2, (_client, role) => comeBack(role));
+    game.when('day', ({ role }) => {
+      if (role) role.daily.seen = unixTime();
+    });
+    game.when('leave', ({ role }) => {
+      if (role) countOnline(role);
+    });
+  },
 };

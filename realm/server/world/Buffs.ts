@@ -19,7 +19,7 @@ export class Buffs {
     /** Takes hit points, or gives them. */
     private readonly change: (id: number, life: number) => void,
   ) {
-    world.onSeen.push((client, id) => this.tellAll(client, id));
+    world.events.on('see', (client, id) => this.tellAll(client, id));
   }
 
   /** The whole list of one; nothing when there is none. */

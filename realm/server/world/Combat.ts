@@ -2,9 +2,9 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import { maxHpOf, type Role, raise } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
-import { unixTime } from '../base/unixTime';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
 import type { World } from './World';
@@ -31,8 +31,6 @@ const FEE = 10;
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
   readonly buffs: Buffs;
-  /** Heard when a player falls, with whose blow it was. */
-  readonly onPlayerFall: ((client: Client, by: number) => void)[] = [];
   /** Blows that a boss has taken on its shield. */
   private readonly blows = new Map<number, number>();
 
@@ -63,7 +61,7 @@ export class Combat {
     if (thing) this.fall(thing, by);
     else if (client) {
       this.tellOwnDeath(client, this.nameOf(by));
-      for (const hear of this.onPlayerFall) hear(client, by);
+      this.world.events.emit('fall', client, by);
     }
   }
 
@@ -162,7 +160,7 @@ export class Combat {
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
       this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
-      world.tellDeed(killer, creature);
+      world.events.emit('kill', killer, creature);
     }
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
@@ -183,7 +181,7 @@ export class Combat {
     if (!hasRisen) return;
     client.tellWholeRole();
     this.world.tellLooks(client);
-    this.world.tellDeed(client);
+    this.world.events.emit('rise', client);
   }
 
   /** Opens the window in which one chooses how to come back. */

@@ -1,16 +1,17 @@
+import { EventEmitter } from 'node:events';
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { Cell, mapPlans, type Point } from '../../content/maps/plan';
-import type { Creature } from '../../content/tables/creatures';
 import { FOREST, TOWN } from '../../content/tables/world';
 import { type Appearing, type Drop, writeAppearing, writeDrop } from '../base/appear';
 import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
 import { figureOf, looksOf, maxHpOf, maxMpOf, type Role } from '../base/roles';
 import { type Kept, Kind, type Place, STEP_MS, type Thing } from '../base/things';
-import { unixTime } from '../base/unixTime';
 import { Ground } from './Ground';
+import type { Happenings } from './Happenings';
 import { populate } from './inhabitants';
 import { minds } from './minds';
 import { strangerAsRole } from './strangers';
@@ -45,10 +46,7 @@ export class World {
   adventure: (thing: Thing) => boolean = () => false;
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
-  /** Somebody has killed a monster or risen a level. */
-  readonly onDeed: ((client: Client, killed?: Creature) => void)[] = [];
-  /** What else clients are told of something that comes into view. */
-  readonly onSeen: ((client: Client, id: number) => void)[] = [];
+  readonly events = new EventEmitter<Happenings>().setMaxListeners(0);
   private readonly grounds: Map<number, Ground>;
   private readonly timer: ReturnType<typeof setInterval>;
   private readonly later: { at: number; run: () => void }[] = [];
@@ -183,6 +181,7 @@ export class World {
   enter(client: Client): void {
     client.seen.clear();
     this.updateView(client);
+    this.events.emit('enter', client);
   }
 
   /** A player is gone from where he was. */
@@ -287,10 +286,6 @@ export class World {
     if (isTaken) this.removeDrop(id);
   }
 
-  tellDeed(client: Client, killed?: Creature): void {
-    for (const hear of this.onDeed) hear(client, killed);
-  }
-
   private removeDrop(id: number): void {
     this.drops.delete(id);
     for (const client of this.clients)
@@ -377,7 +372,7 @@ export class World {
     };
     const show = (one: Appearing) => {
       client.send(Commands.C1501, (bytes) => writeAppearing(bytes, one));
-      for (const tell of this.onSeen) tell(client, one.id);
+      this.events.emit('see', client, one.id);
     };
     for (const thing of this.things.values()) {
       // The dead lie there for a while.

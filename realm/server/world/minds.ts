@@ -1,6 +1,6 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { meetingPlaces } from '../../content/tables/world';
-import type { Thing } from '../base/things';
+import type { Mind, Thing } from '../base/things';
 import type { World } from './World';
 
 const pick = <Item>(list: readonly Item[]): Item => list[Math.floor(Math.random() * list.length)];
@@ -11,7 +11,7 @@ export function directionTo(from: { x: number; y: number }, to: { x: number; y: 
 }
 
 /** What those do that nobody plays, one step at a time. */
-export const minds = {
+export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
   stay() {},
 
   /** Grazes and prowls around its home. */
@@ -59,5 +59,3 @@ export const minds = {
     }
   },
 };
-
-export type Mind = keyof typeof minds;

@@ -1,6 +1,6 @@
 import { Slot, TIERS, tierEntry } from '../../content/tables/equipment';
 import { type BagItem, Container } from '../base/bag';
-import { blankRole, type Role } from '../base/roles';
+import { makeRole, type Role } from '../base/roles';
 import type { Thing } from '../base/things';
 
 const SET_SLOTS = Object.values(Slot).filter((slot) => slot !== Slot.weapon && slot !== Slot.dress);
@@ -20,5 +20,5 @@ export function strangerAsRole(thing: Thing): Role {
     }),
   );
   const looks = { clothtid: thing.clothtid, swordid: thing.swordid, dragonid: thing.dragonid };
-  return { ...blankRole(), id, name, job, sex, level, sceneid, x, y, hp: hp ?? 0, items, looks };
+  return makeRole({ id, name, job, sex, level, sceneid, x, y, hp: hp ?? 0, items, looks });
 }

@@ -1,0 +1,15 @@
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import type { Role } from './roles';
+
+type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'>;
+
+/** A chat line as every channel brings it. */
+export function writeLine(
+  bytes: GameByteArray,
+  { id, name, job, sex, level }: Speaker,
+  text: string,
+  guild = '',
+): GameByteArray {
+  bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
+  return bytes.writeUTFString(text).writeByte(0).writeUTFString(guild).writeByte(0).writeUint16(level);
+}

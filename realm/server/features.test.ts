@@ -1,0 +1,70 @@
+import { expect, it, onTestFinished, vi } from 'vitest';
+import { makePlayer } from '../../tests/player';
+import { makeRole, maxHpOf, recordOf } from './base/roles';
+import { gameMasters } from './features/gm';
+import type { Feature } from './world/Game';
+
+declare module './base/roles' {
+  interface Role {
+    wishes: { made: number };
+    wishesToday: number;
+  }
+}
+
+const said: string[] = [];
+const wishes: Feature = {
+  fields: () => ({ wishes: { made: 0 } }),
+  daily: () => ({ wishesToday: 3 }),
+  bonus: ({ wishes: { made } }, column) => (column === 'hp' ? made * 10 : 0),
+  looks: ({ wishes: { made } }) => ({ titleId: made }),
+  record: ({ wishes: { made } }) => ({ wishNum: made }),
+  start(game) {
+    game.when('day', ({ role }) => said.push(`day ${role?.wishesToday}`));
+    game.comesRound('fair', {
+      every: 600,
+      lasts: 60,
+      begin: () => said.push('begin'),
+      end: () => said.push('end'),
+    });
+  },
+};
+
+it('gives every role what a feature adds, and keeps what it has', () => {
+  const { role } = makePlayer([wishes], [], 0);
+  const plain = maxHpOf(role);
+  role.wishes.made = 7;
+  expect([maxHpOf(role), recordOf(role)]).toEqual([
+    plain + 70,
+    expect.objectContaining({ titleId: 7, wishNum: 7 }),
+  ]);
+  // Saved before there were wishes, and after.
+  expect(makeRole({ name: 'old' })).toMatchObject({ name: 'old', wishes: { made: 0 }, wishesToday: 3 });
+  expect(makeRole({ wishes: { made: 2 }, wishesToday: 1 })).toMatchObject({
+    wishes: { made: 2 },
+    wishesToday: 1,
+  });
+});
+
+it('turns the day and the timetables when a game master says so', () => {
+  onTestFinished(() => void vi.useRealTimers());
+  vi.useFakeTimers({ now: new Date(2026, 4, 1, 12, 5) });
+  const { role, say } = makePlayer([wishes, gameMasters], [], 0);
+  role.wishesToday = 0;
+  say('clock', 20, 35);
+  vi.advanceTimersByTime(2000);
+  expect([said, role.wishesToday]).toEqual([[], 0]);
+  say('day');
+  expect(said.splice(0)).toEqual(['day 3']);
+  say('fair');
+  vi.advanceTimersByTime(58_000);
+  expect(said).toEqual(['begin']);
+  vi.advanceTimersByTime(4000);
+  expect(said.splice(0)).toEqual(['begin', 'end']);
+  say('fair');
+  say('fair');
+  expect(said.splice(0)).toEqual(['begin', 'end']);
+  vi.advanceTimersByTime(535_000);
+  expect(said).toEqual([]);
+  vi.advanceTimersByTime(10_000);
+  expect(said.splice(0)).toEqual(['begin']);
+});

@@ -1,0 +1,142 @@
+import { Commands } from '../../../src/net/Commands';
+import type { GameByteArray } from '../../../src/net/GameByteArray';
+import type { Client, Handler } from '../base/Client';
+import { type RolePart, roleParts } from '../base/RolePart';
+import { beginDay, type Role, Roles } from '../base/roles';
+import { Combat } from './Combat';
+import type { Happenings } from './Happenings';
+import { type Round, Timetable } from './Timetable';
+import { World } from './World';
+
+export interface GameOptions {
+  /** Where roles are kept between runs; without it they last as long as the realm. */
+  file?: string;
+  /** Lets players use the lines of game masters. */
+  gm?: boolean;
+}
+
+/** One feature of the realm: what it keeps of every role, and what it answers and does. */
+export interface Feature extends RolePart {
+  start(game: Game): void;
+}
+
+/** Answers a request of the signed channel; a text goes as it is, nothing not at all, anything else as JSON. */
+export type SignedAnswer = (client: Client, role: Role, text: string) => unknown;
+
+/** What using so many of a thing does, with the numbers of its row; false when it can't be used. */
+export type Use = (client: Client, role: Role, params: readonly number[], count: number) => boolean;
+
+export interface GameMaster {
+  client: Client;
+  role: Role;
+  game: Game;
+}
+
+/** Something that game masters may say, with the numbers that follow it. */
+export interface Line {
+  /** Its word with its numbers: `add_items_ID_[N]`; those in brackets may be left out. */
+  usage: string;
+  does: string;
+  run(master: GameMaster, ...numbers: number[]): void;
+}
+
+const SECOND = 1000;
+
+/** What features find in the realm, and where they say what they answer. */
+export class Game {
+  readonly roles: Roles;
+  readonly world: World;
+  readonly combat: Combat;
+  readonly gm: boolean;
+  readonly signedAnswers = new Map<string, SignedAnswer>();
+  readonly uses = new Map<number, Use>();
+  /** What game masters may say, by its word. */
+  readonly lines = new Map<string, Line>();
+  protected readonly clients = new Set<Client>();
+  protected readonly handlers = new Map<number, Handler>();
+
+  constructor({ file, gm = false }: GameOptions, features: readonly Feature[]) {
+    for (const feature of features) roleParts.add(feature);
+    this.roles = new Roles(file ?? null);
+    this.gm = gm;
+    this.world = new World(this.clients);
+    this.combat = new Combat(this.world);
+    this.every(SECOND, () => this.checkDay());
+    for (const feature of features) feature.start(this);
+  }
+
+  on(command: Commands, handler: Handler): void {
+    this.handlers.set(command, handler);
+  }
+
+  /** Answers what players ask. What it returns is sent as a code, 0 for success; nothing is when it has answered itself. */
+  answer(
+    command: Commands,
+    run: (client: Client, role: Role, payload: GameByteArray) => number | undefined,
+  ): void {
+    this.on(command, (client, payload) => {
+      const code = client.role ? run(client, client.role, payload) : undefined;
+      if (code !== undefined) client.send(command, (bytes) => bytes.writeUint8(code));
+    });
+  }
+
+  /** Answers a request of the signed channel that many small features share. */
+  signed(type: number, sub: number, answer: SignedAnswer): void {
+    this.signedAnswers.set(`${type}/${sub}`, answer);
+  }
+
+  /** Makes things usable, by their sub-type or the id of a single one. */
+  use(kind: number, run: Use): void {
+    this.uses.set(kind, run);
+  }
+
+  /** Lets game masters say something. */
+  line(usage: string, does: string, run: Line['run']): void {
+    const [word] = /^[A-Za-z]+(?:_[a-z]+)?/.exec(usage) ?? [usage];
+    this.lines.set(word, { usage, does, run });
+  }
+
+  /** Hears of what happens. */
+  when<Name extends keyof Happenings>(name: Name, hear: (...about: Happenings[Name]) => void): void {
+    this.world.events.on(name, hear as never);
+  }
+
+  /** Does something again and again. */
+  every(ms: number, run: () => void): void {
+    this.world.after(ms, () => {
+      this.every(ms, run);
+      run();
+    });
+  }
+
+  /** Opens something again and again; its name is also a game master's line that opens or closes it at once. */
+  comesRound(name: string, round: Round): Timetable {
+    const timetable = new Timetable(round);
+    this.every(SECOND, () => timetable.check());
+    this.line(name, 'begins now, or ends', () => timetable.turn());
+    return timetable;
+  }
+
+  /** Begins the day for who is there and hasn't had it yet. */
+  checkDay(): void {
+    for (const client of this.clients)
+      if (client.role && beginDay(client.role)) this.world.events.emit('day', client);
+  }
+
+  clientOf(roleId: number): Client | undefined {
+    return this.world.clientOf(roleId);
+  }
+
+  tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
+    for (const client of this.clients) if (client.role) client.send(command, write);
+  }
+
+  /** An account plays once: an older connection of it learns that and is closed. */
+  kickOthers(client: Client): void {
+    for (const other of this.clients) {
+      if (other === client || other.account !== client.account || !other.role) continue;
+      other.send(Commands.C1211);
+      other.close();
+    }
+  }
+}

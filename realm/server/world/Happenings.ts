@@ -1,0 +1,22 @@
+import type { Creature } from '../../content/tables/creatures';
+import type { Client } from '../base/Client';
+
+/** What happens in the realm, and who and what it is about. */
+export interface Happenings {
+  /** A client has read its role, and hears what it doesn't ask for. */
+  login: [client: Client];
+  /** The connection of a client is gone. */
+  leave: [client: Client];
+  /** A day begins for a player who is there; the role's daily fields are new. */
+  day: [client: Client];
+  /** A player comes to a map, also to his first. */
+  enter: [client: Client];
+  /** Something comes into a player's view. */
+  see: [client: Client, id: number];
+  /** A player has killed a monster. */
+  kill: [client: Client, killed: Creature];
+  /** A player falls; 0 when nobody's blow did it. */
+  fall: [client: Client, by: number];
+  /** A player has risen in level. */
+  rise: [client: Client];
+}
