@@ -39,6 +39,7 @@ import { SceneService } from '../world/SceneService';
 import { Shake } from '../world/Shake';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
+import { OnHookManager } from './auto/OnHookManager';
 import { BattleManager } from './battle/BattleManager';
 import { StealthSkill } from './battle/StealthSkill';
 import { CopyResult } from './CopyResult';
@@ -101,6 +102,8 @@ export class MapManager extends BaseClass {
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
+    // Only hears of what the player does.
+    OnHookManager.ins;
     MiniMap2.curMap = this.curMap;
     this.curMap.visible = false;
     this.miniMap.start();

@@ -13,8 +13,8 @@ import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
 import { ActMyseflManager } from '../play/actions/ActMyseflManager';
-import { OnHookManager } from '../play/auto/OnHookManager';
 import { NewSkillManager } from '../play/skill/NewSkillManager';
+import { lead } from './lead';
 import type { PlayerMyself } from './PlayerMyself';
 
 const { idle, walk, run, attack, getgood, magic, stuck, dead, attackOver } = StateInputType;
@@ -31,6 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vi.restoreAllMocks();
+  lead.isRunning = false;
   acts.startExecute(0);
 });
 
@@ -152,7 +153,7 @@ describe('when its health falls', () => {
     me.updateHp(30, 100);
     me.updateHp(30, 200);
     Clock.step(2100);
-    vi.spyOn(OnHookManager.ins, 'isRunning', 'get').mockReturnValue(true);
+    lead.isRunning = true;
     me.updateHp(29, 200);
     Clock.step(2100);
     expect(cast).toHaveBeenCalledOnce();

@@ -19,18 +19,13 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
+import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { MapManager } from '../MapManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
-
-/** A run for a task, which ends with it, or one that the player wants. */
-export enum OnHookType {
-  TASK = 1,
-  HOOK = 2,
-}
 
 const UNLOCK_PARAMS = 107;
 const SEARCH_MS = 2000;
@@ -56,12 +51,6 @@ let made = false;
  * nothing; targets go to the lock and walks to the own player's actions.
  */
 export class OnHookManager {
-  type: OnHookType | null = null;
-  /** The player's own kind of run is on. */
-  isRunning = false;
-  /** The player follows a path. */
-  isAutoPath = false;
-
   private isOpen = false;
   private targetId = 0;
   private isKilling = false;
@@ -83,6 +72,12 @@ export class OnHookManager {
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSetting);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.checkCanHook);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.checkCanHook);
+    lead.stop.add(() => this.stop());
+    lead.walks.add((on, action) => this.showAutoFind(on, action));
+    lead.acted.add(() => {
+      if (!this.awakOnhook()) neighbours.task.awakeAutoTask();
+    });
+    lead.died.add(() => this.stop());
   }
 
   static get ins(): OnHookManager {
@@ -90,11 +85,23 @@ export class OnHookManager {
   }
 
   static get isAutoFight(): boolean {
-    return OnHookManager.ins.isRunning;
+    return lead.isRunning;
+  }
+
+  get type(): OnHookType | null {
+    return lead.type;
+  }
+
+  get isRunning(): boolean {
+    return lead.isRunning;
+  }
+
+  get isAutoPath(): boolean {
+    return lead.isAutoPath;
   }
 
   get isAutoDoding(): boolean {
-    return this.isRunning || this.isAutoPath;
+    return lead.isAutoDoding;
   }
 
   private get isInArea(): boolean {
@@ -127,8 +134,8 @@ export class OnHookManager {
 
   doStart(): void {
     this.startsWithMap = this.isAutoAwaking = false;
-    this.isRunning = true;
-    this.type = OnHookType.HOOK;
+    lead.isRunning = true;
+    lead.type = OnHookType.HOOK;
     this.listen();
     this.createAreaPoints();
     ItemPickUpManager.ins.start(true);
@@ -142,8 +149,8 @@ export class OnHookManager {
 
   stop(): void {
     if (this.type === OnHookType.HOOK) ItemPickUpManager.ins.start(false);
-    this.isKilling = this.startsWithMap = this.isRunning = this.isStartDue = false;
-    this.type = null;
+    this.isKilling = this.startsWithMap = lead.isRunning = this.isStartDue = false;
+    lead.type = null;
     this.targetId = 0;
     this.scope.release();
     this.area.clear();
@@ -158,7 +165,7 @@ export class OnHookManager {
 
   /** Begins with a monster of that kind. */
   autoKillMonsterByEntery(entry: number): void {
-    this.type = OnHookType.TASK;
+    lead.type = OnHookType.TASK;
     ItemPickUpManager.ins.start(true);
     this.listen();
     this.starFindMonster(entry);
@@ -211,7 +218,7 @@ export class OnHookManager {
   /** The player begins or ends a walk. One that leads elsewhere ends the fight. */
   showAutoFind(on: boolean, action = ''): void {
     if (on === this.isAutoPath) return;
-    this.isAutoPath = on;
+    lead.isAutoPath = on;
     if (on && OWN_WALKS.includes(action)) return;
     Observer.ins().notify(GOperation.EVENT_SHOW_AUTO_FIND, [on]);
     if (on) this.stop();

@@ -11,11 +11,11 @@ import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
-import { OnHookManager } from './OnHookManager';
 
 const HERB = 7;
 const UNWANTED = 8;
@@ -142,12 +142,12 @@ describe('with the privilege', () => {
     [3, 0],
     [6, 1],
   ])('with a monster %i cells away the player stands still %i times', (cells, stops) => {
-    OnHookManager.ins.isRunning = true;
+    lead.isRunning = true;
     const stand = vi.spyOn(ActExecuter.prototype, 'resetIdel').mockReturnValue();
     addMonster(12, 50 + cells, 50);
     GConst.pkMode = GConst.PK_MODE0;
     addDrop(31, HERB, 52, 50);
-    OnHookManager.ins.isRunning = false;
+    lead.isRunning = false;
     expect(stand).toHaveBeenCalledTimes(stops);
   });
 });

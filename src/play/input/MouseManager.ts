@@ -8,6 +8,7 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock, type PointerInfo, Stage } from '../../engine';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
@@ -22,13 +23,7 @@ const RIGHT = 2;
 
 /** What the pointer does to the map: clicks, double clicks, and the button that is held to walk on. */
 export class MouseManager extends BaseClass {
-  /** The held press is the right button's. */
-  static isRightMouseDown = false;
-  static isMouseDownHold = false;
-  private static down = false;
-
   private isLeftDown = false;
-  private pressedAt = 0;
 
   constructor() {
     super();
@@ -44,34 +39,41 @@ export class MouseManager extends BaseClass {
 
   /** A press on the map is held, by either button. */
   static get isMouseDown(): boolean {
-    return MouseManager.down;
+    return lead.isMouseDown;
   }
 
   static set isMouseDown(value: boolean) {
-    MouseManager.down = value;
-    MouseManager.isMouseDownHold = false;
+    lead.isMouseDown = value;
+    lead.isMouseDownHold = false;
     if (value) TimerManager.once(TIMEMOUSEDOWNHOLD, MouseManager, MouseManager.onHeld);
     else TimerManager.clear(MouseManager, MouseManager.onHeld);
   }
 
-  /** Milliseconds since the press that is held. */
+  static get isMouseDownHold(): boolean {
+    return lead.isMouseDownHold;
+  }
+
+  static get isRightMouseDown(): boolean {
+    return lead.isRightMouseDown;
+  }
+
   get mouseDownTime(): number {
-    return MouseManager.isMouseDown ? Clock.now - this.pressedAt : 0;
+    return lead.mouseDownTime;
   }
 
   /** Another scene begins. */
   reset(): void {
-    MouseManager.isMouseDown = MouseManager.isRightMouseDown = this.isLeftDown = false;
-    this.pressedAt = 0;
+    MouseManager.isMouseDown = lead.isRightMouseDown = this.isLeftDown = false;
+    lead.pressedAt = 0;
   }
 
   private static onHeld(): void {
-    MouseManager.isMouseDownHold = true;
+    lead.isMouseDownHold = true;
   }
 
   /** Only a press that hits no window is meant for the map. */
   private onLeftDown(info: PointerInfo): void {
-    MouseManager.isRightMouseDown = false;
+    lead.isRightMouseDown = false;
     Observer.ins().notify(GOperation.MOUSE_DOWN, [info]);
     if (info.target !== Stage.root) return;
     this.isLeftDown = true;
@@ -80,13 +82,13 @@ export class MouseManager extends BaseClass {
 
   private onRightDown({ target }: PointerInfo): void {
     if (target !== Stage.root || !BaseSceneManager.isWorking || this.isLeftDown) return;
-    MouseManager.isRightMouseDown = true;
+    lead.isRightMouseDown = true;
     this.press();
   }
 
   private onUp(): void {
     this.isLeftDown = false;
-    MouseManager.isMouseDown = MouseManager.isRightMouseDown = false;
+    MouseManager.isMouseDown = lead.isRightMouseDown = false;
   }
 
   private onHover(): void {
@@ -98,9 +100,9 @@ export class MouseManager extends BaseClass {
     if (!BaseSceneManager.isWorking) return;
     const isShift = KeyboardManager.ins().isShiftDown();
     const skills = NewSkillManager.ins;
-    const isDouble = Clock.now - this.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
+    const isDouble = Clock.now - lead.pressedAt <= TIME_CLICK_GAP && !skills.activeSkill;
     MouseManager.isMouseDown = true;
-    this.pressedAt = Clock.now;
+    lead.pressedAt = Clock.now;
     if (isDouble) this.doubleClick();
     else this.click(isShift);
   }

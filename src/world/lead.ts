@@ -1,0 +1,48 @@
+import { Hook } from '../core/Hook';
+import { Clock } from '../engine';
+
+/** A run for a task, which ends with it, or one that the player wants. */
+export enum OnHookType {
+  TASK = 1,
+  HOOK = 2,
+}
+
+/**
+ * What leads the own player just now: a hunt, a path, or a press that is held on the map. OnHookManager and
+ * MouseManager write it; whoever stands below them reads it here, and says by the hooks what has happened.
+ */
+export const lead = {
+  type: null as OnHookType | null,
+  /** The player's own kind of hunt is on. */
+  isRunning: false,
+  /** The player follows a path. */
+  isAutoPath: false,
+  /** A strike goes on by itself after what has interrupted it. */
+  continuAttack: false,
+
+  /** A press on the map is held, by either button. */
+  isMouseDown: false,
+  isMouseDownHold: false,
+  /** The held press is the right button's. */
+  isRightMouseDown: false,
+  pressedAt: 0,
+
+  get isAutoDoding(): boolean {
+    return lead.isRunning || lead.isAutoPath;
+  },
+
+  /** Milliseconds since the press that is held. */
+  get mouseDownTime(): number {
+    return lead.isMouseDown ? Clock.now - lead.pressedAt : 0;
+  },
+
+  /** Ends the hunt. */
+  stop: new Hook(),
+  /** The player begins or ends a walk, for that action. */
+  walks: new Hook<[on: boolean, action?: string]>(),
+  /** The own figure has begun to do something. */
+  acted: new Hook(),
+  died: new Hook(),
+  /** The own health was told anew; it may have fallen. */
+  hurt: new Hook<[hp: number, maxhp: number, fell: boolean]>(),
+};
