@@ -1,7 +1,7 @@
-import { ColorConst } from '../core/ColorConst';
 import { UI_ItemCostSkin } from '../gen/Common1';
-import { BagModel } from '../model/item/BagModel';
+import { isEnough } from '../model/item/cost';
 import { itemOf, type SItem } from '../model/item/SItem';
+import { showNeed } from './costs';
 import type { ItemBigGrid } from './ItemBigGrid';
 import type { TipsToReturnTo } from './TipManager';
 
@@ -24,10 +24,8 @@ export class ItemCostGrid extends UI_ItemCostSkin {
     this.isShowTips = showsTips;
     this.otherData = otherData;
     this.cell.setData(shown, 0, -1);
-    const have = BagModel.ins.getItemCount(shown.configId);
-    this.hasEnough = have >= need;
-    this.m_numTxt.text = `${have}/${need}`;
-    this.m_numTxt.color = this.hasEnough ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    this.hasEnough = isEnough([shown.configId, need]);
+    showNeed(this.m_numTxt, [shown.configId, need]);
   }
 
   clear(): void {

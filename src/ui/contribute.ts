@@ -23,7 +23,6 @@ export function contribute(): void {
   Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.bag, readPrivileges);
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
-  neighbours.tips.showObtainAlert = (itemId) => TipManager.ins.showObtainAlert(itemId);
   neighbours.tips.showLinkedItem = (type, fields) => TipManager.ins.showPopItemTip(linkedItem(type, fields));
   answer();
 }

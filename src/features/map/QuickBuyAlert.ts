@@ -1,18 +1,23 @@
 import { BaseView } from '../../core/BaseView';
-import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
+import type { Cost } from '../../model/item/cost';
 import { BagEvent } from '../../model/item/events';
 import { SItem } from '../../model/item/SItem';
 import { neighbours, type ShopItemRow } from '../../model/neighbours';
-import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { canPay, showNeed } from '../../ui/costs';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
 
 const GOLD = 1;
+
+const priceOf = ({ costType, cost }: ShopItemRow): Cost => [
+  costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO,
+  cost,
+];
 
 /** Sells what is used from the quick slots. */
 export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
@@ -46,22 +51,12 @@ export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
     row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
     row.m_numTxt.text = `${bag.getItemCount(itemId)}`;
     const offer = trade.getShopByItemID(itemId);
-    row.m_costTxt.text = offer ? `${offer.cost}` : '';
-    row.m_sureBtn.setClick(this, () => offer && buy(offer));
+    row.m_costTxt.text = '';
+    row.m_sureBtn.setClick(this, () => {
+      if (offer && canPay([priceOf(offer)])) trade.onsendBuyItem(offer.id, 1);
+    });
     // Without an offer there is no sign of money either.
     row.m_c1.selectedIndex = offer ? offer.costType - 1 : -1;
-    if (offer) row.m_costTxt.color = canPay(offer) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    if (offer) showNeed(row.m_costTxt, priceOf(offer), { needOnly: true });
   }
-}
-
-function canPay({ costType, cost }: ShopItemRow): boolean {
-  const { gold, ingot } = RoleModel.ins().info;
-  return (costType === GOLD ? gold : ingot) >= cost;
-}
-
-/** Who can't pay is told where money comes from. */
-function buy(offer: ShopItemRow): void {
-  const { trade, tips } = neighbours;
-  if (canPay(offer)) trade.onsendBuyItem(offer.id, 1);
-  else tips.showObtainAlert(offer.costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO);
 }

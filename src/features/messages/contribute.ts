@@ -10,7 +10,6 @@ import { GameMessage, MessageType } from './GameMessage';
 import { EquipListAlert } from './gains/EquipListAlert';
 import { MessageTips } from './MessageTips';
 import { MsgTipManager } from './MsgTipManager';
-import { fillCell } from './news/fillCell';
 import { FIRST_COMPANION } from './news/GetPreView';
 
 const ONE_BUTTON = 1;
@@ -37,7 +36,6 @@ export function contribute(): void {
   notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
   notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
-  neighbours.bag.fillCell = (cell, itemId) => fillCell(cell, itemId, 1);
   neighbours.tips.showHuanshenHarmTips = (gain) => GameMessage.ins.gains.showHuanshenHarmTips(gain);
   neighbours.tips.presentPet = (look) => MsgTipManager.ins().showGetPreView({ type: 1, index: look });
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);

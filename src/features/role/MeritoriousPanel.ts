@@ -1,4 +1,3 @@
-import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { JobEnum } from '../../core/enums';
@@ -11,16 +10,14 @@ import { TimerManager } from '../../core/TimerManager';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_RankView } from '../../gen/Role';
-import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
+import { canPay, showCost, showNeed } from '../../ui/costs';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
-import { TipManager } from '../../ui/TipManager';
 
 const REFRESH_MS = 100;
 const Page = { none: 0, some: 1, top: 2 } as const;
-const { UI_GREEN, UI_RED } = ColorConst;
 
 const attackOf = (row: MeritoriousRow): string => {
   if (GConst.MYJOB === JobEnum.Master) return `${row.minMagicAttack}-${row.maxMagicAttack}`;
@@ -97,22 +94,15 @@ export class MeritoriousPanel extends UI_RankView {
   private showCost(): void {
     const { next } = this;
     if (!next) return;
-    const [id, count] = next.itemCost;
-    const manager = RankLevelManager.ins();
-    const have = BagModel.ins.getItemCount(id);
-    (this.m_icon1 as ItemBigGrid).setData(itemOf(id));
-    this.m_tcost0.text = `${have}/${count}`;
-    this.m_tcost0.color = have >= count ? UI_GREEN : UI_RED;
-    this.m_tcost1.text = `<font color='${manager.hasGold() ? UI_GREEN : UI_RED}'>${next.consume}</font>`;
-    const canUpgrade = manager.canUpgrade();
+    showCost({ m_item: this.m_icon1, m_numTxt: this.m_tcost0 }, next.itemCost);
+    showNeed(this.m_tcost1, [ItemConst.JIN_BI, next.consume], { needOnly: true });
+    const canUpgrade = RankLevelManager.ins().canUpgrade();
     this.m_btnUpgrade.m_isred.selectedIndex = canUpgrade ? 1 : 0;
     this.m_btnUpgrade.grayed = !canUpgrade;
   }
 
   private upgrade(): void {
-    const manager = RankLevelManager.ins();
-    if (!manager.hasGold()) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else if (!manager.hasItems() && this.next) TipManager.ins.showObtainAlert(this.next.itemCost[0]);
-    else manager.upgrade();
+    const { next } = this;
+    if (next && canPay([[ItemConst.JIN_BI, next.consume], next.itemCost])) RankLevelManager.ins().upgrade();
   }
 }

@@ -1,10 +1,10 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ResUrl } from '../../core/ResUrl';
-import { type UI_MaterItemNode, type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/Skill';
-import { neighbours } from '../../model/neighbours';
+import { type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/Skill';
 import { SkillModel } from '../../model/skill/SkillModel';
-import type { SkillLevelRow, SkillsRow } from '../../model/skill/skillTables';
+import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
+import { showCosts } from '../../ui/costs';
 import type { SkillSetSlot } from './SkillSetSlot';
 import * as texts from './skillTexts';
 
@@ -25,13 +25,11 @@ export class SkillLearnPanel extends UI_SkillView {
   private currSkillAry: SkillsRow[] = [];
   private currSIx = REMOVED;
   private currLv = 0;
-  private materAry: SkillLevelRow['skillBook'] = [];
 
   protected override onConstruct(): void {
-    for (const list of [this.m_skilllist, this.m_skillLvList, this.m_materList]) list.renderOwner = this;
+    for (const list of [this.m_skilllist, this.m_skillLvList]) list.renderOwner = this;
     this.m_skilllist.itemRenderer = this.showRow;
     this.m_skillLvList.itemRenderer = this.showLevel;
-    this.m_materList.itemRenderer = this.showMaterial;
     this.m_skilllist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
     this.m_upBtn.onClick(this, () => this.currSVo && texts.learn(this.currSVo));
   }
@@ -152,8 +150,7 @@ export class SkillLearnPanel extends UI_SkillView {
     this.m_c1.selectedIndex = page;
     this.m_lvMsgTxt.text = page === Page.closed ? texts.needText(skill) : '';
     this.m_upBtn.title = isLearned ? '升级' : '学习';
-    this.materAry = page === Page.learn || page === Page.raise ? texts.booksFor(skill) : [];
-    this.m_materList.numItems = this.materAry.length;
+    showCosts(this.m_materList, page === Page.learn || page === Page.raise ? texts.booksFor(skill) : []);
   }
 
   private showLevel(index: number, cell: UiObject): void {
@@ -167,14 +164,5 @@ export class SkillLearnPanel extends UI_SkillView {
     node.m_dec.text = text;
     node.m_levelTxt.color = node.m_dec.color = color;
     node.m_c1.selectedIndex = isReached ? 0 : 1;
-  }
-
-  private showMaterial(index: number, cell: UiObject): void {
-    const node = cell as UI_MaterItemNode;
-    const [item, needed] = this.materAry[index];
-    const count = neighbours.bag.getItemCount(item);
-    neighbours.bag.fillCell(node.m_item, item);
-    node.m_numTxt.text = `${count}/${needed}`;
-    node.m_numTxt.color = count >= needed ? UI_GREEN : UI_RED;
   }
 }

@@ -2,12 +2,12 @@ import { ColorConst } from '../../core/ColorConst';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillLevelRow, SkillsRow } from '../../model/skill/skillTables';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
+import { canPay } from '../../ui/costs';
 
 const { UI_GREEN, UI_GRAY, UI_LIGHT } = ColorConst;
 
@@ -62,11 +62,7 @@ export function learn(row: SkillsRow): void {
     notices.tip(needText(row));
     return;
   }
-  const missing = booksFor(row).find(([item, count]) => neighbours.bag.getItemCount(item) < count);
-  if (missing) {
-    neighbours.tips.showObtainAlert(missing[0]);
-    return;
-  }
+  if (!canPay(booksFor(row))) return;
   const { ins: model } = SkillModel;
   const id = model.hasSkill(row.id) ? row.id + 1 : row.id;
   const partner = row.yesorno > 0 ? model.getJueSkillId(id) : -1;

@@ -6,10 +6,11 @@ import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { UI_SkillSetNewPanel } from '../../gen/Skill';
+import { BagModel } from '../../model/item/BagModel';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TipManager } from '../../ui/TipManager';
 import '../../figures/pooled';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
-import { neighbours } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SideEvents } from './PlanSide';
@@ -127,8 +128,8 @@ it('takes dragged skills where they may go', () => {
 
 it('teaches a skill when level and books suffice', () => {
   const row = tables.Skills[171 as never] as Parameters<typeof learn>[0];
-  const shown = vi.spyOn(neighbours.tips, 'showObtainAlert').mockImplementation(() => {});
-  const books = vi.spyOn(neighbours.bag, 'getItemCount').mockReturnValue(1);
+  const shown = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const books = vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(1);
   learn(row);
   expect([shown.mock.calls, sent]).toEqual([[[7]], []]);
   books.mockReturnValue(2);

@@ -1,5 +1,4 @@
 import { GConst } from '../../core/GConst';
-import type { UI_ItemBigSkin } from '../../gen/Common1';
 import type { RecycleSettings } from '../settings/RecycleSettings';
 
 /** Settings of features that are not there yet: saving must not lose them. */
@@ -10,8 +9,6 @@ const kept: { other: object; recycling: RecycleSettings } = {
 
 /** The pack and what is in it. */
 export const bag = {
-  /** Shows an item in a big cell. */
-  fillCell: (_cell: UI_ItemBigSkin, _itemId: number): void => {},
   /** What the player can show in the chat, and how it travels there. */
   shownItems: (): { configId: number; name: string }[] => [],
   itemMarker: (_configId: number) => '',

@@ -6,8 +6,6 @@ export const tips = {
   presentPet: (_look: number): void => {},
   /** Celebrates that companions add more to a blow. */
   showHuanshenHarmTips: (_gain: number): void => {},
-  /** Explains an item and where it can be had. */
-  showObtainAlert: (_itemId: number): void => {},
   /** Shows that a skill has awakened. */
   alertSkillAlert: (_skill: number, _awakened: number): void => {},
   /** A level of −1 is the own player's; `forCompanions` offers to put the skill into their slots. */

@@ -1,5 +1,5 @@
 import { BaseView } from '../../core/BaseView';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
@@ -22,22 +22,6 @@ import { ObtainChannels } from './ObtainChannels';
 export interface MenuRequest {
   max: number;
   min: number;
-}
-
-export interface ItemsComposeRow {
-  /** The next piece of the chain; 0 for none. */
-  nextId: number;
-  needTurn: number;
-  item: [itemId: number, count: number][];
-  consumeGold: number;
-  consumeIngot: number;
-  consumeDiamond: number;
-}
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    ItemsCompose: Table<ItemsComposeRow>;
-  }
 }
 
 const WIDTH = 335;

@@ -1,12 +1,12 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
-import { ItemConst } from '../../core/constants/ItemConst';
 import type { UI_YaoShuangUp } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
+import type { ItemsComposeRow } from '../../model/item/recipes';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
+import { showNeed } from '../costs';
 import type { ItemBigGrid } from '../ItemBigGrid';
-import type { ItemsComposeRow } from '../menus/PopItemTips';
 import { TipManager, type TipsToReturnTo } from '../TipManager';
 
 /** What a branded piece is made into, and where the pop-up of what is missing comes back to. */
@@ -19,8 +19,6 @@ export interface Compose {
 const [THIS, NEXT] = [0, 1];
 const [TURN, FREE] = [0, 1];
 
-const isEnough = (have: number, need: number) => (have >= need ? ColorConst.UI_GREEN : ColorConst.UI_RED);
-
 export const composeRow = (made: number): ItemsComposeRow | undefined => ConfigData.ins.ItemsCompose[made];
 
 /** Shows what it takes to make the piece: a turn of the player, and money or a material. */
@@ -31,15 +29,13 @@ export function fillCompose(
   { made, returnTo }: Compose,
   cost: readonly [itemId: number, count: number],
 ): void {
-  const { zslevel, diamond } = RoleModel.ins().info;
-  const [id, need] = cost;
-  const have = id === ItemConst.DIAMOND ? diamond : BagModel.ins.getItemCount(id);
+  const { zslevel } = RoleModel.ins().info;
+  const [id] = cost;
   panel.m_c1.selectedIndex = made === shown ? THIS : NEXT;
   panel.m_c2.selectedIndex = row.needTurn > 0 ? TURN : FREE;
   panel.m_turnTxt.text = row.needTurn > 0 ? `角色${row.needTurn}转` : '';
-  panel.m_turnTxt.color = isEnough(zslevel, row.needTurn);
-  panel.m_numTxt.text = `${have}/${need}`;
-  panel.m_numTxt.color = isEnough(have, need);
+  panel.m_turnTxt.color = zslevel >= row.needTurn ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  showNeed(panel.m_numTxt, cost);
   const cell = panel.m_item as ItemBigGrid;
   cell.isShowClickTips = false;
   cell.setData(itemOf(id, 0));

@@ -3,6 +3,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { BagModel } from '../../../model/item/BagModel';
+import { firstMissing } from '../../../model/item/cost';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroLists } from './HeroLists';
@@ -27,7 +28,7 @@ const MODES = 3;
 
 const sum = (numbers: readonly number[]): number => numbers.reduce((all, one) => all + one, 0);
 const hasAll = (cost: readonly ItemCost[] | undefined): boolean =>
-  Boolean(cost?.length && cost.every(([item, count]) => BagModel.ins.getItemCount(item) >= count));
+  Boolean(cost?.length && firstMissing(cost) === undefined);
 
 function addNumbers(sums: AttributeSums, row: object, share: (value: number) => number): void {
   for (const [column, value] of Object.entries(row))

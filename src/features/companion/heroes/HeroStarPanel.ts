@@ -1,4 +1,3 @@
-import { ColorConst } from '../../../core/ColorConst';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { MovieUIType } from '../../../core/kinds';
@@ -14,10 +13,8 @@ import {
   UI_HeroStarPanel,
   UI_HeroStarTabBtn,
 } from '../../../gen/Hero';
-import { BagModel } from '../../../model/item/BagModel';
-import { itemOf } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import { canPay, showCost } from '../../../ui/costs';
 import { TipManager } from '../../../ui/TipManager';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import { type HeroTabVo, TabType } from './HeroLists';
@@ -114,7 +111,11 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     list.itemRenderer = (i, cell) => this.showRow(this.rows[i], cell);
     list.selectMode = 'none';
     list.listen<{ index: number }>('clickItem', this, ({ index }) => this.onRow(this.rows[index]));
-    this.m_costList.itemRenderer = (i, cell) => this.showCost(this.cost[i], cell as UI_CostButton);
+    this.m_costList.itemRenderer = (i, cell) => {
+      const node = cell as UI_CostButton;
+      showCost(node, this.cost[i]);
+      node.m_tips.visible = false;
+    };
     this.m_upBtn.onClick(this, this.raiseStar);
     this.m_goBtn.onClick(this, this.obtain);
     this.m_tipsBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.helpText));
@@ -242,14 +243,6 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.m_tipsTxt.text = GameGlobal.ins.getLang('huanshen_gain', name);
   }
 
-  private showCost([item, count]: ItemCost, cell: UI_CostButton): void {
-    const owned = BagModel.ins.getItemCount(item);
-    (cell.m_item as ItemGrid).setData(itemOf(item, 0));
-    cell.m_tips.visible = false;
-    cell.m_numTxt.text = `${owned}/${count}`;
-    cell.m_numTxt.color = owned >= count ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-  }
-
   private explainSkill(further: number): void {
     const { currSkillId, initSkill } = this;
     if (currSkillId > 0)
@@ -257,12 +250,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   }
 
   private raiseStar(): void {
-    if (this.currHeroId <= 0) return;
-    const missing = this.cost.find(([item, count]) => BagModel.ins.getItemCount(item) < count);
-    if (missing) {
-      TipManager.ins.showObtainAlert(missing[0], true);
-      return;
-    }
+    if (this.currHeroId <= 0 || !canPay(this.cost)) return;
     this.askedAt = HeroModel.ins.getHeroStar(this.currHeroId);
     HeroService.ins().onUpStar(this.currHeroId);
   }

@@ -257,7 +257,7 @@ it('shows what each slot waits for, and raises a star once everything is there',
   const cost = () => (star.m_costList.getItem(0) as UI_CostButton).m_numTxt.text;
   expect([star.checkMids, cost()]).toEqual([[SOUL], '1/2']);
   star.m_upBtn.raise('click');
-  expect([obtain.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL, true]], []]);
+  expect([obtain.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL]], []]);
   put(BagModel.ID_PACK, 1, 1, SOUL, 2);
   star.m_upBtn.raise('click');
   expect(requests.to(Commands.C2641)).toEqual([numbers(PHOENIX)]);

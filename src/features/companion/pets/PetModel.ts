@@ -4,6 +4,7 @@ import { eventName } from '../../../core/Observer';
 import { Utils } from '../../../core/Utils';
 import { Storage } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
+import { isEnough } from '../../../model/item/cost';
 import { RoleModel } from '../../../model/role/RoleModel';
 
 /** A level of a pet; the row with the next number is its next level. */
@@ -162,7 +163,7 @@ export class PetModel {
   }
 
   canRaise(row: PetRow | undefined): boolean {
-    return Boolean(row?.costType && BagModel.ins.getItemCount(row.costType) >= row.costNum);
+    return Boolean(row?.costType && isEnough([row.costType, row.costNum]));
   }
 
   /** A pet can be activated or raised. */

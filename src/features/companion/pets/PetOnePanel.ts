@@ -9,7 +9,7 @@ import { ZelLang } from '../../../core/ZelLang';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
-import { BagModel } from '../../../model/item/BagModel';
+import { needText } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/ItemGrid';
@@ -118,7 +118,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showCost({ costType, costNum }: PetRow): void {
-    this.m_hs_costtxt.text = `${BagModel.ins.getItemCount(costType)}/${costNum}`;
+    this.m_hs_costtxt.text = needText([costType, costNum]);
   }
 
   private stateOf({ id, lv, costType, costNum }: PetRow): number {

@@ -5,13 +5,14 @@ import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BagModel } from '../../../model/item/BagModel';
+import { type Cost, firstMissing, owned } from '../../../model/item/cost';
+import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
-import type { ItemsComposeRow } from '../../../ui/menus/PopItemTips';
 import { DecomposeSettings } from './DecomposeSettings';
 
-declare module '../../../ui/menus/PopItemTips' {
+declare module '../../../model/item/recipes' {
   interface ItemsComposeRow {
     targetId: number;
     targetName: string;
@@ -130,15 +131,13 @@ export class ComposeModel extends DecomposeSettings {
   isCanCom(target: number): boolean {
     const row = ConfigData.ins.ItemsCompose[target];
     if (this.isNoTips(target) || !row || !this.isNextStep(row)) return false;
-    const { gold, ingot, diamond } = RoleModel.ins().info;
-    if (row.consumeGold > gold || row.consumeIngot > ingot || row.consumeDiamond > diamond) return false;
-    return row.item.every(([itemId, count]) => this.isCanComByItemId(itemId) >= count);
+    const costs: Cost[] = [...costsOf(row), [ItemConst.DIAMOND, row.consumeDiamond]];
+    return firstMissing(costs, this.isCanComByItemId) === undefined;
   }
 
-  /** How many the player has; what is worn counts too. */
-  isCanComByItemId(itemId: number): number {
-    return BagModel.ins.getItemCount(itemId) + BagModel.ins.getItemCount(itemId, BagModel.ID_EQUIP);
-  }
+  /** How much of it the player has; what is worn counts too. */
+  readonly isCanComByItemId = (itemId: number): number =>
+    owned(itemId) + BagModel.ins.getItemCount(itemId, BagModel.ID_EQUIP);
 
   isComJobOk(job: number): boolean {
     const { info } = RoleModel.ins();

@@ -9,15 +9,14 @@ import {
   type UI_Materialitem,
 } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';
+import type { Cost } from '../../../model/item/cost';
+import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
 import { itemOf } from '../../../model/item/SItem';
-import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick } from '../../../toolkit';
+import { canPay, showCost } from '../../../ui/costs';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import type { ItemsComposeRow } from '../../../ui/menus/PopItemTips';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { flyFrom } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/TipManager';
 import { ComposeLines } from './ComposeLines';
 import { ComposeModel } from './ComposeModel';
 import { FurnaceService } from './FurnaceService';
@@ -31,7 +30,11 @@ const EFFECT = { x: 770, y: 350 };
 const MOST_MATERIALS = 4;
 /** From the target's cell, where its picture sets off for the bag. */
 const FLIGHT_FROM = 20;
-const toColor = (isEnough: boolean) => (isEnough ? ColorConst.GREEN : ColorConst.RED);
+/** What is worn counts among the materials. */
+const COST_LOOK = {
+  colors: [ColorConst.GREEN, ColorConst.RED],
+  has: ComposeModel.ins.isCanComByItemId,
+} as const;
 
 /** Makes things from others: groups of recipes, what they make, and what the chosen one takes. */
 export class ComposeNewsPanel extends UI_ComposeNewsPanel {
@@ -188,23 +191,17 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.m_maList.resizeToFit(MOST_MATERIALS);
     this.m_maList.x = EFFECT.x - this.m_maList.width / 2;
     this.m_maList.refresh();
-    const { gold, ingot } = RoleModel.ins().info;
-    const [money, price, owned] =
-      consumeIngot > 0 ? [ItemConst.YUAN_BAO, consumeIngot, ingot] : [ItemConst.JIN_BI, consumeGold, gold];
-    this.m_maItem1.visible = this.m_numTxt.visible = price > 0;
-    if (price <= 0) return;
-    (this.m_maItem1 as ItemGrid).setData(itemOf(money));
-    this.m_numTxt.text = `${price}`;
-    this.m_numTxt.color = toColor(owned >= price);
+    const price: Cost =
+      consumeIngot > 0 ? [ItemConst.YUAN_BAO, consumeIngot] : [ItemConst.JIN_BI, consumeGold];
+    this.m_maItem1.visible = this.m_numTxt.visible = price[1] > 0;
+    if (price[1] <= 0) return;
+    showCost({ m_item: this.m_maItem1, m_numTxt: this.m_numTxt }, price, { ...COST_LOOK, needOnly: true });
   }
 
   private showMaterial(index: number, row: UI_Materialitem): void {
-    const [itemId, count] = this.currData?.item[index] ?? [0, 0];
-    const item = itemOf(itemId);
-    const owned = ComposeModel.ins.isCanComByItemId(itemId);
-    (row.m_item as ItemGrid).setData(item);
-    row.m_numTxt.text = `${owned}/${count}`;
-    row.m_numTxt.color = toColor(owned >= count);
+    const cost = this.currData?.item[index] ?? [0, 0];
+    const item = itemOf(cost[0]);
+    showCost(row, cost, COST_LOOK);
     row.m_nameTxt.text = item.name;
     row.m_nameTxt.color = item.getLocalInfo?.field4 ?? ColorConst.WHITE;
   }
@@ -221,11 +218,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
       notices.tip(GameGlobal.ins.getLang('composeTips1'));
       return;
     }
-    const missing = this.findMissing(row);
-    if (missing !== undefined) {
-      TipManager.ins.showObtainAlert(missing);
-      return;
-    }
+    if (!canPay(costsOf(row), undefined, COST_LOOK.has)) return;
     if (BagModel.ins.residueGridNum() < 1) {
       notices.tip(GameGlobal.ins.getLang('error_1710_10'));
       return;
@@ -236,14 +229,5 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins.isItemEquip(row.targetId);
     if (isGear) FurnaceService.ins().reqForM2820(row.targetId);
     else FurnaceService.ins().reqCMD3470(row.targetId);
-  }
-
-  /** The first thing, or the money, of which the player has too little. */
-  private findMissing({ item, consumeGold, consumeIngot }: ItemsComposeRow): number | undefined {
-    const { gold, ingot } = RoleModel.ins().info;
-    const material = item.find(([itemId, count]) => ComposeModel.ins.isCanComByItemId(itemId) < count);
-    if (material) return material[0];
-    if (consumeGold > gold) return ItemConst.JIN_BI;
-    return consumeIngot > ingot ? ItemConst.YUAN_BAO : undefined;
   }
 }

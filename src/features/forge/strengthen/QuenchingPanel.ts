@@ -7,13 +7,13 @@ import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
 import { type UI_MaterialComNode, UI_Quenching } from '../../../gen/Strength';
 import { BagModel } from '../../../model/item/BagModel';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import { RoleModel } from '../../../model/role/RoleModel';
 import type { PictureLoader } from '../../../toolkit';
+import { canPay, showCost, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
-import { TipManager } from '../../../ui/TipManager';
 import { PieceEffect } from './PieceEffect';
 import type { EquipQuenchRow } from './rows';
 import { StrengthAllService } from './StrengthAllService';
@@ -32,7 +32,7 @@ export class QuenchingPanel extends UI_Quenching {
   private nextSkillTips = '';
   /** What the next level takes. */
   private itemAry: EquipQuenchRow['costItem'] = [];
-  private needCoin = 0;
+  private price: Cost = [ItemConst.JIN_BI, 0];
   private readonly modeff = new PieceEffect(this);
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
@@ -81,8 +81,7 @@ export class QuenchingPanel extends UI_Quenching {
 
   /** The player's gold has changed. */
   upGoldTxt(): void {
-    const hasGold = RoleModel.ins().info.gold >= this.needCoin;
-    this.m_countTxt.color = hasGold ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    showNeed(this.m_countTxt, this.price, { needOnly: true });
     this.showRed();
   }
 
@@ -126,9 +125,8 @@ export class QuenchingPanel extends UI_Quenching {
       return;
     }
     this.m_nextLv.text = `+${level + 1}`;
-    this.needCoin = row.goldCost;
+    this.price = [ItemConst.JIN_BI, row.goldCost];
     this.itemAry = row.costItem;
-    this.m_countTxt.text = `${row.goldCost}`;
     this.m_itemList.numItems = row.costItem.length;
     this.upGoldTxt();
   }
@@ -175,12 +173,8 @@ export class QuenchingPanel extends UI_Quenching {
   }
 
   private showMaterial(index: number, cell: UI_MaterialComNode): void {
-    const [itemId, needed] = this.itemAry[index];
-    const count = BagModel.ins.getItemCount(itemId);
     cell.m_c1.selectedIndex = 1;
-    (cell.m_item as ItemGrid).setData(itemOf(itemId));
-    cell.m_numTxt.text = `${count}/${needed}`;
-    cell.m_numTxt.color = count >= needed ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    showCost(cell, this.itemAry[index]);
   }
 
   private quench(): void {
@@ -188,10 +182,7 @@ export class QuenchingPanel extends UI_Quenching {
       notices.tip(GameGlobal.ins.getLang('quench_tips1'));
       return;
     }
-    const short = this.itemAry.find(([itemId, needed]) => BagModel.ins.getItemCount(itemId) < needed);
-    if (short) TipManager.ins.showObtainAlert(short[0]);
-    else if (RoleModel.ins().info.gold < this.needCoin) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else StrengthAllService.ins().onUp2630(this.currSolt);
+    if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().onUp2630(this.currSolt);
   }
 
   private showRed(): void {

@@ -1,14 +1,13 @@
-import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { type UI_MaterialComNode, UI_Strength } from '../../../gen/Strength';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
-import { RoleModel } from '../../../model/role/RoleModel';
+import { canPay, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
-import { TipManager } from '../../../ui/TipManager';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthenModel } from './StrengthenModel';
 import { StrengthMaterialAlert } from './StrengthMaterialAlert';
@@ -31,7 +30,7 @@ export class StrengthPanel extends UI_Strength {
   private danSucess = 0;
   private sucess = 0;
   private needConfigId = 0;
-  private needCoin = 0;
+  private price: Cost = [ItemConst.JIN_BI, 0];
   private alert: StrengthMaterialAlert | null = null;
   private readonly effect = new ResultEffect(this, 280, 281);
   private lines!: GrowthLines;
@@ -76,8 +75,7 @@ export class StrengthPanel extends UI_Strength {
 
   /** The player's gold has changed. */
   upGoldTxt(): void {
-    const hasGold = RoleModel.ins().info.gold >= this.needCoin;
-    this.m_countTxt.color = hasGold ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    showNeed(this.m_countTxt, this.price, { needOnly: true });
     this.m_itemList.refresh();
     this.showRed();
   }
@@ -120,8 +118,7 @@ export class StrengthPanel extends UI_Strength {
       this.m_c1.selectedIndex = next ? State.open : State.top;
       if (next) {
         this.m_nextLv.text = `+${level + 1}`;
-        this.needCoin = row.goldCost;
-        this.m_countTxt.text = `${row.goldCost}`;
+        this.price = [ItemConst.JIN_BI, row.goldCost];
         this.needConfigId = row.luckItem;
         this.danSucess = row.luckRate / FULL;
         this.upSucess();
@@ -165,8 +162,7 @@ export class StrengthPanel extends UI_Strength {
 
   private strengthen(): void {
     if (this.sucess <= 0) notices.tip(GameGlobal.ins.getLang('strengthen_tips3'));
-    else if (RoleModel.ins().info.gold < this.needCoin) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else {
+    else if (canPay([this.price])) {
       StrengthAllService.ins().onUp2633(this.currSolt, this.selecteNum);
       this.clearChoice();
     }

@@ -8,21 +8,21 @@ import { Observer } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { type UI_AttItem, type UI_TranItemBtn, UI_TransferView } from '../../../gen/Strength';
 import { BagModel } from '../../../model/item/BagModel';
+import type { Cost } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import { RoleModel } from '../../../model/role/RoleModel';
+import { canPay, showNeed } from '../../../ui/costs';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { type Entry, EquipEntryUtil, type EquipTransferRow, entriesOf } from './EquipEntryUtil';
+import { type Entry, EquipEntryUtil, entriesOf } from './EquipEntryUtil';
 import { ForgingTransferService } from './ForgingTransferService';
 
 const State = { none: 0, source: 1, both: 2, chosen: 3 } as const;
 /** The page of equipment that lists all of it. */
 const ALL = 99;
 const [WORN_CELLS, BAG_CELLS] = [10, 25];
-const [ENOUGH, SHORT] = ['#00ff00', '#ff0000'];
+const COST_LOOK = { colors: ['#00ff00', '#ff0000'], needOnly: true } as const;
 const [PLAIN, MATCH] = ['#FFFF99', '#EEAA00'];
 
 const typeOf = (item: SItem | null) => item?.getLocalInfo?.inventorytype;
@@ -52,7 +52,8 @@ export class StrengthTransferPanel extends UI_TransferView {
   private checkEntryIds: number[] = [];
   private equipAry: SItem[] = [];
   private bagAry: SItem[] = [];
-  private needCfg: EquipTransferRow | undefined;
+  /** A thing and gold. */
+  private costs: Cost[] = [];
   private btnTips = '';
   private readonly scope = new Scope(this);
 
@@ -222,32 +223,28 @@ export class StrengthTransferPanel extends UI_TransferView {
     this.m_attrList1.numItems = this.attList1.length;
     this.m_attrList2.numItems = this.attList2.length;
     const advance = source?.getLocalInfo?.advance ?? 0;
-    this.needCfg = source ? EquipEntryUtil.ins.getLongTransferCfg(advance, checkEntryIds.length) : undefined;
-    const [item, count] = this.needCfg?.cost[0] ?? [];
-    const gold = this.needCfg?.gold;
-    (this.m_item1 as ItemGrid).setData(item ? itemOf(item) : null);
-    (this.m_item2 as ItemGrid).setData(this.needCfg ? itemOf(ItemConst.JIN_BI) : null);
-    this.m_txtCost1.text = `${count ?? ''}`;
-    this.m_txtCost2.text = `${gold ?? ''}`;
-    const hasItem = item !== undefined && BagModel.ins.getItemCount(item) >= (count ?? 0);
-    this.m_txtCost1.color = hasItem ? ENOUGH : SHORT;
-    this.m_txtCost2.color = RoleModel.ins().info.gold >= (gold ?? 0) ? ENOUGH : SHORT;
+    const row = source ? EquipEntryUtil.ins.getLongTransferCfg(advance, checkEntryIds.length) : undefined;
+    this.costs = row ? [row.cost[0], [ItemConst.JIN_BI, row.gold]] : [];
+    for (const [i, [cell, text]] of [
+      [this.m_item1, this.m_txtCost1] as const,
+      [this.m_item2, this.m_txtCost2] as const,
+    ].entries()) {
+      const cost = this.costs[i];
+      (cell as ItemGrid).setData(cost ? itemOf(cost[0]) : null);
+      if (cost) showNeed(text, cost, COST_LOOK);
+      else text.text = '';
+    }
   }
 
   private transfer(): void {
-    const { currItem1: source, currItem2: target, checkEntryIds, needCfg } = this;
+    const { currItem1: source, currItem2: target, checkEntryIds } = this;
     const missing = [source, target, checkEntryIds.length].findIndex((one) => !one);
     if (!source || !target || missing >= 0) {
       notices.tip(GameGlobal.ins.getLang(`equipTransfer_tips${missing + 1}`));
       return;
     }
-    const [item, count] = needCfg?.cost[0] ?? [];
-    if (item && BagModel.ins.getItemCount(item) < (count ?? 0)) TipManager.ins.showObtainAlert(item);
-    else if (needCfg && RoleModel.ins().info.gold < needCfg.gold)
-      TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else {
-      EquipEntryUtil.longEquipId = target.id;
-      ForgingTransferService.ins().reqLongTransfer(source.id, target.id, checkEntryIds);
-    }
+    if (!canPay(this.costs)) return;
+    EquipEntryUtil.longEquipId = target.id;
+    ForgingTransferService.ins().reqLongTransfer(source.id, target.id, checkEntryIds);
   }
 }

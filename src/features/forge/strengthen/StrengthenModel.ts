@@ -4,6 +4,7 @@ import { MoneyType, RedConditionType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BagModel } from '../../../model/item/BagModel';
+import { firstMissing } from '../../../model/item/cost';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -127,7 +128,7 @@ export class StrengthenModel {
       if ((id > 0 && id !== one) || !this.hasQuechByInven(one + QUENCHED)) return false;
       const row = this.getQuechCfg(one, level);
       if (!row || row.costItem.length === 0 || row.goldCost > gold()) return false;
-      return row.costItem.every(([item, count]) => BagModel.ins.getItemCount(item) >= count);
+      return firstMissing(row.costItem) === undefined;
     });
   }
 

@@ -8,12 +8,9 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { EdictTaskBinder, type UI_EdicTaskItem, UI_EdictTaskView } from '../../../gen/EdictTask';
-import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import { canPay, showCost } from '../../../ui/costs';
 import { showRewards } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/TipManager';
 import type { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
 import { EdictTaskService } from './EdictTaskService';
@@ -88,10 +85,9 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     view.m_red.visible = this.canClaim(task);
     view.m_c1.selectedIndex = this.pageOf(task);
     showRewards(view.m_rewardList, model.getstarCfg(task.star)?.reward ?? []);
-    const tokens = neighbours.bag.getItemCount(model.itemId);
-    (view.m_item as ItemGrid).setData(itemOf(model.itemId));
-    view.m_itemCount.text = `${tokens}/1`;
-    view.m_itemCount.color = colourOf(tokens);
+    showCost({ m_item: view.m_item, m_numTxt: view.m_itemCount }, [model.itemId, 1], {
+      colors: [GREEN, RED],
+    });
   }
 
   private pageOf(task: EdictTaskData): Page {
@@ -131,8 +127,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
   }
 
   private askForOthers(): void {
-    if (neighbours.bag.hasItem(this.model.itemId)) EdictTaskService.ins().sendC2761();
-    else TipManager.ins.showObtainAlert(this.model.itemId);
+    if (canPay([[this.model.itemId, 1]])) EdictTaskService.ins().sendC2761();
   }
 
   private takeOrClaim(): void {
