@@ -20,11 +20,8 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneObjEvent } from '../../world/events';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { ItemPickUpManager } from '../auto/ItemPickUpManager';
 import { OnHookManager } from '../auto/OnHookManager';
-import { KeyboardManager } from '../input/KeyboardManager';
 import { MouseManager } from '../input/MouseManager';
-import { Rocker } from '../input/Rocker';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActMyseflManager } from './ActMyseflManager';
@@ -32,8 +29,9 @@ import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
 import { ClickMark } from './ClickMark';
 import { GoalPlanner } from './GoalPlanner';
-import { SafeZone } from './SafeZone';
+import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
+import { whatNext } from './whatNext';
 
 /** Moves after which nothing that was planned makes sense. */
 const TRANSFERS = [3, 4, 6, 7];
@@ -72,10 +70,14 @@ export class ActExecuter extends BaseClass {
   readonly mark = new ClickMark();
 
   private readonly cached = new ExeActionInfo();
-  private readonly safeZone = new SafeZone();
   private readonly steps = new Steps(this);
   /** Somebody may stand in the way on this map. */
   private checksBlocks = false;
+
+  constructor() {
+    super();
+    ActMyseflManager.ins().executer = this;
+  }
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;
@@ -95,7 +97,7 @@ export class ActExecuter extends BaseClass {
     this.me.statePlayOverBack = () => this.statePlayOver();
     if (this.sceneAction.isEmpty) this.clearQueueAndTarget();
     else this.execute(ExeActionInfo.getNewInfo().copy(this.sceneAction));
-    this.safeZone.enter(this.me.logicPos);
+    safeZone.enter(this.me.logicPos);
     const bus = Observer.ins();
     bus.register(SceneObjEvent.SECENE_MOVE_ME, this, this.onObjectMove);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
@@ -104,6 +106,7 @@ export class ActExecuter extends BaseClass {
     bus.register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTaskChange);
     bus.register(SkillEvent.PUBLIC_CD_OVER, this.attack, this.attack.onCooldownOver);
     bus.register(SkillEvent.SKILL_CD_OVER, this.attack, this.attack.onCooldownOver);
+    NewSkillManager.ins.start();
   }
 
   /** The scene is left; what was to be done on another one stays. */
@@ -141,7 +144,7 @@ export class ActExecuter extends BaseClass {
     me.checkAlpha();
     if (NewSkillManager.ins.currSpeciaSkill) return;
     const { x, y } = me.logicPos;
-    if (goal.action !== EXECUTE_ACTION_PICK) ItemPickUpManager.ins.autoPickUnderFeet(x, y);
+    if (goal.action !== EXECUTE_ACTION_PICK) whatNext.pickUnderFeet(x, y);
     if (!OnHookManager.ins.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
       this.clearQueueAndTarget();
       this.resetIdel();
@@ -166,7 +169,7 @@ export class ActExecuter extends BaseClass {
     me.logicPos.y = y;
     me.updatePos();
     BaseSceneManager.updateMyLocalPos();
-    OnHookManager.ins.onForcePos(clears);
+    whatNext.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
     else if (!neighbours.task.doCurrTransTask()) this.reParseAction();
     this.mark.hide();
@@ -216,15 +219,15 @@ export class ActExecuter extends BaseClass {
   }
 
   isInSafeArea(): boolean {
-    return this.safeZone.isSafe;
+    return safeZone.isSafe;
   }
 
   popupSafeTips(): void {
-    this.safeZone.check(this.me.logicPos, true);
+    safeZone.check(this.me.logicPos, true);
   }
 
   checkSafeTips(): void {
-    this.safeZone.check(this.me.logicPos);
+    safeZone.check(this.me.logicPos);
   }
 
   /** The mark stays until the player is where it clicked. */
@@ -400,18 +403,15 @@ export class ActExecuter extends BaseClass {
     } else {
       this.steps.onAnswer(x, y, type);
     }
-    this.safeZone.tell({ x, y });
+    safeZone.tell({ x, y });
   }
 
   /** What the player's hands say comes first. @returns true when that decided it. */
   private goOnByInput(): boolean {
     const hook = OnHookManager.ins;
-    if (Rocker.isRocker) {
-      Rocker.current?.nextMove();
-      return false;
-    }
+    if (whatNext.joystick()) return false;
     if (!MouseManager.isMouseDown || hook.isAutoDoding) {
-      if (!hook.isAutoPath || !this.checksBlocks) return KeyboardManager.ins().checkMoveContinue();
+      if (!hook.isAutoPath || !this.checksBlocks) return whatNext.keys();
       const [next] = this.actionLists;
       if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
         return false;
@@ -435,8 +435,7 @@ export class ActExecuter extends BaseClass {
       goal.isEmpty ||
       (this.isAttackAction() && this.lockedFighter instanceof SceneFightAvatar) ||
       (goal.action === TEXTLINK_TRACE_SCENE && hook.isRunning);
-    if (isFree && (ItemPickUpManager.ins.autoOnHookPick() || (hook.checkContinuDo() && hook.isKillMonster())))
-      return;
+    if (isFree && (whatNext.pickUp() || (whatNext.hunt() && whatNext.isKillMonster()))) return;
     this.doAction();
   }
 

@@ -1,8 +1,9 @@
 import { BaseClass } from '../../core/BaseClass';
-import { EnumPlayerAction, JobEnum } from '../../core/enums';
+import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
 import { eventName, Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
@@ -26,21 +27,34 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
 import { OtherActManager } from '../../world/OtherActManager';
-import { OnHookManager } from '../auto/OnHookManager';
 import { MouseManager } from '../input/MouseManager';
 import { MapManager } from '../MapManager';
-import { NewSkillManager } from '../skill/NewSkillManager';
-import { TargetSelectManager } from '../target/TargetSelectManager';
-import { ActExecuter } from './ActExecuter';
 
 /** What can be clicked on the map. */
 type Clicked = SceneUnit | SceneItemName;
+
+/** Runs what the door lets in. */
+interface Executer {
+  execute(record: ExeActionInfo): void;
+  start(): void;
+  reset(): void;
+  /** The step, strike or cast that was under way is over. */
+  onActionDone(): void;
+  onSocketClose(): void;
+}
 
 /**
  * The one door through which the own player is told to do something. It also holds the lock of a step or a
  * strike: until it is over, no new one starts.
  */
 export class ActMyseflManager extends BaseClass {
+  /** The own player can act on a map that has loaded. */
+  static readonly mapReady = new Hook();
+
+  /** Enters itself when the map is made. */
+  executer: Executer | null = null;
+  /** What the pointer is over. */
+  curMouseUnder: SceneUnit | null = null;
   /** Set around the second click on the same target. */
   isDoubleClick = false;
   private lockedAt = 0;
@@ -52,13 +66,12 @@ export class ActMyseflManager extends BaseClass {
     const bus = Observer.ins();
     bus.register(GOperation.CHANGE_MAP, this, this.onChangeScene);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, this.onChangeScene);
-    bus.register(GOperation.PRESS_SHIFT, this, this.onShift);
     bus.register(eventName('close'), this, this.onClose);
   }
 
   /** A click on something of the scene; without an object, on what the pointer is over. */
   parseAction(object: Clicked | null, attacks = false): void {
-    const target = object ?? TargetSelectManager.ins().curMouseUnder;
+    const target = object ?? this.curMouseUnder;
     if (!target || BaseSceneManager.myPlayer.isDead() || neighbours.task.isGetPreView) return;
     GConst.curAutoTraceNpcId = -1;
     const action = this.chooseAction(target, attacks);
@@ -114,7 +127,7 @@ export class ActMyseflManager extends BaseClass {
   }
 
   execute(record: ExeActionInfo): void {
-    ActExecuter.ins().execute(record);
+    this.executer?.execute(record);
   }
 
   /** Locks the player's doings for that many milliseconds; 0 frees them. */
@@ -136,27 +149,26 @@ export class ActMyseflManager extends BaseClass {
     if (!loadOver || !reqSceneInfoOver) return;
     this.start();
     neighbours.task.doCurrTransTask();
-    OnHookManager.ins.onMapLoaded();
+    ActMyseflManager.mapReady.run();
   }
 
   start(): void {
     if (this.isStarted) return;
     this.isStarted = true;
-    ActExecuter.ins().start();
+    this.executer?.start();
     OtherActManager.ins().start();
-    NewSkillManager.ins.start();
   }
 
   reset(): void {
     this.isStarted = false;
-    ActExecuter.ins().reset();
+    this.executer?.reset();
     OtherActManager.ins().reset();
   }
 
   private checkEnd(): void {
     if (!BaseSceneManager.isWorking || this.lockedFor <= 0 || this.isExecute()) return;
     if (!MouseManager.isMouseDown) this.lockedFor = 0;
-    ActExecuter.ins().onActionDone();
+    this.executer?.onActionDone();
   }
 
   private chooseAction(target: Clicked, attacks: boolean): EnumPlayerAction | null {
@@ -180,15 +192,8 @@ export class ActMyseflManager extends BaseClass {
     return target instanceof SceneCollect ? EnumPlayerAction.TEXTLINK_TRACE_COLLECT : null;
   }
 
-  /** The warrior's attack key. */
-  private onShift(): void {
-    const isBusy = OnHookManager.ins.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
-    if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
-      this.parseAction(TargetSelectManager.ins().getLockObj(), true);
-  }
-
   private onClose(): void {
-    ActExecuter.ins().onSocketClose();
+    this.executer?.onSocketClose();
   }
 }
 

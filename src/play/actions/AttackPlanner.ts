@@ -15,6 +15,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { OnHookManager } from '../auto/OnHookManager';
+import { checkSafeArea } from '../battle/attackRules';
 import { BattleManager } from '../battle/BattleManager';
 import { BattleService } from '../battle/BattleService';
 import { MouseManager } from '../input/MouseManager';
@@ -22,6 +23,7 @@ import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import type { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
+import { whatNext } from './whatNext';
 
 const { EXECUTE_ACTION_ATTACK_SKILL } = EnumPlayerAction;
 const WARRIOR_REACH = 2;
@@ -65,8 +67,7 @@ export class AttackPlanner {
 
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
   admit(goal: ExeActionInfo): boolean {
-    if (BattleManager.ins.checkSafeArea(goal.skillId, this.lock) || this.executer.isToCacheAttack(goal))
-      return false;
+    if (checkSafeArea(goal.skillId, this.lock) || this.executer.isToCacheAttack(goal)) return false;
     if (goal.action !== EXECUTE_ACTION_ATTACK_SKILL) return true;
     this.excuteMagicattck(goal);
     return false;
@@ -202,10 +203,8 @@ export class AttackPlanner {
     const { lock } = this;
     if (lock) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
-    if (!target || target.isDead())
-      return this.isAuto && OnHookManager.ins.checkContinuDo() && this.lock !== null;
-    if (!OnHookManager.ins.isCanAttTarget() || executer.isToCacheAttack(goal) || actionLists.length > 1)
-      return false;
+    if (!target || target.isDead()) return this.isAuto && whatNext.hunt() && this.lock !== null;
+    if (!whatNext.isCanAttTarget() || executer.isToCacheAttack(goal) || actionLists.length > 1) return false;
     if (actionLists.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
       executer.doAction();
       return true;

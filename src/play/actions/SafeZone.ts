@@ -8,7 +8,7 @@ import { ZelAstar } from '../../grid/ZelAstar';
 import { RoleModel } from '../../model/role/RoleModel';
 
 /** Whether the own player can be attacked where it stands, and who must be told. */
-export class SafeZone {
+class SafeZone {
   /** As the player was last told. */
   isSafe = true;
 
@@ -33,3 +33,5 @@ export class SafeZone {
     Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [isSafe]);
   }
 }
+
+export const safeZone = new SafeZone();

@@ -1,4 +1,3 @@
-import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction } from '../../core/enums';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
@@ -7,19 +6,13 @@ import { ZelLang } from '../../core/ZelLang';
 import { neighbours } from '../../model/neighbours';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
-import { ItemPickUpManager } from '../auto/ItemPickUpManager';
-import { OnHookManager } from '../auto/OnHookManager';
 
 const LOOT_DIG = 1;
 
 /** What is done where the player has gone; true when that begins something that goes on. */
-type Arrival = (targetId: number, param: unknown[]) => boolean;
+export type Arrival = (targetId: number, param: unknown[]) => boolean;
 
-const hunt: Arrival = () => {
-  OnHookManager.ins.autoKillMonster();
-  return true;
-};
-
+/** By the action that was the goal. Automatic fights and pick-up add theirs. */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id, param) => {
     const { task, activity } = neighbours;
@@ -35,19 +28,7 @@ export const ARRIVALS: Partial<Record<string, Arrival>> = {
     SceneService.ins().clickPort(id);
     return false;
   },
-  [EnumPlayerAction.EXECUTE_ACTION_PICK]: (id) => {
-    if (BaseSceneManager.assets.isItemExsit(id)) ItemPickUpManager.ins.reqPickItem(id);
-    return false;
-  },
   [EnumPlayerAction.TEXTLINK_TRACE_COLLECT]: dig,
-  [EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT]: hunt,
-  [EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT]: hunt,
-  [EnumPlayerAction.AUTO_RAND_KILL_MONSTER]: hunt,
-  [EnumPlayerAction.KILL_MONSTER_ENTRYID]: (entry) => {
-    if (ConfigData.ins.Boss[entry]) OnHookManager.ins.start();
-    OnHookManager.ins.autoKillMonsterByEntery(entry);
-    return true;
-  },
 };
 
 /** Goals after which the player stands before it goes on. */

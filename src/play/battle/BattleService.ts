@@ -1,145 +1,26 @@
-import { GConst } from '../../core/GConst';
-import { parseObject } from '../../core/parseJson';
-import { neighbours } from '../../model/neighbours';
-import { RoleModel } from '../../model/role/RoleModel';
-import { SkillEvent } from '../../model/skill/SkillEvent';
-import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { SceneEvent } from '../../world/events';
-import { ObjetManager } from '../../world/ObjetManager';
-import { NewSkillManager } from '../skill/NewSkillManager';
-import { BattleManager } from './BattleManager';
-import { BossBloodEvent } from './BossBloodEvent';
-import { playerOf } from './casts';
-import { DashSkill } from './DashSkill';
-import { IN_GAME } from './FightTexts';
-import { SpecialFlySkill } from './SpecialFlySkill';
-import { StealthSkill } from './StealthSkill';
 
-const { C1600, C1601, C1602, C1603, C1604, C1605, C1606, C1607, C1608, C1609 } = Commands;
-const { C1611, C1612, C1613, C1621, C1623, C1624, C1625, C1636 } = Commands;
+/** Who takes what the server says, by command. */
+export type Replies = Record<number, (bytes: GameByteArray, command: number) => void>;
 
 /** What is said between client and server about fights. */
 export class BattleService extends BaseService {
-  private readonly replies: Record<number, (bytes: GameByteArray, command: number) => void> = {
-    [C1600]: this.onAttack,
-    [C1601]: this.onSkillAnswer,
-    [C1602]: this.onHit,
-    [C1603]: this.onBossOwner,
-    [C1604]: this.onStateText,
-    [C1605]: this.onCast,
-    [C1606]: this.onDash,
-    [C1607]: this.onDash,
-    [C1608]: (bytes) => SpecialFlySkill.ins.onResponse(bytes),
-    [C1609]: (bytes) => NewSkillManager.ins.startCD(bytes.readUint32(), bytes.readInt32()),
-    [C1611]: (bytes) => ObjetManager.ins().setSkillState(bytes.readUint32(), bytes.readUint32()),
-    [C1612]: this.onHealth,
-    [C1613]: this.onDeath,
-    [C1621]: this.onWarning,
-    [C1623]: this.onForcedMove,
-    [C1624]: this.onBuffValue,
-    [C1625]: (bytes) => StealthSkill.ins.onResponse(bytes),
-    [C1636]: this.onDash,
-  };
+  private replies: Replies = {};
 
-  constructor() {
-    super();
-    for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.parseData);
+  /** What is heard concerns everybody in a fight, who in turn send by this service: so they are handed in. */
+  hear(replies: Replies): void {
+    this.replies = replies;
+    for (const command of Object.keys(replies)) this.regNetMsg(Number(command), this.parseData);
   }
 
   sendSkillAttack(skill: number, x: number, y: number, target: number, tx: number, ty: number): void {
     const payload = this.getBytes().writeInt32(skill).writeInt16(x).writeInt16(y);
-    this.sendToServer(C1605, payload.writeUint32(target).writeInt16(tx).writeInt16(ty));
+    this.sendToServer(Commands.C1605, payload.writeUint32(target).writeInt16(tx).writeInt16(ty));
   }
 
   parseData(command: number, bytes: GameByteArray): void {
-    this.replies[command]?.call(this, bytes, command);
-  }
-
-  private onAttack(bytes: GameByteArray): void {
-    const attacker = BaseSceneManager.assets.getAvatarSkill(bytes.readUint32());
-    const [told, direction] = [bytes.readUint32(), bytes.readUint8()];
-    const [x, y, usesDefault] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-    const battle = BattleManager.ins;
-    const job = playerOf(attacker)?.info?.job ?? 0;
-    const skill = told === 0 && usesDefault ? battle.getUseDefaultAttackSkill(job) : told;
-    battle.onAttackAction(attacker, SkillModel.ins.getSkill(skill), direction, x, y);
-  }
-
-  private onSkillAnswer(bytes: GameByteArray): void {
-    const code = bytes.readUint8();
-    const skill = bytes.bytesAvailable > 0 ? bytes.readUint32() : 0;
-    const value = bytes.bytesAvailable > 0 ? bytes.readUint8() : 0;
-    if (bytes.bytesAvailable > 0) RoleModel.ins().info.unparalleled = bytes.readInt32();
-    NewSkillManager.ins.checkAllowed(code, skill, value);
-    this.notify(SkillEvent.UP_HERO_SKILL_UNPARALLELED);
-  }
-
-  private onHit(bytes: GameByteArray): void {
-    const [target, hp, maxhp] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
-    const [damage, flags, attacker] = [bytes.readUint32(), bytes.readUint32(), bytes.readUint32()];
-    BattleManager.ins.beAttacked(target, hp, maxhp, damage, flags, attacker);
-  }
-
-  private onBossOwner(bytes: GameByteArray): void {
-    const [boss, owner] = [bytes.readUint32(), bytes.readUTFString()];
-    ObjetManager.ins().setBelong(boss, owner);
-    neighbours.dungeon.worldBossBelongID = boss;
-    neighbours.dungeon.worldBossBelongName = owner;
-    this.notify(BossBloodEvent.UPDATE_BOSS_OWNER, boss, owner);
-  }
-
-  private onStateText(bytes: GameByteArray): void {
-    BattleManager.ins.getDamageType(bytes.readUint32(), bytes.readUint8(), bytes.readUint32());
-  }
-
-  private onCast(bytes: GameByteArray): void {
-    const [caster, skill] = [bytes.readUint32(), bytes.readUint32()];
-    const [x, y, target] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
-    const [tx, ty, isDouble] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint16() === 1];
-    BattleManager.ins.beSkillAttack(caster, skill, x, y, target, tx, ty, isDouble);
-  }
-
-  private onDash(bytes: GameByteArray, command: number): void {
-    DashSkill.ins.onResponse(bytes, command);
-  }
-
-  private onHealth(bytes: GameByteArray): void {
-    if (GConst.sceneStep < IN_GAME) return;
-    const [id, hp, mp, maxhp, maxmp, inner, maxInner, kind] = Array.from({ length: 8 }, () =>
-      bytes.readUint32(),
-    );
-    const role = RoleModel.ins().info;
-    const gain = hp - role.hp;
-    BattleManager.ins.updateHpMp(id, hp, mp, maxhp, maxmp, inner, maxInner);
-    if (id === GConst.MYID && gain > 0) BattleManager.ins.recoverHp(gain, kind);
-    // The next gain counts from here.
-    if (id === GConst.MYID) Object.assign(role, { hp, mp, maxhp, maxmp });
-    this.notify(BossBloodEvent.UPDATE_MONSTER_HP, id, hp, maxhp, maxmp, mp);
-  }
-
-  private onDeath(bytes: GameByteArray): void {
-    const [id, x, y] = [bytes.readUint32(), bytes.readUint16(), bytes.readUint16()];
-    const [extra, killer] = [bytes.readUint16(), bytes.readUint32()];
-    BattleManager.ins.onDead(id, x, y, killer, extra);
-    this.notify(SceneEvent.GET_OBJ_DEADED, id, x, y, killer, extra);
-  }
-
-  private onWarning(bytes: GameByteArray): void {
-    const warning = parseObject(bytes.readUTFString());
-    if (warning) BattleManager.ins.attckWarning(warning);
-  }
-
-  private onForcedMove(bytes: GameByteArray): void {
-    const [id, direction] = [bytes.readUint32(), bytes.readUint8()];
-    const [x, y, skill] = [bytes.readUint16(), bytes.readUint16(), bytes.readUint32()];
-    BattleManager.ins.forceMoveBySkill(id, direction, x, y, skill);
-  }
-
-  private onBuffValue(bytes: GameByteArray): void {
-    BattleManager.ins.buffBeAttacked(bytes.readUint32(), bytes.readUint32(), bytes.readUint32());
+    this.replies[command]?.(bytes, command);
   }
 }

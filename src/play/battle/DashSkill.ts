@@ -12,10 +12,9 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
-import { BattleManager } from './BattleManager';
-import { moveBlock } from './motions';
-import { myDoings } from './myDoings';
+import { moveBlock, stopAllAction } from './motions';
 import { SpecialSkill } from './SpecialSkill';
+import { showSkillStepAt } from './skillStages';
 import { WindShadowSkill } from './WindShadowSkill';
 
 const CHARGE_MS = GConst.TIME_MOVE_ONCE;
@@ -27,10 +26,6 @@ const CHARGE_EFFECT = 131;
 
 /** A dash or a charge across the map. */
 export class DashSkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): DashSkill {
     return single(DashSkill);
   }
@@ -53,7 +48,7 @@ export class DashSkill extends SpecialSkill {
 
   override onMyActionDone(): void {
     BaseSceneManager.myPlayer.dashStep = 0;
-    this.doings.arrive();
+    this.arrive();
     super.onMyActionDone();
   }
 
@@ -66,12 +61,11 @@ export class DashSkill extends SpecialSkill {
   private doDash(id: number, x: number, y: number, isCharging: boolean): void {
     const caster = BaseSceneManager.assets.getAvatarFight(id);
     if (!caster) return;
-    const battle = BattleManager.ins;
-    battle.stopAllAction(caster);
+    stopAllAction(caster);
     const end = ZelMapUtil.toLocalByXY(x, y);
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
     caster.dashStep = isCharging ? 2 : 1;
-    if (isCharging) battle.showSkillStepAt(SkillStage.start, CHARGE_EFFECT, caster, direction);
+    if (isCharging) showSkillStepAt(SkillStage.start, CHARGE_EFFECT, caster, direction);
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
     const time = isCharging ? CHARGE_MS : DASH_MS;
@@ -82,7 +76,7 @@ export class DashSkill extends SpecialSkill {
     if (needed > time) move.speedAdd -= speed * (1 - time / needed);
     moveBlock(caster, x, y);
     if (caster.isMe()) {
-      this.doings.hold(this, time);
+      this.hold(time);
       TimerManager.once(time, this, this.onMyActionDone);
     }
     caster.doMove(move);

@@ -12,10 +12,9 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
-import { BattleManager } from './BattleManager';
 import { moveBlock } from './motions';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
+import { showSkillStepAt } from './skillStages';
 
 const WAIT_MS = 200;
 const FLIGHT_MS = 400;
@@ -24,10 +23,6 @@ const UNSEEN: readonly (number | undefined)[] = [SkillGroupEnum.HeroVelmora, Ski
 
 /** Somebody is pulled through the air. */
 export class SpecialFlySkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): SpecialFlySkill {
     return single(SpecialFlySkill);
   }
@@ -45,14 +40,13 @@ export class SpecialFlySkill extends SpecialSkill {
     caster.handState(StateInput.create(StateInputType.magic, direction));
     if (target.isMe()) {
       // However the pull ends, the own player is free when its time is over.
-      this.doings.hold(this, 0);
+      this.hold(0);
       TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
     }
     if (!UNSEEN.includes(SkillModel.ins.getSkillGroup(skill))) {
-      const battle = BattleManager.ins;
       const { x: px, y: py } = target;
-      battle.showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
-      battle.showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);
+      showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
+      showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);
     }
     moveBlock(target, x, y);
     target.resetIdle();
@@ -62,7 +56,7 @@ export class SpecialFlySkill extends SpecialSkill {
   }
 
   override onMyActionDone(): void {
-    this.doings.arrive();
+    this.arrive();
     super.onMyActionDone();
   }
 

@@ -10,8 +10,8 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { BattleManager } from './BattleManager';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
+import { showSkillStepAt } from './skillStages';
 
 const CAST_MS = 2000;
 
@@ -19,10 +19,6 @@ const CAST_MS = 2000;
 export class StealthSkill extends SpecialSkill {
   /** Who is hidden, and the buff that hides it. */
   private readonly hidden = new Map<number, { avatar: ScenePlayer; buff: number }>();
-
-  constructor() {
-    super(myDoings);
-  }
 
   static get ins(): StealthSkill {
     return single(StealthSkill);
@@ -43,10 +39,10 @@ export class StealthSkill extends SpecialSkill {
     if (!caster || !target) return;
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
     if (caster.isMe()) {
-      this.doings.hold(this, CAST_MS);
+      this.hold(CAST_MS);
       TimerManager.once(CAST_MS, this, this.onCastOver);
     }
-    BattleManager.ins.showSkillStepAt(SkillStage.target, skill, caster, direction, null, target.x, target.y);
+    showSkillStepAt(SkillStage.target, skill, caster, direction, null, target.x, target.y);
   }
 
   /** A buff has ended; whoever it hid is seen again. */
@@ -75,7 +71,7 @@ export class StealthSkill extends SpecialSkill {
 
   /** Without a buff that hides it, no end of a buff would free the own player. */
   private onCastOver(): void {
-    if (this.doings.isHeldBy(this) && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
+    if (this.isHolding && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
   }
 }
 

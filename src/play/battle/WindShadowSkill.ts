@@ -11,16 +11,12 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { BattleManager } from './BattleManager';
-import { moveBlock } from './motions';
-import { myDoings } from './myDoings';
+import { moveBlock, stopAllAction } from './motions';
 import { SpecialSkill } from './SpecialSkill';
+import { showSkillStepAt } from './skillStages';
 
 /** A mage turns to wind and is somewhere else. */
 export class WindShadowSkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): WindShadowSkill {
     return single(WindShadowSkill);
   }
@@ -34,7 +30,7 @@ export class WindShadowSkill extends SpecialSkill {
   override onMyActionDone(): void {
     const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
-    this.doings.arrive();
+    this.arrive();
     BaseSceneManager.myPlayer.hideBody(false);
     BattleManager.ins.continuAttack = true;
     super.onMyActionDone();
@@ -48,12 +44,11 @@ export class WindShadowSkill extends SpecialSkill {
   }
 
   private blow(caster: ScenePlayer, x: number, y: number, skill: number): void {
-    const battle = BattleManager.ins;
-    battle.stopAllAction(caster);
+    stopAllAction(caster);
     const end = ZelMapUtil.toLocalByXY(x, y);
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, end.x, end.y);
     caster.hideBody(true);
-    battle.showSkillStepAt(SkillStage.start, skill, caster, direction);
+    showSkillStepAt(SkillStage.start, skill, caster, direction);
 
     const move = ExeActionInfo.step(x, y, MoveType.Run, direction);
     const time = caster.getMoveSpeed(move);
@@ -74,7 +69,7 @@ export class WindShadowSkill extends SpecialSkill {
       this.onMyActionDone();
       return;
     }
-    this.doings.hold(this, time);
+    this.hold(time);
     TimerManager.once(time, this, this.onMyActionDone);
   }
 

@@ -12,8 +12,8 @@ import { neighbours } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
-import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { safeZone } from '../actions/SafeZone';
 
 const me = (): ScenePlayerPro | null => BaseSceneManager.myPlayer.info;
 const isOtherTeam = ({ flagteam }: ScenePlayerPro) => flagteam !== me()?.flagteam;
@@ -54,7 +54,7 @@ export function canAttackTargetByModel(target: SceneUnit | null | undefined): bo
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined): boolean {
   if (skill && SkillModel.ins.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
-  if (!isTargetSafe && !ActExecuter.ins().isInSafeArea()) return false;
+  if (!isTargetSafe && !safeZone.isSafe) return false;
   notices.tip(GameGlobal.ins.getLang('tip_safe_no_attack'));
   return true;
 }

@@ -27,11 +27,11 @@ import type { LSkillEffect } from '../../model/skill/LSkillEffect';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
-import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { safeZone } from '../actions/SafeZone';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { BattleManager } from './BattleManager';
-import { BattleService } from './BattleService';
+import { answerFights } from './replies';
 import { StealthSkill } from './StealthSkill';
 
 const stage = (s: number, time = 0, iar = 0) =>
@@ -75,7 +75,7 @@ const run = (milliseconds: number) => {
 const effects = () => shown.mock.calls.map(([{ s }, , , , , , , , delay = 0, cost = 0]) => [s, delay, cost]);
 const place = ({ x, y }: SceneFightAvatar) => ({ x, y });
 
-BattleService.ins();
+answerFights();
 function receive(command: number, write: (bytes: GameByteArray) => void): void {
   const payload = new GameByteArray();
   write(payload);
@@ -136,13 +136,13 @@ describe('whom the own player may attack', () => {
 
   it('stops at safe cells, but for harmless skills', () => {
     const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-    const isIn = vi.spyOn(ActExecuter.prototype, 'isInSafeArea').mockReturnValue(false);
+    safeZone.isSafe = false;
     const monster = addMonster(12, 52, 50);
     const stops = () => [0, 101, 351].map((id) => battle.checkSafeArea(id, monster));
     expect(stops()).toEqual([false, false, false]);
-    isIn.mockReturnValue(true);
+    safeZone.isSafe = true;
     expect(stops()).toEqual([true, true, false]);
-    isIn.mockReturnValue(false);
+    safeZone.isSafe = false;
     vi.spyOn(ZelAstar, 'isSafePoint').mockImplementation((x) => x === 52);
     expect(stops()).toEqual([true, true, false]);
     expect(tip).toHaveBeenCalledTimes(4);

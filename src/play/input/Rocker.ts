@@ -48,6 +48,12 @@ export class Rocker extends UI_Rocker {
     this.m_main.x = this.home.x;
   }
 
+  /** Takes the next step that the knob asks for; true while it is held. */
+  static lead(): boolean {
+    if (Rocker.isRocker) Rocker.current?.nextMove();
+    return Rocker.isRocker;
+  }
+
   /** The step after the one that is done. */
   nextMove(): void {
     if (this.direction !== null) this.step();

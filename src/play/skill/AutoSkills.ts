@@ -2,6 +2,7 @@ import { JobEnum, SkillGroupEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -9,9 +10,8 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
-import { ActExecuter } from '../actions/ActExecuter';
 import { OnHookManager } from '../auto/OnHookManager';
-import { NewSkillManager } from './NewSkillManager';
+import type { NewSkillManager } from './NewSkillManager';
 
 const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
 /** The first map is still settling when the game starts. */
@@ -19,8 +19,13 @@ const FIRST_START_MS = 1000;
 
 /** Skills that the own player casts by itself while it stands idle: a taoist's summons. */
 export class AutoSkills {
+  /** It is time to cast what can be cast. */
+  static readonly due = new Hook();
+
   private groups: number[] = [];
   private hasStarted = false;
+
+  constructor(private readonly owner: NewSkillManager) {}
 
   getAutoSkills(): number[] {
     return this.groups;
@@ -41,7 +46,7 @@ export class AutoSkills {
 
   start(): void {
     const isTaoist = RoleModel.ins().info.job === JobEnum.Taoist;
-    if (GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) NewSkillManager.ins.jobMGR.clearCallMonster();
+    if (GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) this.owner.jobMGR.clearCallMonster();
     this.groups = isTaoist ? [TaoistCallTherion, TaoistCallTiger] : [];
     this.listenerAutoSkillillAboutEvent(true);
     this.useAutoSkill();
@@ -65,7 +70,7 @@ export class AutoSkills {
   }
 
   private useAutoSkill(): void {
-    ActExecuter.ins().useAutoSkill();
+    AutoSkills.due.run();
   }
 
   private listenerAutoSkillillAboutEvent(on: boolean): void {
@@ -87,8 +92,8 @@ export class AutoSkills {
   /** Summons that died come again unless the player doesn't want them. */
   private onMonsterDead(id: number): void {
     const info = BaseSceneManager.assets.getMonster(id)?.info;
-    const manager = NewSkillManager.ins;
-    const group = info?.isMine ? manager.jobMGR.getCallGroup(info.entry) : 0;
-    if (group && manager.skillIsSetingUse(group)) this.addActionToList(group);
+    const { owner } = this;
+    const group = info?.isMine ? owner.jobMGR.getCallGroup(info.entry) : 0;
+    if (group && owner.skillIsSetingUse(group)) this.addActionToList(group);
   }
 }

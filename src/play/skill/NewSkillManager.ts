@@ -44,7 +44,7 @@ export class NewSkillManager {
   currSpeciaSkill: SpecialSkill | null = null;
 
   private readonly cooldowns = new SkillCooldowns();
-  private readonly auto = new AutoSkills();
+  private readonly auto = new AutoSkills(this);
   private chooser: BaseJobMgr | null = null;
   private preUsed: ExeActionInfo | null = null;
   private waiting = 0;

@@ -6,7 +6,11 @@ import type { Cell } from '../../grid/AStar';
 import type { LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { OnHookManager } from '../auto/OnHookManager';
-import { BattleManager } from '../battle/BattleManager';
+import {
+  canAttackTargetByModel,
+  canAttakMonsterByPKModel,
+  canAttakPlayerByPKModel,
+} from '../battle/attackRules';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
 /** Where a cast goes, and at whom: 0 for nobody. */
@@ -19,18 +23,15 @@ type Test = (target: SceneFightAvatar) => boolean;
 
 /** Skills that need a target, and who will do. */
 const AT_TARGET: Partial<Record<number, Test>> = {
-  [SkillLockType.Against]: (target) => BattleManager.ins.canAttackTargetByModel(target),
-  [SkillLockType.AgainstPlayer]: (target) =>
-    target instanceof ScenePlayer && BattleManager.ins.canAttakPlayerByPKModel(target),
-  [SkillLockType.Monster]: (target) =>
-    target instanceof Monster && BattleManager.ins.canAttakMonsterByPKModel(target),
+  [SkillLockType.Against]: canAttackTargetByModel,
+  [SkillLockType.AgainstPlayer]: (target) => target instanceof ScenePlayer && canAttakPlayerByPKModel(target),
+  [SkillLockType.Monster]: (target) => target instanceof Monster && canAttakMonsterByPKModel(target),
   [SkillLockType.All]: () => true,
 };
 
 /** Skills for a friend; without one they are for the own player. */
 const AT_FRIEND: Partial<Record<number, Test>> = {
-  [SkillLockType.Friendly]: (target) =>
-    target instanceof ScenePlayer && !BattleManager.ins.canAttakPlayerByPKModel(target),
+  [SkillLockType.Friendly]: (target) => target instanceof ScenePlayer && !canAttakPlayerByPKModel(target),
   [SkillLockType.MeAndPet]: (target) => target instanceof Monster && (target.info?.isMine ?? false),
   [SkillLockType.OnlyMe]: () => false,
 };

@@ -4,6 +4,7 @@ import { JobEnum } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -20,10 +21,8 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { SceneService } from '../../world/SceneService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { ItemPickUpManager } from '../auto/ItemPickUpManager';
 import { OnHookManager } from '../auto/OnHookManager';
-import { BattleManager } from '../battle/BattleManager';
-import { NewSkillManager } from '../skill/NewSkillManager';
+import { canAttakMonsterByPKModel, canAttakPlayerByPKModel } from '../battle/attackRules';
 
 /** Townspeople with this reach are walked to like any other target. */
 const WALKED_TO = 2;
@@ -48,11 +47,17 @@ function isOpenTo(monster: Monster): boolean {
   const { info } = monster;
   if (!info || info.isMine || info.type === AnimaType.SceneHero || monster.isDead()) return false;
   const owner = BaseSceneManager.assets.getPlayer(info.ownerId);
-  return !owner || BattleManager.ins.canAttakPlayerByPKModel(owner);
+  return !owner || canAttakPlayerByPKModel(owner);
 }
 
 /** Whom the pointer is over, whom the own player has locked to fight, and what a click on somebody does. */
 export class TargetSelectManager extends BaseClass {
+  static readonly dropClicked = new Hook<[drop: DropItem]>();
+  /** A player or monster was clicked, and is the target now. */
+  static readonly fighterClicked = new Hook<[fighter: SceneFightAvatar]>();
+  /** Somebody is the target no longer. */
+  static readonly released = new Hook<[id: number]>();
+
   private lockId = 0;
   private locked: SceneFightAvatar | null = null;
   private hovered: SceneUnit | null = null;
@@ -66,6 +71,7 @@ export class TargetSelectManager extends BaseClass {
     bus.register(SceneObjEvent.DEAD_PLAYER, this, this.onGone);
     bus.register(SceneObjEvent.DEAD_MONSTER, this, this.onGone);
     bus.register(GOperation.PK_MODE_CHANGED, this, this.onPkMode);
+    bus.register(GOperation.PRESS_SHIFT, this, this.onShift);
   }
 
   get curLock(): SceneFightAvatar | null {
@@ -94,7 +100,7 @@ export class TargetSelectManager extends BaseClass {
       this.lockId = 0;
       this.locked = null;
       avatar?.setBeLocked(false);
-      OnHookManager.ins.unlock(id);
+      TargetSelectManager.released.run(id);
       return;
     }
     if (avatar?.info?.isHero || avatar?.info?.isMine) return;
@@ -144,6 +150,7 @@ export class TargetSelectManager extends BaseClass {
     if (next === this.hovered) return;
     this.hovered?.mouseOut();
     this.hovered = next;
+    ActMyseflManager.ins().curMouseUnder = next;
     next?.mouseOver();
   }
 
@@ -192,12 +199,12 @@ export class TargetSelectManager extends BaseClass {
       return false;
     }
     if (object.type === AnimaType.ITEM) {
-      ItemPickUpManager.ins.clickDropItem(object as DropItem);
+      TargetSelectManager.dropClicked.run(object as DropItem);
     } else if (object.type === AnimaType.NPC) {
       this.clickNpc(object as SceneNpc, shift);
     } else {
       this.lockTargetHandler(object, shift);
-      if (isFighter(object)) NewSkillManager.ins.checkUseActSkill(object.logicPos);
+      if (isFighter(object)) TargetSelectManager.fighterClicked.run(object);
     }
     return true;
   }
@@ -222,6 +229,13 @@ export class TargetSelectManager extends BaseClass {
     this.lock(id, false);
     if (isOver(this.hovered)) this.doSelectOnMouseOver(null, false);
     if (isOver(this.lastClicked)) this.lastClicked = null;
+  }
+
+  /** The warrior's attack key. */
+  private onShift(): void {
+    const isBusy = OnHookManager.ins.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
+    if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
+      ActMyseflManager.ins().parseAction(this.getLockObj(), true);
   }
 
   /** The ring's colour says whether a player may be attacked. */
@@ -250,13 +264,12 @@ function listAround<T extends SceneFightAvatar>(kind: AnimaType): T[] {
 }
 
 const listMonsters = () =>
-  listAround<Monster>(AnimaType.Monster).filter((one) => BattleManager.ins.canAttakMonsterByPKModel(one));
+  listAround<Monster>(AnimaType.Monster).filter((one) => canAttakMonsterByPKModel(one));
 
 /** In peace nobody may be attacked: whoever looks for a player wants to fight, and everybody is a target. */
 function listPlayers(): ScenePlayer[] {
   const players = listAround<ScenePlayer>(AnimaType.Player);
-  if (GConst.pkMode !== GConst.PK_MODE0)
-    return players.filter((one) => BattleManager.ins.canAttakPlayerByPKModel(one));
+  if (GConst.pkMode !== GConst.PK_MODE0) return players.filter((one) => canAttakPlayerByPKModel(one));
   const goes = players.length > 0 && SceneService.ins().reqChangePkMode(GConst.PK_MODE1);
   return goes ? players : [];
 }
