@@ -11,7 +11,6 @@ import { PoolAnimation } from '../src/figures/PoolAnimation';
 import { SceneDropItem, SceneMonsterPro, ScenePlayerPro } from '../src/figures/records';
 import { ZelAstar } from '../src/grid/ZelAstar';
 import { RoleModel } from '../src/model/role/RoleModel';
-import { joinIn } from '../src/play/joinIn';
 import { MapManager } from '../src/play/MapManager';
 import { TargetSelectManager } from '../src/play/target/TargetSelectManager';
 import { BaseSceneManager } from '../src/world/BaseSceneManager';
@@ -20,8 +19,6 @@ import type { PlayerMyself } from '../src/world/PlayerMyself';
 import { Render } from '../src/world/Render';
 
 const MY_ID = 1;
-
-joinIn();
 
 /** Opens an empty map without walls, on which the own player stands alone. */
 export function openMap(x = 50, y = 50, size = 100): PlayerMyself {

@@ -15,8 +15,10 @@ const COLLECT_REACH = 2;
 
 /** Looks after what lies within the own player's reach: things to dig, and drops to pick up on the way. */
 export class Reach {
+  private readonly pickUp = ItemPickUpManager.ins;
+
   start(): void {
-    around.moved.add(pickUpOnTheWay);
+    around.moved.add(() => this.pickUpOnTheWay());
     const bus = Observer.ins();
     bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
     bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
@@ -39,11 +41,11 @@ export class Reach {
   private onRemoved([kind]: readonly [kind: number, id: number]): void {
     if (kind === AnimaType.Collection) this.checkCollect();
   }
-}
 
-/** Those who are new to the game need not walk to what lies about. */
-function pickUpOnTheWay(): void {
-  const pickup = ItemPickUpManager.ins;
-  const isNew = RoleModel.ins().info.level < pickup.newPlayLV && !neighbours.welfare.checkAutoPick();
-  if (isNew && pickup.hasItemCanPick()) pickup.onPosPickAllOnce();
+  /** Those who are new to the game need not walk to what lies about. */
+  private pickUpOnTheWay(): void {
+    const { pickUp } = this;
+    const isNew = RoleModel.ins().info.level < pickUp.newPlayLV && !neighbours.welfare.checkAutoPick();
+    if (isNew && pickUp.hasItemCanPick()) pickUp.onPosPickAllOnce();
+  }
 }

@@ -9,12 +9,10 @@ import { ClientMovieManager } from '../world/ClientMovieManager';
 import { Render } from '../world/Render';
 import { SceneService } from '../world/SceneService';
 import { KeyboardManager } from './input/KeyboardManager';
-import { joinIn } from './joinIn';
 import { MapManager } from './MapManager';
 
 /** Brings the map and everybody on it. */
 export function contribute(): void {
-  joinIn();
   const { services, interfaceReady, startGame, enterGameScene, windows } = registries;
   services.add(5, 'scene', () => SceneService.ins());
   services.add(50, 'statics', () => ClientMovieManager.ins());

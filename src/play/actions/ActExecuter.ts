@@ -19,9 +19,9 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { OnHookManager } from '../auto/OnHookManager';
-import { MouseManager } from '../input/MouseManager';
+import { AutoSkills } from '../skill/AutoSkills';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActMyseflManager } from './ActMyseflManager';
@@ -77,6 +77,7 @@ export class ActExecuter extends BaseClass {
   constructor() {
     super();
     ActMyseflManager.ins().executer = this;
+    AutoSkills.due.add(() => this.useAutoSkill());
   }
 
   private get me(): PlayerMyself {
@@ -144,8 +145,8 @@ export class ActExecuter extends BaseClass {
     me.checkAlpha();
     if (NewSkillManager.ins.currSpeciaSkill) return;
     const { x, y } = me.logicPos;
-    if (goal.action !== EXECUTE_ACTION_PICK) whatNext.pickUnderFeet(x, y);
-    if (!OnHookManager.ins.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
+    if (goal.action !== EXECUTE_ACTION_PICK) whatNext.gatherer?.autoPickUnderFeet(x, y);
+    if (!lead.isRunning && ClientMovieManager.ins().getPortInfoByXY(x, y)) {
       this.clearQueueAndTarget();
       this.resetIdel();
       return;
@@ -169,7 +170,7 @@ export class ActExecuter extends BaseClass {
     me.logicPos.y = y;
     me.updatePos();
     BaseSceneManager.updateMyLocalPos();
-    whatNext.onForcePos(clears);
+    whatNext.hunter?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
     else if (!neighbours.task.doCurrTransTask()) this.reParseAction();
     this.mark.hide();
@@ -268,11 +269,11 @@ export class ActExecuter extends BaseClass {
   /** The player stands; unforced, a fighter keeps its guard. */
   resetIdel(force = true): void {
     const { me } = this;
-    OnHookManager.ins.showAutoFind(false);
+    lead.walks.run(false);
     this.steps.clear();
     Tween.kill(me);
     const hasLock = TargetSelectManager.ins().getLockObj() !== null;
-    const fights = OnHookManager.ins.isRunning || this.isAttackAction();
+    const fights = lead.isRunning || this.isAttackAction();
     // Who has fallen lies until it is revived.
     if (!me.isDead() && (force || !fights || !hasLock || !me.stayFightAct()))
       me.handState(StateInput.create(StateInputType.idle, -1, null, true));
@@ -289,7 +290,7 @@ export class ActExecuter extends BaseClass {
 
   /** Takes the next of the queue. */
   doAction(): void {
-    if (!OnHookManager.ins.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
+    if (!lead.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
     const next = this.actionLists.shift();
     if (!next && !this.cached.isEmpty) {
       this.doCacheNextInfo();
@@ -373,7 +374,7 @@ export class ActExecuter extends BaseClass {
         return true;
       }
       this.attack.strike(record);
-      const goesOn = OnHookManager.ins.type !== null || SettingModel.ins.data.continueAttack;
+      const goesOn = lead.type !== null || SettingModel.ins.data.continueAttack;
       if (!goesOn || !this.lockedFighter) record.recyle();
       return true;
     }
@@ -408,10 +409,9 @@ export class ActExecuter extends BaseClass {
 
   /** What the player's hands say comes first. @returns true when that decided it. */
   private goOnByInput(): boolean {
-    const hook = OnHookManager.ins;
     if (whatNext.joystick()) return false;
-    if (!MouseManager.isMouseDown || hook.isAutoDoding) {
-      if (!hook.isAutoPath || !this.checksBlocks) return whatNext.keys();
+    if (!lead.isMouseDown || lead.isAutoDoding) {
+      if (!lead.isAutoPath || !this.checksBlocks) return whatNext.keys();
       const [next] = this.actionLists;
       if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
         return false;
@@ -424,18 +424,19 @@ export class ActExecuter extends BaseClass {
       this.doCacheNextInfo();
       return true;
     }
-    if (MouseManager.isMouseDownHold) this.steps.moveToMousePoint();
+    if (lead.isMouseDownHold) this.steps.moveToMousePoint();
     return false;
   }
 
   private goOn(): void {
     const { targetAction: goal } = this;
-    const hook = OnHookManager.ins;
+    const { gatherer, hunter } = whatNext;
     const isFree =
       goal.isEmpty ||
       (this.isAttackAction() && this.lockedFighter instanceof SceneFightAvatar) ||
-      (goal.action === TEXTLINK_TRACE_SCENE && hook.isRunning);
-    if (isFree && (whatNext.pickUp() || (whatNext.hunt() && whatNext.isKillMonster()))) return;
+      (goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning);
+    if (isFree && (gatherer?.autoOnHookPick() || (hunter?.checkContinuDo() && hunter.isKillMonster())))
+      return;
     this.doAction();
   }
 
@@ -456,7 +457,7 @@ export class ActExecuter extends BaseClass {
   }
 
   private onHookChange(): void {
-    if (OnHookManager.ins.isRunning) this.clearQueueAndTarget();
+    if (lead.isRunning) this.clearQueueAndTarget();
   }
 
   private onTaskChange(): void {
@@ -464,8 +465,8 @@ export class ActExecuter extends BaseClass {
   }
 
   private clearNavigation(): void {
-    if (!OnHookManager.ins.isAutoPath) return;
-    OnHookManager.ins.showAutoFind(false);
+    if (!lead.isAutoPath) return;
+    lead.walks.run(false);
     Observer.ins().notify(GOperation.NAVIGATION_CLEAR);
   }
 }

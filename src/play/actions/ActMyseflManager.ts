@@ -26,8 +26,8 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { OtherActManager } from '../../world/OtherActManager';
-import { MouseManager } from '../input/MouseManager';
 import { MapManager } from '../MapManager';
 
 /** What can be clicked on the map. */
@@ -167,7 +167,7 @@ export class ActMyseflManager extends BaseClass {
 
   private checkEnd(): void {
     if (!BaseSceneManager.isWorking || this.lockedFor <= 0 || this.isExecute()) return;
-    if (!MouseManager.isMouseDown) this.lockedFor = 0;
+    if (!lead.isMouseDown) this.lockedFor = 0;
     this.executer?.onActionDone();
   }
 

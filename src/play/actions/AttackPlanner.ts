@@ -13,12 +13,10 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { OnHookManager } from '../auto/OnHookManager';
 import { checkSafeArea } from '../battle/attackRules';
-import { BattleManager } from '../battle/BattleManager';
 import { BattleService } from '../battle/BattleService';
-import { MouseManager } from '../input/MouseManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import type { ActExecuter } from './ActExecuter';
@@ -54,11 +52,11 @@ export class AttackPlanner {
 
   /** The player holds the button to go elsewhere. */
   private get isSteering(): boolean {
-    return !OnHookManager.ins.isAutoDoding && MouseManager.ins().mouseDownTime > STEER_MS;
+    return !lead.isAutoDoding && lead.mouseDownTime > STEER_MS;
   }
 
   private get isAuto(): boolean {
-    return OnHookManager.ins.type !== null;
+    return lead.type !== null;
   }
 
   init(): void {
@@ -203,15 +201,20 @@ export class AttackPlanner {
     const { lock } = this;
     if (lock) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
-    if (!target || target.isDead()) return this.isAuto && whatNext.hunt() && this.lock !== null;
-    if (!whatNext.isCanAttTarget() || executer.isToCacheAttack(goal) || actionLists.length > 1) return false;
+    if (!target || target.isDead())
+      return this.isAuto && whatNext.hunter?.checkContinuDo() === true && this.lock !== null;
+    if (
+      whatNext.hunter?.isCanAttTarget() === false ||
+      executer.isToCacheAttack(goal) ||
+      actionLists.length > 1
+    )
+      return false;
     if (actionLists.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
       executer.doAction();
       return true;
     }
-    const battle = BattleManager.ins;
-    if (!this.isAuto && !skills.continueSkill && !battle.continuAttack) return false;
-    battle.continuAttack = false;
+    if (!this.isAuto && !skills.continueSkill && !lead.continuAttack) return false;
+    lead.continuAttack = false;
     executer.clearQueueAndTarget();
     ActMyseflManager.ins().parseAction(target, true);
     return true;
@@ -328,7 +331,7 @@ export class AttackPlanner {
     if (known.groupId === SkillGroupEnum.HeroMumboAngry && !skills.getMorphologySkill()) {
       skills.clearPreSkillBYId(skill);
       skills.clearContinueSkillBYId(skill);
-      BattleManager.ins.continuAttack = true;
+      lead.continuAttack = true;
       this.attackContinueCheck();
       return false;
     }

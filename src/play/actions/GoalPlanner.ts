@@ -11,8 +11,8 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
+import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
-import { OnHookManager } from '../auto/OnHookManager';
 import type { ActExecuter } from './ActExecuter';
 
 const TALK_REACH = 2;
@@ -127,7 +127,6 @@ export class GoalPlanner {
     const { executer } = this;
     const { targetAction: goal } = executer;
     const { action } = goal;
-    const hook = OnHookManager.ins;
     let distance = 0;
     if (action === TEXTLINK_TRACE_COLLECT) {
       const thing = BaseSceneManager.assets.getCollectObj(goal.targetId);
@@ -137,13 +136,13 @@ export class GoalPlanner {
       }
       if (thing?.info) Object.assign(goal, { tx: thing.info.x, ty: thing.info.y });
       distance = 1;
-      hook.showAutoFind(true, action);
+      lead.walks.run(true, action);
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
-      hook.stop();
-      hook.showAutoFind(true, action);
+      lead.stop.run();
+      lead.walks.run(true, action);
     } else if (SHOWN_WAYS.includes(action)) {
-      hook.showAutoFind(true, action);
+      lead.walks.run(true, action);
     } else if (executer.isAttackAction() && !executer.attack.admit(goal)) {
       return;
     }
@@ -159,7 +158,7 @@ export class GoalPlanner {
       if (!executer.attack.plan(goal)) return;
     } else if (!isHunt && ZelMapUtil.getDistance(this.me.logicPos, cell) > distance) {
       const wayPoints = goal.action === EXECUTE_ACTION_SET_PATHS ? goal.pathPoints : null;
-      if (!this.autoFindPaths(distance, cell, !OnHookManager.ins.isRunning, wayPoints)) {
+      if (!this.autoFindPaths(distance, cell, !lead.isRunning, wayPoints)) {
         executer.clearQueueAndTarget();
         return;
       }

@@ -19,10 +19,13 @@ import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { OnHookManager } from './OnHookManager';
+import { ARRIVALS } from '../actions/arrivals';
+import { whatNext } from '../actions/whatNext';
+import { TargetSelectManager } from '../target/TargetSelectManager';
 
 /** Drops that are picked up leave one by one: the next is chosen when the server has caught up. */
 const CHECK_MS = 100;
@@ -56,6 +59,12 @@ export class ItemPickUpManager {
     bus.register(SceneObjEvent.REMOVE_ITEM, this, this.onItemGone);
     bus.register(SceneEvent.LOADING, this, this.onMapLoading);
     bus.register(PetEvent.UPDATE_LIMITED_PET, this, this.autoOnHookPick);
+    whatNext.gatherer = this;
+    TargetSelectManager.dropClicked.add((drop) => this.clickDropItem(drop));
+    ARRIVALS[EnumPlayerAction.EXECUTE_ACTION_PICK] = (id) => {
+      if (BaseSceneManager.assets.isItemExsit(id)) this.reqPickItem(id);
+      return false;
+    };
   }
 
   static get ins(): ItemPickUpManager {
@@ -138,7 +147,7 @@ export class ItemPickUpManager {
       this.isPickAll = true;
       TimerManager.once(TAKE_OFF_MS, this, this.takeOff);
       const { assets } = BaseSceneManager;
-      if (OnHookManager.ins.isRunning && !assets.findNearObjsGridNum(AnimaType.Monster, NEAR_CELLS)?.length) {
+      if (lead.isRunning && !assets.findNearObjsGridNum(AnimaType.Monster, NEAR_CELLS)?.length) {
         ActExecuter.ins().resetIdel();
         Logger.log('ItemPickUpManager: 附近没有怪了，待机');
       }
@@ -246,7 +255,7 @@ export class ItemPickUpManager {
     if (this.autoOnHookPick()) return;
     this.current = 0;
     const { task } = neighbours;
-    if (task.taskState === GUIDED_TASK && task.showPreviewGuide()) OnHookManager.ins.stop();
+    if (task.taskState === GUIDED_TASK && task.showPreviewGuide()) lead.stop.run();
     else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
   }
 
@@ -255,7 +264,7 @@ export class ItemPickUpManager {
   }
 
   private onAutoTask(): void {
-    if (!OnHookManager.ins.isRunning) this.stop();
+    if (!lead.isRunning) this.stop();
   }
 
   private onMapLoading(): void {

@@ -22,6 +22,8 @@ import { HookArea } from '../../world/HookArea';
 import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { ARRIVALS, type Arrival } from '../actions/arrivals';
+import { whatNext } from '../actions/whatNext';
 import { MapManager } from '../MapManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
@@ -78,6 +80,10 @@ export class OnHookManager {
       if (!this.awakOnhook()) neighbours.task.awakeAutoTask();
     });
     lead.died.add(() => this.stop());
+    whatNext.hunter = this;
+    ActMyseflManager.mapReady.add(() => this.onMapLoaded());
+    TargetSelectManager.released.add((id) => this.unlock(id));
+    this.addGoals();
   }
 
   static get ins(): OnHookManager {
@@ -249,6 +255,22 @@ export class OnHookManager {
 
   unlock(id: number): void {
     if (id === this.targetId) this.targetId = 0;
+  }
+
+  /** What it does where the player has gone to fight. */
+  private addGoals(): void {
+    const hunt: Arrival = () => {
+      this.autoKillMonster();
+      return true;
+    };
+    ARRIVALS[EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT] = hunt;
+    ARRIVALS[EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT] = hunt;
+    ARRIVALS[EnumPlayerAction.AUTO_RAND_KILL_MONSTER] = hunt;
+    ARRIVALS[EnumPlayerAction.KILL_MONSTER_ENTRYID] = (entry) => {
+      if (ConfigData.ins.Boss[entry]) this.start();
+      this.autoKillMonsterByEntery(entry);
+      return true;
+    };
   }
 
   private listen(): void {

@@ -42,9 +42,6 @@ const RECOVERY_TYPE = 1;
 
 /** Plays the fights as the server tells them, and knows whom the own player may attack. */
 export class BattleManager {
-  /** The attack that a special skill has put off goes on. */
-  continuAttack = false;
-
   readonly canAttakPlayerByPKModel = rules.canAttakPlayerByPKModel;
   readonly canAttakMonsterByPKModel = rules.canAttakMonsterByPKModel;
   readonly canAttackTargetByModel = rules.canAttackTargetByModel;

@@ -13,6 +13,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { moveBlock, stopAllAction } from './motions';
+import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 import { WindShadowSkill } from './WindShadowSkill';
@@ -26,6 +27,10 @@ const CHARGE_EFFECT = 131;
 
 /** A dash or a charge across the map. */
 export class DashSkill extends SpecialSkill {
+  constructor() {
+    super(myDoings);
+  }
+
   static get ins(): DashSkill {
     return single(DashSkill);
   }
@@ -48,7 +53,7 @@ export class DashSkill extends SpecialSkill {
 
   override onMyActionDone(): void {
     BaseSceneManager.myPlayer.dashStep = 0;
-    this.arrive();
+    this.doings.arrive();
     super.onMyActionDone();
   }
 
@@ -76,7 +81,7 @@ export class DashSkill extends SpecialSkill {
     if (needed > time) move.speedAdd -= speed * (1 - time / needed);
     moveBlock(caster, x, y);
     if (caster.isMe()) {
-      this.hold(time);
+      this.doings.hold(this, time);
       TimerManager.once(time, this, this.onMyActionDone);
     }
     caster.doMove(move);

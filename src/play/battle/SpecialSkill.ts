@@ -1,22 +1,18 @@
 import { SingletonError } from '../../core/BaseClass';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { ActExecuter } from '../actions/ActExecuter';
-import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { NewSkillManager } from '../skill/NewSkillManager';
+import type { myDoings } from './myDoings';
 
 const made = new Set<unknown>();
 
-/** A skill that moves or hides people. While the own player is one of them its other doings are held still. */
+/**
+ * A skill that moves or hides people. While the own player is one of them its other doings are held still.
+ * They are handed in: whoever runs them loads the skills, which need this class by then.
+ */
 export abstract class SpecialSkill {
-  constructor() {
+  constructor(protected readonly doings: typeof myDoings) {
     if (made.has(this.constructor)) throw new SingletonError(this);
     made.add(this.constructor);
-  }
-
-  protected get isHolding(): boolean {
-    return NewSkillManager.ins.currSpeciaSkill === this;
   }
 
   /** Plays what the server tells. */
@@ -24,36 +20,19 @@ export abstract class SpecialSkill {
 
   /** A new map ends it. */
   onMapLoading(): void {
-    this.release();
+    this.doings.release();
   }
 
   /** The own player is free: what it did before goes on. */
   onMyActionDone(): void {
-    this.release();
-    ActExecuter.ins().onActionDone();
+    this.doings.release();
+    this.doings.goOn();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
   /** The own player is free, and does nothing yet. */
   reset(): void {
-    this.release();
+    this.doings.release();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
-  }
-
-  protected hold(milliseconds: number): void {
-    ActMyseflManager.ins().startExecute(milliseconds);
-    NewSkillManager.ins.currSpeciaSkill = this;
-  }
-
-  /** Its time is over, and the last frame of its way may still be due. */
-  protected arrive(): void {
-    const { myPlayer } = BaseSceneManager;
-    myPlayer.stopTween();
-    myPlayer.updatePos();
-    myPlayer.onUpdatePos();
-  }
-
-  private release(): void {
-    NewSkillManager.ins.currSpeciaSkill = null;
   }
 }

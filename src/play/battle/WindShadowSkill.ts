@@ -10,13 +10,18 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
-import { BattleManager } from './BattleManager';
+import { lead } from '../../world/lead';
 import { moveBlock, stopAllAction } from './motions';
+import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
 /** A mage turns to wind and is somewhere else. */
 export class WindShadowSkill extends SpecialSkill {
+  constructor() {
+    super(myDoings);
+  }
+
   static get ins(): WindShadowSkill {
     return single(WindShadowSkill);
   }
@@ -30,9 +35,9 @@ export class WindShadowSkill extends SpecialSkill {
   override onMyActionDone(): void {
     const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
-    this.arrive();
+    this.doings.arrive();
     BaseSceneManager.myPlayer.hideBody(false);
-    BattleManager.ins.continuAttack = true;
+    lead.continuAttack = true;
     super.onMyActionDone();
   }
 
@@ -69,7 +74,7 @@ export class WindShadowSkill extends SpecialSkill {
       this.onMyActionDone();
       return;
     }
-    this.hold(time);
+    this.doings.hold(this, time);
     TimerManager.once(time, this, this.onMyActionDone);
   }
 

@@ -5,8 +5,8 @@ import type { SceneHero } from '../../figures/avatar/SceneHero';
 import { StateInput } from '../../figures/avatar/StateInput';
 import type { LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { OnHookManager } from '../auto/OnHookManager';
 
 /** Whoever strikes and casts: players, monsters and companions. They stand again by themselves. */
 export type Fighter = SceneFightAvatar | SceneHero;
@@ -57,7 +57,7 @@ export function handMagicState(
   if (!avatar.info) return;
   if (avatar.isMe()) {
     if (ActMyseflManager.ins().isExecute() && avatar.isMoving()) return;
-    if (!OnHookManager.isAutoFight && skill.groupId === SkillGroupEnum.Warriorbarbarous) return;
+    if (!lead.isRunning && skill.groupId === SkillGroupEnum.Warriorbarbarous) return;
   } else {
     stopAllAction(avatar);
     if (x && y) revisePos(avatar, x, y);

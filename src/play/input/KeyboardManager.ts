@@ -9,6 +9,7 @@ import { LQuickKey } from '../../model/skill/LQuickKey';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ActExecuter } from '../actions/ActExecuter';
+import { whatNext } from '../actions/whatNext';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 
 interface KeyCodeRow {
@@ -66,6 +67,7 @@ export class KeyboardManager extends BaseClass {
   private readonly slots = new Map<number, LQuickKey>();
 
   init(): void {
+    whatNext.keys = () => this.checkMoveContinue();
     for (const row of Object.values(ConfigData.ins.KeyCode)) this.addSlot(row);
     this.addSlot({ index: SkillModel.ins.defauIndex, keyCode: NO_KEY, key: NO_KEY_NAME, data: '', tips: '' });
     this.isInitCfg = true;

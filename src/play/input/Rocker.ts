@@ -9,6 +9,7 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { ActExecuter } from '../actions/ActExecuter';
+import { whatNext } from '../actions/whatNext';
 
 const DEAD_ZONE = 10;
 const moveRadius = 86;
@@ -20,8 +21,6 @@ const FROM_MENU = 31;
 
 /** The joystick on the screen: the way the knob is held leads the player. */
 export class Rocker extends UI_Rocker {
-  /** The one that is on display. */
-  static current: Rocker | null = null;
   static isRocker = false;
 
   /** The finger that holds the knob; others may use skills meanwhile. */
@@ -35,7 +34,10 @@ export class Rocker extends UI_Rocker {
   /** Players with a mouse have no use for it. */
   initPanel(): void {
     if (!GConst.isMoble && !Host.isTouch) return;
-    Rocker.current = this;
+    whatNext.joystick = () => {
+      if (Rocker.isRocker) this.nextMove();
+      return Rocker.isRocker;
+    };
     this.visible = true;
     // A finger anywhere around takes the knob.
     this.through = false;
@@ -46,12 +48,6 @@ export class Rocker extends UI_Rocker {
   resetPos(menuX: number): void {
     this.home.x = this.firstX + FROM_MENU + Math.trunc((menuX - this.width) / 2);
     this.m_main.x = this.home.x;
-  }
-
-  /** Takes the next step that the knob asks for; true while it is held. */
-  static lead(): boolean {
-    if (Rocker.isRocker) Rocker.current?.nextMove();
-    return Rocker.isRocker;
   }
 
   /** The step after the one that is done. */

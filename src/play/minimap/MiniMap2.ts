@@ -19,8 +19,8 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { Packages } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
-import { OnHookManager } from '../auto/OnHookManager';
 import { MapManager } from '../MapManager';
 import { BossMarks } from './BossMarks';
 import { DrawQueues, type QueueKind } from './DrawQueues';
@@ -294,7 +294,7 @@ export class MiniMap2 extends DisplayNode {
   }
 
   private move(id: number, cell: Cell, type: number): void {
-    if (type === MoveType.Teleport && !OnHookManager.ins.isAutoPath) this.way.clear();
+    if (type === MoveType.Teleport && !lead.isAutoPath) this.way.clear();
     const { me, marks, myCell } = this;
     if (id !== this.myId) {
       const mark = marks.get(TYPE_MONSTER, id);
@@ -310,7 +310,7 @@ export class MiniMap2 extends DisplayNode {
   }
 
   private onWayOver(): void {
-    if (!OnHookManager.ins.isAutoPath) this.way.clear();
+    if (!lead.isAutoPath) this.way.clear();
   }
 
   // The team
@@ -342,7 +342,7 @@ export class MiniMap2 extends DisplayNode {
       return;
     }
     const { x, y } = this.fromStage(stageX, stageY);
-    OnHookManager.ins.stop();
+    lead.stop.run();
     this.gotoPoint(this.getSx(x), this.getSy(y));
   }
 }

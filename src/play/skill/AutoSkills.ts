@@ -10,7 +10,7 @@ import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
-import { OnHookManager } from '../auto/OnHookManager';
+import { lead } from '../../world/lead';
 import type { NewSkillManager } from './NewSkillManager';
 
 const { TaoistCallTherion, TaoistCallTiger } = SkillGroupEnum;
@@ -62,7 +62,7 @@ export class AutoSkills {
 
   /** A chance to cast: nothing holds the skills back any more, or the player stopped fighting. */
   checkAutoSKillUse(): void {
-    if (BaseSceneManager.isWorking && !OnHookManager.ins.type) this.onDelayCheckAutoSKillUse();
+    if (BaseSceneManager.isWorking && !lead.type) this.onDelayCheckAutoSKillUse();
   }
 
   private onDelayCheckAutoSKillUse(): void {

@@ -18,9 +18,10 @@ import { SkillCooldowns } from '../../model/skill/SkillCooldowns';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { OnHookManager } from '../auto/OnHookManager';
 import type { SpecialSkill } from '../battle/SpecialSkill';
+import { TargetSelectManager } from '../target/TargetSelectManager';
 import { AutoSkills } from './AutoSkills';
 import type { BaseJobMgr } from './jobs/BaseJobMgr';
 import { choosers } from './jobs/choosers';
@@ -49,6 +50,10 @@ export class NewSkillManager {
   private preUsed: ExeActionInfo | null = null;
   private waiting = 0;
   private readonly charged = new Set<number>();
+
+  constructor() {
+    TargetSelectManager.fighterClicked.add(({ logicPos }) => this.checkUseActSkill(logicPos));
+  }
 
   static get ins(): NewSkillManager {
     return single(NewSkillManager);
@@ -122,7 +127,7 @@ export class NewSkillManager {
     }
     const mayCast = isAimed && jobMGR.canUse(record?.groupId ?? 0, fromSlot) > 0;
     if (!mayCast && this.activeSkill !== skill) return;
-    if (isClick) OnHookManager.ins.stop();
+    if (isClick) lead.stop.run();
     this.doSkill(skill);
   }
 
@@ -154,7 +159,7 @@ export class NewSkillManager {
   checkUseActSkill(cell: Readonly<Cell> | null = null): boolean {
     const { activeSkill } = this;
     if (!activeSkill) return false;
-    if (OnHookManager.ins.isRunning) {
+    if (lead.isRunning) {
       this.preUseSkillInfo = this.createAction(activeSkill, true, false);
       return true;
     }

@@ -5,7 +5,7 @@ import { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { Cell } from '../../grid/AStar';
 import type { LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { OnHookManager } from '../auto/OnHookManager';
+import { lead } from '../../world/lead';
 import {
   canAttackTargetByModel,
   canAttakMonsterByPKModel,
@@ -60,8 +60,7 @@ export function aim({ isl, cfgInfo }: LSkill, byLock: boolean): Aim | string {
   if (isFriend) return target && isFriend(target) ? at(target) : atMe;
   if (isl !== SkillLockType.Active) return { cell: { x: 0, y: 0 }, id: target?.id ?? 0 };
 
-  if (!byLock || !OnHookManager.ins.isRunning)
-    return { cell: BaseSceneManager.assets.getMouseLogicPos(), id: 0 };
+  if (!byLock || !lead.isRunning) return { cell: BaseSceneManager.assets.getMouseLogicPos(), id: 0 };
   if (cfgInfo.hurtKind !== 1) return atMe;
   return target ? { cell: target.logicPos, id: 0 } : '没有选中目标';
 }

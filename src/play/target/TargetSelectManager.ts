@@ -19,9 +19,9 @@ import type { SceneUnit } from '../../figures/SceneUnit';
 import { neighbours } from '../../model/neighbours';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { OnHookManager } from '../auto/OnHookManager';
 import { canAttakMonsterByPKModel, canAttakPlayerByPKModel } from '../battle/attackRules';
 
 /** Townspeople with this reach are walked to like any other target. */
@@ -170,7 +170,7 @@ export class TargetSelectManager extends BaseClass {
     const [npc] = BaseSceneManager.assets.getOjbsUnderMouseByType(AnimaType.NPC) as SceneNpc[];
     if (!npc?.info) return;
     if (npc.info.info.npcDis === WALKED_TO) {
-      OnHookManager.ins.stop();
+      lead.stop.run();
       this.lockTargetHandler(npc);
     } else {
       neighbours.task.clickNpc(npc.id);
@@ -233,7 +233,7 @@ export class TargetSelectManager extends BaseClass {
 
   /** The warrior's attack key. */
   private onShift(): void {
-    const isBusy = OnHookManager.ins.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
+    const isBusy = lead.isAutoDoding || BaseSceneManager.myPlayer.isFighting();
     if (GConst.MYJOB === JobEnum.Warrior && !isBusy)
       ActMyseflManager.ins().parseAction(this.getLockObj(), true);
   }

@@ -6,8 +6,8 @@ import type { SceneFightAvatar } from '../../../figures/avatar/SceneFightAvatar'
 import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { lead } from '../../../world/lead';
 import { ObjetManager } from '../../../world/ObjetManager';
-import { OnHookManager } from '../../auto/OnHookManager';
 import { TargetSelectManager } from '../../target/TargetSelectManager';
 import { NewSkillManager } from '../NewSkillManager';
 import { choosers } from './choosers';
@@ -103,7 +103,7 @@ export class BaseJobMgr extends BaseClass {
     const kind = SkillModel.ins.getSkill(skill)?.isl;
     if (kind === SkillLockType.All || !manager.canPreUse(skill)) return true;
     // Its place on the ground is still to be clicked; only automatic fights know one already.
-    if (kind === SkillLockType.Active && !OnHookManager.ins.isRunning) return true;
+    if (kind === SkillLockType.Active && !lead.isRunning) return true;
     manager.preUseSkillInfo = manager.createAction(skill);
     return manager.preUseSkillInfo !== null;
   }
