@@ -1,10 +1,24 @@
 import { MovieUIType } from '../core/kinds';
 import type { UIMovie } from '../figures/movies/UIMovie';
 import { PoolAnimation } from '../figures/PoolAnimation';
+import type { UiObject } from '../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
 /** An effect that plays in a window, before what else stands at its place. */
 export class UiEffect extends Exhibit<UIMovie> {
+  private static readonly known = new WeakMap<UiObject, UiEffect>();
+
+  /** The effect at a place that belongs to nobody for long, as in the cells of a list. */
+  static at(place: UiObject): UiEffect {
+    const effect = UiEffect.known.get(place) ?? new UiEffect(place);
+    UiEffect.known.set(place, effect);
+    return effect;
+  }
+
+  get isPlaying(): boolean {
+    return this.node?.parent === this.place;
+  }
+
   /** Plays it on and on; one that plays already isn't begun anew. */
   loop(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
     const movie = this.stand(stance);

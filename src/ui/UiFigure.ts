@@ -2,6 +2,7 @@ import { MovieUIType } from '../core/kinds';
 import type { UIAvatar } from '../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { neighbours } from '../model/neighbours';
+import type { UiObject } from '../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
 /** What a figure wears, by the numbers of the pictures; 0 for nothing. */
@@ -47,6 +48,15 @@ export const petLook = (row: { mod: number }): Look => ({ cloth: row.mod, kind: 
 
 /** A figure that stands in a window, behind the effects that play at its place. */
 export class UiFigure extends Exhibit<UIAvatar> {
+  private static readonly known = new WeakMap<UiObject, UiFigure>();
+
+  /** The figure at a place that belongs to nobody for long, as in the cells of a list. */
+  static at(place: UiObject): UiFigure {
+    const figure = UiFigure.known.get(place) ?? new UiFigure(place);
+    UiFigure.known.set(place, figure);
+    return figure;
+  }
+
   /** An equal look isn't loaded again. */
   show(look: Look, stance: Stance = {}): void {
     const avatar = this.take(stance);

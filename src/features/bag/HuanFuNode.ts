@@ -1,15 +1,13 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
-import { MovieUIType } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
-import type { UIMovie } from '../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_HuanFuNode } from '../../gen/Bag';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TipManager } from '../../ui/TipManager';
+import { UiEffect } from '../../ui/UiEffect';
 import { HuanModel, type HuanshenPositionRow, type HuanVo } from '../companion/summon/HuanModel';
 
 /** What opens a slot. */
@@ -42,7 +40,7 @@ const RULES: Record<number, Rule> = {
 };
 
 const Page = { locked: 0, empty: 1, hatching: 2 } as const;
-const EFFECT = { x: 10, y: -80, scale: 0.5 };
+const EFFECT = { x: 10, y: -80, scaleX: 0.5 };
 
 /** A summon slot: locked, waiting for a talisman, or hatching one. */
 export class HuanFuNode extends UI_HuanFuNode {
@@ -53,9 +51,10 @@ export class HuanFuNode extends UI_HuanFuNode {
   itemId = -1;
   private record: HuanVo | null = null;
   private maxtm = 0;
-  private upEff: UIMovie | null = null;
+  private talisman!: UiEffect;
 
   protected override onConstruct(): void {
+    this.talisman = new UiEffect(this.m_model, EFFECT);
     this.listen('hidden', this, this.rest);
     this.m_cview.onClick(this, () => {
       if (this.itemId > 0) TipManager.ins.showObtainAlert(this.itemId, false);
@@ -94,7 +93,7 @@ export class HuanFuNode extends UI_HuanFuNode {
       this.m_tipsTxt.color = row.field4;
       this.itemId = record.itemId;
       this.maxtm = Number(row.useParams[0]) || 0;
-      this.playEffect(row.displayId);
+      this.talisman.loop(row.displayId);
     }
     TimerManager.loop(1000, this, this.tick);
     this.tick();
@@ -114,19 +113,9 @@ export class HuanFuNode extends UI_HuanFuNode {
     if (neighbours.task.isSummonGuide()) neighbours.task.showGuideId('huanshen');
   }
 
-  private playEffect(id: number): void {
-    this.upEff ??= PoolAnimation.createUIMovie();
-    this.m_model.node = this.upEff;
-    this.upEff.scale.set(EFFECT.scale);
-    this.upEff.moveTo(EFFECT.x, EFFECT.y);
-    this.upEff.play(id, MovieUIType.EffUI, true);
-  }
-
   /** Stops what runs while the slot is seen. */
   private rest(): void {
     TimerManager.clear(this, this.tick);
-    this.m_model.node = null;
-    this.upEff?.recycle();
-    this.upEff = null;
+    this.talisman.clear();
   }
 }

@@ -193,6 +193,7 @@ it('hatches talismans in the summon slots', () => {
   m_goodList.raise('clickItem', { index: 0, item: m_goodList.getItem(0) });
   expect(requests.to(2651)).toEqual([[1, 0, 0, 0, ...new Uint8Array(new Int32Array([TALISMAN]).buffer)]]);
 
+  GConst.MY_LOGIN_INFO.serverTime = 1000;
   list([1, 7, 1000 + 3725], [2, 0, 0]);
   const { m_barMc, m_getBtn } = node(1);
   expect([m_barMc.m_timeTxt.text, m_barMc.value, m_barMc.max]).toEqual(['01:02:05', 3475, 7200]);

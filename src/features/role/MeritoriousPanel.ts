@@ -4,17 +4,15 @@ import { JobEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { ResUrl } from '../../core/ResUrl';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
-import type { UIMovie } from '../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_RankView } from '../../gen/Role';
 import { ItemService } from '../../model/item/ItemService';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
 import { canPay, showCost, showNeed } from '../../ui/costs';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import { UiEffect } from '../../ui/UiEffect';
 
 const REFRESH_MS = 100;
 const Page = { none: 0, some: 1, top: 2 } as const;
@@ -29,10 +27,11 @@ const attackOf = (row: MeritoriousRow): string => {
 /** The official rank: what it gives, what the next one gives, and what that takes. */
 export class MeritoriousPanel extends UI_RankView {
   private readonly scope = new Scope(this);
-  private figure: UIMovie | null = null;
+  private figure!: UiEffect;
   private next: MeritoriousRow | undefined;
 
   protected override onConstruct(): void {
+    this.figure = new UiEffect(this.m_model);
     this.m_btnUpgrade.onClick(this, this.upgrade);
     (this.m_icon2 as ItemBigGrid).setData(itemOf(ItemConst.JIN_BI));
   }
@@ -50,8 +49,7 @@ export class MeritoriousPanel extends UI_RankView {
   hide(): void {
     this.scope.release();
     TimerManager.clearAll(this);
-    this.figure?.recycle();
-    this.figure = null;
+    this.figure.clear();
   }
 
   private update(): void {
@@ -81,14 +79,7 @@ export class MeritoriousPanel extends UI_RankView {
     for (const [i, row] of [current, this.next].entries())
       for (const [k, text] of texts(row).entries()) fields[i][k].text = `${text}`;
     if (!isTop) this.showCost();
-    this.showFigure(current?.showId ?? 0);
-  }
-
-  private showFigure(effect: number): void {
-    if (!effect) return;
-    this.figure ??= PoolAnimation.createUIMovie();
-    this.m_model.node = this.figure;
-    this.figure.playUrl(ResUrl.getEffectUI(effect), true);
+    if (current?.showId) this.figure.loop(current.showId);
   }
 
   private showCost(): void {

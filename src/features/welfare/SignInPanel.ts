@@ -1,20 +1,18 @@
 import { GConst } from '../../core/GConst';
-import { MovieUIType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { ZelLang } from '../../core/ZelLang';
-import type { UIMovie } from '../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemClick } from '../../toolkit';
 import { flyFrom } from '../../ui/rewards';
+import { UiEffect } from '../../ui/UiEffect';
 import { AwardItem, SlotState } from './AwardItem';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';
 
 const DONE = 1;
-const CHEST_LIGHT = { id: 14, scale: 0.5, place: 20 };
+const CHEST_LIGHT = { id: 14, scaleX: 0.5, x: 20, y: 20 };
 const [SLOT_INSET, CHEST_INSET] = [4, 10];
 /** How far the month is scrolled, by the days signed; beyond the last it stays where it is. */
 const SCROLLS = [
@@ -28,7 +26,6 @@ export class SignInPanel extends UI_view4 {
   private lastBox = -1;
   private isPinned = false;
   private isBoxClicked = false;
-  private readonly lights = new Map<number, UIMovie>();
 
   private get model(): BenefitsModel {
     return BenefitsModel.ins();
@@ -103,7 +100,10 @@ export class SignInPanel extends UI_view4 {
       const button = boxes[i];
       button.title = `${sign_day}天`;
       button.m_get.selectedIndex = flag > 0 ? 1 : 0;
-      this.light(i, flag <= 0 && model.checkCount >= sign_day);
+      // A chest that can be opened shines.
+      const light = UiEffect.at(button);
+      if (flag <= 0 && model.checkCount >= sign_day) light.loop(CHEST_LIGHT.id, CHEST_LIGHT);
+      else light.clear();
     }
     this.m_progress.max = Math.max(model.awardData.length, 1);
     this.m_progress.value = model.awardData.filter(({ sign_day }) => model.checkCount >= sign_day).length;
@@ -122,11 +122,6 @@ export class SignInPanel extends UI_view4 {
     if (!this.model.isShow) return;
     this.isPinned = this.preview.visible = this.isBoxClicked;
     this.isBoxClicked = false;
-  }
-
-  override dispose(): void {
-    for (const i of [...this.lights.keys()]) this.light(i, false);
-    super.dispose();
   }
 
   private ask(): void {
@@ -183,22 +178,5 @@ export class SignInPanel extends UI_view4 {
     const button = this.boxes[i];
     this.preview.x = button.x + Math.floor(button.width / 2);
     this.preview.show(i, box);
-  }
-
-  /** A chest that can be opened shines. */
-  private light(i: number, isOn: boolean): void {
-    const shown = this.lights.get(i);
-    if (isOn === (shown !== undefined)) return;
-    if (shown) {
-      shown.recycle();
-      this.lights.delete(i);
-      return;
-    }
-    const movie = PoolAnimation.createUIMovie();
-    movie.scale.set(CHEST_LIGHT.scale);
-    movie.moveTo(CHEST_LIGHT.place, CHEST_LIGHT.place);
-    movie.play(CHEST_LIGHT.id, MovieUIType.EffUI, true);
-    this.boxes[i].addChild(movie);
-    this.lights.set(i, movie);
   }
 }

@@ -1,11 +1,9 @@
 import { featurePopups } from '../../../core/featurePopups';
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { BagModel } from '../../../model/item/BagModel';
 import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
 import { HeroChooseAlert } from './HeroChooseAlert';
 import { HeroModel } from './HeroModel';
 import { HeroService } from './HeroService';
@@ -19,7 +17,6 @@ const MISSING_ITEM = 4;
 /** The slots of a page, from the first on: who stands in them, and how the player changes that. */
 export class FormationSlots {
   private choose: HeroChooseAlert | null = null;
-  private light: UIMovie | null = null;
 
   constructor(private readonly slots: readonly HeroZhenWei[]) {
     for (const [i, slot] of slots.entries()) {
@@ -37,13 +34,7 @@ export class FormationSlots {
   /** The server has changed the formation: who came into which slot; below 1 when that is nothing to show. */
   onPlaced(slot: number): void {
     const place = this.slots[slot - 1]?.m_model;
-    if (place) {
-      this.light ??= PoolAnimation.createUIMovie();
-      place.addChild(this.light);
-      this.light.scale.set(slot === 1 ? 1 : PLACED.scale);
-      this.light.moveTo(0, PLACED.y);
-      this.light.play(PLACED.effect, MovieUIType.EffUI);
-    }
+    if (place) UiEffect.at(place).play(PLACED.effect, { y: PLACED.y, scaleX: slot === 1 ? 1 : PLACED.scale });
     this.closeChoice();
     TimerManager.once(REFRESH_MS, this, this.show);
   }
@@ -51,8 +42,6 @@ export class FormationSlots {
   close(): void {
     TimerManager.clearAll(this);
     this.closeChoice();
-    this.light?.recycle();
-    this.light = null;
     for (const slot of this.slots) slot.onRemoveHander();
   }
 

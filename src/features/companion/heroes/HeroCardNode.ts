@@ -1,6 +1,5 @@
-import { MovieUIType } from '../../../core/kinds';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { UI_CardNode } from '../../../gen/Hero';
+import { UiEffect } from '../../../ui/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { HeroModel } from './HeroModel';
 import type { HeroInfoRow } from './heroTables';
@@ -24,18 +23,8 @@ export class HeroCardNode extends UI_CardNode {
     showStars(this.m_starList, star + 1);
   }
 
-  celebrate(light: UIMovie): void {
-    this.m_mode.addChild(light);
-    light.play(ACTIVATED, MovieUIType.EffUI);
-  }
-
-  clear(): void {
-    this.figure.clear();
-  }
-
-  override dispose(): void {
-    this.clear();
-    super.dispose();
+  celebrate(): void {
+    UiEffect.at(this.m_mode).play(ACTIVATED);
   }
 
   protected override onConstruct(): void {

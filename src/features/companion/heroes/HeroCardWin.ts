@@ -1,7 +1,5 @@
 import { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_HeroCardView } from '../../../gen/Hero';
 import { TipManager } from '../../../ui/TipManager';
 import { AttKind, HeroAttTips } from './HeroAttTips';
@@ -21,7 +19,6 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   private heroId = -1;
   private alert: HeroCardUpAlert | null = null;
   private attTips: HeroAttTips | null = null;
-  private light: UIMovie | null = null;
 
   constructor() {
     super(UI_HeroCardView);
@@ -52,10 +49,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     TimerManager.clearAll(this);
     for (const popup of [this.alert, this.attTips]) popup?.dispose();
     this.alert = this.attTips = null;
-    this.light?.recycle();
-    this.light = null;
     this.heroId = -1;
-    for (const card of this.cards) card.clear();
   }
 
   private get cards(): HeroCardNode[] {
@@ -97,8 +91,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
     }
     this.alert?.dispose();
     this.alert = null;
-    this.light ??= PoolAnimation.createUIMovie();
-    this.cards.find(({ data }) => data === this.heroId)?.celebrate(this.light);
+    this.cards.find(({ data }) => data === this.heroId)?.celebrate();
     this.findNext();
   }
 

@@ -1,13 +1,11 @@
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { type UI_CostButton, type UI_HeroAttNode, UI_HeroInfoPanel } from '../../../gen/Hero';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import { type AttRow, getAttAry } from '../../../ui/attributeRows';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
 import { HeroModel } from './HeroModel';
 import type { HeroPnl } from './HeroPnl';
 import { HeroService } from './HeroService';
@@ -28,7 +26,8 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
   /** The chosen material; 0 for none yet. */
   private itemId = 0;
   private attributes: AttRow[] = [];
-  private readonly lights: UIMovie[] = [];
+  /** One for the rise, and one for each row in view. */
+  private lights: UiEffect[] = [];
 
   get hero(): HeroPnl {
     return this.m_hero as HeroPnl;
@@ -44,7 +43,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     }
     this.itemId = 0;
     this.m_costList.clearSelection();
-    for (const light of this.lights.splice(0)) light.recycle();
+    for (const light of this.lights) light.clear();
   }
 
   /** Shows everything anew; with `choose`, also a material that the bag still has. */
@@ -79,19 +78,14 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
 
   /** Celebrates a new level. */
   onUpBack(): void {
-    const play = (effect: number, x = 0, y = 0) => {
-      const light = this.m_mode.addChild(PoolAnimation.createUIMovie());
-      light.moveTo(x, y);
-      light.play(effect, MovieUIType.EffUI);
-      this.lights.push(light);
-    };
-    for (const light of this.lights.splice(0)) light.recycle();
-    for (const i of this.attributes.slice(0, ROWS_IN_VIEW).keys())
-      play(ROW_EFFECT, ROW.x, ROW.y + i * ROW.height);
-    play(RISE_EFFECT);
+    const [rise, ...rows] = this.lights;
+    for (const [i, light] of rows.slice(0, this.attributes.length).entries())
+      light.play(ROW_EFFECT, { x: ROW.x, y: ROW.y + i * ROW.height });
+    rise.play(RISE_EFFECT);
   }
 
   protected override onConstruct(): void {
+    this.lights = Array.from({ length: 1 + ROWS_IN_VIEW }, () => new UiEffect(this.m_mode));
     this.hero.m_c2.selectedIndex = 0;
     this.m_huan.m_attName1.text = '幻神成长:';
     this.m_huanHurt.m_attName1.text = '幻神伤害:';

@@ -1,12 +1,9 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import {
   type UI_CostButton,
   UI_HeroHeadTabBtn,
@@ -16,6 +13,7 @@ import {
 import type { UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
 import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import { type HeroTabVo, TabType } from './HeroLists';
 import { HeroModel } from './HeroModel';
@@ -49,7 +47,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   private helpText = '';
   /** The star from which a rise was asked for. */
   private askedAt = NONE;
-  private light: UIMovie | null = null;
+  private light!: UiEffect;
   /** The new star lights up; the rest waits for it. */
   private isCelebrating = false;
 
@@ -65,8 +63,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     }
     this.currSkillId = this.currHeroId = this.askedAt = NONE;
     this.isCelebrating = false;
-    this.light?.recycle();
-    this.light = null;
+    this.light.clear();
     TimerManager.clearAll(this);
   }
 
@@ -102,6 +99,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   }
 
   protected override onConstruct(): void {
+    this.light = new UiEffect(this.m_model);
     this.hero.m_c2.selectedIndex = 1;
     this.helpText = this.m_tipsBtn.tooltip;
     this.m_tipsBtn.tooltip = '';
@@ -259,10 +257,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.isCelebrating = true;
     const lit = this.m_starList.getItem(this.askedAt + 1);
     this.askedAt = NONE;
-    this.light ??= PoolAnimation.createUIMovie();
-    this.m_model.addChild(this.light);
-    this.light.moveTo((lit?.x ?? 0) + STAR.x, STAR.y);
-    this.light.play(STAR.effect, MovieUIType.EffUI);
+    this.light.play(STAR.effect, { x: (lit?.x ?? 0) + STAR.x, y: STAR.y });
     TimerManager.once(STAR.refresh, this, this.endCelebration);
   }
 

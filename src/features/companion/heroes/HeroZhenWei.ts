@@ -1,8 +1,6 @@
 import { GameGlobal } from '../../../core/GameGlobal';
-import { MovieUIType } from '../../../core/kinds';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ZhenWei } from '../../../gen/Hero';
+import { UiEffect } from '../../../ui/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { HeroModel, openText } from './HeroModel';
 import type { HeroPositionRow } from './heroTables';
@@ -23,8 +21,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   /** What else it waits for. */
   openTips = '';
   private figure!: UiFigure;
-  private hint: UIMovie | null = null;
-  private hintKind: number = Hint.none;
+  private hint!: UiEffect;
 
   setData(slot: HeroPositionRow): void {
     const { ins: model } = HeroModel;
@@ -57,6 +54,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   }
 
   protected override onConstruct(): void {
+    this.hint = new UiEffect(this.m_model, { x: HINT_X });
     this.figure = new UiFigure(this.m_model);
   }
 
@@ -76,16 +74,7 @@ export class HeroZhenWei extends UI_ZhenWei {
   }
 
   private showHint(kind: number): void {
-    if (kind === this.hintKind) return;
-    this.hintKind = kind;
-    if (kind === Hint.none) {
-      this.hint?.recycle();
-      this.hint = null;
-      return;
-    }
-    this.hint ??= PoolAnimation.createUIMovie();
-    this.m_model.addChild(this.hint);
-    this.hint.moveTo(HINT_X);
-    this.hint.play(FIRST_HINT + kind, MovieUIType.EffUI, true);
+    if (kind === Hint.none) this.hint.clear();
+    else this.hint.loop(FIRST_HINT + kind);
   }
 }

@@ -5,8 +5,6 @@ import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { attAry, columnOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
@@ -18,6 +16,7 @@ import type { LinkInfo } from '../../../toolkit';
 import { ClickPair } from '../../../ui/ClickPair';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
+import { UiEffect } from '../../../ui/UiEffect';
 import { MountModel } from './MountModel';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
@@ -30,7 +29,7 @@ const speed = (label: string, value: number) => (value > 0 ? line(SPEED, `${labe
 
 /** The mount with its equipment, and what all of it adds. */
 export class MountView extends BaseView<UI_MountView> {
-  private movie: UIMovie | null = null;
+  private mount!: UiEffect;
   private readonly clicks = new ClickPair();
 
   constructor() {
@@ -42,6 +41,7 @@ export class MountView extends BaseView<UI_MountView> {
   }
 
   override InitUI(): void {
+    this.mount = new UiEffect(this.view.m_model);
     const { view } = this;
     const open = (window: number) => () => ViewOpenManager.ins.openWindow(window);
     for (const cell of [this.mountCell, ...this.cells]) {
@@ -63,7 +63,7 @@ export class MountView extends BaseView<UI_MountView> {
   }
 
   override onHide(): void {
-    this.removeMovie();
+    this.mount.clear();
   }
 
   private get mountCell(): ItemBigGrid {
@@ -116,21 +116,13 @@ export class MountView extends BaseView<UI_MountView> {
     view.m_c1.selectedIndex = mount ? 0 : 1;
     if (!row || !mount) {
       view.m_Imgname.url = '';
-      this.removeMovie();
+      this.mount.clear();
       return '';
     }
     addRow(mount);
     view.m_Imgname.url = ResUrl.getUiImageUrl(`name_${mount.configId}`, 'mount');
-    this.movie ??= PoolAnimation.createUIMovie();
-    view.m_model.node = this.movie;
-    this.movie.play(row.mod, MovieUIType.Showc, true);
+    this.mount.loop(row.mod, {}, MovieUIType.Showc);
     return speed('骑乘时移速', row.moveSpeedPeace) + speed('下马时移速', row.moveSpeedFight);
-  }
-
-  private removeMovie(): void {
-    this.view.m_model.node = null;
-    this.movie?.recycle();
-    this.movie = null;
   }
 
   private onCell(item: SItem | null): void {

@@ -1,19 +1,17 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
 import { ZelLang } from '../../../core/ZelLang';
-import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
 import { needText } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
+import { petLook, UiFigure } from '../../../ui/UiFigure';
 import { type DivineSkill, PetModel, type PetRow } from './PetModel';
 import { PetService } from './PetService';
 import { getHasAttStr } from './petTexts';
@@ -27,10 +25,11 @@ export class PetOnePanel extends UI_PetOnePanel {
   private seenPet = 0;
   private seenLevel = 0;
   private hasAsked = false;
-  private avatar: UIAvatar | null = null;
+  private figure!: UiFigure;
   private skills: DivineSkill[] = [];
 
   protected override onConstruct(): void {
+    this.figure = new UiFigure(this.m_petCom);
     this.m_typeList.itemRenderer = (i, cell) => this.showHead(i, cell as UI_headButton);
     this.m_typeList.setVirtual();
     this.m_typeList.listen('clickItem', this, this.choose);
@@ -47,8 +46,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.seenPet = 0;
     TimerManager.clearAll(this);
     if (!open) {
-      this.avatar?.recycle();
-      this.avatar = null;
+      this.figure.clear();
       return;
     }
     this.selected = PetModel.ins.getSelectedIdx();
@@ -112,9 +110,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.showAttributes(row);
     this.m_petName.url = ResUrl.getPetUrl(`pet_name_${row.icon}`);
     this.m_petSkillTip.url = ResUrl.getPetUrl(`pet_function_${row.icon}`);
-    this.avatar ??= PoolAnimation.createUIAvatar();
-    this.m_petCom.node = this.avatar;
-    this.avatar.setClothId(row.mod, MovieUIType.PetUI);
+    this.figure.show(petLook(row));
   }
 
   private showCost({ costType, costNum }: PetRow): void {

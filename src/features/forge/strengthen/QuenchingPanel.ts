@@ -2,6 +2,7 @@ import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ResUrl } from '../../../core/ResUrl';
@@ -14,13 +15,23 @@ import { canPay, showCost, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
-import { PieceEffect } from './PieceEffect';
+import { UiEffect } from '../../../ui/UiEffect';
 import type { EquipQuenchRow } from './rows';
 import { StrengthAllService } from './StrengthAllService';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from './StrengthenModel';
 
 const State = { open: 0, top: 1, bare: 2 } as const;
 const Skills = { one: 0, two: 1, bare: 2 } as const;
+
+/** How the pieces stand, by the tab. */
+const PLACES = [
+  { scaleX: 1, x: 10, y: 0 },
+  { scaleX: 1, x: -40, y: -120 },
+  { scaleX: 0.9, x: 5, y: -80 },
+  { scaleX: 0.8, x: -10, y: -210 },
+  { scaleX: 0.7, x: 10, y: -260 },
+  { scaleX: 0.8, x: 10, y: -100 },
+];
 
 const skillTip = (name: string, text: string): string => `${name}<br>${text}`;
 const unlockText = ({ level }: EquipQuenchRow): string => `(${level}级解锁)`;
@@ -33,11 +44,13 @@ export class QuenchingPanel extends UI_Quenching {
   /** What the next level takes. */
   private itemAry: EquipQuenchRow['costItem'] = [];
   private price: Cost = [ItemConst.JIN_BI, 0];
-  private readonly modeff = new PieceEffect(this);
+  /** The piece that is quenched, floating over the fire. */
+  private piece!: UiEffect;
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
 
   protected override onConstruct(): void {
+    this.piece = new UiEffect(this.m_model);
     this.lines = new GrowthLines(
       [
         [this.m_attName1, this.m_attValue1, this.m_nextValue1],
@@ -62,7 +75,7 @@ export class QuenchingPanel extends UI_Quenching {
       return;
     }
     this.currSolt = -1;
-    this.modeff.stop();
+    this.piece.clear();
     this.upeff.stop();
     this.currSkillTips = this.nextSkillTips = '';
   }
@@ -108,7 +121,8 @@ export class QuenchingPanel extends UI_Quenching {
     const level = model.getQuechLevel(id);
     const row = model.getQuechCfg(id, level);
     if (!row) return;
-    this.modeff.show(row.inshow, id - 1);
+    if (row.inshow < 0) this.piece.clear();
+    else this.piece.loop(row.inshow, PLACES[id - 1], MovieUIType.Showa);
     if (!model.hasQuechByInven(id + QUENCHED)) {
       this.m_c2.selectedIndex = State.bare;
       this.m_c3.selectedIndex = Skills.bare;

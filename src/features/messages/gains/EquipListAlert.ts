@@ -1,11 +1,9 @@
-import { MovieUIType } from '../../../core/kinds';
 import { TimerManager } from '../../../core/TimerManager';
 import { Stage, Tween } from '../../../engine';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_EquipListAlert } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { UiEffect } from '../../../ui/UiEffect';
 
 const SLOT_NAMES = ['武器', '衣服', '头盔', '项链', '手镯', '手镯', '戒指', '戒指', '腰带', '靴子'];
 /** The pages of equipment: the kinds of slots that each shows. */
@@ -24,7 +22,7 @@ const HIGHLIGHT = { effect: 17, x: 67, step: 57, y: 80 };
 export class EquipListAlert extends UI_EquipListAlert {
   sortIdx = -1;
   starSort = 1;
-  private upeff: UIMovie | null = null;
+  private readonly light = new UiEffect(this, { y: HIGHLIGHT.y });
 
   showEquipAlert(slot: number, isFresh: boolean): void {
     this.sortIdx = slot;
@@ -53,10 +51,9 @@ export class EquipListAlert extends UI_EquipListAlert {
   }
 
   private highlight(): void {
-    this.upeff ??= PoolAnimation.createUIMovie();
-    this.upeff.moveTo(HIGHLIGHT.x + HIGHLIGHT.step * (this.sortIdx - this.starSort), HIGHLIGHT.y);
-    this.upeff.play(HIGHLIGHT.effect, MovieUIType.EffUI);
-    this.addChild(this.upeff);
+    this.light.play(HIGHLIGHT.effect, {
+      x: HIGHLIGHT.x + HIGHLIGHT.step * (this.sortIdx - this.starSort),
+    });
   }
 
   private close(): void {
@@ -67,7 +64,5 @@ export class EquipListAlert extends UI_EquipListAlert {
   private stop(): void {
     Tween.kill(this);
     TimerManager.clearAll(this);
-    this.upeff?.recycle();
-    this.upeff = null;
   }
 }

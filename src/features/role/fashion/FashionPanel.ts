@@ -4,9 +4,6 @@ import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
-import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { type UI_AttrBaseItem, type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -14,6 +11,8 @@ import type { ItemClick, List, UiObject } from '../../../toolkit';
 import { AttrKVItem } from '../../../ui/AttrKVItem';
 import type { ItemCostGrid } from '../../../ui/ItemCostGrid';
 import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+import { UiFigure } from '../../../ui/UiFigure';
 import { type Fashion, FashionModel, FashionState } from './FashionModel';
 import { FashionService } from './FashionService';
 import { TotalAttrView } from './TotalAttrView';
@@ -44,11 +43,13 @@ export class FashionPanel extends UI_FashionView {
   private type = CLOTH;
   private rows: Fashion[] = [];
   private selected = 0;
-  private avatar: UIAvatar | null = null;
-  private title: UIMovie | null = null;
+  private figure!: UiFigure;
+  private title!: UiEffect;
   private total: TotalAttrView | null = null;
 
   protected override onConstruct(): void {
+    this.figure = new UiFigure(this.m_model);
+    this.title = new UiEffect(this.m_model, { y: TITLE_Y });
     this.m_list.renderOwner = this;
     this.m_list.itemRenderer = this.showRow;
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
@@ -67,9 +68,8 @@ export class FashionPanel extends UI_FashionView {
 
   onHide(): void {
     TimerManager.clear(this, this.countDown);
-    this.avatar?.recycle();
-    this.title?.recycle();
-    this.avatar = this.title = null;
+    this.figure.clear();
+    this.title.clear();
   }
 
   changeType(tab: number): void {
@@ -138,25 +138,18 @@ export class FashionPanel extends UI_FashionView {
 
   private showFigure({ type, avatar: look }: Fashion): void {
     const { info } = RoleModel.ins();
-    this.avatar ??= PoolAnimation.createUIAvatar();
-    this.m_model.node = this.avatar;
-    this.avatar.setClothId(type === CLOTH ? look : info.clothtid);
-    this.avatar.setWeaponId(type === WEAPON ? look : info.swordid);
-    this.avatar.setDragonId(type === DRAGON ? look : -1);
+    this.figure.show({
+      cloth: type === CLOTH ? look : info.clothtid,
+      weapon: type === WEAPON ? look : info.swordid,
+      dragon: type === DRAGON ? look : 0,
+    });
   }
 
   private showTitle({ type, avatar: look, resourceType }: Fashion): void {
     const moves = type === TITLE && resourceType === MOVING;
     this.m_titleIcon.url = type === TITLE && !moves ? ResUrl.getTitleImg(look) : '';
-    if (!moves) {
-      this.title?.recycle();
-      this.title = null;
-      return;
-    }
-    this.title ??= PoolAnimation.createUIMovie();
-    this.avatar?.addChild(this.title);
-    this.title.moveTo(0, TITLE_Y);
-    this.title.play(look, MovieUIType.Title, true);
+    if (moves) this.title.loop(look, {}, MovieUIType.Title);
+    else this.title.clear();
   }
 
   private gain(): void {

@@ -1,11 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
-import type { UIMovie } from '../../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_Component1, type UI_MedalItem } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
@@ -13,6 +10,7 @@ import type { HonorRow } from '../../../model/role/PlayerMedal';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
 import { MedalService } from './MedalService';
 
 const ENTRIES = 25;
@@ -36,9 +34,10 @@ export class MedalPage extends UI_Component1 {
   private honourCost = 0;
   private goldCost = 0;
   private lastTime = 0;
-  private effect: UIMovie | null = null;
+  private light!: UiEffect;
 
   protected override onConstruct(): void {
+    this.light = new UiEffect(this.m_eff);
     this.m_list.itemRenderer = (i, cell) => this.showEntry(i, cell as UI_MedalItem);
     this.m_list.setVirtual();
     this.m_list.numItems = ENTRIES;
@@ -89,23 +88,13 @@ export class MedalPage extends UI_Component1 {
 
   /** The medal has risen. */
   flare(): void {
-    if (this.effect) return;
-    this.effect = PoolAnimation.createUIMovie();
     const { x, y, width, height } = this.m_list;
-    this.m_eff.node = this.effect;
-    this.effect.moveTo(x + width / 2, y + height);
-    this.effect.play(LEVEL_UP, MovieUIType.EffUI, false, () => TimerManager.callLater(this, this.endFlare));
+    if (!this.light.isPlaying) this.light.play(LEVEL_UP, { x: x + width / 2, y: y + height });
   }
 
   leave(): void {
     TimerManager.clearAll(this);
-    this.endFlare();
-  }
-
-  private endFlare(): void {
-    this.m_eff.node = null;
-    this.effect?.recycle();
-    this.effect = null;
+    this.light.clear();
   }
 
   private turn(by: number): void {

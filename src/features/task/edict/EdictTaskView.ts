@@ -2,15 +2,13 @@ import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
 import { GConst } from '../../../core/GConst';
-import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { EdictTaskBinder, type UI_EdicTaskItem, UI_EdictTaskView } from '../../../gen/EdictTask';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
 import { showRewards } from '../../../ui/rewards';
+import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import type { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
 import { EdictTaskService } from './EdictTaskService';
@@ -29,8 +27,6 @@ const colourOf = (count: number) => (count > 0 ? GREEN : RED);
 const GREAT_STAR = 4;
 const [USUAL_SCALE, GREAT_SCALE] = [0.9, 0.65];
 const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
-
-const figureOn = (card: UI_EdicTaskItem) => card.m_model.node as UIAvatar | null;
 
 /** The day's bounties on bosses: one can be taken at a time. */
 export class EdictTaskView extends BaseView<UI_EdictTaskView> {
@@ -58,11 +54,6 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     scope.listen(view.m_getbtn, 'click', this.takeOrClaim);
     scope.listen(view.m_gobtn, 'click', this.goToBoss);
     this.refresh();
-  }
-
-  override onHide(): void {
-    const { m_taskList } = this.view;
-    for (const i of this.tasks.keys()) figureOn(m_taskList.getItem(i) as UI_EdicTaskItem)?.recycle();
   }
 
   private get model(): EdictTaskModel {
@@ -114,11 +105,9 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     card.m_limi.setVar('times', `${kills}/${num}`);
     card.m_red.visible = state === TAKEN && kills >= num;
     card.m_monsteName.text = boss?.name ?? '';
-    const avatar = figureOn(card) ?? PoolAnimation.createUIAvatar();
-    avatar.name = 'avatar';
-    card.m_model.node = avatar;
-    if (boss) avatar.setClothId(boss.mod, MovieUIType.MonsterUI);
-    avatar.scale.set(star < GREAT_STAR ? USUAL_SCALE : GREAT_SCALE);
+    const figure = UiFigure.at(card.m_model);
+    if (boss) figure.show(bossLook(boss), { scaleX: star < GREAT_STAR ? USUAL_SCALE : GREAT_SCALE });
+    else figure.clear();
   }
 
   private onSelect({ index }: ItemClick): void {
