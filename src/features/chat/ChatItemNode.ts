@@ -1,10 +1,10 @@
 import { GConst } from '../../core/GConst';
-import { ResUrl } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { Utils } from '../../core/Utils';
 import { UI_ChatItemNode } from '../../gen/Main';
 import { RoleModel } from '../../model/role/RoleModel';
 import { escapeMarkup, type RichText } from '../../toolkit';
+import { showHead } from '../../ui/playerHead';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
 import { getHeadTitle, makeLineText } from './chatMarkup';
@@ -69,7 +69,7 @@ export class ChatItemNode extends UI_ChatItemNode {
     this.fit(text, plain(line.message));
     back.setXY(text.x - PAD, text.y - PAD);
     back.setSize(text.width + PAD * 2, text.height + PAD * 2);
-    this.m_head.url = ResUrl.getUiImageUrl(`${line.senderSex > 0 ? line.senderSex : 1}_${line.job}`, 'main');
+    showHead(this.m_head, { sex: line.senderSex, job: line.job });
     this.m_head.setClick(this, this.onHead);
     this.height = text.y + text.height + BELOW;
   }

@@ -4,7 +4,6 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { ResUrl } from '../../core/ResUrl';
 import { registries } from '../../core/registries';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { ZelLang } from '../../core/ZelLang';
@@ -15,6 +14,7 @@ import type { OwnBuff } from '../../model/skill/OwnBuffs';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { PopupMenu } from '../../toolkit';
+import { showHead } from '../../ui/playerHead';
 import { SceneService } from '../../world/SceneService';
 import { BuffListTips } from './BuffListTips';
 
@@ -44,7 +44,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_leveTxt.text = `${info.level}`;
     this.m_zsLv.url = `ui://Main/bg_zhuan_${info.zslevel}`;
     this.m_powerText.text = `${info.power}`;
-    if (info.job !== 0) this.m_headLoad.url = ResUrl.getUiImageUrl(`${info.sex}_${info.job}`, 'main');
+    showHead(this.m_headLoad, info);
     this.showMode();
   }
 

@@ -3,7 +3,6 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
-import { ResUrl } from '../../core/ResUrl';
 import {
   AssistWindowBinder,
   UI_AssistWindowView,
@@ -15,6 +14,7 @@ import {
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { Packages } from '../../toolkit';
+import { showHead } from '../../ui/playerHead';
 import { AssistBasicPanel } from './AssistBasicPanel';
 import { AssistFightPanel } from './AssistFightPanel';
 import { AssistPickPanel } from './AssistPickPanel';
@@ -53,7 +53,7 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
     const { view } = this;
     const { name, job } = RoleModel.ins().info;
     view.m_name.text = name;
-    view.m_job.url = ResUrl.getUiImageUrl(`1_${job}`, 'main');
+    showHead(view.m_job, { job });
     view.m_serveName.text = `：${GConst.loginParams.zoneName}`;
     view.m_c1.setSilently((this.data as { tab?: number } | null)?.tab ?? 0);
     this.showPage();

@@ -2,6 +2,7 @@ import { BaseView } from '../../../core/BaseView';
 import { UI_ItemUseView } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
+import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 
 const SPLIT = 0;
@@ -10,8 +11,8 @@ const SPLIT = 0;
 export class ItemUseAlert extends BaseView<UI_ItemUseView> {
   private _type = SPLIT;
   private currData: SItem | null = null;
-  private _cNum = 1;
   private _totalNum = 1;
+  private stepper!: CountStepper;
 
   constructor() {
     super(UI_ItemUseView);
@@ -22,9 +23,7 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
 
   override InitUI(): void {
     const { m_addBtn, m_reduceBtn, m_Num, m_surnBtn } = this.view;
-    m_addBtn.onClick(this, () => this.choose(this._cNum + 1));
-    m_reduceBtn.onClick(this, () => this.choose(this._cNum - 1));
-    m_Num.listen('input', this, () => this.choose(Number.parseInt(m_Num.text, 10) || 1));
+    this.stepper = new CountStepper({ more: m_addBtn, fewer: m_reduceBtn, field: m_Num, typedAt: 'input' });
     m_surnBtn.onClick(this, this.onSure);
     this.fill();
   }
@@ -49,20 +48,13 @@ export class ItemUseAlert extends BaseView<UI_ItemUseView> {
     view.m_ItemName.text = row?.name1 ?? '';
     view.m_ItemName.color = row?.field4 ?? '';
     (view.m_item as ItemBigGrid).setData(item, item.index, -1);
-    this.choose(this._type === SPLIT ? 1 : this._totalNum);
-  }
-
-  private choose(count: number): void {
-    const { m_Num, m_addBtn, m_reduceBtn } = this.view;
-    this._cNum = Math.max(Math.min(count, this.most), 1);
-    m_Num.text = `${this._cNum}`;
-    m_reduceBtn.enabled = this._cNum > 1;
-    m_addBtn.enabled = this._cNum < this.most;
+    this.stepper.start(this.most, this._type === SPLIT ? 1 : this._totalNum);
   }
 
   private onSure(): void {
-    const { currData: item, _cNum: count } = this;
+    const { currData: item } = this;
     if (!item) return;
+    const { count } = this.stepper;
     const service = ItemService.ins();
     if (this._type !== SPLIT) service.reqUseItem(item.id, count);
     else if (this.most > 0) service.reqSplitItem(item.containerId, item.index, count);

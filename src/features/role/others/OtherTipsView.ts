@@ -20,6 +20,7 @@ import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
+import { showHead } from '../../../ui/playerHead';
 import { TipManager } from '../../../ui/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
@@ -85,7 +86,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     this.setXY(Stage.width / 2 - 100, 30);
     view.m_txtLevel.text = `${data.level}级`;
     view.m_txtName.text = data.name;
-    view.m_imgIcon.url = ResUrl.getUiImageUrl(`1_${data.job}`, 'main');
+    showHead(view.m_imgIcon, { job: data.job });
     this.showBars(data.hp, data.maxhp, data.mp, data.maxmp);
     this.showBuffs();
   }

@@ -1,9 +1,10 @@
 import { UI_FriendAddItem } from '../../../gen/Email';
+import { showHead } from '../../../ui/playerHead';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
-import { guildText, showHead } from './faces';
+import { guildText } from './faces';
 
 /** A player who may become a friend, or be blocked. */
 export class FriendAddItem extends UI_FriendAddItem {

@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { Utils } from '../../../core/Utils';
 import { UI_FriendItem } from '../../../gen/Email';
+import { showHead } from '../../../ui/playerHead';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
-import { showHead } from './faces';
 import { PlayInfoTipView } from './PlayInfoTipView';
 import { showTip } from './showTip';
 

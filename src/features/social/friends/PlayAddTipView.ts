@@ -2,9 +2,10 @@ import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { UI_PlayAddTip } from '../../../gen/Email';
 import { Packages } from '../../../toolkit';
+import { showHead } from '../../../ui/playerHead';
 import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
-import { guildText, showHead } from './faces';
+import { guildText } from './faces';
 
 /** Tells that a player has added the own role, and offers to do the same. */
 export class PlayAddTipView extends BaseView<UI_PlayAddTip> {

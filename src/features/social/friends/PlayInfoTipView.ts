@@ -7,11 +7,12 @@ import { UI_PlayInfoTip } from '../../../gen/Email';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
+import { showHead } from '../../../ui/playerHead';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
-import { guildText, showHead } from './faces';
+import { guildText } from './faces';
 
 /** Who opens the tip beside the pages of the friends panel, which go by their numbers. */
 export enum TipsBtnItem {

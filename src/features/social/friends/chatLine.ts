@@ -1,10 +1,10 @@
 import type { UI_ChatItem } from '../../../gen/Email';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { LinkInfo, RichText } from '../../../toolkit';
+import { showHead } from '../../../ui/playerHead';
 import { followChatLink } from '../../chat/chatLinks';
 import { regMessage } from '../../chat/chatMarkup';
 import type { FriendVo, PrivateMessage } from './FriendVo';
-import { showHead } from './faces';
 
 const MOST_WIDTH = 275;
 const PAD = 8;

@@ -1,5 +1,5 @@
 import { UI_PlayHeadItem } from '../../../gen/Team';
-import { showHead } from '../friends/faces';
+import { showHead } from '../../../ui/playerHead';
 
 /** A player's head with his level. */
 export class PlayHeadItem extends UI_PlayHeadItem {

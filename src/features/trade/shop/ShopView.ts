@@ -8,6 +8,7 @@ import { UI_ShopView } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick } from '../../../toolkit';
+import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { currencies } from './currencies';
@@ -24,16 +25,13 @@ export class ShopView extends UI_ShopView {
   private readonly scope = new Scope(this);
   private offers: ShopOffer[] = [];
   private selected: ShopOffer | null = null;
-  private count = 1;
+  private stepper!: CountStepper;
 
   show(tab: number, itemId = 0): void {
     const { scope } = this;
     scope.on(ShopEvent.SHOP_DATA_UPDATE, this.onLimits);
     scope.on(MyselfEvent.MONEY_CHANGE, this.showCost);
     scope.listen<ItemClick>(this.m_shoplist, 'clickItem', ({ index }) => this.select(this.offers[index]));
-    scope.listen(this.m_add, 'click', () => this.setCount(this.count + 1));
-    scope.listen(this.m_sub, 'click', () => this.setCount(this.count - 1));
-    scope.listen(this.m_buyNum, 'blur', () => this.setCount(Math.floor(Number(this.m_buyNum.text))));
     scope.listen(this.m_buyBtn, 'click', this.buy);
     this.offers = ShopModel.ins().getShopTypeArr(SHOP_TYPES[tab]).sort(ShopModel.ins().sort);
     this.m_shoplist.scrollToTop();
@@ -51,6 +49,11 @@ export class ShopView extends UI_ShopView {
       (cell as ShopItemCell).setData(offer, offer === this.selected);
     };
     this.m_shoplist.setVirtual();
+    this.stepper = new CountStepper(
+      { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
+      () => this.showCost(),
+      (wasTooMany) => notices.tip(GameGlobal.ins.getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+    );
   }
 
   private onLimits(): void {
@@ -58,12 +61,12 @@ export class ShopView extends UI_ShopView {
     this.select(this.selected);
   }
 
-  private select(offer: ShopOffer | null): void {
-    this.selected = offer;
+  private select(selected: ShopOffer | null): void {
+    this.selected = selected;
     this.m_shoplist.numItems = this.offers.length;
     this.m_shoplist.refresh();
     this.showDetail();
-    this.count = 1;
+    this.stepper.start(selected ? Math.min(ShopModel.ins().remaining(selected), MOST_AT_ONCE) : 0);
     this.showCost();
   }
 
@@ -82,39 +85,22 @@ export class ShopView extends UI_ShopView {
     this.m_buyBtn.enabled = left > 0;
   }
 
-  private setCount(wanted: number): void {
-    this.count = wanted;
-    this.showCost();
-  }
-
-  /** Keeps the count within what may be bought, and shows what that costs. */
   private showCost(): void {
     const { selected } = this;
     if (!selected) {
       this.m_buyNum.text = this.m_costTxt.text = '';
-      this.m_add.enabled = this.m_sub.enabled = false;
       return;
     }
-    const most = Math.min(ShopModel.ins().remaining(selected), MOST_AT_ONCE);
-    if (this.count > most) this.correctCount(most, most > 0 ? 'shop_tips2' : '');
-    if (!(this.count >= 1)) this.correctCount(1, most > 0 ? 'shop_tips1' : '');
-    const total = selected.cost * this.count;
+    const total = selected.cost * this.stepper.count;
     const balance = currencies[selected.costType].balance(RoleModel.ins().info);
-    this.m_buyNum.text = `${this.count}`;
     this.m_costTxt.text = `${total}`;
     this.m_c3.selectedIndex = balance >= total ? 0 : 1;
-    this.m_sub.enabled = this.count > 1;
-    this.m_add.enabled = this.count < most;
-  }
-
-  private correctCount(count: number, reason: string): void {
-    this.count = count;
-    if (reason) notices.tip(GameGlobal.ins.getLang(reason));
   }
 
   private buy(): void {
-    const { selected, count } = this;
+    const { selected } = this;
     if (!selected) return;
+    const { count } = this.stepper;
     const { id, entry, cost, costType } = selected;
     const { itemId, name, balance } = currencies[costType];
     const total = cost * count;
