@@ -10,6 +10,10 @@ export enum Direction {
   leftTop = 7,
 }
 
+/** Only five directions are drawn; those on the left are the mirrored right. */
+export const drawnDirection = (direction: Direction): Direction =>
+  direction > Direction.bottom ? 8 - direction : direction;
+
 /** What stands on the map, as the server names it. */
 export enum AnimaType {
   Player = 0,

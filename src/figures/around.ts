@@ -1,5 +1,6 @@
 import { Hook } from '../core/Hook';
 import type { SceneFightAvatar } from './avatar/SceneFightAvatar';
+import type { SceneUnit } from './SceneUnit';
 
 /**
  * What figures ask of the managers around them. Those are built on figures, so figures can't import them:
@@ -11,6 +12,18 @@ export const around = {
   startExecute: (_milliseconds: number): void => {},
   /** Whether the own player may fight somebody now. */
   canAttack: (_avatar: SceneFightAvatar) => false,
+  /** Mounts can be ridden where the own player is. */
+  canRideMount: () => false,
+  /** The own player sits on one. */
+  isRiding: () => false,
+  /** Whether somebody's getting onto a mount is worth an effect. */
+  showsMounting: (_avatar: SceneFightAvatar) => false,
+  /** Others are shown disguised. */
+  isMatchScene: () => false,
+  /** The own player's side in a flag fight. */
+  flagTeam: (): number | undefined => undefined,
+  /** Takes somebody off the map. */
+  remove: (_unit: SceneUnit): void => {},
   /** A buff no longer shows on somebody. */
   buffOver: new Hook<[id: number, buff: number]>(),
   /** The own player stands anew, and the camera with it. */

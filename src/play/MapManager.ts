@@ -31,6 +31,7 @@ import { BaseSceneManager } from '../world/BaseSceneManager';
 import { Camera } from '../world/Camera';
 import { ClientMovieManager } from '../world/ClientMovieManager';
 import { SceneEvent } from '../world/events';
+import { lead } from '../world/lead';
 import { MapTileLayer } from '../world/MapTileLayer';
 import { ObjetManager } from '../world/ObjetManager';
 import { PlayerMyself } from '../world/PlayerMyself';
@@ -39,10 +40,12 @@ import { SceneService } from '../world/SceneService';
 import { Shake } from '../world/Shake';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
+import { ItemPickUpManager } from './auto/ItemPickUpManager';
 import { OnHookManager } from './auto/OnHookManager';
 import { BattleManager } from './battle/BattleManager';
 import { StealthSkill } from './battle/StealthSkill';
 import { CopyResult } from './CopyResult';
+import { cure } from './cure';
 import { MouseManager } from './input/MouseManager';
 import { ClickType, MiniMap2 } from './minimap/MiniMap2';
 import { Reach } from './Reach';
@@ -79,8 +82,6 @@ export class MapManager extends BaseClass {
   private readonly shaking = new Shake(this.tiles);
   private readonly itemNames = new DisplayNode();
   private readonly texts = new DisplayNode();
-  private isGridLoaded = false;
-  private hasOwnInfo = false;
   private isFirstEnter = true;
   private checksSafety = false;
   private loads = 0;
@@ -102,8 +103,7 @@ export class MapManager extends BaseClass {
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
-    // Only hears of what the player does.
-    OnHookManager.ins;
+    this.conduct();
     MiniMap2.curMap = this.curMap;
     this.curMap.visible = false;
     this.miniMap.start();
@@ -118,15 +118,15 @@ export class MapManager extends BaseClass {
 
   /** Both the grid and the own player's record are there. */
   get cfgAndMyInfoOver(): boolean {
-    return this.isGridLoaded && this.hasOwnInfo;
+    return BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo;
   }
 
   get loadOver(): boolean {
-    return this.isGridLoaded;
+    return BaseSceneManager.isLoaded;
   }
 
   get reqSceneInfoOver(): boolean {
-    return this.hasOwnInfo;
+    return BaseSceneManager.hasOwnInfo;
   }
 
   get canRideMount(): boolean {
@@ -184,7 +184,7 @@ export class MapManager extends BaseClass {
     Object.assign(record, myPlayer.logicPos);
     myPlayer.setInfo(record);
     myPlayer.setNameColor(ModeColorManager.getPKColor(record));
-    this.hasOwnInfo = true;
+    BaseSceneManager.hasOwnInfo = true;
     if (this.isFirstEnter) {
       this.isFirstEnter = false;
       BaseSceneManager.isWorking = true;
@@ -200,6 +200,7 @@ export class MapManager extends BaseClass {
   jumpToCenter(x: number, y: number): void {
     const { camera } = this;
     if (!camera.look(x, y, this.mapWidth, this.mapHeight)) return;
+    BaseSceneManager.cells = camera.cells;
     this.tiles.showRect(camera.view);
     this.view.pivot.set(camera.view.x, camera.view.y);
     this.updateCells();
@@ -207,7 +208,7 @@ export class MapManager extends BaseClass {
 
   /** What the camera sees and a little more, in cells. */
   getCurLogicRect(): Rect {
-    return this.camera.cells;
+    return BaseSceneManager.cells;
   }
 
   returnHome(): void {
@@ -232,8 +233,21 @@ export class MapManager extends BaseClass {
     return this.tiles;
   }
 
+  /** Lets those join in whom nobody calls, and hands on what the server says of the own player. */
+  private conduct(): void {
+    OnHookManager.ins;
+    NewSkillManager.ins;
+    lead.died.add(() => ActExecuter.ins().clearQueueAndTarget());
+    lead.hurt.add(cure);
+    const scene = SceneService.ins();
+    scene.ownRecord.add(() => this.upMyPlayInfo());
+    scene.transferred.add((id, x, y) => this.loadScene(id, x, y));
+    scene.forced.add((x, y) => ActExecuter.ins().getForcePos(x, y));
+    scene.picked.add((drop) => ItemPickUpManager.ins.onItemPickUp(drop));
+  }
+
   private reset(): void {
-    this.isGridLoaded = this.hasOwnInfo = BaseSceneManager.canRideMount = false;
+    BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = BaseSceneManager.canRideMount = false;
     this.mapData.reset();
     this.mgActC.reset();
     this.objMgr.reset();
@@ -313,7 +327,7 @@ export class MapManager extends BaseClass {
     myPlayer.checkAlpha();
     myPlayer.playTransferEff();
     DropItem.clearItemRecource();
-    this.isGridLoaded = BaseSceneManager.canRideMount = true;
+    BaseSceneManager.isLoaded = BaseSceneManager.canRideMount = true;
     assets.mapLoadOver();
     TimerManager.once(TELL_MAP_MS, this, this.tellMap);
     if (this.checksSafety) ActExecuter.ins().popupSafeTips();
@@ -336,11 +350,11 @@ export class MapManager extends BaseClass {
   }
 
   private logFailure(): void {
-    const { isGridLoaded, hasOwnInfo } = this;
+    const { isLoaded, hasOwnInfo } = BaseSceneManager;
     const { curSceneId, curMapId } = GConst;
     Logger.info(
       '加载失败。。。场景配置：',
-      isGridLoaded,
+      isLoaded,
       '个人信息：',
       hasOwnInfo,
       'sceneId: ',
@@ -352,11 +366,12 @@ export class MapManager extends BaseClass {
 
   private onResize(): void {
     this.camera.resize();
-    if (this.isGridLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
+    BaseSceneManager.cells = this.camera.cells;
+    if (BaseSceneManager.isLoaded) this.jumpToCenter(this.myPlayer.x, this.myPlayer.y);
   }
 
   private updateCells(): void {
-    const { cells } = this.camera;
+    const { cells } = BaseSceneManager;
     const key = Object.values(cells).join();
     if (key === this.lastCells || !this.mapData.data) return;
     this.lastCells = key;

@@ -6,9 +6,9 @@ import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { around } from '../figures/around';
 import { neighbours } from '../model/neighbours';
-import { RoleModel } from '../model/role/RoleModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../world/events';
+import { isNewcomer } from '../world/newcomers';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 
 const COLLECT_REACH = 2;
@@ -45,7 +45,6 @@ export class Reach {
   /** Those who are new to the game need not walk to what lies about. */
   private pickUpOnTheWay(): void {
     const { pickUp } = this;
-    const isNew = RoleModel.ins().info.level < pickUp.newPlayLV && !neighbours.welfare.checkAutoPick();
-    if (isNew && pickUp.hasItemCanPick()) pickUp.onPosPickAllOnce();
+    if (isNewcomer() && pickUp.hasItemCanPick()) pickUp.onPosPickAllOnce();
   }
 }

@@ -4,8 +4,12 @@ import type { Rect } from '../engine';
 import { around } from '../figures/around';
 import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
+import { ZelMapUtil } from '../grid/ZelMapUtil';
 import type { PlayerMyself } from './PlayerMyself';
 import type { SceneAssets } from './SceneAssets';
+
+/** Cells from which somebody is seen getting onto a mount. */
+const MOUNT_EFFECT_REACH = 12;
 
 export interface ServerBlock extends Cell {
   mapId: number;
@@ -22,6 +26,12 @@ export class BaseSceneManager extends BaseClass {
   static isWorking = false;
   /** Others are shown disguised. */
   static isMatchScene = false;
+  /** The map's grid has come. */
+  static isLoaded = false;
+  /** The own player's record on this scene has come. */
+  static hasOwnInfo = false;
+  /** What the camera sees and a little more, in cells. */
+  static cells: Rect = { x: 0, y: 0, width: 0, height: 0 };
   /** From the end of a map's loading until it is left. */
   static canRideMount = false;
   /** Moves the camera; the map sets it. */
@@ -56,3 +66,15 @@ export class BaseSceneManager extends BaseClass {
 
   onRectChange(_cells: Rect): void {}
 }
+
+around.canRideMount = () => BaseSceneManager.canRideMount;
+around.isRiding = () => BaseSceneManager.myPlayer?.isRiding() ?? false;
+around.isMatchScene = () => BaseSceneManager.isMatchScene;
+around.flagTeam = () => BaseSceneManager.myPlayer?.info?.flagteam;
+around.remove = ({ id, type }) => BaseSceneManager.assets.removeObj(id, type);
+// Not while everybody comes into view, and not from afar.
+around.showsMounting = (avatar) => {
+  const { assets, myPlayer } = BaseSceneManager;
+  if (!assets?.showMountEff) return false;
+  return avatar.isMe() || ZelMapUtil.getDistance(myPlayer.logicPos, avatar.logicPos) <= MOUNT_EFFECT_REACH;
+};

@@ -20,10 +20,10 @@ import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
-import { OnHookManager } from '../play/auto/OnHookManager';
-import { MapManager } from '../play/MapManager';
 import { BaseSceneManager } from './BaseSceneManager';
-import { SceneService } from './SceneService';
+import { lead } from './lead';
+import { ObjetManager } from './ObjetManager';
+import { SceneService, STAGE_EXIT } from './SceneService';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
@@ -43,8 +43,6 @@ declare module '../core/ConfigData' {
 const FLAGS_MS = 100;
 const TOMBSTONES = 10_000_000;
 const REFRESHING_BOX = 3;
-/** The exit of a stage of the secret realm: it opens a choice instead of leading through. */
-export const STAGE_EXIT = 246;
 /** Townspeople whose windows close when the player walks away, unless its rank lets it use them anywhere. */
 const { huiShouNpc: RECYCLER, canKuNpc: STOREKEEPER, YaBiaoTaskNPC: ESCORT_GIVER } = GConst;
 const RECYCLE_PAGE = 3;
@@ -170,7 +168,7 @@ export class ClientMovieManager extends BaseClass {
   }
 
   /** Only on the maps of the loot hunts. */
-  upShowMubei(view: Rect = MapManager.ins().getCurLogicRect()): void {
+  upShowMubei(view: Rect = BaseSceneManager.cells): void {
     const { activity } = neighbours;
     if (!activity.isPKLootMap()) {
       for (const id of this.tombstones.splice(0)) removeTombstone(id);
@@ -190,7 +188,7 @@ export class ClientMovieManager extends BaseClass {
       const record = Object.assign(new SceneCollectPro(), { id, x, y, resID, name, isDeadState: true });
       record.digtime = time;
       if (!this.tombstones.includes(id)) this.tombstones.push(id);
-      MapManager.ins().objMgr.getObjAppear(record);
+      ObjetManager.ins().getObjAppear(record);
     }
   }
 
@@ -237,7 +235,7 @@ export class ClientMovieManager extends BaseClass {
   }
 
   private mgrSceneEffect(view: Rect): void {
-    this.place(this.getSceneEffsBySceneId(), view, (record) => MapManager.ins().objMgr.getObjAppear(record));
+    this.place(this.getSceneEffsBySceneId(), view, (record) => ObjetManager.ins().getObjAppear(record));
   }
 
   private place<T extends SceneBasePro>(
@@ -267,7 +265,7 @@ export class ClientMovieManager extends BaseClass {
     else if (id === STOREKEEPER && viplevel < bag.quickStorageVip)
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
-    if (!OnHookManager.ins.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
+    if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
     task.theNpcId = -1;
   }
 }

@@ -6,10 +6,10 @@ import { Observer } from '../core/Observer';
 import { type DisplayNode, Drawing } from '../engine';
 import { neighbours } from '../model/neighbours';
 import { SettingModel } from '../model/settings/SettingModel';
-import { OnHookManager } from '../play/auto/OnHookManager';
 import { type Component, Packages } from '../toolkit';
 import { BaseSceneManager } from './BaseSceneManager';
 import { AREA_H, AREA_W } from './HookArea';
+import { lead } from './lead';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
@@ -45,7 +45,7 @@ export class GroundMarks {
   }
 
   onOnhookChange(): void {
-    if (!OnHookManager.ins.isRunning || !SettingModel.ins.data.areaOnHook) {
+    if (!lead.isRunning || !SettingModel.ins.data.areaOnHook) {
       this.area?.removeSelf();
       return;
     }

@@ -27,13 +27,12 @@ import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SkillEvent } from '../model/skill/SkillEvent';
 import { SkillModel } from '../model/skill/SkillModel';
 import type { GameByteArray } from '../net/GameByteArray';
-import { ItemPickUpManager } from '../play/auto/ItemPickUpManager';
-import { OnHookManager } from '../play/auto/OnHookManager';
-import { NewSkillManager } from '../play/skill/NewSkillManager';
 import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
 import { GroundEffects } from './GroundEffects';
+import { lead } from './lead';
+import { isNewcomer, maxPos } from './newcomers';
 import { SceneService } from './SceneService';
 import '../figures/pooled';
 import {
@@ -93,6 +92,7 @@ export class ObjetManager extends BaseSceneManager {
     bus.register(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER, this, this.updatePkMode);
     bus.register(SettingDataEvent.SaveOneSuccess, this, this.onSettingOne);
     bus.register(TaskEvent.TASK_NPC_ID_EFFECT, this, this.markNpc);
+    SceneService.ins().receiver = this;
   }
 
   /** Makes, places and enters what a record describes. One who is there already keeps its record. */
@@ -127,7 +127,7 @@ export class ObjetManager extends BaseSceneManager {
     if (!object) return;
     const { id, type, logicPos, info } = object;
     if (info instanceof SceneMonsterPro && type === AnimaType.Monster && info.isMine)
-      NewSkillManager.ins.setSkillMonster(id, 0);
+      Observer.ins().notify(SceneObjEvent.OWN_BEAST, [id, 0]);
     BaseSceneManager.assets.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
     this.mapUpdate.delete(id);
     this.effects.forget(object);
@@ -182,16 +182,18 @@ export class ObjetManager extends BaseSceneManager {
     ConItemNameMgr.ins.removeItemName(id);
     const item = assets.getItem(id);
     const itemId = item?.info?.itemId ?? 0;
-    const { newPlayLV, maxPos } = ItemPickUpManager.ins;
-    const isNew = RoleModel.ins().info.level < newPlayLV && !neighbours.welfare.checkAutoPick();
-    if (item && isNew && ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, item.x, item.y) > maxPos) {
+    if (
+      item &&
+      isNewcomer() &&
+      ZelMapUtil.getDistanceByPos(myPlayer.x, myPlayer.y, item.x, item.y) > maxPos
+    ) {
       SceneService.ins().reqPickItem(id, item.logicPos.x, item.logicPos.y);
       const { x, y } = item.toStage(0, 0);
       notices.flyItem(itemId, x, y, TAKEN_SCALE);
     }
     const { task } = neighbours;
     if (itemId === PREVIEW_ITEM && task.isPreviewGuide()) {
-      OnHookManager.ins.stop();
+      lead.stop.run();
       task.isGetPreView = true;
       task.showPreview();
     } else if (itemId === CARD_ITEM) {
@@ -350,7 +352,7 @@ export class ObjetManager extends BaseSceneManager {
     const monster = PoolAnimation.createMonster();
     monster.setInfo(record);
     Observer.ins().notify(KillDemonEvent.SHOW_EFFMOV, [monster]);
-    if (record.isMine) NewSkillManager.ins.setSkillMonster(record.id, record.entry);
+    if (record.isMine) Observer.ins().notify(SceneObjEvent.OWN_BEAST, [record.id, record.entry]);
     return monster;
   }
 

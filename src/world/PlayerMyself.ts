@@ -10,6 +10,7 @@ import { ResUrl } from '../core/ResUrl';
 import { SoundUtil } from '../core/SoundUtil';
 import { TimerManager } from '../core/TimerManager';
 import { Clock } from '../engine';
+import { around } from '../figures/around';
 import { type EntityState, EntityStates } from '../figures/avatar/EntityStates';
 import type { ActionFuncs } from '../figures/avatar/SceneAvatar';
 import { ScenePlayer } from '../figures/avatar/ScenePlayer';
@@ -20,12 +21,8 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
-import { SkillModel } from '../model/skill/SkillModel';
-import { ActExecuter } from '../play/actions/ActExecuter';
-import { ActMyseflManager } from '../play/actions/ActMyseflManager';
-import { OnHookManager } from '../play/auto/OnHookManager';
-import { NewSkillManager } from '../play/skill/NewSkillManager';
 import { BaseSceneManager } from './BaseSceneManager';
+import { lead } from './lead';
 import { SceneService } from './SceneService';
 
 const ARRIVAL = 15;
@@ -110,7 +107,7 @@ export class PlayerMyself extends ScenePlayer {
     if (!isWalk) SoundUtil.stopSound(sound('footstep'));
     else if (plays) SoundUtil.playSound(sound('footstep'), 0);
     if (stopEnd) this.parts.stopAtLast();
-    if (!OnHookManager.ins.awakOnhook()) neighbours.task.awakeAutoTask();
+    lead.acted.run();
   }
 
   override isFighting(): boolean {
@@ -142,8 +139,7 @@ export class PlayerMyself extends ScenePlayer {
   override updateState(state: number): void {
     super.updateState(state);
     if (!this.isDead()) return;
-    OnHookManager.ins.stop();
-    ActExecuter.ins().clearQueueAndTarget();
+    lead.died.run();
     this.disarmHeal();
   }
 
@@ -223,7 +219,7 @@ export class PlayerMyself extends ScenePlayer {
     const { x, y } = assets.getMouseLogicPos();
     if (x !== this.logicPos.x || y !== this.logicPos.y) return false;
     const pointer = assets.getMousePos();
-    if (!ActMyseflManager.ins().isExecute())
+    if (!around.isExecute())
       this.setDir(ZelMapUtil.getDirByXY(Math.trunc(this.x), Math.trunc(this.y), pointer.x, pointer.y));
     return true;
   }
@@ -272,17 +268,9 @@ export class PlayerMyself extends ScenePlayer {
     TimerManager.clear(this, this.heal);
   }
 
-  /** A companion heals, when the player has chosen that. */
   private heal(): void {
     this.isAutoUseHpMeterial = false;
-    const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins.data;
-    if (!autoHealSkill || this.getHpPer() >= autoHealSkillValue || OnHookManager.ins.isRunning) return;
-    const skill = neighbours.companion
-      .getHeroSkillList()
-      .find(
-        (id) => SkillModel.ins.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id),
-      );
-    if (skill) NewSkillManager.ins.useSkill(skill);
+    lead.hurt.run();
   }
 
   /** Uses a scroll when it gets dangerous: home, or else anywhere. */

@@ -21,14 +21,11 @@ import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import type { GameByteArray } from '../net/GameByteArray';
 import { M2666Server } from '../net/M2666Server';
-import { ActExecuter } from '../play/actions/ActExecuter';
-import { ItemPickUpManager } from '../play/auto/ItemPickUpManager';
-import { OnHookManager } from '../play/auto/OnHookManager';
-import { MapManager } from '../play/MapManager';
 import { type PropertyUpdate, teamLook } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
-import { ClientMovieManager, STAGE_EXIT } from './ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from './events';
+import { lead } from './lead';
+import type { ObjetManager } from './ObjetManager';
 import { readAppear } from './readAppear';
 
 interface PlayerPanelTransRow {
@@ -56,6 +53,9 @@ const TRANSFER_REFUSED: Record<number, string> = {
   4: '目标地图位置不可传送',
 };
 
+/** The exit of a stage of the secret realm: it opens a choice instead of leading through. */
+export const STAGE_EXIT = 246;
+
 const COLLECT_MS = 200;
 const THEN_FIGHT_MS = 700;
 const THEN_TALK_MS = 1000;
@@ -69,6 +69,18 @@ export class SceneService extends BaseService {
   readonly mySceneInfo = new ScenePlayerPro();
   /** What features ask for when the player comes to its first map, in the order of their joining. */
   readonly firstRequests = new Hook();
+
+  /** Brings onto the map whom the server announces. */
+  receiver: ObjetManager | null = null;
+  /** What must be done before anybody hears of it: the own record has come, … */
+  readonly ownRecord = new Hook();
+  /** … the player is on another scene, … */
+  readonly transferred = new Hook<[scene: number, x: number, y: number]>();
+  /** … was put on another cell, … */
+  readonly forced = new Hook<[x: number, y: number]>();
+  /** … or has picked up a drop, or was refused it. */
+  readonly picked = new Hook<[drop: number]>();
+
   private readonly miniMapMonsters = new Map<number, SMiniMapMonster[]>();
   private requests = 0;
 
@@ -82,7 +94,7 @@ export class SceneService extends BaseService {
       [Commands.C1504, this.onForced],
       [Commands.C1505, this.onTransfer],
       [Commands.C1506, this.onDrop],
-      [Commands.C1507, (payload) => MapManager.ins().objMgr.getItemDisAppear(payload.readUint32())],
+      [Commands.C1507, (payload) => this.receiver?.getItemDisAppear(payload.readUint32())],
       [Commands.C1508, this.onPicked],
       [Commands.C1509, this.onProperties],
       [Commands.C1511, this.onBossDrops],
@@ -96,9 +108,9 @@ export class SceneService extends BaseService {
       [Commands.C1615, this.onPkMode],
       [Commands.C1616, this.onPkAnswer],
       [Commands.C1617, this.onOwnDeath],
-      [Commands.C1618, (payload) => MapManager.ins().objMgr.setBuffList(payload)],
-      [Commands.C1619, (payload) => MapManager.ins().objMgr.addBuff(payload)],
-      [Commands.C1620, (payload) => MapManager.ins().objMgr.removeBuff(payload)],
+      [Commands.C1618, (payload) => this.receiver?.setBuffList(payload)],
+      [Commands.C1619, (payload) => this.receiver?.addBuff(payload)],
+      [Commands.C1620, (payload) => this.receiver?.removeBuff(payload)],
       [Commands.C1622, this.onShield],
     ];
     for (const [command, handler] of replies)
@@ -143,7 +155,7 @@ export class SceneService extends BaseService {
   /** 0 revives at the safe point, 1 on the spot. */
   sendRevive(kind: number, param = 0): void {
     const payload = this.getBytes().writeUint8(kind).writeInt32(param);
-    this.sendToServer(Commands.C1614, payload.writeUint8(OnHookManager.isAutoFight ? 1 : 0));
+    this.sendToServer(Commands.C1614, payload.writeUint8(lead.isRunning ? 1 : 0));
   }
 
   /** Only the server's answer changes the mode. @returns false when it can't be asked for here. */
@@ -165,7 +177,7 @@ export class SceneService extends BaseService {
 
   /** Goes through a portal. */
   clickPort(id: number): void {
-    const port = ClientMovieManager.ins().getPortInfo(id);
+    const port = Object.values(ConfigData.ins.WorldMapJump).find(({ entry }) => entry === id);
     if (!port) {
       Logger.log('缺少ID为', id, '的传送点信息，不执行传送');
       return;
@@ -175,8 +187,8 @@ export class SceneService extends BaseService {
       this.notify(GameEvent.SHOW_NEXT_MAP);
       return;
     }
-    const { jScreenId, jRepopX, jRepopY } = port.info;
-    const [x, y] = landing(port.info) ?? [jRepopX, jRepopY];
+    const { jScreenId, jRepopX, jRepopY } = port;
+    const [x, y] = landing(port) ?? [jRepopX, jRepopY];
     this.goOtherMap(jScreenId, x, y);
   }
 
@@ -223,7 +235,7 @@ export class SceneService extends BaseService {
     me.zsLevel = RoleModel.ins().info.zslevel;
     neighbours.guide.showGuide(7);
     if (isNamelessScene()) me.faction = '';
-    MapManager.ins().upMyPlayInfo();
+    this.ownRecord.run();
     this.notify(SceneEvent.SCENE_OBJECT_LOAD, me);
     this.sendM1618();
   }
@@ -235,7 +247,7 @@ export class SceneService extends BaseService {
       if (isNamelessScene()) record.faction = '';
       [record.clothtid, record.swordid] = teamLook(record.flagteam) ?? [record.clothtid, record.swordid];
     }
-    MapManager.ins().objMgr.getObjAppear(record);
+    this.receiver?.getObjAppear(record);
     this.notify(SceneEvent.GET_OBJ_APPEAR, record);
     if (record.type === AnimaType.Collection) TimerManager.once(COLLECT_MS, this, this.tellCollection);
   }
@@ -271,7 +283,7 @@ export class SceneService extends BaseService {
 
   private onForced(payload: GameByteArray): void {
     const [x, y] = [payload.readUint16(), payload.readUint16()];
-    ActExecuter.ins().getForcePos(x, y);
+    this.forced.run(x, y);
     this.notify(SceneEvent.GET_FORCE_POS, x, y);
   }
 
@@ -284,7 +296,7 @@ export class SceneService extends BaseService {
     const [scene, x, y] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
     if (!MyDetailService.ins().isLoadScene) return;
     GConst.IS_FASTTRAN = true;
-    MapManager.ins().loadScene(scene, x, y);
+    this.transferred.run(scene, x, y);
     this.notify(SceneEvent.GET_FLY_RESULT, scene, x, y);
     GConst.IS_FASTTRAN = false;
     if (neighbours.dungeon.hasTargetBoss()) this.notify(GameEvent.TO_KILL_BOSS);
@@ -307,7 +319,7 @@ export class SceneService extends BaseService {
     drop.bindTag = payload.readByte();
     drop.tx = payload.readUint32();
     drop.ty = payload.readUint32();
-    MapManager.ins().objMgr.getItemAppear(drop);
+    this.receiver?.getItemAppear(drop);
     const { dungeon } = neighbours;
     if (drop.item?.type === EQUIPMENT && !dungeon.hasFirstDrop()) dungeon.reqFirstDrop();
   }
@@ -315,7 +327,7 @@ export class SceneService extends BaseService {
   /** A refused one is passed on like a success: the drop stays, and is looked at anew. */
   private onPicked(payload: GameByteArray): void {
     payload.readByte();
-    ItemPickUpManager.ins.onItemPickUp(payload.readUint32());
+    this.picked.run(payload.readUint32());
   }
 
   private onProperties(payload: GameByteArray): void {
@@ -333,7 +345,7 @@ export class SceneService extends BaseService {
     } else if (!isFlagFight) {
       me.flagteam = 0;
     }
-    MapManager.ins().objMgr.getUpdatePlayerPro(update);
+    this.receiver?.getUpdatePlayerPro(update);
     if (!isMine) return;
     me.parse(update);
     const leftGuild = me.faction !== faction && me.faction === '';

@@ -34,6 +34,8 @@ const next = () => UNIQUEID.SCENE_NOTIFY_NEXT;
 /** What happens to those on the map. The names are made up at start: only that they differ matters. */
 export const SceneObjEvent = {
   VISIBILITYCHANGE: eventName<[isBack: boolean]>(next()),
+  /** A beast that the own player has called is there; gone with entry 0. */
+  OWN_BEAST: eventName<[id: number, entry: number]>(next()),
   REMOVE_OBJ_SERVER: eventName<[id: number]>(next()),
   REMOVE_OBJ: eventName<[id: number, kind: AnimaType]>(next()),
   ADD_ITEM: eventName<[drop: SceneDropItem]>(next()),

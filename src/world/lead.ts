@@ -43,6 +43,6 @@ export const lead = {
   /** The own figure has begun to do something. */
   acted: new Hook(),
   died: new Hook(),
-  /** The own health was told anew; it may have fallen. */
-  hurt: new Hook<[hp: number, maxhp: number, fell: boolean]>(),
+  /** The own health has been low for longer than the player puts up with. */
+  hurt: new Hook(),
 };

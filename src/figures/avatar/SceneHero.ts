@@ -6,7 +6,7 @@ import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_HeroHPBar } from '../../gen/Common1';
 import { neighbours } from '../../model/neighbours';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { HeroHeadBar } from '../bars/HeroHeadBar';
 import type { UIMovie } from '../movies/UIMovie';
@@ -98,7 +98,7 @@ export class SceneHero extends SceneAvatar {
   }
 
   private leave(): void {
-    BaseSceneManager.assets.removeObj(this.id, this.type);
+    around.remove(this);
   }
 
   protected override createHeadBar(): HeadBar | null {

@@ -2,11 +2,9 @@ import { GConst } from '../../core/GConst';
 import { AnimaType, MovieUIType, RenderType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { UI_RoleHPBar } from '../../gen/Common1';
-import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { PlayerHeadBar } from '../bars/PlayerHeadBar';
@@ -24,8 +22,6 @@ import { SoulGhosts } from './SoulGhosts';
 
 /** The one title that shows while everybody is disguised. */
 const MATCH_TITLE = 302;
-/** Mounts come and go with an effect only this near, in cells. */
-const MOUNT_EFFECT_REACH = 12;
 const RING = 111;
 const RING_OF_ENEMY = 112;
 const LOGO_WIDTH = 30;
@@ -41,7 +37,7 @@ export class ScenePlayer extends SceneFightAvatar {
 
   private readonly title = new PlayerTitle();
   private readonly ghosts = new SoulGhosts(this.mainBody);
-  private readonly mount = new PlayerMount(this.mainBody, () => this.isMountingSeen());
+  private readonly mount = new PlayerMount(this.mainBody, () => around.showsMounting(this));
   private wardribeEff: UIMovie | null = null;
   private hasMorphologyAV = false;
 
@@ -151,7 +147,7 @@ export class ScenePlayer extends SceneFightAvatar {
   canRide(): boolean {
     const { info, current } = this;
     const isBusy = current === StateInputType.attack || current === StateInputType.stuck;
-    return Boolean(info?.mount) && !isBusy && BaseSceneManager.canRideMount && !this.isDead();
+    return Boolean(info?.mount) && !isBusy && around.canRideMount() && !this.isDead();
   }
 
   showMount(on: boolean): void {
@@ -291,7 +287,7 @@ export class ScenePlayer extends SceneFightAvatar {
     const isFromHere = this.info?.serverId === GConst.loginParams.server_id;
     let isShown = showAllPlayer;
     if (this.isOfMyGuild() && isFromHere && !isFlagFight) isShown = showMyFaction;
-    const isOfMyTeam = this.info?.flagteam === BaseSceneManager.myPlayer.info?.flagteam;
+    const isOfMyTeam = this.info?.flagteam === around.flagTeam();
     if (isFlagFight && showflagFightOtherTeam && isOfMyTeam) isShown = false;
     this.mainBody.visible = isShown;
     if (this.wardribeEff) this.wardribeEff.visible = isShown;
@@ -338,16 +334,9 @@ export class ScenePlayer extends SceneFightAvatar {
     return this.makeHeadBar(UI_RoleHPBar.URL);
   }
 
-  /** Not while everybody comes into view, and not from afar. */
-  private isMountingSeen(): boolean {
-    const { assets, myPlayer } = BaseSceneManager;
-    if (!assets?.showMountEff) return false;
-    return this.isMe() || ZelMapUtil.getDistance(myPlayer.logicPos, this.logicPos) <= MOUNT_EFFECT_REACH;
-  }
-
   /** Others are nobody in particular on the maps of matches. */
   private isDisguised(): boolean {
-    return BaseSceneManager.isMatchScene && !this.isMe();
+    return around.isMatchScene() && !this.isMe();
   }
 
   private isOfMyGuild(): boolean {

@@ -1,10 +1,15 @@
 import type { DropPreview } from '../../core/events/operationEvents';
 import { UI_BossDropList } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
-import { itemOf } from '../../model/item/SItem';
-import type { ItemGrid } from '../../ui/ItemGrid';
+import { itemOf, type SItem } from '../../model/item/SItem';
+import type { UiObject } from '../../toolkit';
 
 const CELL_WIDTH = 55;
+
+/** What the row's cells can do. */
+interface ItemCell extends UiObject {
+  setData(item: SItem, slot: number, container: number): void;
+}
 
 /** The row of things that a boss may drop, above its head. */
 export class BossDropList extends UI_BossDropList {
@@ -14,7 +19,7 @@ export class BossDropList extends UI_BossDropList {
     this.m_list.itemRenderer = (index, cell) => {
       const item = this.items[index];
       // As if they were carried: pieces that would help the player bear their arrow.
-      if (item) (cell as ItemGrid).setData(itemOf(item.itemId, item.itemCount), 0, BagModel.ID_PACK);
+      if (item) (cell as ItemCell).setData(itemOf(item.itemId, item.itemCount), 0, BagModel.ID_PACK);
     };
   }
 

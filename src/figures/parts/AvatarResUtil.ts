@@ -1,6 +1,7 @@
 import {
   AnimaType,
   Direction,
+  drawnDirection,
   EntityAction,
   RenderType,
   ResPathConst,
@@ -61,9 +62,8 @@ export class AvatarResUtil {
     return ACTION_SIGNS[state] ?? EntityAction.IDLE;
   }
 
-  /** Only five directions are drawn; those on the left are the mirrored right. */
   changeFiveDir(direction: Direction): Direction {
-    return direction > Direction.bottom ? 8 - direction : direction;
+    return drawnDirection(direction);
   }
 
   getOpossiteDir(direction: Direction): Direction {

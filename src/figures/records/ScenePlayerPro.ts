@@ -1,7 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { AnimaType, StateInputType } from '../../core/kinds';
-import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { around } from '../around';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
@@ -141,7 +141,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
 
   /** A rider sits still whatever the mount does. */
   private get drawnAction(): number {
-    return this.isMine && BaseSceneManager.myPlayer?.isRiding() ? StateInputType.idle : this.actionValue;
+    return this.isMine && around.isRiding() ? StateInputType.idle : this.actionValue;
   }
 
   private ghostFile(id: number | undefined): string | null {

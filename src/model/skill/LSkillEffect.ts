@@ -1,5 +1,4 @@
-import type { Direction } from '../../core/kinds';
-import { AvatarResUtil } from '../../figures/parts/AvatarResUtil';
+import { type Direction, drawnDirection } from '../../core/kinds';
 
 /** What shows at one stage of a skill. */
 export class LSkillEffect {
@@ -28,6 +27,6 @@ export class LSkillEffect {
   }
 
   getResourceID(direction: Direction): string {
-    return this.n > 1 ? `${this.r}_${AvatarResUtil.ins.changeFiveDir(direction)}` : `${this.r}`;
+    return this.n > 1 ? `${this.r}_${drawnDirection(direction)}` : `${this.r}`;
   }
 }

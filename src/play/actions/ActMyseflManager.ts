@@ -28,7 +28,6 @@ import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { OtherActManager } from '../../world/OtherActManager';
-import { MapManager } from '../MapManager';
 
 /** What can be clicked on the map. */
 type Clicked = SceneUnit | SceneItemName;
@@ -145,8 +144,7 @@ export class ActMyseflManager extends BaseClass {
 
   /** Map or own record have come; the player can act when both are there. */
   onChangeScene(): void {
-    const { loadOver, reqSceneInfoOver } = MapManager.ins();
-    if (!loadOver || !reqSceneInfoOver) return;
+    if (!BaseSceneManager.isLoaded || !BaseSceneManager.hasOwnInfo) return;
     this.start();
     neighbours.task.doCurrTransTask();
     ActMyseflManager.mapReady.run();

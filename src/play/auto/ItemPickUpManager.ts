@@ -20,6 +20,7 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
+import { maxPos, newPlayLV } from '../../world/newcomers';
 import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -40,10 +41,8 @@ const GUIDED_TASK = 70;
 
 /** Picks up what the player may have: it walks there, or with a privilege everything flies to it. */
 export class ItemPickUpManager {
-  /** Below this level drops out of reach come by themselves. */
-  readonly newPlayLV = 70;
-  /** Pixels that count as reach. */
-  readonly maxPos = 300;
+  readonly newPlayLV = newPlayLV;
+  readonly maxPos = maxPos;
 
   private isStarted = false;
   /** What may be picked up without asking, in the order in which it fell. */

@@ -24,7 +24,6 @@ import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { whatNext } from '../actions/whatNext';
-import { MapManager } from '../MapManager';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
@@ -134,7 +133,7 @@ export class OnHookManager {
     }
     if (this.isRunning || !this.isOpen) return;
     NewSkillManager.ins.activeSkill = 0;
-    if (MapManager.ins().cfgAndMyInfoOver) this.doStart();
+    if (BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo) this.doStart();
     else this.startsWithMap = true;
   }
 

@@ -15,7 +15,6 @@ import { SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { MapManager } from '../MapManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
 import { OnHookManager } from './OnHookManager';
@@ -44,7 +43,7 @@ beforeEach(() => {
   openMap();
   attack = vi.spyOn(ActMyseflManager.prototype, 'parseAction').mockReturnValue();
   walk = vi.spyOn(ActMyseflManager.prototype, 'executeAction').mockReturnValue();
-  vi.spyOn(MapManager.prototype, 'cfgAndMyInfoOver', 'get').mockReturnValue(true);
+  BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = true;
   settings.hasHangupData = true;
   Object.assign(settings.data, { areaOnHook: false, mapOnhook: true, timeAutoAwakOnHook: true });
 });
@@ -170,10 +169,10 @@ describe('by itself', () => {
   });
 
   it('it starts a second after the map is there when it was asked for before', () => {
-    const ready = vi.spyOn(MapManager.prototype, 'cfgAndMyInfoOver', 'get').mockReturnValue(false);
+    BaseSceneManager.isLoaded = false;
     hook.start();
     expect(hook.isRunning).toBe(false);
-    ready.mockReturnValue(true);
+    BaseSceneManager.isLoaded = true;
     hook.onMapLoaded();
     wait(1.1);
     expect(hook.isRunning).toBe(true);

@@ -5,7 +5,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { Cell } from '../../grid/AStar';
 import { type BrandedBoss, neighbours } from '../../model/neighbours';
-import { MapManager } from '../MapManager';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { Countdowns } from './Countdowns';
 import { MapMark } from './MapMark';
 import type { MiniMap2 } from './MiniMap2';
@@ -132,7 +132,7 @@ export class BossMarks {
   showBoxes(): void {
     if (!LOOT_SCENES.includes(GConst.curSceneId)) return;
     const { map } = this;
-    if (!map.isMyDataOver || !MapManager.ins().loadOver) {
+    if (!map.isMyDataOver || !BaseSceneManager.isLoaded) {
       TimerManager.once(BOX_RETRY_MS, this, this.showBoxes);
       return;
     }

@@ -17,11 +17,11 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Packages } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
-import { MapManager } from '../MapManager';
 import { BossMarks } from './BossMarks';
 import { DrawQueues, type QueueKind } from './DrawQueues';
 import { MapMark } from './MapMark';
@@ -228,7 +228,7 @@ export class MiniMap2 extends DisplayNode {
   /** At most one thing of each kind a frame. */
   private onFrame(): void {
     const isReady = this.isLoadMapOver && this.isMyDataOver && this.mapId === GConst.curMapId;
-    if (!isReady || !MapManager.ins().loadOver) return;
+    if (!isReady || !BaseSceneManager.isLoaded) return;
     this.queues.drain(this.sceneId);
     this.bosses.drawNextBranded();
   }

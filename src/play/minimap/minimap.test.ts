@@ -12,6 +12,7 @@ import { SceneMonsterPro, ScenePlayerPro } from '../../figures/records';
 import { type BossKill, neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Packages } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { SceneService } from '../../world/SceneService';
 import { MapManager } from '../MapManager';
@@ -45,7 +46,7 @@ beforeEach(async () => {
   vi.spyOn(LoaderRes, 'loadAsync').mockResolvedValue(Texture.WHITE);
   vi.spyOn(MiniMap2.prototype, 'getRealWidth').mockReturnValue(200);
   vi.spyOn(MiniMap2.prototype, 'getRealHeight').mockReturnValue(100);
-  vi.spyOn(MapManager.prototype, 'loadOver', 'get').mockReturnValue(true);
+  BaseSceneManager.isLoaded = true;
   ConfigData.reset();
   ConfigData.setConfig({
     CreatureNpc: {

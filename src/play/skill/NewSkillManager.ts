@@ -18,6 +18,7 @@ import { SkillCooldowns } from '../../model/skill/SkillCooldowns';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import type { SpecialSkill } from '../battle/SpecialSkill';
@@ -53,6 +54,7 @@ export class NewSkillManager {
 
   constructor() {
     TargetSelectManager.fighterClicked.add(({ logicPos }) => this.checkUseActSkill(logicPos));
+    Observer.ins().register(SceneObjEvent.OWN_BEAST, this, this.setSkillMonster);
   }
 
   static get ins(): NewSkillManager {

@@ -1,0 +1,17 @@
+import { neighbours } from '../model/neighbours';
+import { SettingModel } from '../model/settings/SettingModel';
+import { SkillModel } from '../model/skill/SkillModel';
+import { BaseSceneManager } from '../world/BaseSceneManager';
+import { lead } from '../world/lead';
+import { NewSkillManager } from './skill/NewSkillManager';
+
+/** A companion heals the own player, when that is chosen. */
+export function cure(): void {
+  const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins.data;
+  const isWell = BaseSceneManager.myPlayer.getHpPer() >= autoHealSkillValue;
+  if (!autoHealSkill || isWell || lead.isRunning) return;
+  const skill = neighbours.companion
+    .getHeroSkillList()
+    .find((id) => SkillModel.ins.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id));
+  if (skill) NewSkillManager.ins.useSkill(skill);
+}
