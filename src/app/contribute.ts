@@ -14,7 +14,9 @@ import { contribute as contributeRecycling } from '../features/forge/recycle/con
 import { contribute as contributeStrengthening } from '../features/forge/strengthen/contribute';
 import { contribute as contributeHud } from '../features/hud/contribute';
 import { contribute as contributeLinks } from '../features/links/contribute';
+import { contribute as contributeMap } from '../features/map/contribute';
 import { contribute as contributeMessages } from '../features/messages/contribute';
+import { contribute as contributeRevival } from '../features/revive/contribute';
 import { contribute as contributeRole } from '../features/role/contribute';
 import { contribute as contributeSettings } from '../features/settings/contribute';
 import { contribute as contributeSkillWindows } from '../features/skill/contribute';
@@ -76,6 +78,8 @@ export function contribute(): void {
   contributeMessages();
   contributeWorld();
   contributeFights();
+  contributeMap();
+  contributeRevival();
   contributeItems();
   contributeBag();
   contributeSummons();

@@ -1,6 +1,4 @@
-import { GConst } from '../core/GConst';
 import { registries } from '../core/registries';
-import { MapView } from '../features/map/MapView';
 import { bindHeadBars } from '../figures/bars/bindHeadBars';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { SceneUnit } from '../figures/SceneUnit';
@@ -13,12 +11,11 @@ import { MapManager } from './MapManager';
 
 /** Brings the map and everybody on it. */
 export function contribute(): void {
-  const { services, interfaceReady, startGame, enterGameScene, windows } = registries;
+  const { services, interfaceReady, startGame, enterGameScene } = registries;
   services.add(5, 'scene', () => SceneService.ins());
   services.add(50, 'statics', () => ClientMovieManager.ins());
   services.add(52, 'frames', () => Render.ins);
   interfaceReady.add(2, 'head bars', bindHeadBars);
-  windows.register(GConst.WINDOW_MODULE_MAP, MapView);
 
   startGame.add(2, 'keys', () => KeyboardManager.ins().init());
   startGame.add(6, 'pools', () => {

@@ -1,6 +1,6 @@
 import { TimerManager } from '../../core/TimerManager';
-import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { neighbours } from '../neighbours';
+import { roleHooks } from '../role/roleHooks';
 import { SkillModel } from './SkillModel';
 
 /** The server takes one move of the formation at a time. */
@@ -40,7 +40,7 @@ export class PlanSwitch {
     const { ins: model } = SkillModel;
     for (const id of model.getSkillSetByType(model.currUseSkillPlan)) {
       const row = model.getSkillNewById(id);
-      if (row) NewSkillManager.ins.startCD(id, row.cd);
+      if (row) roleHooks.skillCooldown.run(id, row.cd);
     }
   }
 }

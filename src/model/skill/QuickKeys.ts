@@ -1,5 +1,5 @@
-import { KeyboardManager, type SavedQuick } from '../../play/input/KeyboardManager';
 import type { LQuickKey } from './LQuickKey';
+import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillModel } from './SkillModel';
 
 /** What a slot holds. */
@@ -21,12 +21,12 @@ export class QuickKeys {
   constructor(private readonly send: SendQuick) {}
 
   private get quicks(): readonly LQuickKey[] {
-    return KeyboardManager.ins().getAllQuick();
+    return QuickSlots.ins().getAllQuick();
   }
 
   /** Puts a skill or item on a slot, away from any other; mode 0 and above leaves the others alone. */
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
-    if (!KeyboardManager.ins().getQuickKeyByIndex(slot)) return;
+    if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;
     if (mode < 0 && id > 0) {
       const first = kind === Held.skill ? SkillModel.ins.getInitSkillId(id) : 0;
       for (const key of this.quicks) {
@@ -41,7 +41,7 @@ export class QuickKeys {
   /** The server has changed a slot. */
   change(slot: LQuickKey, id: number, kind: number): void {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
-    KeyboardManager.ins().upQuickKeyMsg(slot);
+    QuickSlots.ins().upQuickKeyMsg(slot);
     const { ins: model } = SkillModel;
     if (kind !== Held.skill || model.isHeroSkill(id)) return;
     if (this.renew(slot)) return;
@@ -55,7 +55,7 @@ export class QuickKeys {
   /** The server has told what lies on all slots. */
   changeAll(entries: readonly SavedQuick[]): void {
     const { ins: model } = SkillModel;
-    const keys = KeyboardManager.ins();
+    const keys = QuickSlots.ins();
     model.hasQueSkillNum = 0;
     for (const { button, action, type } of entries) {
       const slot = keys.getQuickKeyByIndex(button);

@@ -3,9 +3,9 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { Clock } from '../../engine';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { LSkill } from './LSkill';
 import { Held } from './QuickKeys';
+import { QuickSlots } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 
@@ -56,7 +56,7 @@ export class SkillCooldowns {
     const ownPause = isHero && !isForm ? heroPause : pause;
 
     this.show(id, ownPause, milliseconds);
-    for (const slot of KeyboardManager.ins().getAllQuick()) {
+    for (const slot of QuickSlots.ins().getAllQuick()) {
       const other = slot.data === Held.skill && slot.id !== id ? model.getSkill(slot.id) : undefined;
       if (!other) continue;
       const least = model.isHeroSkill(other.id) ? heroPause : pause;

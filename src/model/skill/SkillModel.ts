@@ -3,10 +3,10 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
-import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { RoleModel } from '../role/RoleModel';
+import { roleHooks } from '../role/roleHooks';
 import { type OwnBuff, OwnBuffs } from './OwnBuffs';
+import { QuickSlots } from './QuickSlots';
 import { SkillPlans } from './SkillPlans';
 import { SkillRedPoints } from './SkillRedPoints';
 
@@ -133,7 +133,7 @@ export class SkillModel extends SkillPlans {
   /** Whether an empty slot shows: the first one, while a learned skill has none. */
   theGridIsShow(slot: number): boolean {
     if (this.hasSkillNum <= this.hasQueSkillNum) return false;
-    const keys = KeyboardManager.ins();
+    const keys = QuickSlots.ins();
     const free = this.quickAry1.findIndex((key) => keys.getQuicKeyByKeyStr(key)?.data !== IS_SKILL);
     return free === slot;
   }
@@ -142,7 +142,7 @@ export class SkillModel extends SkillPlans {
   initQuickSkill(): void {
     if (this.hasSkillSetData) return;
     this.makeFirstPlan((index) => {
-      const key = KeyboardManager.ins().getQuickKeyByIndex(index);
+      const key = QuickSlots.ins().getQuickKeyByIndex(index);
       return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
     });
   }
@@ -151,7 +151,7 @@ export class SkillModel extends SkillPlans {
   changeSkillCd(id: number): void {
     const cd = this.getSkillNewById(id)?.cd ?? 0;
     Logger.log(id, cd);
-    NewSkillManager.ins.startCD(id, cd);
+    roleHooks.skillCooldown.run(id, cd);
   }
 
   /** Whether a plan's page, from 0, is open. */

@@ -9,9 +9,10 @@ import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
-import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
+import { roleHooks } from '../role/roleHooks';
+import { QuickSlots } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import { SkillService } from './SkillService';
@@ -86,7 +87,7 @@ const held = (...slots: number[]) => slots.map((slot) => keys.getQuickKeyByIndex
 beforeAll(() => {
   RoleModel.ins().info.job = 2;
   tell(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
-  expect([keys.quickData.length, service.the1412Back]).toEqual([1, 0]);
+  expect([QuickSlots.ins().quickData.length, service.the1412Back]).toEqual([1, 0]);
   keys.init();
   service.reqGlobalData();
   expect(log).toEqual([Commands.C1420, Commands.C1412]);
@@ -205,7 +206,8 @@ test('a plan comes into use with its companions, and not too often', () => {
     formation[place] = hero;
     log.push(`${place}: ${hero}`);
   });
-  const cool = vi.spyOn(NewSkillManager.ins, 'startCD').mockImplementation(() => {});
+  const cool = vi.fn();
+  roleHooks.skillCooldown.add(cool);
 
   model.hasSkillNum = 6;
   model.skillSetDic = { 2: [204, 0, 999, 0, 0] };

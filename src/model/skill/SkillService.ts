@@ -7,10 +7,10 @@ import { TimerManager } from '../../core/TimerManager';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { KeyboardManager, type SavedQuick } from '../../play/input/KeyboardManager';
 import { neighbours } from '../neighbours';
 import { PlanSwitch } from './PlanSwitch';
 import { Held, QuickKeys } from './QuickKeys';
+import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 
@@ -126,7 +126,7 @@ export class SkillService extends BaseService {
       return;
     }
     const slot = neighbours.companion.heroSkillPos[place - 1];
-    if (KeyboardManager.ins().getQuickKeyByIndex(slot)?.id !== skill) {
+    if (QuickSlots.ins().getQuickKeyByIndex(slot)?.id !== skill) {
       TimerManager.once(CORRECTION_MS * place, this, this.setQuickKey, [slot, skill, Held.skill], false);
     }
     model.getHeroSkillSetByType(model.currUseSkillPlan)[place - 1] = skill;
@@ -149,7 +149,7 @@ export class SkillService extends BaseService {
   }
 
   private onQuickKey(_command: number, payload: GameByteArray): void {
-    const slot = KeyboardManager.ins().getQuickKeyByIndex(payload.readUint8());
+    const slot = QuickSlots.ins().getQuickKeyByIndex(payload.readUint8());
     if (!slot) return;
     this.keys.change(slot, payload.readUint32(), payload.readUint8());
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
@@ -158,8 +158,8 @@ export class SkillService extends BaseService {
   private onQuickKeys(_command: number, payload: GameByteArray): void {
     const entries = parseList(payload.readUTFString()) as SavedQuick[] | null;
     if (!entries) return;
-    if (!KeyboardManager.ins().isInitCfg) {
-      KeyboardManager.ins().quickData = entries;
+    if (!QuickSlots.ins().isInitCfg) {
+      QuickSlots.ins().quickData = entries;
       return;
     }
     this.the1412Back++;

@@ -1,32 +1,17 @@
 import { BaseClass } from '../../core/BaseClass';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { GOperation } from '../../core/GOperation';
 import { Direction } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { neighbours } from '../../model/neighbours';
-import { LQuickKey } from '../../model/skill/LQuickKey';
+import type { LQuickKey } from '../../model/skill/LQuickKey';
+import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ActExecuter } from '../actions/ActExecuter';
 import { whatNext } from '../actions/whatNext';
 import { TargetSelectManager } from '../target/TargetSelectManager';
-
-interface KeyCodeRow {
-  /** Number of the slot. */
-  index: number;
-  keyCode: number;
-  /** What stands on the key. */
-  key: string;
-  data: string | number;
-  tips: string;
-}
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    KeyCode: Table<KeyCodeRow>;
-  }
-}
 
 const TAB = 9;
 const SHIFT = 16;
@@ -44,33 +29,27 @@ const PAD_TO_DIGIT = 48;
 const NO_KEY = 99_999;
 const NO_KEY_NAME = '100';
 
-const SHOWN_SLOTS = 12;
-const KEPT_SLOTS = 20;
-const SKILL_SLOTS = 5;
 /** Ids from here on are items. */
 const FIRST_ITEM = 500;
 
 const SlotKind = { empty: 0, item: 1, skill: 2 } as const;
 
-/** What a slot held when the server told of it before the slots were there. */
-export interface SavedQuick {
-  button: number;
-  action: number;
-  type: number;
-}
-
 /** The keys that are held, the walk they lead, and the slots of skills and items. */
 export class KeyboardManager extends BaseClass {
-  isInitCfg = false;
-  quickData: SavedQuick[] = [];
   private readonly held = new Set<number>();
-  private readonly slots = new Map<number, LQuickKey>();
+  private readonly slots = QuickSlots.ins();
 
   init(): void {
     whatNext.keys = () => this.checkMoveContinue();
-    for (const row of Object.values(ConfigData.ins.KeyCode)) this.addSlot(row);
-    this.addSlot({ index: SkillModel.ins.defauIndex, keyCode: NO_KEY, key: NO_KEY_NAME, data: '', tips: '' });
-    this.isInitCfg = true;
+    for (const row of Object.values(ConfigData.ins.KeyCode)) this.slots.add(row);
+    this.slots.add({
+      index: SkillModel.ins.defauIndex,
+      keyCode: NO_KEY,
+      key: NO_KEY_NAME,
+      data: '',
+      tips: '',
+    });
+    this.slots.isInitCfg = true;
     SkillModel.ins.initZhuanCfg();
     Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
     Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
@@ -80,8 +59,8 @@ export class KeyboardManager extends BaseClass {
   }
 
   initQuickData(): void {
-    for (const { button, action, type } of this.quickData) {
-      const slot = this.slots.get(button);
+    for (const { button, action, type } of this.slots.quickData) {
+      const slot = this.slots.getQuickKeyByIndex(button);
       if (!slot) continue;
       slot.id = action;
       slot.data = type;
@@ -96,55 +75,30 @@ export class KeyboardManager extends BaseClass {
 
   // Slots
 
-  getQuickKeyByKeyCode(code: number): LQuickKey | undefined {
-    return this.all.find(({ keyCode }) => keyCode === code);
-  }
-
-  getQuickKeyByIndex(index: number): LQuickKey | undefined {
-    return this.slots.get(index);
-  }
-
-  getSkillByIndex(index: number): number {
-    return this.slots.get(index)?.id ?? 0;
-  }
-
-  getQuicKeyByKeyStr(key: string): LQuickKey | undefined {
-    return this.all.find((slot) => slot.key === key);
-  }
-
-  upQuickKeyMsg(slot: LQuickKey): void {
-    for (const [index, one] of this.slots) if (one.key === slot.key) this.slots.set(index, slot);
-  }
-
-  /** Those that the skill bar shows. */
-  getQuickListsInUI(): LQuickKey[] {
-    return this.first(SHOWN_SLOTS);
-  }
-
-  /** Those that the server keeps. */
-  getAllQuick(): LQuickKey[] {
-    return this.first(KEPT_SLOTS);
-  }
-
-  /** The last free slot of the bar; −1 when all are taken. */
-  getItemKey(): number {
-    return this.getQuickListsInUI().findLast(({ data }) => data === SlotKind.empty)?.index ?? -1;
-  }
-
-  getSkillKey(): number {
-    return this.first(SKILL_SLOTS).find(({ id }) => id <= 0)?.index ?? 0;
-  }
+  getQuickKeyByKeyCode = (code: number) => this.slots.getQuickKeyByKeyCode(code);
+  getQuickKeyByIndex = (index: number) => this.slots.getQuickKeyByIndex(index);
+  getSkillByIndex = (index: number) => this.slots.getSkillByIndex(index);
+  getQuicKeyByKeyStr = (key: string) => this.slots.getQuicKeyByKeyStr(key);
+  upQuickKeyMsg = (slot: LQuickKey) => this.slots.upQuickKeyMsg(slot);
+  getQuickListsInUI = () => this.slots.getQuickListsInUI();
+  getAllQuick = () => this.slots.getAllQuick();
+  getItemKey = () => this.slots.getItemKey();
+  getSkillKey = () => this.slots.getSkillKey();
 
   /** The key of the slot that holds the skill, at whatever level. */
   hasUseSkillId(skill: number): string | false {
     const first = SkillModel.ins.getInitSkillId(skill);
-    const slot = this.all.find(({ data, initSkillId }) => data === SlotKind.skill && initSkillId === first);
+    const slot = this.slots.all.find(
+      ({ data, initSkillId }) => data === SlotKind.skill && initSkillId === first,
+    );
     return slot?.key ?? false;
   }
 
   theQuickNeedClear(skill: number, a: number, b: number): boolean {
     const first = SkillModel.ins.getInitSkillId(skill);
-    const slot = this.all.find(({ id, initSkillId }) => id > 0 && (id === skill || initSkillId === first));
+    const slot = this.slots.all.find(
+      ({ id, initSkillId }) => id > 0 && (id === skill || initSkillId === first),
+    );
     return slot !== undefined && slot.index !== a && slot.index !== b;
   }
 
@@ -177,22 +131,6 @@ export class KeyboardManager extends BaseClass {
     if (direction === undefined) return false;
     ActExecuter.ins().stepToward(direction);
     return true;
-  }
-
-  private get all(): LQuickKey[] {
-    return [...this.slots.values()];
-  }
-
-  private first(count: number): LQuickKey[] {
-    return Array.from({ length: count }, (_, index) => this.slots.get(index)).filter(
-      (slot) => slot !== undefined,
-    );
-  }
-
-  private addSlot({ index, keyCode, key, data, tips }: KeyCodeRow): void {
-    const slot = new LQuickKey();
-    Object.assign(slot, { index, keyCode, key, tips, data: data === '' ? -1 : Number(data), type: 0 });
-    this.slots.set(index, slot);
   }
 
   private onDown(info: KeyInfo): void {

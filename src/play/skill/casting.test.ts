@@ -9,6 +9,7 @@ import { ownPace } from '../../core/Utils';
 import { Clock } from '../../engine';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
+import { QuickSlots } from '../../model/skill/QuickSlots';
 import { ObjetManager } from '../../world/ObjetManager';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import '../../figures/pooled';
@@ -20,7 +21,6 @@ import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
-import { KeyboardManager } from '../input/KeyboardManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { NewSkillManager } from './NewSkillManager';
 
@@ -78,7 +78,7 @@ function play(job: JobEnum, plan: number[] = []): void {
   model.setSkillServerData({ list: learned.map(({ id }) => ({ id, intensify: 0, level: 1 })) });
   model.skillSetDic = { 1: plan };
   const slots = plan.map((id, index) => Object.assign(new LQuickKey(), { index, id, data: id ? 2 : 0 }));
-  vi.spyOn(KeyboardManager.ins(), 'getAllQuick').mockReturnValue(slots);
+  vi.spyOn(QuickSlots.ins(), 'getAllQuick').mockReturnValue(slots);
 }
 
 beforeEach(() => {
