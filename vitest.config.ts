@@ -1,11 +1,17 @@
+import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
     projects: [
       {
+        // One file instead of seven hundred: each test file loads the renderer anew.
+        resolve: {
+          alias: [{ find: /^pixi\.js(\/.*)?$/, replacement: resolve('node_modules/pixi.js/dist/pixi.mjs') }],
+        },
         test: {
           name: 'node',
+          pool: 'threads',
           include: ['src/**/*.test.ts', 'realm/**/*.test.ts', 'tools/**/*.test.ts'],
           setupFiles: ['tests/setup.ts'],
           environment: 'node',
