@@ -6,10 +6,12 @@ import { roleHooks } from '../model/role/roleHooks';
 import { ClientMovieManager } from '../world/ClientMovieManager';
 import { Render } from '../world/Render';
 import { SceneService } from '../world/SceneService';
+import { contribute as battle } from './battle/contribute';
 import { KeyboardManager } from './input/KeyboardManager';
 import { MapManager } from './MapManager';
+import { contribute as skill } from './skill/contribute';
 
-/** Brings the map and everybody on it. */
+/** Brings the map and everybody on it, the fights and the skills. */
 export function contribute(): void {
   const { services, interfaceReady, startGame, enterGameScene } = registries;
   services.add(5, 'scene', () => SceneService.ins());
@@ -26,4 +28,6 @@ export function contribute(): void {
   enterGameScene.add(1, 'map', () => MapManager.ins().open());
   // The map is made when the role comes to its first scene: figures need the packages.
   roleHooks.enterMap.add((scene, x, y) => MapManager.ins().loadScene(scene, x, y));
+  battle();
+  skill();
 }

@@ -1,5 +1,8 @@
 import { type DisplayNode, greyFilter } from '../engine';
-import { UiObject } from './UiObject';
+import type { UiObject } from './UiObject';
+
+/** Whether a node is marked grey; undefined for those that can't be. */
+const mark = (node: DisplayNode): boolean | undefined => (node as { isGray?: UiObject['isGray'] }).isGray;
 
 /**
  * Draws grey what is marked grey. A branch that is grey throughout takes one filter at its top; where a part
@@ -8,19 +11,19 @@ import { UiObject } from './UiObject';
 export function updateGrey(changed: UiObject): void {
   let top: DisplayNode = changed;
   for (let node = changed.parent; node; node = node.parent) {
-    if (node instanceof UiObject && (node.isGray || node.filters?.includes(greyFilter()))) top = node;
+    if (mark(node) || (mark(node) === false && node.filters?.includes(greyFilter()))) top = node;
   }
   apply(top, false);
 }
 
 function apply(node: DisplayNode, above: boolean): void {
-  const whole = node instanceof UiObject && node.isGray && isWhollyGrey(node);
+  const whole = mark(node) === true && isWhollyGrey(node);
   setFilter(node, whole && !above);
   for (const child of node.children) apply(child, above || whole);
 }
 
 function isWhollyGrey(node: DisplayNode): boolean {
-  if (node instanceof UiObject && !node.isGray) return false;
+  if (mark(node) === false) return false;
   return node.children.every(isWhollyGrey);
 }
 

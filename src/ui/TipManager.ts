@@ -89,7 +89,7 @@ export class TipManager extends EquipComparison {
     const bag = BagModel.ins;
     const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
     const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
-    this.popTips ??= new PopItemTips();
+    this.popTips ??= new PopItemTips((missing, returnTo) => this.showObtainAlert(missing, true, returnTo));
     const { popTips } = this;
     popTips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded);
     popTips.modal = true;

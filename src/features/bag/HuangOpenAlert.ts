@@ -6,7 +6,6 @@ import { BagBinder, UI_HuangOpenAlert } from '../../gen/Bag';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { HuanshenPositionRow } from '../companion/summon/HuanModel';
-import { BagBinderEx } from './BagBinderEx';
 
 /** Asks whether a summon slot shall be bought. */
 export class HuangOpenAlert extends BaseView<UI_HuangOpenAlert> {
@@ -21,7 +20,6 @@ export class HuangOpenAlert extends BaseView<UI_HuangOpenAlert> {
     this.isClearRes = false;
     this.center(true);
     BagBinder.bindAll();
-    BagBinderEx.bindAll();
   }
 
   override InitUI(): void {

@@ -1,7 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameGlobal } from '../../core/GameGlobal';
-import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
 import { neighbours } from '../../model/neighbours';
@@ -10,8 +9,6 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import { escapeMarkup } from '../../toolkit';
-import { FriendEvent } from '../social/friends/FriendEvent';
-import { FriendVo } from '../social/friends/FriendVo';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
 import { ChatModel } from './ChatModel';
@@ -105,22 +102,11 @@ export class ChatService extends BaseService {
     line.guildName = payload.readUTFString();
     line.guildPost = payload.readByte();
     line.senderLevel = payload.readUint16();
-    if (isPrivate) this.noteConversation(line, payload.readByte(), payload.readUint32());
+    if (isPrivate) {
+      const [online, onlineTime] = [payload.readByte(), payload.readUint32()];
+      this.notify(ChatEvent.PRIVATE_LINE, { line, online, onlineTime });
+    }
     this.store(line);
-  }
-
-  private noteConversation(line: SChatInfo, online: number, onlineTime: number): void {
-    const { id, job, message } = line;
-    const chat =
-      neighbours.social.chatInfo(id) ??
-      Object.assign(new FriendVo(), { id, job, sex: line.senderSex, msgList: [] });
-    Object.assign(chat, { name: line.senderName, level: line.senderLevel, faction: line.guildName });
-    Object.assign(chat, { online, onlineTime, lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
-    chat.msgList ??= [];
-    chat.msgList.push({ id, message, isme: line.sendId === GConst.MYID });
-    chat.unlook++;
-    neighbours.social.addChat(chat);
-    this.notify(FriendEvent.GET_CHAT_INFO, chat);
   }
 
   private onSystem(_command: number, payload: GameByteArray): void {

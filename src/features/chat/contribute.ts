@@ -1,12 +1,16 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { UI_ChatItemNode, UI_ChatTools } from '../../gen/Main';
+import { otherSettings } from '../../model/item/otherSettings';
 import { neighbours } from '../../model/neighbours';
 import { Packages } from '../../toolkit';
 import { ChatItemNode } from './ChatItemNode';
+import { ChatModel } from './ChatModel';
 import { ChatService } from './ChatService';
 import { ChatTools } from './ChatTools';
 import { ChatWin } from './ChatWin';
+
+const OWN_PHRASES = 2;
 
 /** Brings the chat and all that the server says in words. */
 export function contribute(): void {
@@ -16,5 +20,13 @@ export function contribute(): void {
     Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
     Packages.bind(UI_ChatTools.URL, ChatTools);
   });
+  otherSettings.chatEdit = {
+    read: () => ChatModel.ins().getQuckMsg(OWN_PHRASES),
+    restore(phrases) {
+      if (Array.isArray(phrases) && phrases.length > 0)
+        ChatModel.ins().updateServerQuickAry(phrases.map(String));
+      else ChatModel.ins().initQuick();
+    },
+  };
   neighbours.social.sendLaren = (role) => ChatService.ins().sendLaren(role);
 }

@@ -16,7 +16,6 @@ import { LeftTipLine } from './LeftTipLine';
 import { MarqueeBar } from './MarqueeBar';
 import { MessageTips } from './MessageTips';
 import { MiddleStack } from './MiddleStack';
-import { MsgTipManager } from './MsgTipManager';
 import { TimedStack } from './TimedStack';
 
 /** Where a message shows. */
@@ -25,6 +24,8 @@ export const MessageType = { lowerLeft: 0, dialog: 1, middle: 10, centre: 14, up
 /** Short texts over everything else that need no answer and go by themselves. */
 export class GameMessage extends FlyLayer {
   private static instance: GameMessage | null = null;
+  /** Shows a text that the player has to close. */
+  static showDialog: (text: string) => void = () => {};
 
   /** The screen has a notch: wide windows give up `offsetW` pixels. */
   isAdaptive = false;
@@ -50,7 +51,7 @@ export class GameMessage extends FlyLayer {
 
   private readonly shows: Record<number, (text: string) => void> = {
     [MessageType.lowerLeft]: (text) => this.showLowerLeft(text),
-    [MessageType.dialog]: (text) => MsgTipManager.ins().showAlert(text),
+    [MessageType.dialog]: (text) => GameMessage.showDialog(text),
     [MessageType.middle]: (text) => this.middLower.push(GameTextLink.itemReplace(text)),
     [MessageType.centre]: (text) => this.showCentre(text),
     [MessageType.upperMiddle]: (text) => this.showUpper(text),

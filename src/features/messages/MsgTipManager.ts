@@ -40,6 +40,7 @@ export class MsgTipManager extends FeatureNotices {
 
   constructor() {
     super();
+    GameMessage.showDialog = (text) => this.showAlert(text);
     notices.tip = (text) => this.alertTips(text);
     notices.tipSoon = (text) => this.alertTipsDelay(text);
     notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);

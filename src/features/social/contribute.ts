@@ -3,15 +3,19 @@ import { GOperation } from '../../core/GOperation';
 import { type EventName, Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
+import { playerMenus } from '../../ui/menus/playerMenus';
 import { SceneService } from '../../world/SceneService';
 import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
+import { tellRequest } from './friends/PlayAddTipView';
 import { EmailEvent } from './mail/EmailEvent';
 import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
+import { actOnPlayer } from './menus/playerActions';
+import { playerMenu } from './menus/playerMenus';
 import { contribute as teams } from './team/contribute';
 
 /** Brings friends, enemies, blocked players, private chats, mail and teams. */
@@ -26,6 +30,8 @@ export function contribute(): void {
   enterGameScene.add(13, 'count of mail', () => EmailService.ins().reqCMD2707());
   SceneService.ins().firstRequests.add(() => FriendService.ins().reqFriendBlackList());
 
+  FriendModel.ins.requestTold.add(tellRequest);
+  Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
   const bus = Observer.ins();
   for (const news of [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as EventName[])
     bus.register(news, registries, () => bus.notify(GOperation.THE_RED_UPDATE));
@@ -33,8 +39,6 @@ export function contribute(): void {
   const friends = () => FriendService.ins();
   Object.assign(neighbours.social, {
     hasBlack: (id) => FriendModel.ins.hasBlack(id),
-    chatInfo: (id) => FriendModel.ins.chatInfo[id],
-    addChat: (chat) => FriendModel.ins.addChat(chat),
     reqFriendAdd: (name, id) => friends().reqFriendAdd(name, id),
     reqEnemyAdd: (name) => friends().reqEnemyAdd(name),
     reqFriendAddBlackName: (name, id) => friends().reqFriendAddBlackName(name, id),

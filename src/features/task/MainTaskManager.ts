@@ -27,8 +27,6 @@ import { TaskService } from './TaskService';
 import { TaskTraceModel } from './TaskTraceModel';
 import type { TaskRow } from './taskRows';
 
-/** A task that begins in the main city, wherever the player is. */
-const CITY_STATES = [201, 260, 271, 322];
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
 const WALKED = 5;
 enum Target {
@@ -83,6 +81,7 @@ export class MainTaskManager extends BaseClass {
     bus.register(SceneEvent.LOADING, this, this.cancel);
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
+    TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
 
   get taskId(): number {
@@ -151,9 +150,8 @@ export class MainTaskManager extends BaseClass {
     if (window > 0) TimerManager.once(delay, this, this.closeWindow, [window]);
   }
 
-  /** The task begins in the main city, and the player is elsewhere. */
   isTransferTips(state: number): boolean {
-    return CITY_STATES.includes(state) && GConst.curSceneId !== GConst.SCENE_MAIN_CITY;
+    return conditions.isTransferTips(state);
   }
 
   /** Reaches a task's target: on foot when it is near, else through the server. */

@@ -3,6 +3,7 @@ import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
 import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { eventName, Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -15,7 +16,6 @@ import { neighbours } from '../../model/neighbours';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { MainTaskManager } from './MainTaskManager';
 import { openNpcWindow } from './npcWindows';
 import { TaskTraceModel } from './TaskTraceModel';
 
@@ -44,6 +44,8 @@ const isTrace = (value: unknown): value is TaskTrace =>
 
 /** What the server says of tasks and talks, and what the player answers. */
 export class TaskService extends BaseService {
+  /** Which task the server calls the current one. */
+  readonly currentTask = new Hook<[payload: GameByteArray]>();
   /** The count of free healings has been asked for. */
   private isSend2823 = false;
 
@@ -52,7 +54,7 @@ export class TaskService extends BaseService {
     const replies: [Commands, (payload: GameByteArray) => void][] = [
       [Commands.C1981, this.onTalk],
       [Commands.C1982, this.onChoice],
-      [Commands.C1984, (payload) => MainTaskManager.ins().parseTask(payload)],
+      [Commands.C1984, (payload) => this.currentTask.run(payload)],
       [Commands.C1988, this.onGuide],
       [Commands.C1989, this.onOpenWindow],
       [Commands.C1991, () => {}],

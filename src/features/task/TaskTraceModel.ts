@@ -5,7 +5,6 @@ import { Hook } from '../../core/Hook';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
 import type { CreatureNpcRow } from '../../figures/records';
-import { visitNpc } from './npcVisits';
 import { rowOfState, type TaskRow } from './taskRows';
 
 /** A way to grow stronger. */
@@ -39,6 +38,8 @@ export class TaskTraceModel {
   /** The main task has changed; a bounty can be claimed while the window of bounties shows. */
   readonly newTask = new Hook();
   readonly bountyReady = new Hook();
+  /** The player has come to somebody. */
+  readonly visited = new Hook<[npc: number]>();
 
   /** State of the current main task. */
   taskState = 0;
@@ -150,7 +151,7 @@ export class TaskTraceModel {
   /** The player has come to somebody, or clicked one who can be talked to from afar. */
   clickNpc(npc: number): void {
     this.theNpcId = npc;
-    visitNpc(npc);
+    this.visited.run(npc);
   }
 
   getReincarnationIndexByTaskState(state: number): number {

@@ -19,6 +19,13 @@ const CHECKS: Record<number, (value: number) => boolean> = {
   [ConditionKind.ServerDay]: (value) => GConst.MY_LOGIN_INFO.getServerDay() >= value,
 };
 
+/** A task that begins in the main city, wherever the player is. */
+const CITY_STATES = [201, 260, 271, 322];
+
+/** The task begins in the main city, and the player is elsewhere. */
+export const isTransferTips = (state: number): boolean =>
+  CITY_STATES.includes(state) && GConst.curSceneId !== GConst.SCENE_MAIN_CITY;
+
 type Conditions = Pick<TaskRow, 'condition'>;
 
 const firstUnmet = ({ condition }: Conditions) =>

@@ -16,6 +16,7 @@ import { GuideManager } from './guide/GuideManager';
 import { GuideIDEnum, GuideTypeEnum } from './guide/guideTables';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { MainTaskManager } from './MainTaskManager';
+import { visitNpc } from './npcVisits';
 import { SysOpenView } from './opening/SysOpenView';
 import { SystemService } from './opening/SystemService';
 import { RewardTaskAlert } from './panel/RewardTaskAlert';
@@ -31,6 +32,8 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
   featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
   services.add(10, 'tasks', () => TaskService.ins());
+  services.add(10, 'main task', () => MainTaskManager.ins());
+  TaskTraceModel.ins.visited.add(visitNpc);
   services.add(44, 'functions', () => SystemService.ins());
   services.add(45, 'bounties', () => EdictTaskService.ins());
   interfaceReady.add(3, 'guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));

@@ -20,6 +20,7 @@ import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { MainTaskManager } from './MainTaskManager';
+import { visitNpc } from './npcVisits';
 import { TrackedTasks } from './panel/TrackedTasks';
 import { runTask } from './panel/taskClicks';
 import { TaskService } from './TaskService';
@@ -64,6 +65,7 @@ const note =
 const model = TaskTraceModel.ins;
 const runner = MainTaskManager.ins();
 const service = TaskService.ins();
+model.visited.add(visitNpc);
 EdictTaskService.ins();
 linkHeads.add('go', (parts) => done.push(`go ${parts.join()}`));
 const wait = (milliseconds: number) => {

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { put, serveTables } from '../../../tests/items';
 import { ChatModel } from '../../features/chat/ChatModel';
+import { contribute } from '../../features/chat/contribute';
 import { ItemManager } from './ItemManager';
 
 const row = (type: number, item: number, bindings: number, defaultBindings = 0) => ({
@@ -12,6 +13,8 @@ serveTables({
   VipLevel: { 0: { privilege1: 1 }, 1: {}, 2: { privilege2: 1 }, 3: { privilege1: 1 } },
 });
 vi.spyOn(console, 'error').mockImplementation(() => {});
+
+contribute();
 
 let manager: ItemManager;
 beforeEach(() => {

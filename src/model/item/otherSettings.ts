@@ -1,5 +1,3 @@
-import { ChatModel } from '../../features/chat/ChatModel';
-
 /** A value that a feature keeps among the player's stored settings. */
 interface Kept {
   read(): unknown;
@@ -17,18 +15,10 @@ function held(value: unknown): Kept {
   };
 }
 
-const OWN_PHRASES = 2;
-
 /** What several features keep in the settings document, each under its key. */
 export const otherSettings: Record<string, Kept> = {
-  chatEdit: {
-    read: () => ChatModel.ins().getQuckMsg(OWN_PHRASES),
-    restore(phrases) {
-      if (Array.isArray(phrases) && phrases.length > 0)
-        ChatModel.ins().updateServerQuickAry(phrases.map(String));
-      else ChatModel.ins().initQuick();
-    },
-  },
+  /** The player's own quick phrases. */
+  chatEdit: held([]),
   /** The highest level of the branded set that was announced. */
   lastYaoShuangLv: held(0),
   /** Functions whose opening was announced. */

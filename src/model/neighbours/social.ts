@@ -1,7 +1,6 @@
 import type { Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
-import type { FriendVo } from '../../features/social/friends/FriendVo';
 
 interface GuildMember {
   id: number;
@@ -15,9 +14,6 @@ interface GuildMember {
 export const social = {
   /** A player whose words the own player doesn't want to hear. */
   hasBlack: (_player: number) => false,
-  /** The private chat with a player, and keeping one. */
-  chatInfo: (_player: number): FriendVo | undefined => undefined,
-  addChat: (_chat: FriendVo): void => {},
   /** Offers to join a team that somebody praised. */
   askToJoin: (_offer: { leader: number; name: string; type: number; team: number }): void => {},
   reqFriendAdd: (_name: string, _id: number): void => {},

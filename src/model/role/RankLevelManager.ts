@@ -45,6 +45,11 @@ export class RankLevelManager extends BaseClass {
   private rank = 0;
   private started = false;
 
+  constructor() {
+    super();
+    SoulRankService.ins().levelTold.add((level) => this.onResLevel(level));
+  }
+
   get level(): number {
     return this.rank;
   }

@@ -1,10 +1,10 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { operationEvents } from '../../core/events/operationEvents';
+import { Hook } from '../../core/Hook';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { RankLevelManager } from './RankLevelManager';
 import { roleHooks } from './roleHooks';
 
 /** Stands for all pages in the event that soul pages changed. */
@@ -15,6 +15,9 @@ const ALL_PAGES = -1;
  * divine attributes. Made at its first request: nothing comes that wasn't asked for.
  */
 export class SoulRankService extends BaseService {
+  /** The official rank, before others hear of it. */
+  readonly levelTold = new Hook<[level: number]>();
+
   private readonly replies: Record<number, (payload: GameByteArray) => void> = {
     [Commands.C2621]: (payload) => this.onPages(payload),
     [Commands.C2622]: (payload) => this.onPage(payload),
@@ -74,7 +77,7 @@ export class SoulRankService extends BaseService {
   private onLevel(payload: GameByteArray): void {
     const level = payload.readInt32();
     if (level < 0) return;
-    RankLevelManager.ins().onResLevel(level);
+    this.levelTold.run(level);
     this.notify(MyselfEvent.RANK_LEVEL, level);
   }
 }

@@ -53,7 +53,8 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private channels!: ObtainChannels;
   private hideArrow: (() => void) | null = null;
 
-  constructor() {
+  /** `showMissing` leads to something that a branded piece needs, and back to the piece. */
+  constructor(private readonly showMissing: (itemId: number, returnTo: TipsToReturnTo | null) => void) {
     super(UI_PopItemTips);
     this.name = GConst.POPKEY;
     this.isClearRes = false;
@@ -244,7 +245,9 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   }
 
   private onComposeYaoShuang(item: SItem): void {
-    const outcome = composeBranded(this.comItemId, this.needTurn, this.context(item));
+    const { comItemId: made, needTurn } = this;
+    const returnTo = this.context(item);
+    const outcome = composeBranded(made, needTurn, (missing) => this.showMissing(missing, returnTo));
     if (outcome === 'sent') this.hideImmediately();
     else if (outcome === 'diamonds' && this.view.m_c2.selectedIndex === 1) this.turnTo(Side.channels);
   }

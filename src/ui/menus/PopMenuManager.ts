@@ -1,13 +1,12 @@
 import { single } from '../../core/BaseClass';
 import type { DisplayNode } from '../../engine';
-import { actOnPlayer } from '../../features/social/menus/playerActions';
-import { type PlayerMenuData, playerMenu } from '../../features/social/menus/playerMenus';
 import type { SItem } from '../../model/item/SItem';
 import { PopupMenu } from '../../toolkit';
 import { TipManager } from '../TipManager';
 import { itemActions } from './itemActions';
 import { getMenuList, getYaoShuangMenu } from './itemMenus';
 import { GuildMenu, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
+import { type PlayerMenuData, playerMenus } from './playerMenus';
 
 const ITEM_MENU_URL = 'ui://Common1/PopMenu2';
 /** Menus of these types hold longer texts. */
@@ -52,7 +51,9 @@ export class PopMenuManager {
   showMenu(target: DisplayNode | null, type: number, miniType: number, data: MenuData): void {
     this._currdata = data;
     this._miniType = miniType;
-    const choices = isItem(data) ? getMenuList(type, miniType, data) : playerMenu(type, miniType, data);
+    const choices = isItem(data)
+      ? getMenuList(type, miniType, data)
+      : playerMenus.entries(type, miniType, data);
     if (choices.length === 0) return;
     const menu = this.menuOf(type);
     menu.clear();
@@ -71,7 +72,7 @@ export class PopMenuManager {
     const { _currdata: data } = this;
     if (!data) return;
     if (isItem(data)) itemActions[key]?.(data);
-    else actOnPlayer(key, this._miniType, data);
+    else playerMenus.act(key, this._miniType, data);
   }
 
   getMenuList(type: number, miniType: number, item: SItem): MenuEntry[] {

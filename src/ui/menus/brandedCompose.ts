@@ -2,11 +2,10 @@ import { ConfigData } from '../../core/ConfigData';
 import { featurePopups } from '../../core/featurePopups';
 import { notices } from '../../core/notices';
 import { BagModel } from '../../model/item/BagModel';
+import { firstMissing } from '../../model/item/cost';
 import { costsOf } from '../../model/item/recipes';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
-import { canPay } from '../costs';
-import { TipManager, type TipsToReturnTo } from '../TipManager';
 
 /** The turn dialog's page for something that can't be made yet. */
 const COMPOSE = 3;
@@ -14,7 +13,11 @@ const COMPOSE = 3;
 type Outcome = 'sent' | 'refused' | 'diamonds';
 
 /** Makes a branded piece, or leads the player to what is missing and back to the piece. */
-export function composeBranded(made: number, needTurn: number, returnTo: TipsToReturnTo | null): Outcome {
+export function composeBranded(
+  made: number,
+  needTurn: number,
+  showMissing: (itemId: number) => void,
+): Outcome {
   const { zslevel, diamond } = RoleModel.ins().info;
   if (zslevel < needTurn) {
     featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(made, COMPOSE, needTurn));
@@ -23,8 +26,11 @@ export function composeBranded(made: number, needTurn: number, returnTo: TipsToR
   const row = ConfigData.ins.ItemsCompose[made];
   if (!row) return 'refused';
   const materials = row.item.filter(([id]) => !BagModel.ins.isItemEquip(id));
-  const showWays = (missing: number) => TipManager.ins.showObtainAlert(missing, true, returnTo);
-  if (!canPay(costsOf({ ...row, item: materials }), showWays)) return 'refused';
+  const missing = firstMissing(costsOf({ ...row, item: materials }));
+  if (missing !== undefined) {
+    showMissing(missing);
+    return 'refused';
+  }
   if (row.consumeDiamond > diamond) {
     notices.tip('所需钻石不足');
     return 'diamonds';

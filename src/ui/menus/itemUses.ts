@@ -9,9 +9,6 @@ import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
-import { ZelLang } from '../../core/ZelLang';
-import { HuanModel } from '../../features/companion/summon/HuanModel';
-import { HuanService } from '../../features/companion/summon/HuanService';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
@@ -20,7 +17,7 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { goToCityNpc } from '../../world/travel';
 
 /** A way of using an item: which items it is for, and what it does. */
-interface Use {
+export interface ItemUse {
   fits(item: SItem, row: ItemCfgRow): boolean;
   run(item: SItem, row: ItemCfgRow): void;
 }
@@ -34,7 +31,6 @@ const SPARES = { tab: 3, subTab: 0 };
 /** Asks for the boss window to be open. */
 const BOSS_CARD = 1010304;
 const BOSS_TAB = 3;
-const SUMMON_TAB = 2;
 /** Modes of the dialog that asks how many. */
 const [SOME_TO_SPLIT, SOME_TO_USE] = [0, 1];
 
@@ -59,12 +55,12 @@ const bringTo = (npc: number, refusal: () => string) => (): void => {
   else goToCityNpc(npc);
 };
 
-const escort: Use = {
+const escort: ItemUse = {
   fits: ({ configId }) => activity.isYaBiaoCostItem(configId),
   run: bringTo(GConst.YaBiaoTaskNPC, () => '当前场景不可跳转'),
 };
 
-const treasury: Use = {
+const treasury: ItemUse = {
   fits: isCard(ItemConst.TreasuryKey),
   run: bringTo(GConst.TreasuryOutsideNPC, () =>
     GameGlobal.ins.getLang(
@@ -73,33 +69,21 @@ const treasury: Use = {
   ),
 };
 
-const soulCrystal: Use = {
+const soulCrystal: ItemUse = {
   fits: ({ configId }) => forge.isHecheng(configId),
   run: ({ configId }) => forge.openSoulWin(configId),
 };
 
-const talisman: Use = {
-  fits: (_item, { type, subtype }) => type === ItemConst.BIG_TYPE_2 && subtype === ItemConst.SUBTYPE_2_6,
-  run({ configId }) {
-    if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_TAB, -1, true)) return;
-    const { ins: summons } = HuanModel;
-    const slot = summons.hasKong();
-    if (slot <= 0) {
-      notices.tip(ZelLang.getLang('huanshen_max'));
-      return;
-    }
-    summons.isUseHuanPop = true;
-    HuanService.ins().reqCMD2651(slot, configId);
-  },
-};
+/** Ways that features bring; in an item's menu they come before those that its table gives. */
+export const featureUses: ItemUse[] = [];
 
-const link: Use = {
+const link: ItemUse = {
   fits: (_item, row) => Boolean(row.operateLink),
   run: (_item, row) => GOperation.opLinkText(row.operateLink),
 };
 
 /** The same from the pop-up, where some cards ask for more first. */
-const checkedLink: Use = {
+const checkedLink: ItemUse = {
   fits: link.fits,
   run(item, row) {
     if (item.configId === BOSS_CARD) {
@@ -114,13 +98,13 @@ const checkedLink: Use = {
   },
 };
 
-const choiceBox: Use = {
+const choiceBox: ItemUse = {
   fits: rule('isUserAlertZX'),
   run: (item) => featurePopups.open('BoxChooseAlert', (alert) => alert.update(item)),
 };
 
 /** Lifts the player to a turn, and pays him off when he is above it. */
-const turnPill: Use = {
+const turnPill: ItemUse = {
   fits: rule('isZhiSheng'),
   run(item, row) {
     const [from, paidFrom, payment, count] = row.useParams.map(Number);
@@ -139,19 +123,19 @@ const turnPill: Use = {
 
 const rename = (type: number) => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(type));
 
-const guildCard: Use = {
+const guildCard: ItemUse = {
   fits: isCard(ItemConst.CHANGE_NAME_GUILD),
   run() {
     if (social.isCanUseGuildCard()) rename(GUILD_NAME);
   },
 };
 
-const nameCard: Use = { fits: isCard(ItemConst.CHANGE_NAME), run: () => rename(ROLE_NAME) };
+const nameCard: ItemUse = { fits: isCard(ItemConst.CHANGE_NAME), run: () => rename(ROLE_NAME) };
 
 /** Nothing answers it. */
-const searchOrder: Use = { fits: isCard(ItemConst.SEARCH_PLAYER_ORDER), run: () => {} };
+const searchOrder: ItemUse = { fits: isCard(ItemConst.SEARCH_PLAYER_ORDER), run: () => {} };
 
-const jobCard: Use = {
+const jobCard: ItemUse = {
   fits: isCard(ItemConst.CHANGE_JOB),
   run(_item, row) {
     const turn = firstParam(row);
@@ -161,7 +145,7 @@ const jobCard: Use = {
 };
 
 /** Clothes and pets that the player has already are melted down. */
-const spare: Use = {
+const spare: ItemUse = {
   fits: (item, row) =>
     (rule('isFashionPop')(item) && fashion.hasFashion(firstParam(row))) ||
     (rule('isPetPop')(item) && companion.hasPet(firstParam(row))),
@@ -172,12 +156,12 @@ const spare: Use = {
   },
 };
 
-const fusionPart: Use = {
+const fusionPart: ItemUse = {
   fits: rule('isBingJia'),
   run: (item) => ViewOpenManager.ins.openWindow(GConst.WINDOW_BING_JIA, item),
 };
 
-const stack: Use = {
+const stack: ItemUse = {
   fits: (_item, { itemstatscount }) => itemstatscount === 1,
   run(item, { statscountBtn }) {
     if (statscountBtn === 1 && item.num > 1) askToUse(item);
@@ -185,11 +169,11 @@ const stack: Use = {
   },
 };
 
-const plain: Use = { fits: () => true, run: (item) => useSome(item, 1) };
+const plain: ItemUse = { fits: () => true, run: (item) => useSome(item, 1) };
 
-const equipment: Use = { fits: (item) => BagModel.ins.isItemEquip(item.configId), run: wearFromBag };
+const equipment: ItemUse = { fits: (item) => BagModel.ins.isItemEquip(item.configId), run: wearFromBag };
 
-const wholeOrOne: Use = {
+const wholeOrOne: ItemUse = {
   fits: () => true,
   run: (item, { itemstatscount }) => useSome(item, itemstatscount ? item.num : 1),
 };
@@ -200,9 +184,17 @@ export function wearFromBag(item: SItem): void {
   ItemService.ins().reqItemEquipProp(item);
 }
 
-const run = (uses: readonly Use[]) => (item: SItem) => {
+const useOf = (uses: readonly ItemUse[], item: SItem, row: ItemCfgRow) =>
+  uses.find((use) => use.fits(item, row));
+
+const run = (uses: readonly ItemUse[]) => (item: SItem) => {
   const row = item.getLocalInfo;
-  if (row) uses.find((use) => use.fits(item, row))?.run(item, row);
+  if (row) useOf(uses, item, row)?.run(item, row);
+};
+
+const byFeature: ItemUse = {
+  fits: (item, row) => useOf(featureUses, item, row) !== undefined,
+  run: (item, row) => useOf(featureUses, item, row)?.run(item, row),
 };
 
 /** "Use" in an item's menu. */
@@ -210,7 +202,7 @@ export const useFromMenu = run([
   escort,
   treasury,
   soulCrystal,
-  talisman,
+  byFeature,
   checkedLink,
   choiceBox,
   turnPill,

@@ -9,7 +9,8 @@ import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock } from '../../engine';
 import { contribute } from '../../features/bag/contribute';
-import { type PlayerMenuData, playerMenu } from '../../features/social/menus/playerMenus';
+import { actOnPlayer } from '../../features/social/menus/playerActions';
+import { playerMenu } from '../../features/social/menus/playerMenus';
 import { MainBinder } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
@@ -20,6 +21,7 @@ import { Root } from '../../toolkit';
 import { TipManager } from '../TipManager';
 import type { PopItemTips } from './PopItemTips';
 import { PopMenuManager } from './PopMenuManager';
+import { type PlayerMenuData, playerMenus } from './playerMenus';
 import type { RewardTweenAlert } from './RewardTweenAlert';
 
 const thing = {
@@ -68,6 +70,7 @@ const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 bindCells('Main', 'Bag');
 MainBinder.bindAll();
 contribute();
+Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 registries.services.run();
 registries.interfaceReady.run();
 

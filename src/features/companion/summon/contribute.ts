@@ -1,7 +1,9 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { featureUses } from '../../../ui/menus/itemUses';
 import { HuanService } from './HuanService';
+import { talisman } from './talisman';
 
 /** Brings the summon slots; what is in them is asked for as soon as the player is on a map. */
 export function contribute(): void {
@@ -9,4 +11,5 @@ export function contribute(): void {
     const service = HuanService.ins();
     Observer.ins().register(GameEvent.INPUT_GAME_OK, service, service.reqCMD2650);
   });
+  featureUses.push(talisman);
 }

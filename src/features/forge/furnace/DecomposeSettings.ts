@@ -1,10 +1,10 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
+import { Hook } from '../../../core/Hook';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { TipManager } from '../../../ui/TipManager';
-import { FurnaceService } from './FurnaceService';
 
 /** A choice of what is taken apart by itself. */
 interface SetEquipRow {
@@ -46,6 +46,8 @@ export abstract class DecomposeSettings {
   static readonly QUICK_RESOLVE_MOUNT = 5;
   static readonly QUICK_RESOLVE_MHORSE = 6;
 
+  /** These are to be taken apart. */
+  readonly unwantedFound = new Hook<[items: readonly SItem[]]>();
   decomposeSetting = '';
   /** Things that come into the pack are taken apart at once. */
   quickDecompose = false;
@@ -108,7 +110,7 @@ export abstract class DecomposeSettings {
   onAutoDecompose(items: readonly (SItem | null | undefined)[]): void {
     if (!this.quickDecompose) return;
     const unwanted = items.filter((item): item is SItem => Boolean(item && this.isUnwanted(item)));
-    if (unwanted.length > 0) FurnaceService.ins().reqCMD3662(unwanted);
+    if (unwanted.length > 0) this.unwantedFound.run(unwanted);
   }
 
   /** The kind under which an item is taken apart; 0 for none that can be chosen. */

@@ -64,6 +64,7 @@ export class FurnaceService extends BaseService {
     super();
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
+    ComposeModel.ins.unwantedFound.add((items) => this.reqCMD3662(items));
   }
 
   parseData(command: Commands, payload: GameByteArray): void {

@@ -4,17 +4,16 @@ import { MovieUIType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
-import { type UI_AttrBaseItem, type UI_cloth, UI_FashionView } from '../../../gen/Role';
-import { BagModel } from '../../../model/item/BagModel';
+import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemClick, List, UiObject } from '../../../toolkit';
-import { AttrKVItem } from '../../../ui/AttrKVItem';
+import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemCostGrid } from '../../../ui/ItemCostGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
 import { UiFigure } from '../../../ui/UiFigure';
 import { type Fashion, FashionModel, FashionState } from './FashionModel';
 import { FashionService } from './FashionService';
+import { fillAttributes } from './fillAttributes';
 import { TotalAttrView } from './TotalAttrView';
 
 const { TYPE_1: CLOTH, TYPE_2: WEAPON, TYPE_3: TITLE, TYPE_4: DRAGON } = FashionModel;
@@ -26,17 +25,6 @@ const TITLE_Y = -290;
 /** Those that can be gained come first, then the worn one, the owned and the locked ones. */
 const rankOf = ({ state, index, id }: Fashion): number =>
   1_000_000 * (10 - state) + 1_000 * (200 - index) + (200 - id);
-
-/** Fills a list with the names and values of attributes. */
-export function fillAttributes(list: List, attributes: object): void {
-  const lines = BagModel.ins.getHasAttrDatas(attributes);
-  list.itemRenderer = (i, cell) => {
-    const { m_attrName, m_attrVal } = cell as UI_AttrBaseItem;
-    m_attrName.text = `${AttrKVItem.formatKeyCN(lines[i].attrName)}：`;
-    m_attrVal.text = lines[i].attrVal;
-  };
-  list.numItems = lines.length;
-}
 
 /** The fashions of one kind, the figure in the chosen one, and what it gives and takes. */
 export class FashionPanel extends UI_FashionView {

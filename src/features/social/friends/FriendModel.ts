@@ -3,14 +3,13 @@ import { CommonMethod } from '../../../core/CommonMethod';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
 import { Storage } from '../../../engine';
+import type { PrivateLine } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
-import { FriendService } from './FriendService';
-import type { FriendVo } from './FriendVo';
+import { FriendVo } from './FriendVo';
 import type { KillPlayInfo } from './KillPlayInfo';
-import { PlayAddTipView } from './PlayAddTipView';
-import { showTip } from './showTip';
 import { socialStore } from './socialStore';
 
 /** Puts a record in the place of the player's older one, or at the end; without `add` takes him off. */
@@ -53,6 +52,9 @@ export class FriendModel {
   addplayData: FriendVo[] = [];
   /** A private chat has lines that weren't seen. */
   siliaogRed = false;
+  /** What this device keeps is there; the player is told who has added the own role. */
+  readonly restored = new Hook();
+  readonly requestTold = new Hook<[record: FriendVo]>();
 
   static get ins(): FriendModel {
     return single(FriendModel);
@@ -64,7 +66,7 @@ export class FriendModel {
     this.chatInfo = socialStore.readChats();
     this.addplayData = socialStore.readRequests();
     if (this.addplayData.length > 0) this.showRequestIcon(true);
-    FriendService.ins().sendlixianData();
+    this.restored.run();
     this.chatRed();
     this.checkTrial();
   }
@@ -126,6 +128,20 @@ export class FriendModel {
 
   // Private chats
 
+  /** Files a line into the chat with its player. */
+  keepLine({ line, online, onlineTime }: PrivateLine): void {
+    const { id, job, message } = line;
+    const chat =
+      this.chatInfo[id] ?? Object.assign(new FriendVo(), { id, job, sex: line.senderSex, msgList: [] });
+    Object.assign(chat, { name: line.senderName, level: line.senderLevel, faction: line.guildName });
+    Object.assign(chat, { online, onlineTime, lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
+    chat.msgList ??= [];
+    chat.msgList.push({ id, message, isme: line.sendId === GConst.MYID });
+    chat.unlook++;
+    this.addChat(chat);
+    Observer.ins().notify(FriendEvent.GET_CHAT_INFO, chat);
+  }
+
   addChat(chat: FriendVo): void {
     this.chatInfo[chat.id] = chat;
     this.keepChats();
@@ -154,9 +170,7 @@ export class FriendModel {
   openAddPlayTip(): void {
     const record = this.addplayData.shift();
     if (record) {
-      const tip = new PlayAddTipView();
-      tip.data = record;
-      showTip(tip);
+      this.requestTold.run(record);
       socialStore.saveRequests(this.addplayData);
     }
     if (this.addplayData.length === 0) this.showRequestIcon(false);

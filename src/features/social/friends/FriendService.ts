@@ -1,10 +1,12 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/ZelLang';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { escapeMarkup } from '../../../toolkit';
+import { ChatEvent } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
 import { FriendModel } from './FriendModel';
 import { FriendVo } from './FriendVo';
@@ -140,6 +142,8 @@ export class FriendService extends BaseService {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
+    Observer.ins().register(ChatEvent.PRIVATE_LINE, this.model, this.model.keepLine);
+    this.model.restored.add(() => this.sendlixianData());
   }
 
   reqGlobalData(): void {

@@ -6,6 +6,7 @@ import { showHead } from '../../../ui/playerHead';
 import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
 import { guildText } from './faces';
+import { showTip } from './showTip';
 
 /** Tells that a player has added the own role, and offers to do the same. */
 export class PlayAddTipView extends BaseView<UI_PlayAddTip> {
@@ -36,4 +37,10 @@ export class PlayAddTipView extends BaseView<UI_PlayAddTip> {
     view.m_guildName.text = guildText(data.faction);
     showHead(view.m_head, data);
   }
+}
+
+export function tellRequest(record: FriendVo): void {
+  const tip = new PlayAddTipView();
+  tip.data = record;
+  showTip(tip);
 }

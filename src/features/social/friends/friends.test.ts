@@ -15,10 +15,13 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { Packages, Root } from '../../../toolkit';
+import { playerMenus } from '../../../ui/menus/playerMenus';
 import { TipManager } from '../../../ui/TipManager';
 import { ChatService } from '../../chat/ChatService';
 import { ChatTools } from '../../chat/ChatTools';
 import { EmailEx } from '../mail/EmailEx';
+import { actOnPlayer } from '../menus/playerActions';
+import { playerMenu } from '../menus/playerMenus';
 import type { ChatList } from './ChatList';
 import { killText } from './FoeListView';
 import { FriendEvent } from './FriendEvent';
@@ -27,6 +30,7 @@ import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import type { FriendView } from './FriendView';
 import { FriendVo } from './FriendVo';
+import { tellRequest } from './PlayAddTipView';
 import { deedsFor, TipsBtnItem } from './PlayInfoTipView';
 
 serveTables({
@@ -54,9 +58,9 @@ const service = FriendService.ins();
 ChatService.ins();
 Object.assign(neighbours.social, {
   hasBlack: (id: number) => model.hasBlack(id),
-  chatInfo: (id: number) => model.chatInfo[id],
-  addChat: (chat: FriendVo) => model.addChat(chat),
 });
+model.requestTold.add(tellRequest);
+Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 
 const player = (bytes: GameByteArray, id: number, online = 0, level = 1) => {
   bytes.writeUint32(id).writeByte(online).writeUint32(0).writeUint16(level).writeUint16(1).writeUint16(2);

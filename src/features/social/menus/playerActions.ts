@@ -9,7 +9,8 @@ import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../toolkit';
 import { FriendList } from '../../../ui/menus/menuKeys';
-import { isTeamData, type MenuPlayer, type PlayerMenuData } from './playerMenus';
+import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
+import { isTeamData } from './playerMenus';
 
 const { social } = neighbours;
 const NAME_COLOUR = 0x84c1ff;

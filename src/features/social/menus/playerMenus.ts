@@ -3,22 +3,7 @@ import { ZelLang } from '../../../core/ZelLang';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
-
-/** Somebody whose menu opens; who tells of him decides what is known. */
-export interface MenuPlayer {
-  id: number;
-  name: string;
-  /** His team, by the name that the record's sender gives it. */
-  groupid?: number;
-  teamId?: number;
-  state?: number;
-  /** His rank in the guild; 0 leads it. */
-  post?: number;
-}
-
-/** What the menu of the own team's list is opened with: the member and how many there are. */
-export type TeamMenuData = readonly [member: MenuPlayer, unused: unknown, count: number];
-export type PlayerMenuData = MenuPlayer | TeamMenuData;
+import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
 
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 

@@ -3,6 +3,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { Hook } from '../../../core/Hook';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -11,7 +12,6 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Chat } from '../../chat/Chat';
 import { type ApplyPlyaVo, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
 import { TeamEvent } from './TeamEvent';
-import { TeamService } from './TeamService';
 
 /** Something that teams are made for. */
 export interface TeamCfgRow {
@@ -92,6 +92,8 @@ export class TeamModel {
   /** The next news of the own team is about a new one. */
   isCreate = false;
   recordIndex = 0;
+  /** The player goes where the captain called it. */
+  readonly callFollowed = new Hook();
   readonly teamHp = new Map<number, Health>();
   private firstRow: TeamCfgRow | undefined;
 
@@ -287,7 +289,7 @@ export class TeamModel {
   }
 
   okCallBack(): void {
-    if (RoleModel.ins().info.groupid > 0) TeamService.ins().reqCMD1853();
+    if (RoleModel.ins().info.groupid > 0) this.callFollowed.run();
     else notices.tip('你已不在队伍中，无法前往该场景');
   }
 

@@ -222,6 +222,7 @@ export class TeamService extends BaseService {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
+    this.model.callFollowed.add(() => this.reqCMD1853());
   }
 
   sendTeamCreate(type = 1, name = ''): void {

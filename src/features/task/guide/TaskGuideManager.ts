@@ -12,7 +12,7 @@ import { WindowManager } from '../../../core/WindowManager';
 import type { DisplayNode } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/TipManager';
-import { MainTaskManager } from '../MainTaskManager';
+import { isConditionCanDo } from '../conditions';
 import { TaskTraceModel } from '../TaskTraceModel';
 import { FreeArrows } from './FreeArrows';
 import type { GuideArrow } from './GuideArrow';
@@ -75,7 +75,7 @@ export class TaskGuideManager extends BaseClass {
     }
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, this, this.onTask);
     Observer.ins().register(GameEvent.GUIDE_UPDATA_NEXT_SETP, this, this.nextGuild);
-    const { taskId } = MainTaskManager.ins();
+    const { taskId } = TaskTraceModel.ins;
     if (taskId > 0) this.onTask(taskId);
   }
 
@@ -216,7 +216,7 @@ export class TaskGuideManager extends BaseClass {
     const row = TaskTraceModel.ins.getTaskVoById(id);
     if (!row) return;
     const isKnown = RoleModel.ins().info.level > 0;
-    if (row.Automatictask && isKnown && !MainTaskManager.ins().isConditionCanDo(row)) return;
+    if (row.Automatictask && isKnown && !isConditionCanDo(row)) return;
     this._currGuide = this._mapTask.get(row.taskState) ?? null;
     if (!this._currGuide) return;
     this._mapTask.delete(row.taskState);

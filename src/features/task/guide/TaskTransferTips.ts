@@ -5,7 +5,7 @@ import { GOperation } from '../../../core/GOperation';
 import { TimerManager } from '../../../core/TimerManager';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
 import { MapManager } from '../../../play/MapManager';
-import { MainTaskManager } from '../MainTaskManager';
+import { isTransferTips } from '../conditions';
 import { TaskTraceModel } from '../TaskTraceModel';
 
 const SECONDS = 5;
@@ -38,9 +38,9 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
   }
 
   override onHide(): void {
-    const row = TaskTraceModel.ins.getTaskVoById(MainTaskManager.ins().taskId);
+    const row = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
     if (this.isTransfer || !row) return;
-    if (MainTaskManager.ins().isTransferTips(row.taskState)) {
+    if (isTransferTips(row.taskState)) {
       MapManager.ins().returnHome();
       TimerManager.once(ARRIVAL_MS, this, this.follow, [row.links]);
     } else {

@@ -21,20 +21,9 @@ import { TaskTraceModel } from '../TaskTraceModel';
 import type { RewardEntry, TaskRow } from '../taskRows';
 import { CrossBossPage } from './CrossBossPage';
 import { HealerPage } from './HealerPage';
+import { Page } from './Page';
 import { SPECIAL_TALKS } from './specialTalks';
 import { TreasuryPage } from './TreasuryPage';
-
-/** Pages of `m_c1`. */
-export enum Page {
-  talk = 0,
-  reward = 1,
-  heal = 2,
-  choice = 3,
-  crossBoss = 4,
-  treasury = 5,
-  job = 6,
-  statue = 7,
-}
 
 const SECONDS = 5;
 const FINISH = '完成任务';

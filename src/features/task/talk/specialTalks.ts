@@ -1,7 +1,8 @@
 import { GConst } from '../../../core/GConst';
 import { WindowManager } from '../../../core/WindowManager';
 import type { CreatureNpcRow } from '../../../figures/records';
-import { type NpcTalkPanel, Page } from './NpcTalkPanel';
+import type { NpcTalkPanel } from './NpcTalkPanel';
+import { Page } from './Page';
 
 interface SpecialTalk {
   /** Comes before the button that his table gives him. */

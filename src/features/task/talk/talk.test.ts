@@ -14,7 +14,8 @@ import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { TaskService } from '../TaskService';
 import { TaskTraceModel } from '../TaskTraceModel';
-import { NpcTalkPanel, Page } from './NpcTalkPanel';
+import { NpcTalkPanel } from './NpcTalkPanel';
+import { Page } from './Page';
 
 const task = (taskId: number, taskType: number, more = {}) => ({
   ...{ taskId, taskType, taskState: taskId, tagNpcId: 7, npcTalk: 'words', comType: 4, exp: 50, openWin: '' },

@@ -1,0 +1,59 @@
+import { GConst } from '../core/GConst';
+import { Logger } from '../core/Logger';
+import { registries } from '../core/registries';
+import { SceneManager } from '../core/SceneManager';
+import { MainTaskManager } from '../features/task/MainTaskManager';
+import { CommonBinder } from '../gen/Common';
+import { Common1Binder } from '../gen/Common1';
+import { MyDetailService } from '../model/role/MyDetailService';
+import { M2666Server } from '../net/M2666Server';
+import { UiSettings } from '../toolkit';
+import { answerCore } from './coreAnswers';
+import { LoadingView } from './login/LoadingView';
+import { LoginService } from './login/LoginService';
+import { LoginView } from './login/LoginView';
+import { NewRoleView } from './login/NewRoleView';
+import { RoleEnterService } from './login/RoleEnterService';
+import { GameScene } from './scenes';
+import { answerSubCommands } from './subCommands';
+import { GMView } from './windows/GMView';
+import { WelcomeView, welcomeOver } from './windows/WelcomeView';
+
+/** Names the components that the toolkit itself shows. */
+function initGUIConfig(): void {
+  UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
+  UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
+  UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
+  UiSettings.windowWaitUrl = 'ui://Common/GlobalModalWaiting';
+}
+
+/** Brings the frame itself: login, loading, the first greeting, and what the core asks of others. */
+export function contribute(): void {
+  const { windows, services, interfaceReady, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_LOGIN, LoginView);
+  windows.register(GConst.WINDOW_MODULE_LOADING, LoadingView);
+  windows.register(GConst.WINDOW_MODULE_CREATEROLE, NewRoleView);
+  windows.register(GConst.WINDOW_MODULE_GM, GMView);
+  windows.register(GConst.WINDOW_MODULE_WELCOME, WelcomeView);
+
+  services.add(1, 'login', () => LoginService.ins());
+  services.add(2, 'role entry', () => RoleEnterService.ins());
+  services.add(3, 'own role', () => MyDetailService.ins());
+  services.add(42, 'sub-commands', () => M2666Server.ins());
+
+  interfaceReady.add(1, 'common components', () => {
+    CommonBinder.bindAll();
+    Common1Binder.bindAll();
+    initGUIConfig();
+  });
+
+  answerCore();
+  answerSubCommands();
+  welcomeOver.add(() => MainTaskManager.ins().onWelComHide());
+
+  startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
+  startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
+  startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
+  startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
+  startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
+}

@@ -1,0 +1,12 @@
+import { contribute as heroes } from './heroes/contribute';
+import { contribute as mounts } from './mounts/contribute';
+import { contribute as pets } from './pets/contribute';
+import { contribute as summon } from './summon/contribute';
+
+/** Brings those who accompany the player: companions, pets, mounts, and the summon slots. */
+export function contribute(): void {
+  summon();
+  heroes();
+  pets();
+  mounts();
+}

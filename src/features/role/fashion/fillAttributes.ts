@@ -1,0 +1,15 @@
+import type { UI_AttrBaseItem } from '../../../gen/Role';
+import { BagModel } from '../../../model/item/BagModel';
+import type { List } from '../../../toolkit';
+import { AttrKVItem } from '../../../ui/AttrKVItem';
+
+/** Fills a list with the names and values of attributes. */
+export function fillAttributes(list: List, attributes: object): void {
+  const lines = BagModel.ins.getHasAttrDatas(attributes);
+  list.itemRenderer = (i, cell) => {
+    const { m_attrName, m_attrVal } = cell as UI_AttrBaseItem;
+    m_attrName.text = `${AttrKVItem.formatKeyCN(lines[i].attrName)}：`;
+    m_attrVal.text = lines[i].attrVal;
+  };
+  list.numItems = lines.length;
+}
