@@ -4,7 +4,6 @@ import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
 import { hudPictures } from '../art/hud';
 import { requestIcons } from '../art/mail';
-import { menuPictures } from '../art/menu';
 import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
 import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
@@ -12,6 +11,7 @@ import { notice } from '../art/panels';
 import { rockerPictures } from '../art/rocker';
 import { slotPictures } from '../art/slots';
 import { taskPictures } from '../art/tasks';
+import { windowIcons } from '../art/windowIcons';
 
 /** The round frame around the role's face. */
 function ring(size: number): Art {
@@ -49,7 +49,7 @@ export const pictures: Record<string, Art> = {
   btn_light: controls.buttonGlow(64, 34),
   ...fightPictures,
   ...hudPictures,
-  ...menuPictures,
+  ...windowIcons,
   ...minimapPictures,
   ...newsPictures,
   ...rockerPictures,

@@ -5,7 +5,7 @@ import { art, down, fillStroke, metalEdge, plate, rounded, tone } from './paint'
 import { stall } from './trade';
 
 /** A hexagonal plate for the icons of the function menu. */
-function menuFace(draw: (pen: Pen, size: number) => void): Art {
+export function menuFace(draw: (pen: Pen, size: number) => void): Art {
   return art(54, 54, (pen, w) => {
     const shape = (inset: number) => plate(pen, inset, inset, w - inset * 2, w - inset * 2, 12);
     shape(1);
@@ -16,7 +16,7 @@ function menuFace(draw: (pen: Pen, size: number) => void): Art {
   });
 }
 
-const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
+export const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
 
 export function gear(pen: Pen, size: number): void {
   const middle = size / 2;
@@ -273,38 +273,6 @@ function helmet(pen: Pen, size: number): void {
   fillStroke(pen, '#d1402a', tone.edge, 1);
 }
 
-/** A sheet of the calendar with its seven. */
-function seventh(pen: Pen, size: number): void {
-  rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.8, 4);
-  fillStroke(pen, down(pen, size * 0.14, size * 0.8, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.2);
-  rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.24, 4);
-  fillStroke(pen, down(pen, size * 0.14, size * 0.24, ['#f0603c', '#96301c']), tone.edge, 1.2);
-  for (const x of [0.24, 0.66]) {
-    rounded(pen, size * x, size * 0.03, size * 0.1, size * 0.2, 2);
-    fillStroke(pen, down(pen, 0, size * 0.2, METAL), tone.edge, 1);
-  }
-  pen.beginPath();
-  pen.moveTo(size * 0.34, size * 0.5);
-  pen.lineTo(size * 0.66, size * 0.5);
-  pen.lineTo(size * 0.46, size * 0.84);
-  fillStroke(pen, null, '#8a2a18', 3.4);
-}
-
-/** A wrapped present. */
-function present(pen: Pen, size: number): void {
-  rounded(pen, size * 0.1, size * 0.42, size * 0.8, size * 0.52, 3);
-  fillStroke(pen, down(pen, size * 0.42, size * 0.52, ['#f0603c', '#b02c1c', '#6a140c']), tone.edge, 1.2);
-  rounded(pen, size * 0.04, size * 0.28, size * 0.92, size * 0.2, 3);
-  fillStroke(pen, down(pen, size * 0.28, size * 0.2, ['#ff8a5c', '#c83c24']), tone.edge, 1.2);
-  rounded(pen, size * 0.42, size * 0.28, size * 0.16, size * 0.66, 1);
-  fillStroke(pen, down(pen, 0, size, METAL), tone.edge, 1);
-  for (const side of [-1, 1]) {
-    pen.beginPath();
-    pen.ellipse(size * (0.5 + side * 0.17), size * 0.18, size * 0.18, size * 0.1, side * 0.5, 0, Math.PI * 2);
-    fillStroke(pen, down(pen, 0, size * 0.3, METAL), tone.edge, 1.2);
-  }
-}
-
 function pouch(pen: Pen, size: number): void {
   pouchIcon(size).paint(pen, size, size);
 }
@@ -332,8 +300,6 @@ export const menuPictures: Record<string, Art> = {
   btn_menu_307: menuFace(paw),
   btn_menu_308: menuFace(horseshoe),
   btn_menu_320: menuFace(hornedSkull),
-  btn_menu_319: menuFace(seventh),
-  btn_menu_326: menuFace(present),
   btn_menu_348: menuFace(medal),
   btn_menu_371: menuFace(banner),
   btn_menu_603: menuFace(anvil),

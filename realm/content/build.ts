@@ -7,6 +7,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
+import { writeActivityIcons } from './icons/activities';
 import { mapPlans } from './maps/plan';
 import { writeSounds } from './sounds';
 import { buildTables, interfaceTexts } from './tables';
@@ -35,6 +36,8 @@ export async function buildContent(port = 5173): Promise<void> {
       await Promise.all(mapPlans().map(({ id }) => paint('map', `${id}`)));
     }),
     once('image', 'image', ['icons/index.ts'], () => paint('icons')),
+    once('brought', 'image/item', ['icons/brought.ts'], () => paint('brought')),
+    once('activities', 'image/ui/main_icon', ['icons/activities.ts'], () => writeActivityIcons(ROOT)),
     once('sound', 'sound', ['sounds/index.ts'], () => writeSounds(ROOT)),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);

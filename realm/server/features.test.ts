@@ -49,6 +49,8 @@ it('turns the day and the timetables when a game master says so', () => {
   onTestFinished(() => void vi.useRealTimers());
   vi.useFakeTimers({ now: new Date(2026, 4, 1, 12, 5) });
   const { role, say } = makePlayer([wishes, gameMasters], [], 0);
+  // Nothing moves where nobody is.
+  role.sceneid = 0;
   role.wishesToday = 0;
   say('clock', 20, 35);
   vi.advanceTimersByTime(2000);

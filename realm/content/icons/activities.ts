@@ -1,14 +1,18 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { menuPictures } from '../../../layouts/art/menu';
+import { windowIcons } from '../../../layouts/art/windowIcons';
 import { writeIfChanged } from '../../../tools/layout/files';
+import { openings } from '../tables/opening';
+import { BAR } from '../tables/openingRows';
 
-/** Windows that have an icon in the bar beside the small map; it looks like the one of the menu. */
-const WINDOWS = [319, 326, 623];
 const SCALE = 2;
 
+/** Icons of the bar beside the small map; they look like those of the menu. */
 export function writeActivityIcons(root: string): void {
-  for (const window of WINDOWS) {
-    const { size, paint } = menuPictures[`btn_menu_${window}`];
+  for (const { mid: window, type } of openings) {
+    const icon = windowIcons[`btn_menu_${window}`];
+    if (type !== BAR) continue;
+    if (!icon) throw new Error(`window ${window} has no icon`);
+    const { size, paint } = icon;
     const canvas = createCanvas(size[0] * SCALE, size[1] * SCALE);
     const pen = canvas.getContext('2d');
     pen.scale(SCALE, SCALE);

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { writeIfChanged } from '../../../tools/layout/files';
 import type { Pen } from '../figures/brush';
 import { trim } from '../sheets';
 
@@ -42,4 +43,41 @@ export function picture(paint: Painter, size: number, height = size): Canvas {
   pen.scale(size / SIDE, size / SIDE);
   paint(pen);
   return canvas;
+}
+
+const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
+
+/** Golden letters with a dark edge. */
+export function writing(text: string, size: number): Canvas {
+  const draft = createCanvas(1, 1).getContext('2d');
+  draft.font = `bold ${size}px ${FONT}`;
+  const canvas = createCanvas(Math.ceil(draft.measureText(text).width) + 12, size + 14);
+  const pen = canvas.getContext('2d');
+  const gold = pen.createLinearGradient(0, 4, 0, size + 6);
+  gold.addColorStop(0, '#fff6d8');
+  gold.addColorStop(1, '#e0a848');
+  pen.font = draft.font;
+  pen.textBaseline = 'middle';
+  pen.lineJoin = 'round';
+  pen.lineWidth = 5;
+  pen.strokeStyle = '#2a1206';
+  pen.strokeText(text, 6, canvas.height / 2);
+  pen.fillStyle = gold;
+  pen.fillText(text, 6, canvas.height / 2);
+  return canvas;
+}
+
+/** Things as they lie in the bag, in tips and on the ground, by their display id. */
+export function writeThings(root: string, icons: Readonly<Record<string, Painter>>): void {
+  for (const [id, paint] of Object.entries(icons))
+    for (const [folder, size] of Object.entries({ small: 60, big: 90, stone: 24 }))
+      writeIfChanged(`${root}/image/item/${folder}/${id}.png`, picture(paint, size).toBuffer('image/png'));
+}
+
+/** What a feature paints. */
+export interface Pictures {
+  /** Things, by their display id, on a square of 60. */
+  things?: Record<number, Painter>;
+  /** All else, by its path below `image/` without the ending. */
+  images?(): readonly (readonly [path: string, picture: Canvas])[];
 }

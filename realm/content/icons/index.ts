@@ -7,15 +7,12 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { companions } from '../tables/companions';
 import { mounts as mountRows } from '../tables/equipment';
-import { writeActivityIcons } from './activities';
 import { companionHeads } from './companions';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
-import { closeUp, type Painter, picture, SIDE } from './fit';
+import { closeUp, type Painter, picture, SIDE, writeThings, writing } from './fit';
 import { itemIcons } from './items';
-import { medalIcons } from './medals';
 import { writeNews } from './news';
-import { petPictures, writing } from './pets';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { tierIcons } from './tiers';
@@ -87,20 +84,11 @@ const faded =
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
     writeIfChanged(`${root}/image/${path}.png`, picture(paint, size).toBuffer('image/png'));
-  for (const [id, paint] of Object.entries({ ...itemIcons, ...tierIcons(itemIcons) })) {
-    write(`item/small/${id}`, paint, 60);
-    write(`item/big/${id}`, paint, 90);
-    // As it lies on the ground.
-    write(`item/stone/${id}`, paint, 24);
-  }
+  writeThings(root, { ...itemIcons, ...tierIcons(itemIcons) });
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
   for (const { id, name } of mountRows)
     writeIfChanged(`${root}/image/ui/mount/name_${id}.png`, writing(name, 30).toBuffer('image/png'));
-  for (const [name, canvas] of petPictures())
-    writeIfChanged(`${root}/image/ui/pet/${name}.png`, canvas.toBuffer('image/png'));
-  for (const [name, paint] of Object.entries(medalIcons)) write(`ui/medal/${name}`, paint, 96);
-  writeActivityIcons(root);
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);

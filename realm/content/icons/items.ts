@@ -7,8 +7,6 @@ import { companionThings } from './companions';
 import { fitted, type Painter } from './fit';
 import { gearIcons } from './gear';
 import { luckStone } from './luck';
-import { honourIcon } from './medals';
-import { beastSoul, fruit } from './pets';
 import { mountIcon, ridingGear } from './riding';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
@@ -202,12 +200,9 @@ export const itemIcons: Record<string, Painter> = {
   2: ingot,
   3: gem('#5cc8f5', '#eaffff'),
   11: potion('#d8402c'),
-  61: honourIcon,
   64: mountIcon(2101),
   65: mountIcon(2102),
   ...Object.fromEntries(ridingGear.map((paint, i) => [66 + i, paint])),
-  62: fruit,
-  63: beastSoul,
   ...companionThings,
   12: potion('#e8502c', true),
   13: potion('#3a7fe0'),

@@ -1,5 +1,5 @@
 import type { Pen } from '../figures/brush';
-import { type Painter, SIDE } from './fit';
+import { type Painter, type Pictures, picture, SIDE } from './fit';
 
 const MIDDLE = SIDE / 2;
 /** Light, body and shade of each metal, and the ribbon that it hangs on. */
@@ -152,10 +152,11 @@ const categories: readonly Painter[] = [
   },
 ];
 
-/** Pictures of the medals and of their categories by file name. */
-export const medalIcons: Readonly<Record<string, Painter>> = Object.fromEntries([
-  ...Array.from({ length: 25 }, (_, i) => [`logo_${i}`, medal(i)] as const),
-  ...categories.map((paint, i) => [`s_${i + 1}`, paint] as const),
-]);
-/** Honour, as it is carried and as it is spent. */
-export const honourIcon = medal(12);
+export const medalPictures: Pictures = {
+  // Honour, as it is carried and as it is spent.
+  things: { 61: medal(12) },
+  images: () => [
+    ...Array.from({ length: 25 }, (_, i) => [`ui/medal/logo_${i}`, picture(medal(i), 96)] as const),
+    ...categories.map((paint, i) => [`ui/medal/s_${i + 1}`, picture(paint, 96)] as const),
+  ],
+};

@@ -1,30 +1,7 @@
-import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { pets } from '../features/pets';
 import { drawBeast } from '../figures/beast';
 import { monsters } from '../figures/looks';
-import { pets } from '../tables/pets';
-import { fitted, type Painter, picture } from './fit';
-
-const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
-
-/** Golden letters with a dark edge. */
-export function writing(text: string, size: number): Canvas {
-  const draft = createCanvas(1, 1).getContext('2d');
-  draft.font = `bold ${size}px ${FONT}`;
-  const canvas = createCanvas(Math.ceil(draft.measureText(text).width) + 12, size + 14);
-  const pen = canvas.getContext('2d');
-  const gold = pen.createLinearGradient(0, 4, 0, size + 6);
-  gold.addColorStop(0, '#fff6d8');
-  gold.addColorStop(1, '#e0a848');
-  pen.font = draft.font;
-  pen.textBaseline = 'middle';
-  pen.lineJoin = 'round';
-  pen.lineWidth = 5;
-  pen.strokeStyle = '#2a1206';
-  pen.strokeText(text, 6, canvas.height / 2);
-  pen.fillStyle = gold;
-  pen.fillText(text, 6, canvas.height / 2);
-  return canvas;
-}
+import { fitted, type Painter, type Pictures, picture, writing } from './fit';
 
 const head = (look: number): Painter =>
   fitted((pen) => {
@@ -33,16 +10,8 @@ const head = (look: number): Painter =>
     if (beast) drawBeast(pen, beast, 's', 0, 4, 3);
   });
 
-/** Heads, names and first skills of the pets, by file name. */
-export const petPictures = (): [name: string, picture: Canvas][] =>
-  pets.flatMap(({ id, name, look, skill }) => [
-    [`pet_head_${id}`, picture(head(look), 96)],
-    [`pet_name_${id}`, writing(name, 30)],
-    [`pet_function_${id}`, writing(skill.split('|')[0], 17)],
-  ]);
-
 /** Fruit that pets like. */
-export const fruit: Painter = (pen) => {
+const fruit: Painter = (pen) => {
   pen.strokeStyle = '#5c3a1c';
   pen.lineWidth = 3;
   pen.beginPath();
@@ -71,7 +40,7 @@ export const fruit: Painter = (pen) => {
 };
 
 /** The soul of a beast, caught in a crystal. */
-export const beastSoul: Painter = (pen) => {
+const beastSoul: Painter = (pen) => {
   const glow = pen.createRadialGradient(30, 30, 3, 30, 30, 27);
   glow.addColorStop(0, 'rgba(255,255,255,1)');
   glow.addColorStop(0.45, 'rgba(130,200,255,0.95)');
@@ -96,4 +65,15 @@ export const beastSoul: Painter = (pen) => {
     pen.arc(x, y, 3.6, 0, Math.PI * 2);
   }
   pen.fill();
+};
+
+export const petPictures: Pictures = {
+  things: { 62: fruit, 63: beastSoul },
+  // Heads, names and first skills.
+  images: () =>
+    pets.flatMap(({ id, name, look, skill }) => [
+      [`ui/pet/pet_head_${id}`, picture(head(look), 96)],
+      [`ui/pet/pet_name_${id}`, writing(name, 30)],
+      [`ui/pet/pet_function_${id}`, writing(skill.split('|')[0], 17)],
+    ]),
 };

@@ -1,3 +1,4 @@
+import { rowsOf } from './features';
 import { FOREST, TOWN } from './scenes';
 import { table } from './table';
 
@@ -209,6 +210,7 @@ export const creatures: readonly Creature[] = [
   // Those that players summon.
   { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, drops: [] },
   { entry: 4135, name: '神兽', look: 2202, level: 20, hp: 900, attack: 26, drops: [] },
+  ...rowsOf('creatures'),
 ];
 
 interface Boss extends Creature {

@@ -1,5 +1,7 @@
 import { equipment, gear, Slot } from './equipment';
-import { type Cell, tableOf } from './table';
+import { namedOf, rowsOf } from './features';
+import { COMMON, type Item, thing } from './itemRows';
+import { tableOf } from './table';
 
 const COLORS = [
   '#d9c7a0',
@@ -12,88 +14,6 @@ const COLORS = [
   '#ff5ad2',
   '#ffe14a',
 ];
-
-const COMMON = {
-  entry: 0,
-  name1: '',
-  field4: '',
-  type: 0,
-  subtype: 0,
-  inventorytype: 0,
-  allowableclass: 0,
-  allowablerace: 0,
-  requiredlevel: 1,
-  spquiredlevel: 0,
-  itemlevel: 1,
-  level: 0,
-  advance: 0,
-  flags: 0,
-  quality: 1,
-  suitType: 0,
-  autoUse: 0,
-  autoUse2: 0,
-  isStrengthen: 0,
-  /** How many lie on one slot. */
-  pageLanguage: 1,
-  itemstatscount: 0,
-  statscountBtn: 0,
-  Popup: 0,
-  useParams: [],
-  operateLink: '',
-  description: '',
-  equipDes: '',
-  displayId: 0,
-  displayId2: 0,
-  lockTips: 0,
-  redpointShow: 0,
-  /** Kind under which the player chooses what it picks up. */
-  setType: 0,
-  hp: 0,
-  minAttack: 0,
-  maxAttack: 0,
-  minMagicAttack: 0,
-  maxMagicAttack: 0,
-  minTao: 0,
-  maxTao: 0,
-  minDefence: 0,
-  maxDefence: 0,
-  minMagicDefence: 0,
-  maxMagicDefence: 0,
-  crit: 0,
-  critHurt: 0,
-  luck: 0,
-  attackSpeed: 0,
-  monsterDamageAdd: 0,
-  monsterParalysis: 0,
-  monsterSubRecovery: 0,
-  zhansha: 0,
-};
-
-interface Item {
-  [column: string]: Cell | undefined;
-  entry: number;
-  name1: string;
-  displayId: number;
-  quality?: number;
-}
-
-const thing = (
-  entry: number,
-  name1: string,
-  displayId: number,
-  quality: number,
-  description: string,
-  more = {},
-): Item => ({
-  entry,
-  name1,
-  displayId,
-  quality,
-  description,
-  pageLanguage: 999,
-  itemstatscount: 1,
-  ...more,
-});
 
 export const items: readonly Item[] = [
   thing(1019000, '金币', 1, 1, '通行的货币'),
@@ -123,10 +43,7 @@ export const items: readonly Item[] = [
   thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
   thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
-  thing(1018190, '诏令', 14, 3, '交给诏令使，可换一批新的悬赏'),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
-  thing(13002, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物'),
-  thing(13003, '雪豹兽魂', 63, 5, '召唤雪豹相伴'),
   thing(13001, '幻神符', 15, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
   thing(13021, '聚灵散', 26, 2, '幻神服用后获得100点经验'),
   thing(13022, '聚灵丹', 26, 3, '幻神服用后获得1000点经验'),
@@ -153,13 +70,19 @@ export const items: readonly Item[] = [
   }),
   gear(20401, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
   ...equipment,
+  ...rowsOf('items'),
 ];
 
 /** Some of a thing, as costs and rewards name it. */
 export type Amount = readonly [itemId: number, count: number];
 
 /** What a box holds: its row tells the player, and the realm gives it. */
-export const boxes: Record<number, { text: string; rewards: readonly Amount[] }> = {
+export interface Box {
+  text: string;
+  rewards: readonly Amount[];
+}
+
+export const boxes: Record<number, Box> = {
   10202: {
     text: '打开后可获得以下物品',
     rewards: [
@@ -182,6 +105,7 @@ export const boxes: Record<number, { text: string; rewards: readonly Amount[] }>
       [1019095, 50],
     ],
   },
+  ...namedOf('boxes'),
 };
 
 const [GEAR, INGOTS, GOLD, MATERIALS, POTIONS] = [1, 14, 15, 16, 18];

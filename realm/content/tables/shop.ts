@@ -1,3 +1,4 @@
+import { rowsOf } from './features';
 import { items } from './items';
 import { table } from './table';
 
@@ -15,9 +16,10 @@ export interface Offer {
   itemType: 0 | 1 | 2 | 3;
 }
 
-type Row = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Offer['itemType']];
+/** Something to sell: its price, how many a player may buy, and its badge. */
+export type Good = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Offer['itemType']];
 
-const forGold: readonly Row[] = [
+const forGold: readonly Good[] = [
   [10038, 5],
   [10039, 20],
   [1010056, 30],
@@ -34,9 +36,10 @@ const forGold: readonly Row[] = [
   [20401, 120, 2, 1],
   [20201, 150, 2, 1],
   [20301, 800, 1, 3],
+  ...rowsOf('forGold'),
 ];
 
-const forIngots: readonly Row[] = [
+const forIngots: readonly Good[] = [
   [10202, 10, 2, 2],
   [10301, 20, 10, 1],
   [13022, 15],
@@ -53,9 +56,10 @@ const forIngots: readonly Row[] = [
   [10033, 35],
   [10086, 100],
   [1019006, 8, 20, 2],
+  ...rowsOf('forIngots'),
 ];
 
-const offersOf = (kind: 1 | 2, rows: readonly Row[]): Offer[] =>
+const offersOf = (kind: 1 | 2, rows: readonly Good[]): Offer[] =>
   rows.map(([entry, cost, limitBuy = 0, itemType = 0], i) => ({
     ...{ id: kind * 100 + i + 1, entry, shopType: kind, costType: kind, cost, limitBuy, itemType },
   }));

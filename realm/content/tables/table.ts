@@ -1,7 +1,12 @@
 export type Cell = string | number | boolean | readonly unknown[] | null;
 
-/** A table as the archive holds it: the column names, and rows in their order. */
-export function table(columns: string, rows: readonly (readonly Cell[])[]): object {
+/** A table as the archive holds it: places of the columns by their names, and rows by their number. */
+export interface Table {
+  Index: Record<string, number>;
+  Data: Record<number, readonly Cell[]>;
+}
+
+export function table(columns: string, rows: readonly (readonly Cell[])[]): Table {
   const names = columns.split(' ');
   return {
     Index: Object.fromEntries(names.map((name, i) => [name, i])),
@@ -10,7 +15,7 @@ export function table(columns: string, rows: readonly (readonly Cell[])[]): obje
 }
 
 /** A table from records that name only what differs from the common row. */
-export function tableOf(common: Record<string, Cell>, records: readonly Record<string, Cell>[]): object {
+export function tableOf(common: Record<string, Cell>, records: readonly Record<string, Cell>[]): Table {
   const names = Object.keys(common);
   return table(
     names.join(' '),

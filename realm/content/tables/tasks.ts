@@ -35,8 +35,7 @@ export interface Task {
 }
 
 export const [MAIN, SIDE] = [1, 16];
-const [ELDER, SMITH, KEEPER, GUARD, HERBALIST] = [12001, 12012, 12004, 12005, 12006];
-const [MEDIC, HERALD] = [12052, 12010];
+const [ELDER, SMITH, GUARD, HERBALIST] = [12001, 12012, 12005, 12006];
 /** What the town gives to whom it owes thanks. */
 export const THANKS: readonly Amount[] = [
   [12002, 2],
@@ -298,48 +297,4 @@ export const taskTables = {
     [2, 0, 'getTastList', 300, 0, 0, [], 2, '领取奖励', 1],
     [3, 0, 'getHuichengBtn', 300, 0, 0, [], 0, '使用回城卷轴', 1],
   ]),
-};
-
-interface NpcTalk {
-  talk: string;
-  /** A button, with its choice or the way on which it sends the player. */
-  button?: string;
-  choice?: number;
-  transfer?: number;
-  /** Opens in place of a talk. */
-  window?: number;
-}
-
-/** What townspeople say when no task leads to them. */
-export const npcTalks: Record<number, NpcTalk> = {
-  [ELDER]: {
-    talk: '雾岭城背山面水，老辈人说，山里住着一条睡着的龙。<br>我活了七十年，没见过龙，倒见过不少想叫醒它的傻子。',
-  },
-  [SMITH]: {
-    talk: '铁要趁热打，架要趁早打。<br>身上那些破铜烂铁别扔，拿来，我给你化成好价钱。',
-    button: '回收装备',
-    choice: 2,
-  },
-  [KEEPER]: {
-    talk: '东西放我这儿，一根针都丢不了。<br>上回有人忘了取他的剑，我给他擦了整整二十年。',
-    button: '打开仓库',
-    choice: 2,
-  },
-  [GUARD]: {
-    talk: '出城往西北走，过了石桥就是迷雾林。<br>十级以下的，我劝你结伴。真要去，我让人送你一程。',
-    button: '前往迷雾林',
-    transfer: 2,
-  },
-  [HERBALIST]: {
-    talk: '看见会发光的虫子就跟着走，看见会发光的眼睛就往回跑。<br>天黑前要回城吗？我知道一条近路。',
-    button: '返回雾岭城',
-    transfer: 1,
-  },
-  [MEDIC]: {
-    talk: '先坐下，把手伸出来。<br>脉象倒是稳，就是伤口太多。林子里的东西有毒，别拿命去省药钱。',
-    button: '治疗伤势',
-  },
-  [HERALD]: { talk: '', window: 635 },
-  // Leads to the bosses of the forest.
-  [FOREST]: { talk: '林子里的王，一头比一头凶。<br>想会会它们？进哪片林子，你自己挑。', window: 321 },
 };

@@ -1,14 +1,8 @@
+import { rowsOf } from './features';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableOf } from './table';
-import { npcTalks } from './tasks';
 
 export { FOREST, TOWN };
-
-/** Where one comes to on a scene. */
-export const arrivals: Record<number, { x: number; y: number }> = {
-  [TOWN]: { x: 88, y: 109 },
-  [FOREST]: { x: 64, y: 83 },
-};
 
 /** Where the townspeople go and stand together. */
 export const meetingPlaces: readonly { x: number; y: number }[] = [
@@ -34,21 +28,27 @@ export const meetingPlaces: readonly { x: number; y: number }[] = [
 /** Bits of a scene's flags: who may be walked through. */
 const [PASS_ALL, PASS_PLAYERS] = [1, 2];
 
-const scenes: readonly (Record<string, Cell> & { entry: number })[] = [
+/** A place of its own on the ground of a map; it names only what differs from others. */
+export interface Scene {
+  [column: string]: Cell;
+  entry: number;
+  /** The map whose pictures and ground it has: 101 the town, 102 the forest. */
+  screenId: number;
+  areaName: string;
+  /** Where one comes to. */
+  repopX: number;
+  repopY: number;
+}
+
+const SIZES: Record<number, readonly [width: number, height: number]> = {
+  101: [5600, 3528],
+  102: [4480, 2800],
+};
+
+export const scenes: readonly Scene[] = [
+  { entry: TOWN, screenId: 101, areaName: '雾岭城', repopX: 88, repopY: 109, flags: PASS_ALL },
   {
-    entry: TOWN,
-    screenId: 101,
-    areaName: '雾岭城',
-    size: [5600, 3528],
-    flags: PASS_ALL,
-    level: 1,
-  },
-  {
-    entry: FOREST,
-    screenId: 102,
-    areaName: '迷雾林',
-    size: [4480, 2800],
-    flags: PASS_PLAYERS,
+    ...{ entry: FOREST, screenId: 102, areaName: '迷雾林', repopX: 64, repopY: 83, flags: PASS_PLAYERS },
     level: 10,
     // Who stands idle here starts to fight.
     hangUp: 1,
@@ -59,7 +59,13 @@ const scenes: readonly (Record<string, Cell> & { entry: number })[] = [
       [60, 36],
     ],
   },
+  ...rowsOf('scenes'),
 ];
+
+/** Where one comes to on a scene. */
+export const arrivals: Record<number, { x: number; y: number }> = Object.fromEntries(
+  scenes.map(({ entry, repopX: x, repopY: y }) => [entry, { x, y }]),
+);
 
 export const worldTables = {
   WorldMapInfo: tableOf(
@@ -84,12 +90,7 @@ export const worldTables = {
       hangUpLsit: [],
       level: 1,
     },
-    scenes.map((scene) => ({
-      ...scene,
-      id: scene.entry,
-      repopX: arrivals[scene.entry].x,
-      repopY: arrivals[scene.entry].y,
-    })),
+    scenes.map((scene) => ({ id: scene.entry, size: SIZES[scene.screenId], ...scene })),
   ),
   WorldMapJump: table(
     'entry screenId repopX repopY name jScreenId jEntry jRepopX jRepopY resource PlayerPanel',
@@ -113,24 +114,6 @@ export const worldTables = {
       0,
     ],
   ]),
-  // A title is the name of its picture.
-  CreatureNpc: table(
-    'id map x y name displayId npcDis topY factionId title talk talkBtn transid openWin',
-    [
-      [12001, TOWN, 85, 105, '老村长', 1779, 2, 118, 0, 'elder'],
-      [12012, TOWN, 92, 105, '铁匠老赵', 1780, 2, 118, 0, 'smith'],
-      [12004, TOWN, 92, 114, '仓库管理员', 1781, 2, 112, 0, 'store'],
-      [12005, TOWN, 78, 101, '城门守卫', 1782, 2, 118, 0, ''],
-      [12010, TOWN, 80, 110, '诏令使', 1782, 2, 118, 0, ''],
-      [12052, TOWN, 80, 115, '医师白芷', 1781, 2, 112, 0, ''],
-      // Who leads to the bosses of a map has the map's number.
-      [FOREST, TOWN, 87, 118, '猎魔使', 1782, 2, 118, 0, ''],
-      [12006, FOREST, 64, 81, '采药人', 1781, 2, 112, 0, ''],
-    ].map((row) => {
-      const { talk = '', button, choice = 0, transfer = 0, window } = npcTalks[Number(row[0])] ?? {};
-      return [...row, talk, button ? [button, 0, choice] : [], transfer, window ? `${window}_0` : ''];
-    }),
-  ),
   // On the map: the wolf king (1), and where one fights well by itself (2).
   BossMark: table('id mapid type entry x y', [
     [1, TOWN, 1, 2008, 40, 66],

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { FOREST, TOWN } from '../../content/tables/world';
+import { scenes } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { now } from '../base/clock';
 import type { Thing } from '../base/things';
@@ -13,7 +13,7 @@ export const bosses: Feature = {
     const { world } = game;
     const all = (): Thing[] => [...world.things.values()].filter(({ bosstype }) => bosstype);
     const byScene = () =>
-      new Map([TOWN, FOREST].map((scene) => [scene, all().filter((one) => one.scene === scene)]));
+      new Map(scenes.map(({ entry }) => [entry, all().filter(({ scene }) => scene === entry)]));
 
     game.on(Commands.C2128, (client) =>
       client.send(Commands.C2128, (bytes) => {

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/tables/bounties';
+import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/features/bounties';
 import { bosses } from '../../content/tables/creatures';
 import { giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';

@@ -1,8 +1,8 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
+import { pets } from '../../content/features/pets';
 import { companions } from '../../content/tables/companions';
 import { bosses, type Creature, creatures } from '../../content/tables/creatures';
-import { pets } from '../../content/tables/pets';
 import type { Looks } from '../base/appear';
 import { Container, give, take } from '../base/bag';
 import { now, putForward, unixTime } from '../base/clock';

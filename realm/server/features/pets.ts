@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { pets as known, petCost } from '../../content/tables/pets';
+import { pets as known, petCost } from '../../content/features/pets';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Kind, pet } from '../base/things';

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { FOREST, TOWN } from '../../content/tables/world';
+import { scenes } from '../../content/tables/world';
 import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature } from '../world/Game';
@@ -26,7 +26,7 @@ export const scene: Feature = {
       world.tellBlocks(client);
       // Part of what is seen of oneself comes only as a change.
       world.tellLooks(client);
-      for (const map of [TOWN, FOREST]) {
+      for (const { entry: map } of scenes) {
         const monsters = [...world.things.values()].filter(
           (thing) => thing.scene === map && thing.kind === Kind.Monster && thing.id % 4 === 0,
         );

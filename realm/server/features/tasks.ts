@@ -2,16 +2,8 @@ import { Commands } from '../../../src/net/Commands';
 import type { Creature } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
 import { functions } from '../../content/tables/opening';
-import {
-  goalCount,
-  MAIN,
-  mainTasks,
-  npcTalks,
-  SIDE,
-  sideTasks,
-  type Task,
-  THANKS,
-} from '../../content/tables/tasks';
+import { goalCount, MAIN, mainTasks, SIDE, sideTasks, type Task, THANKS } from '../../content/tables/tasks';
+import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
@@ -184,7 +176,7 @@ export const tasks: Feature = {
       const goal = main?.type === MAIN ? main.task.goal : null;
       client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
       if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
-      else if (choice > 0 && npcTalks[npc]?.choice === choice) {
+      else if (choice > 0 && townspeople.some((one) => one.id === npc && one.choice === choice)) {
         client.sendJson(Commands.C1981, { type: 1, npcId: npc });
       }
     });

@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import { TEAM_SIZE } from '../../content/tables/teams';
+import { TEAM_SIZE } from '../../content/features/teams';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { looksOf, maxHpOf, type Role, recordOf } from '../base/roles';

@@ -1,5 +1,5 @@
+import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
 import type { Amount } from '../../content/tables/items';
-import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/tables/welfare';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';

@@ -3,7 +3,7 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { Cell, mapPlans, type Point } from '../../content/maps/plan';
-import { FOREST, TOWN } from '../../content/tables/world';
+import { scenes, TOWN } from '../../content/tables/world';
 import { type Appearing, type Drop, writeAppearing, writeDrop } from '../base/appear';
 import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -47,15 +47,18 @@ export class World {
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
   readonly events = new EventEmitter<Happenings>().setMaxListeners(0);
-  private readonly grounds: Map<number, Ground>;
+  private readonly grounds = new Map<number, Ground>();
   private readonly timer: ReturnType<typeof setInterval>;
   private readonly later: { at: number; run: () => void }[] = [];
   private ticks = 0;
   private nextId = 500_000;
 
   constructor(private readonly clients: ReadonlySet<Client>) {
-    const plans = mapPlans();
-    this.grounds = new Map([TOWN, FOREST].map((scene, i) => [scene, new Ground(plans[i])]));
+    const plans = new Map(mapPlans().map((plan) => [plan.id, plan]));
+    for (const { entry, screenId } of scenes) {
+      const plan = plans.get(screenId);
+      if (plan) this.grounds.set(entry, new Ground(plan));
+    }
     // The guard's spear bars the cell beside him.
     this.grounds.get(TOWN)?.bar({ x: 79, y: 101 }, true);
     populate((one) => this.add(one));

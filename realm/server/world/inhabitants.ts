@@ -1,7 +1,7 @@
+import { pets } from '../../content/features/pets';
 import type { Point } from '../../content/maps/plan';
 import { companions } from '../../content/tables/companions';
 import { bosses, creatures } from '../../content/tables/creatures';
-import { pets } from '../../content/tables/pets';
 import { FOREST, meetingPlaces, TOWN } from '../../content/tables/world';
 import type { Looks } from '../base/appear';
 import { herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';

@@ -1,4 +1,6 @@
-import { table } from './table';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import { table } from '../tables/table';
 
 const PET_TOP = 10;
 const FOOD = 13_002;
@@ -32,15 +34,22 @@ export const petCost = ({ call }: (typeof pets)[number], level: number): [item: 
   return level < PET_TOP ? [FOOD, level] : [0, 0];
 };
 
-export const petTables = {
-  PetCreate: table(
-    `index id lv costType costNum icon mod name des desTips ${COLUMNS.join(' ')}`,
-    pets.flatMap((pet) =>
-      Array.from({ length: PET_TOP + 1 }, (_, level) => [
-        ...[pet.id * 100 + level, pet.id, level, ...petCost(pet, level), pet.id, pet.look, pet.name],
-        ...[pet.skill, [`等级越高，效果越强`], ...attributes(pet.good, level)],
-      ]),
+export const petTables: FeatureTables = {
+  tables: {
+    PetCreate: table(
+      `index id lv costType costNum icon mod name des desTips ${COLUMNS.join(' ')}`,
+      pets.flatMap((pet) =>
+        Array.from({ length: PET_TOP + 1 }, (_, level) => [
+          ...[pet.id * 100 + level, pet.id, level, ...petCost(pet, level), pet.id, pet.look, pet.name],
+          ...[pet.skill, [`等级越高，效果越强`], ...attributes(pet.good, level)],
+        ]),
+      ),
     ),
-  ),
-  PetSkin: table('index id itemId mod name', []),
+    PetSkin: table('index id itemId mod name', []),
+  },
+  items: [
+    thing(FOOD, '灵果', 62, 3, '宠物爱吃的果子，用来提升宠物'),
+    thing(13_003, '雪豹兽魂', 63, 5, '召唤雪豹相伴'),
+  ],
+  texts: { petTip1: "<font color='#ff0000'>激活后可出战</font>" },
 };

@@ -1,5 +1,7 @@
-import type { Amount } from './items';
-import { table } from './table';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
 
 /** Rewards of a week's sign-ins; they come again until the month is full. */
 const week: readonly Amount[] = [
@@ -123,17 +125,23 @@ export const dayRewards: readonly Amount[] = [
   [13026, 1],
 ];
 
-export const welfareTables = {
-  Sign: table(
-    'key itemId itemNum',
-    signRewards.map(([item, count], i) => [i + 1, item, count]),
-  ),
-  LoginReward: table(
-    'id sort',
-    dayRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
-  ),
-  LevelGift: table(
-    'index type conditon rewardList',
-    levelGifts.map(({ type, need, rewards }, i) => [i + 1, type, need, rewards]),
-  ),
+export const welfareTables: FeatureTables = {
+  tables: {
+    Sign: table(
+      'key itemId itemNum',
+      signRewards.map(([item, count], i) => [i + 1, item, count]),
+    ),
+    LoginReward: table(
+      'id sort',
+      dayRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
+    ),
+    LevelGift: table(
+      'index type conditon rewardList',
+      levelGifts.map(({ type, need, rewards }, i) => [i + 1, type, need, rewards]),
+    ),
+  },
+  openings: [
+    { ...barIcon(326, '福利', 1, 1), eff: 1 },
+    { ...barIcon(319, '七日登录', 1, 2), hshow: 0, sysType: 7 },
+  ],
 };

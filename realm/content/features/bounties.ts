@@ -1,0 +1,50 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+/** What has other bounties offered, how many pay in a day, and what each star pays. */
+export const TOKEN = 1018190;
+export const BOUNTIES_A_DAY = 3;
+export const bountyRewards: Record<number, readonly Amount[]> = {
+  1: [[1019000, 2000]],
+  2: [
+    [1019000, 4000],
+    [10039, 5],
+  ],
+  3: [
+    [1019000, 6000],
+    [12001, 2],
+  ],
+  4: [
+    [1019095, 30],
+    [12001, 3],
+    [15200, 2],
+  ],
+  5: [
+    [1019095, 60],
+    [12002, 3],
+    [15200, 4],
+  ],
+};
+
+const WINDOW = 635;
+
+export const bountyTables: FeatureTables = {
+  tables: {
+    TokenTask: table(
+      'id star times reward',
+      Object.entries(bountyRewards).map(([star, reward]) => [
+        Number(star),
+        Number(star),
+        BOUNTIES_A_DAY,
+        reward,
+      ]),
+    ),
+  },
+  items: [thing(TOKEN, '诏令', 14, 3, '交给诏令使，可换一批新的悬赏')],
+  openings: [opens(WINDOW, '诏令任务', 8)],
+  townspeople: [{ id: 12010, scene: TOWN, x: 80, y: 110, name: '诏令使', look: 1782, window: WINDOW }],
+};

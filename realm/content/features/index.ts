@@ -1,0 +1,5 @@
+// What each feature brings to the realm's tables, a line each.
+export { bountyTables } from './bounties';
+export { petTables } from './pets';
+export { teamTables } from './teams';
+export { welfareTables } from './welfare';

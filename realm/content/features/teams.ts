@@ -1,0 +1,15 @@
+import type { FeatureTables } from '../tables/features';
+import { TOWN } from '../tables/scenes';
+import { tableOf } from '../tables/table';
+
+export const TEAM_SIZE = 6;
+
+/** What teams are made for. */
+export const teamTables: FeatureTables = {
+  tables: {
+    TeamCfg: tableOf(
+      { id: 0, type: 1, name: '', maxLimit: TEAM_SIZE, needValue: 10_005, entry: 0, sceneType: 0 },
+      [{ id: 1, name: '野外历练', entry: TOWN }],
+    ),
+  },
+};

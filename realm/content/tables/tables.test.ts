@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest';
+import * as features from '../features';
+import { buildTables } from '.';
+import type { FeatureTables } from './features';
+
+const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
+
+it('has each thing, window, person and text once, whoever brings it', () => {
+  const tables = buildTables();
+  const shared =
+    'ItemCfg CreatureProto CreatureNpc WorldMapInfo SystemOpenBtnInfo CommonParams ItemWay ShopItem Gift show Lang';
+  for (const name of shared.split(' ')) {
+    const { Index, Data } = tables[name];
+    const key = Index.entry ?? Index.key ?? 0;
+    expect([name, twice(Object.values(Data).map((row) => row[key]))]).toEqual([name, []]);
+  }
+  const own = Object.values(features).flatMap((one: FeatureTables) => [
+    ...Object.keys({ ...one.tables }).map((name) => `table ${name}`),
+    ...Object.keys({ ...one.texts }).map((name) => `text ${name}`),
+    ...Object.keys({ ...one.notices }).map((name) => `notice ${name}`),
+  ]);
+  expect(twice(own)).toEqual([]);
+});
