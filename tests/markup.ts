@@ -1,10 +1,10 @@
-import { readdirSync, readFileSync } from 'node:fs';
+import { readdirSync } from 'node:fs';
 import { Packages } from '../src/toolkit';
 import type { ComponentDef, PackageFile, Pair } from '../src/toolkit/format';
 import { Compiler, readControllers } from '../tools/layout/compile';
-import { parseXml } from '../tools/layout/xml';
+import { type Element, parseXml, readLayout } from '../tools/layout/xml';
 
-const packages = new Map<string, Record<string, ReturnType<typeof parseXml>>>();
+const packages = new Map<string, Record<string, Element>>();
 
 /** Makes a package of components given as markup, as if it had been built and loaded. */
 export function addPackage(
@@ -12,9 +12,11 @@ export function addPackage(
   markup: Record<string, string>,
   more: Partial<PackageFile> = {},
 ): void {
-  const roots = Object.fromEntries(
-    Object.entries(markup).map(([component, text]) => [component, parseXml(text, `${component}.xml`)]),
-  );
+  const parse = ([component, text]: [string, string]) => [component, parseXml(text, `${component}.xml`)];
+  addRoots(name, Object.fromEntries(Object.entries(markup).map(parse)), more);
+}
+
+function addRoots(name: string, roots: Record<string, Element>, more: Partial<PackageFile> = {}): void {
   packages.set(name, roots);
   const components: Record<string, ComponentDef> = {};
   for (const [component, root] of Object.entries(roots)) {
@@ -37,8 +39,8 @@ export function addPackage(
 export function addLayouts(...names: string[]): void {
   for (const name of names) {
     const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
-    const read = (file: string) => [file.slice(0, -4), readFileSync(`layouts/${name}/${file}`, 'utf8')];
-    addPackage(name, Object.fromEntries(files.map(read)));
+    const read = (file: string) => [file.slice(0, -4), readLayout(`layouts/${name}/${file}`)];
+    addRoots(name, Object.fromEntries(files.map(read)));
   }
 }
 

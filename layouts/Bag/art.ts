@@ -11,8 +11,6 @@ export const pictures: Record<string, Art> = {
   soul: bag.soulFlame(42),
   frost: bag.jewelButton('frost', 50),
   ring: bag.jewelButton('ring', 50),
-  side_off: bag.hangingTab(false),
-  side_on: bag.hangingTab(true),
   wrong_job: bag.forbidden(72),
   altar: bag.altar(150, 246),
   pointer: bag.pointer(),

@@ -103,6 +103,8 @@ const pictures: Record<string, Art> = {
   tab_on: controls.tabFace(true),
   tab_side_off: controls.tabFace(false, 110, 44, 'left'),
   tab_side_on: controls.tabFace(true, 110, 44, 'left'),
+  tab_hanging_off: controls.hangingTab(false),
+  tab_hanging_on: controls.hangingTab(true),
   close: controls.signButton(32, 'red', controls.signs.cross),
   plus: controls.signButton(26, 'stone', controls.signs.plus),
   minus: controls.signButton(26, 'stone', controls.signs.minus),

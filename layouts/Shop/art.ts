@@ -1,10 +1,7 @@
 import type { Art } from '../art';
-import { hangingTab } from '../art/bag';
 import { awning, counter, ribbon } from '../art/trade';
 
 export const pictures: Record<string, Art> = {
-  side_off: hangingTab(false),
-  side_on: hangingTab(true),
   awning: awning(286, 44),
   counter: counter(262, 150),
   sign_limit: ribbon('限购', ['#ff8a5c', '#a32414']),

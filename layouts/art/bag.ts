@@ -307,39 +307,6 @@ export function jewelButton(kind: 'frost' | 'ring', size: number): Art {
   });
 }
 
-/** A tab that hangs at the right side of a window. */
-export function hangingTab(isOpen: boolean): Art {
-  return art(
-    46,
-    104,
-    (pen, w, h) => {
-      const shape = (inset: number) => {
-        pen.beginPath();
-        pen.moveTo(-4, inset);
-        pen.lineTo(w - 12 - inset, inset);
-        pen.lineTo(w - inset, 12 + inset);
-        pen.lineTo(w - inset, h - 12 - inset);
-        pen.lineTo(w - 12 - inset, h - inset);
-        pen.lineTo(-4, h - inset);
-        pen.closePath();
-      };
-      shape(0.5);
-      fillStroke(
-        pen,
-        across(pen, 0, w, isOpen ? ['#4a2f16', '#7a4c22', '#a5713a'] : ['#1a1613', '#2a231d', '#3d342b']),
-      );
-      clipped(pen, () => grain(pen, w, h, 0.05, 9));
-      shape(0.5);
-      fillStroke(pen, null, tone.edge, 1);
-      shape(1.8);
-      fillStroke(pen, null, isOpen ? tone.bronzeLight : '#6a5033', 1.5);
-      if (isOpen)
-        for (const y of [13, h - 13]) gem(pen, w / 2 - 2, y, 3.4, ['#ff9a7a', tone.redLight, tone.redDark]);
-    },
-    [4, 20, 16, 20],
-  );
-}
-
 /** A veil over what the own job can't use. */
 export function forbidden(size: number): Art {
   return art(size, size, (pen, w) => {

@@ -10,7 +10,7 @@ import { writeBinders } from './binders';
 import { Compiler, readControllers } from './compile';
 import { writeIfChanged } from './files';
 import type { Surroundings } from './ReferenceReader';
-import { type Element, LayoutError, parseXml } from './xml';
+import { type Element, LayoutError, readLayout } from './xml';
 
 export interface BuildOptions {
   layouts: string;
@@ -92,7 +92,7 @@ async function readSource(folder: string, layouts: string, errors: string[]): Pr
     .sort()) {
     const path = `${folder}/${file}`;
     attempt(errors, () => {
-      components.set(file.slice(0, -4), { root: parseXml(readFileSync(path, 'utf8'), path), file: path });
+      components.set(file.slice(0, -4), { root: readLayout(path), file: path });
     });
   }
   const art = `${folder}/art.ts`;

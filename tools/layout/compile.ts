@@ -50,7 +50,7 @@ export class Compiler extends ReferenceReader {
     /** Takes the mistakes of single elements, so that all are found at once; without it the first is thrown. */
     errors?: LayoutError[],
   ) {
-    super({ file, pack, around, controllers: [], children: [] });
+    super({ file, pack, ...root.home, around, controllers: [], children: [] });
     this.errors = errors ?? [];
     this.isStrict = !errors;
   }

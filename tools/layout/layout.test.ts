@@ -96,6 +96,31 @@ describe('the layout build', () => {
     expect(() => built()).toThrow();
   });
 
+  it('copies a component under another name, with the pictures of its own package', async () => {
+    mkdirSync(`${folder}/layouts/Shop`, { recursive: true });
+    const tab = '<button size="9 8"><image src="face"/><image src="Bag/sign"/></button>';
+    writeFileSync(`${folder}/layouts/Shop/Tab.xml`, tab);
+    const { errors } = await buildOf({ Cell: '<button like="Shop/Tab"/>' });
+    expect(errors).toEqual([]);
+    const { Cell } = built().components;
+    expect([Cell.size, Cell.children]).toMatchObject([
+      [9, 8],
+      [{ src: 'ui://Shop/face' }, { src: 'ui://Bag/sign' }],
+    ]);
+    const wrong = await buildOf({
+      Chain: '<button like="Bag/Cell"/>',
+      Kind: '<component like="Shop/Tab"/>',
+      More: '<button like="Shop/Tab" size="1 1"/>',
+      None: '<button like="Shop/Tub"/>',
+    });
+    expect(wrong.errors).toEqual([
+      'Chain.xml:1: Bag/Cell is like another one itself',
+      'Kind.xml:1: Shop/Tab is a <button>',
+      'More.xml:1: like says all of a layout',
+      'None.xml:1: no component Shop/Tub',
+    ]);
+  });
+
   it('leaves files alone that would say the same', async () => {
     await buildOf({ Cell: CELL });
     const written = statSync(`${folder}/res/Bag.json`).mtimeMs;

@@ -1,3 +1,6 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+
 /** An element of a layout file with the line it stands on. */
 export interface Element {
   tag: string;
@@ -6,6 +9,8 @@ export interface Element {
   children: Element[];
   /** The text directly inside, trimmed. */
   text: string;
+  /** For the root of a layout that is like another one: where that one stands, whose names it uses. */
+  home?: { pack: string; file: string };
 }
 
 /** Something wrong in a file, said the way editors can jump to. */
@@ -60,6 +65,22 @@ export function parseXml(source: string, file: string): Element {
   if (last !== top) throw new LayoutError(file, last.line, `<${last.tag}> is never closed`);
   if (top.children.length !== 1) throw new LayoutError(file, 1, 'a layout has one root element');
   return top.children[0];
+}
+
+/** Reads a layout file; one that is `like="Package/Name"` brings all that the other has. */
+export function readLayout(path: string): Element {
+  const root = parseXml(readFileSync(path, 'utf8'), path);
+  const like = root.attributes.get('like');
+  if (like === undefined) return root;
+  const fail = (message: string) => new LayoutError(path, root.line, message);
+  if (root.attributes.size > 1 || root.children.length > 0) throw fail('like says all of a layout');
+  const [pack, name] = like.split('/');
+  const file = `${dirname(path)}/../${pack}/${name}.xml`;
+  if (!existsSync(file)) throw fail(`no component ${like}`);
+  const model = parseXml(readFileSync(file, 'utf8'), file);
+  if (model.attributes.has('like')) throw fail(`${like} is like another one itself`);
+  if (model.tag !== root.tag) throw fail(`${like} is a <${model.tag}>`);
+  return { ...model, home: { pack, file } };
 }
 
 function readAttributes(text: string, file: string, line: number): Map<string, string> {

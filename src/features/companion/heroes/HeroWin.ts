@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -21,7 +21,6 @@ type Changes = Partial<Record<number, () => void>>;
 export class HeroWin extends BaseView<UI_HeroView> {
   constructor() {
     super(UI_HeroView);
-    this.addSource(new PackageSource('Bag'));
     this.modal = true;
     bindHeroWindows();
   }

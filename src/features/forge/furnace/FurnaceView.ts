@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView } from '../../../core/BaseView';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
@@ -28,8 +28,6 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
 
   constructor() {
     super(UI_FurnaceView);
-    // Its tabs look like those of the bag.
-    this.addSource(new PackageSource('Bag'));
     this.modal = true;
     FurnaceBinder.bindAll();
     FurnaceBinderEx.bindAll();

@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
@@ -22,8 +22,6 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
 
   constructor() {
     super(UI_StrengthAllView);
-    // Its tabs look like those of the bag.
-    this.addSource(new PackageSource('Bag'));
     this.modal = true;
     StrengthBinder.bindAll();
     StrengthBinderEx.bindAll();

@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView } from '../../../core/BaseView';
 import { type Page, ShownPage } from '../../../core/ShownPage';
 import { EmailBinder, UI_EmailWin } from '../../../gen/Email';
 import { ChatModel } from '../../chat/ChatModel';
@@ -24,8 +24,6 @@ export class EmailWin extends BaseView<UI_EmailWin> {
 
   constructor() {
     super(UI_EmailWin);
-    // Its tabs hang like those of the bag.
-    this.addSource(new PackageSource('Bag'));
     EmailBinder.bindAll();
     EmailEx.bindAll();
     this.modal = true;

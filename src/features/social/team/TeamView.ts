@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { type Page, ShownPage } from '../../../core/ShownPage';
 import { TeamBinder, UI_TeamView } from '../../../gen/Team';
@@ -18,8 +18,6 @@ export class TeamView extends BaseView<UI_TeamView> {
 
   constructor() {
     super(UI_TeamView);
-    // Its tabs hang like those of the bag.
-    this.addSource(new PackageSource('Bag'));
     TeamBinder.bindAll();
     TeamBinderEx.bindAll();
     this.modal = true;
