@@ -2,15 +2,31 @@ import type { Controller, TextField } from '../toolkit';
 import { getAttAry } from './attributeRows';
 
 /** The texts of one attribute: its name, what it is now, and what the next level makes of it. */
-type Line = readonly [name: TextField, value: TextField, next: TextField];
+type Line = readonly [name: TextField, value: TextField, next?: TextField];
+
+interface Attribute {
+  name: string;
+  value: string | number;
+  next?: string | number;
+}
 
 const SEPARATOR = '-';
+
+/** Lists attributes one below the other. The pages of `count` show one line more each. */
+export function fillLines(lines: readonly Line[], count: Controller, attributes: readonly Attribute[]): void {
+  count.selectedIndex = Math.min(Math.max(attributes.length, 1), lines.length) - 1;
+  for (const [i, [name, value, next]] of lines.entries()) {
+    const one = attributes[i];
+    name.text = one ? `${one.name}：` : '';
+    value.text = `${one?.value ?? ''}`;
+    if (next) next.text = `${one?.next ?? ''}`;
+  }
+}
 
 /** Lists what a slot gives at its level and at the next one. */
 export class GrowthLines {
   constructor(
     private readonly lines: readonly Line[],
-    /** Its pages show one line more each. */
     private readonly count: Controller,
   ) {}
 
@@ -18,12 +34,11 @@ export class GrowthLines {
     // A slot without a level has nothing yet: it lists what it will have.
     const named = getAttAry(level === 0 && next ? next : row, false, false, SEPARATOR, true);
     const coming = next ? getAttAry(next, false, false, SEPARATOR, true) : [];
-    this.count.selectedIndex = Math.min(Math.max(named.length, 1), this.lines.length) - 1;
-    for (const [i, [name, value, after]] of this.lines.entries()) {
-      const one = named[i];
-      name.text = one ? `${one.name}：` : '';
-      value.text = !one ? '' : level === 0 ? '0' : `${one.value}`;
-      after.text = `${coming.find((row) => row.name === one?.name)?.value ?? ''}`;
-    }
+    const grown = named.map(({ name, value }) => ({
+      name,
+      value: level === 0 ? 0 : value,
+      next: coming.find((one) => one.name === name)?.value,
+    }));
+    fillLines(this.lines, this.count, grown);
   }
 }

@@ -2,6 +2,7 @@ import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { UI_HeroAttTips } from '../../../gen/Hero';
 import { getAttAry } from '../../../ui/attributeRows';
+import { fillLines } from '../../../ui/GrowthLines';
 import { labelOf } from './HeroInfoPanel';
 import { HeroModel } from './HeroModel';
 
@@ -46,11 +47,11 @@ export class HeroAttTips extends BaseView<UI_HeroAttTips> {
     const rows = sums.has ? getAttAry(sums, true, false, '-').slice(0, places.length) : [];
     view.m_c1.selectedIndex = kind - 1;
     view.m_c2.selectedIndex = rows.length > 0 ? 1 : 0;
-    view.m_c3.selectedIndex = Math.max(rows.length - 1, 0);
-    for (const [i, row] of rows.entries()) {
-      places[i][0].text = `${labelOf(row)}：`;
-      places[i][1].text = `${row.value}`;
-    }
+    fillLines(
+      places,
+      view.m_c3,
+      rows.map((row) => ({ name: labelOf(row), value: row.value })),
+    );
     this.height = Math.max(rows.length, LEAST_ROWS) * ROW_HEIGHT + BORDERS;
     this.center();
   }
