@@ -1,5 +1,4 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
-import type { PetRow } from '../../features/companion/pets/PetModel';
+import { ConfigData } from '../../core/ConfigData';
 import type { SItem } from '../item/SItem';
 
 /** An offer of the companions' shop, and whether it has been bought. */
@@ -22,8 +21,7 @@ export const companion = {
   getMountCfg: (_itemId: number): { moveSpeedPeace: number; moveSpeedFight: number } | undefined => undefined,
   /** Tells about the companion that a talisman calls. */
   alertHuanTips: (_companion: number): void => {},
-  getPetName: (cloth: number) =>
-    Object.values(ConfigData.ins.PetCreate).find(({ mod }) => mod === cloth)?.name ?? '宝宝',
+  getPetName: (_look: number) => '宝宝',
   getHeroSkillList: (): number[] => [],
   /** Slots of the bar for the skills of companions that stand beside the player. */
   openSkillSlots: (): number[] => [],
@@ -61,9 +59,3 @@ export const companion = {
   hasLevelRed: () => false,
   hasStarRed: () => false,
 };
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    PetCreate: Table<PetRow>;
-  }
-}

@@ -1,4 +1,3 @@
-import type { Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 
@@ -65,10 +64,3 @@ export const social = {
   isTeamMember: (_player: number) => false,
   isTeamLeader: (_player: number) => false,
 };
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    /** What teams are made for. */
-    TeamCfg: Table<import('../../features/social/team/TeamModel').TeamCfgRow>;
-  }
-}

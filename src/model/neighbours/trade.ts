@@ -1,5 +1,4 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
-import type { ShopOffer } from '../../features/trade/shop/ShopModel';
 
 export interface ShopItemRow {
   id: number;
@@ -14,14 +13,12 @@ export interface ShopItemRow {
 export const trade = {
   /** Players may sell it to each other. */
   onGoodCanSell: (itemId: number) => itemId in ConfigData.ins.Market,
-  getShopByItemID: (itemId: number): ShopItemRow | undefined =>
-    Object.values(ConfigData.ins.ShopItem).find(({ entry }) => entry === itemId),
+  getShopByItemID: (_itemId: number): ShopItemRow | undefined => undefined,
   onsendBuyItem: (_row: number, _count: number): void => {},
 };
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
-    ShopItem: Table<ShopOffer>;
     Market: Table<unknown>;
   }
 }

@@ -28,6 +28,7 @@ export interface PetRow {
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    PetCreate: Table<PetRow>;
     PetSkin: Table<{ index: number; id: number; itemId: number; mod: number; name: string }>;
   }
 }

@@ -1,5 +1,5 @@
 import { single } from '../../../core/BaseClass';
-import { ConfigData } from '../../../core/ConfigData';
+import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -25,6 +25,12 @@ export interface TeamCfgRow {
   /** Where it is played. */
   entry: number;
   sceneType: number;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    TeamCfg: Table<TeamCfgRow>;
+  }
 }
 
 interface Health {

@@ -20,6 +20,7 @@ export interface RechargeStep {
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    ShopItem: Table<ShopOffer>;
     TotalRecharge: Table<RechargeStep>;
   }
 }
