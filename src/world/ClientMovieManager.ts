@@ -18,6 +18,7 @@ import {
 } from '../figures/records';
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { ItemManager } from '../model/item/ItemManager';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -200,7 +201,7 @@ export class ClientMovieManager extends BaseClass {
     };
     const { viplevel } = RoleModel.ins().info;
     windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    const { tq1Vip, quickStorageVip } = neighbours.bag;
+    const { tq1Vip, quickStorageVip } = ItemManager.ins;
     if (viplevel < Math.max(tq1Vip, quickStorageVip)) close(GConst.WINDOW_MODULE_BAG);
     close(GConst.WINDOW_MODULE_BIAOCHE);
     if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
@@ -253,7 +254,8 @@ export class ClientMovieManager extends BaseClass {
 
   /** Walking away from somebody ends the talk. */
   private checkTalk(view: Rect): void {
-    const { task, bag } = neighbours;
+    const { task } = neighbours;
+    const { tq1Vip, quickStorageVip } = ItemManager.ins;
     const { theNpcId: id } = task;
     const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
     const reach = npc?.info.npcDis || task.theNpcDis;
@@ -261,8 +263,8 @@ export class ClientMovieManager extends BaseClass {
     if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
     const windows = WindowManager.ins();
     const { viplevel } = RoleModel.ins().info;
-    if (id === RECYCLER && viplevel < bag.tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_BAG, RECYCLE_PAGE);
-    else if (id === STOREKEEPER && viplevel < bag.quickStorageVip)
+    if (id === RECYCLER && viplevel < tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_BAG, RECYCLE_PAGE);
+    else if (id === STOREKEEPER && viplevel < quickStorageVip)
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
     if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);

@@ -8,6 +8,8 @@ import { Observer } from '../core/Observer';
 import { Clock } from '../engine';
 import { EntityStates } from '../figures/avatar/EntityStates';
 import { StateInput } from '../figures/avatar/StateInput';
+import { ItemService } from '../model/item/ItemService';
+import { ownItems } from '../model/item/ownItems';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
@@ -118,9 +120,9 @@ describe('when its health falls', () => {
   ])('%s, it takes the scroll that helps', (_case, hp, bag, more, expected) => {
     const refused = 'refused' in more ? more.refused : 0;
     Object.assign(SettingModel.ins.data, more);
-    vi.spyOn(neighbours.bag, 'hasItem').mockImplementation((item) => bag.includes(item));
-    vi.spyOn(neighbours.bag, 'useItem').mockImplementation((item) => item !== refused);
-    const buys = vi.spyOn(neighbours.bag, 'checkAutoBuyItem').mockImplementation(() => {});
+    vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => bag.includes(item));
+    vi.spyOn(ownItems, 'useItem').mockImplementation((item) => item !== refused);
+    const buys = vi.spyOn(ItemService.ins(), 'checkAutoBuyItem').mockReturnValue(false);
     const used: number[] = [];
     const owner = {};
     Observer.ins().register(GameEvent.ITEM_USED, owner, (item) => used.push(item));

@@ -18,6 +18,8 @@ import { StateInput } from '../figures/avatar/StateInput';
 import type { UIMovie } from '../figures/movies/UIMovie';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { ItemService } from '../model/item/ItemService';
+import { ownItems } from '../model/item/ownItems';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
@@ -285,12 +287,11 @@ export class PlayerMyself extends ScenePlayer {
 let made = false;
 
 function useScroll(item: number): boolean {
-  const { bag } = neighbours;
-  if (!bag.hasItem(item)) {
-    bag.checkAutoBuyItem(item);
+  if (!ownItems.hasItem(item)) {
+    ItemService.ins().checkAutoBuyItem(item);
     return false;
   }
-  const isUsed = bag.useItem(item);
+  const isUsed = ownItems.useItem(item);
   if (isUsed) Observer.ins().notify(GameEvent.ITEM_USED, [item]);
   return isUsed;
 }

@@ -1,7 +1,8 @@
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { type UI_ChatItemCell, type UI_ChatQuickMsg, UI_ChatTools } from '../../gen/Main';
-import { neighbours } from '../../model/neighbours';
+import { BagModel } from '../../model/item/BagModel';
+import type { SItem } from '../../model/item/SItem';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { type Button, escapeMarkup, type ItemClick, Root, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -16,7 +17,7 @@ const Row = { plain: 0, phrase: 1, editing: 2 } as const;
 export interface ChatInput {
   append(text: string): void;
   replace(text: string): void;
-  insertItem(item: { configId: number; name: string }): void;
+  insertItem(item: SItem): void;
   sendPlace(text: string): boolean;
 }
 
@@ -37,10 +38,10 @@ export class ChatTools extends UI_ChatTools {
     m_faceList.listen<ItemClick>('clickItem', this, ({ index }) => target.append(Chat.faceCode(index + 1)));
     m_faceList.numItems = Chat.FACES;
     m_itemList.itemRenderer = (i, cell) => {
-      (cell as UI_ChatItemCell).title = neighbours.bag.shownItems()[i].name;
+      (cell as UI_ChatItemCell).title = BagModel.ins.getContainerList(BagModel.ID_PACK)[i].name;
     };
     m_itemList.listen<ItemClick>('clickItem', this, ({ index }) =>
-      target.insertItem(neighbours.bag.shownItems()[index]),
+      target.insertItem(BagModel.ins.getContainerList(BagModel.ID_PACK)[index]),
     );
     m_quickList.renderOwner = this;
     m_quickList.itemRenderer = this.showText;
@@ -63,7 +64,8 @@ export class ChatTools extends UI_ChatTools {
 
   private showPage(): void {
     const { selectedIndex: page } = this.m_c1;
-    if (page === Page.items) this.m_itemList.numItems = neighbours.bag.shownItems().length;
+    if (page === Page.items)
+      this.m_itemList.numItems = BagModel.ins.getContainerList(BagModel.ID_PACK).length;
     if (page === Page.history || page === Page.phrases) this.m_quickList.numItems = this.texts.length;
   }
 

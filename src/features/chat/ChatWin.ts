@@ -3,10 +3,12 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { GameTextLink } from '../../core/texts/GameTextLink';
 import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { UI_ChatTools, UI_ChatView } from '../../gen/Main';
+import type { SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { LinkInfo, UiObject } from '../../toolkit';
@@ -48,7 +50,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private _pmenuParam = { id: 0, name: '' };
   private readonly rules = new SendRules(() => this.showCountdown());
   private tools: ChatTools | null = null;
-  private items: { configId: number; name: string }[] = [];
+  private items: SItem[] = [];
   private names: string[] = [];
   private heldAt = 0;
 
@@ -122,7 +124,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.view.m_inputText.text = text;
   }
 
-  insertItem(item: { configId: number; name: string }): void {
+  insertItem(item: SItem): void {
     if (this.items.some(({ configId }) => configId === item.configId)) return;
     this.items.push(item);
     this.append(`【${item.name}】`);
@@ -144,7 +146,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
       this.replace(`/${more} `);
       this.view.m_inputText.focus();
     } else if (kind === GOperation.CHAT_EVENT_EQUIP && this.rules.checkChatInterval(this.sendChannel, true)) {
-      this.insertItem(what as { configId: number; name: string });
+      this.insertItem(what as SItem);
       if (more !== undefined) this.submit();
     }
   }
@@ -168,7 +170,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private withLinks(text: string): string {
     let line = text;
     for (const item of this.items)
-      line = line.replace(`【${item.name}】`, () => neighbours.bag.itemMarker(item.configId));
+      line = line.replace(`【${item.name}】`, () => GameTextLink.toSItemShowString(item));
     for (const name of this.names) line = line.replace(`@${name}`, () => `<a href='event:1'>@${name}</a>`);
     return line;
   }

@@ -7,6 +7,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
 import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
+import { BagModel } from '../../model/item/BagModel';
 import { BagEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import { neighbours } from '../../model/neighbours';
@@ -101,7 +102,7 @@ export class HpAndPanel extends UI_HpAndShop {
   /** Who has none left is led to the shop. */
   private onQuickItem({ item }: ItemClick): void {
     const { currDataId } = item as QuickItemButton;
-    if (currDataId <= 0 || neighbours.bag.getItemCount(currDataId) > 0) return;
+    if (currDataId <= 0 || BagModel.ins.getItemCount(currDataId) > 0) return;
     notices.tip(GameGlobal.ins.getLang('buyTips1'));
     ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
   }

@@ -6,7 +6,8 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
 import { UI_PopItemUse1 } from '../../gen/Main';
-import { neighbours } from '../../model/neighbours';
+import { BagModel } from '../../model/item/BagModel';
+import { ownItems } from '../../model/item/ownItems';
 import type { LQuickKey } from '../../model/skill/LQuickKey';
 import { Held } from '../../model/skill/QuickKeys';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -40,8 +41,8 @@ export class QuickItemButton extends UI_PopItemUse1 {
       return;
     }
     if (key.data !== Held.item) return;
-    const count = neighbours.bag.getItemCount(key.id);
-    this.cdTime = neighbours.bag.getItemCd(key.id);
+    const count = BagModel.ins.getItemCount(key.id);
+    this.cdTime = BagModel.ins.getItemCd(key.id);
     this.m_icons.url = ICONS[key.id] ?? '';
     this.m_icons.grayed = count <= 0;
     this.m_numTxt.text = count > 0 ? `${count}` : '';
@@ -105,7 +106,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
     const { data, currDataId } = this;
     if (!data || currDataId <= 0) return;
     if (data.data === Held.skill) NewSkillManager.ins.useSkill(currDataId, 1);
-    else if (neighbours.bag.getItemCount(currDataId) > 0) neighbours.bag.useItem(currDataId);
+    else if (BagModel.ins.getItemCount(currDataId) > 0) ownItems.useItem(currDataId);
     else return;
     bounce(this.m_icons);
   }

@@ -3,6 +3,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
+import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SceneService } from '../../world/SceneService';
 import { GuideIDEnum } from '../task/guide/guideTables';
@@ -34,7 +35,7 @@ export class ReturnGuide {
     if (GConst.curSceneId !== this.map) return;
     const itemId = this.scroll();
     const city = ConfigData.ins.WorldMapInfo[GConst.SCENE_MAIN_CITY];
-    if (neighbours.bag.hasItem(itemId)) neighbours.bag.useItem(itemId);
+    if (ownItems.hasItem(itemId)) ownItems.useItem(itemId);
     else if (city) SceneService.ins().goOtherMap(city.entry, city.repopX, city.repopY);
   }
 

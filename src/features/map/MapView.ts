@@ -10,8 +10,10 @@ import { popups } from '../../core/popups';
 import { TimerManager } from '../../core/TimerManager';
 import { MapBinder, UI_MapView, type UI_YSBossCell } from '../../gen/Map';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { BagModel } from '../../model/item/BagModel';
 import { BagEvent } from '../../model/item/events';
 import { ItemReplies } from '../../model/item/ItemReplies';
+import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
@@ -221,14 +223,14 @@ export class MapView extends BaseView<UI_MapView> {
       [m_btnSuiji, RANDOM_ITEM, NO_RANDOM],
       [m_btnHuicheng, HUI_CHENG_ITEM, NO_RETURN],
     ] as const) {
-      button.m_num.text = `(${neighbours.bag.getItemCount(item)})`;
+      button.m_num.text = `(${BagModel.ins.getItemCount(item)})`;
       button.grayed = flagsMap.includes(flag);
     }
   }
 
   private useScroll(item: number): void {
-    if (neighbours.bag.getItemCount(item) > 0) {
-      neighbours.bag.useItem(item);
+    if (BagModel.ins.getItemCount(item) > 0) {
+      ownItems.useItem(item);
       return;
     }
     this.quickBuy ??= new QuickBuyAlert();

@@ -4,6 +4,7 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
+import { BagModel } from '../../model/item/BagModel';
 import type { Cost } from '../../model/item/cost';
 import { BagEvent } from '../../model/item/events';
 import { SItem } from '../../model/item/SItem';
@@ -44,12 +45,12 @@ export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
   }
 
   private showItem(itemId: number, row: UI_ShopItem): void {
-    const { bag, trade } = neighbours;
+    const { trade } = neighbours;
     const item = new SItem();
     Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
     (row.m_item as ItemBigGrid).setData(item, 0, -1);
     row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
-    row.m_numTxt.text = `${bag.getItemCount(itemId)}`;
+    row.m_numTxt.text = `${BagModel.ins.getItemCount(itemId)}`;
     const offer = trade.getShopByItemID(itemId);
     row.m_costTxt.text = '';
     row.m_sureBtn.setClick(this, () => {

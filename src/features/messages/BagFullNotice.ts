@@ -2,7 +2,7 @@ import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
-import { neighbours } from '../../model/neighbours';
+import { ownItems } from '../../model/item/ownItems';
 
 const SNOOZE_MS = 600_000;
 
@@ -32,7 +32,7 @@ export class BagFullNotice {
 
   private onCheckBag(): void {
     this.endSnooze();
-    this.showBagFull(!neighbours.bag.hasFreeCell(), false);
+    this.showBagFull(!ownItems.hasFreeCell(), false);
   }
 
   private endSnooze(): void {

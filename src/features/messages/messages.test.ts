@@ -15,7 +15,7 @@ import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 import { UI_MessageAlert } from '../../gen/Common1';
 import { UI_flyText } from '../../gen/Main';
-import { neighbours } from '../../model/neighbours';
+import { ownItems } from '../../model/item/ownItems';
 import { BaseService } from '../../net/BaseService';
 import { SOCKET_CLOSE } from '../../net/CSSocket';
 import {
@@ -314,7 +314,7 @@ test('the notice of a full bag is quiet for ten minutes after a look into the ba
   Clock.step(300_000);
   manager.showBagFull();
   expect(isShown()).toBe(false);
-  neighbours.bag.hasFreeCell = () => false;
+  vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(false);
   Clock.step(300_000);
   expect(isShown()).toBe(true);
 

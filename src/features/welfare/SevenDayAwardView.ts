@@ -2,8 +2,8 @@ import { BaseView } from '../../core/BaseView';
 import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { notices } from '../../core/notices';
 import { SevendayBinder, type UI_Button1, UI_SevendayView } from '../../gen/Sevenday';
+import { ownItems } from '../../model/item/ownItems';
 import { itemOf } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
@@ -73,7 +73,7 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   private claim(i: number): void {
     const row = this.rows[i];
     if (!row) return;
-    if (neighbours.bag.hasFreeCell()) M2666Server.ins().reqCMD2666(140, 2, row.id);
+    if (ownItems.hasFreeCell()) M2666Server.ins().reqCMD2666(140, 2, row.id);
     else notices.tip('包裹不足！');
   }
 }

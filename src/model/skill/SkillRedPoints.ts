@@ -1,5 +1,5 @@
 import { RedConditionType } from '../../core/enums';
-import { neighbours } from '../neighbours';
+import { BagModel } from '../item/BagModel';
 import { RedPointManager } from '../red/RedPointManager';
 import { RedGroupEnum } from '../red/redIds';
 import type { LearnedSkills } from './LearnedSkills';
@@ -62,7 +62,7 @@ export class SkillRedPoints {
   /** Whether the bag holds what the next level takes. */
   private hasBooks(id: number): boolean {
     const books = this.getBooks(id) ?? [];
-    return books.length > 0 && books.every(([item, count]) => neighbours.bag.getItemCount(item) >= count);
+    return books.length > 0 && books.every(([item, count]) => BagModel.ins.getItemCount(item) >= count);
   }
 
   /** Items that the next level takes; nothing at the highest. */

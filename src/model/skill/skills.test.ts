@@ -4,7 +4,7 @@ import { HarmSkill, RedConditionType } from '../../core/enums';
 import { operationEvents } from '../../core/events/operationEvents';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
-import { neighbours } from '../neighbours';
+import { BagModel } from '../item/BagModel';
 import { RedPointManager } from '../red/RedPointManager';
 import { RoleModel } from '../role/RoleModel';
 import { SkillEvent } from './SkillEvent';
@@ -275,7 +275,7 @@ test('a red point tells that the books for the next level are there', () => {
   model.updataSkillRed(103);
   expect(remove.mock.calls).toEqual([[2]]);
 
-  vi.spyOn(neighbours.bag, 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
+  vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
   expect([model.hasRed(), model.hasRed(111), model.hasRed(131), model.hasRed(103)]).toEqual([
     true,
     true,

@@ -15,6 +15,7 @@ import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneDropItem } from '../../figures/records';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -115,7 +116,7 @@ export class ItemPickUpManager {
   /** The player has arrived at a drop. One that it can't have is forgotten, or it would go there for ever. */
   reqPickItem(id: number): void {
     const record = BaseSceneManager.assets.getItem(id)?.info;
-    const refusal = !neighbours.bag.hasFreeCell()
+    const refusal = !ownItems.hasFreeCell()
       ? ZelLang.getLang('packfulltips')
       : !record
         ? '掉落物品已不存在'
@@ -134,7 +135,7 @@ export class ItemPickUpManager {
   autoPickUnderFeet(x: number, y: number): void {
     const drop = BaseSceneManager.assets.getDropIds().get(`${x}_${y}`);
     if (!drop?.info || drop.id <= 0) return;
-    if (!neighbours.bag.hasFreeCell()) notices.tip(ZelLang.getLang('packfulltips'));
+    if (!ownItems.hasFreeCell()) notices.tip(ZelLang.getLang('packfulltips'));
     else if (this.autoPickCheck(drop)) request(drop.info);
   }
 
@@ -142,7 +143,7 @@ export class ItemPickUpManager {
   pickAllOnce(): boolean {
     if (this.waiting.size === 0) {
       this.isPickAll = false;
-    } else if (!this.isPickAll && neighbours.bag.hasFreeCell()) {
+    } else if (!this.isPickAll && ownItems.hasFreeCell()) {
       this.isPickAll = true;
       TimerManager.once(TAKE_OFF_MS, this, this.takeOff);
       const { assets } = BaseSceneManager;
@@ -156,7 +157,7 @@ export class ItemPickUpManager {
 
   /** The player has moved: what lies out of its reach comes by itself. */
   onPosPickAllOnce(): void {
-    if (!neighbours.bag.hasFreeCell()) return;
+    if (!ownItems.hasFreeCell()) return;
     for (const drop of this.waiting.values())
       if (drop.info && distanceTo(drop) > this.maxPos) request(drop.info);
   }
@@ -175,7 +176,7 @@ export class ItemPickUpManager {
   }
 
   hasItemCanPick(): boolean {
-    return this.waiting.size > 0 && !BaseSceneManager.myPlayer.isDead() && neighbours.bag.hasFreeCell();
+    return this.waiting.size > 0 && !BaseSceneManager.myPlayer.isDead() && ownItems.hasFreeCell();
   }
 
   isDuringPick(): boolean {
@@ -227,7 +228,7 @@ export class ItemPickUpManager {
   }
 
   private endFlight(): void {
-    if (neighbours.bag.hasFreeCell()) for (const id of this.flying) this.land(id);
+    if (ownItems.hasFreeCell()) for (const id of this.flying) this.land(id);
     this.flying.clear();
     this.isPickAll = false;
   }

@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock } from '../../engine';
+import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -93,7 +94,7 @@ describe('on foot', () => {
 });
 
 it.each([
-  ['背包已满', () => vi.spyOn(neighbours.bag, 'hasFreeCell').mockReturnValue(false)],
+  ['背包已满', () => vi.spyOn(ownItems, 'hasFreeCell').mockReturnValue(false)],
   ['掉落物品已不存在', () => gone(31)],
   ['掉落物品不属于自己', () => Object.assign(BaseSceneManager.assets.getItem(31)?.info ?? {}, THEIRS)],
 ])('says %s and forgets the drop', (text, prepare) => {

@@ -6,7 +6,8 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_GetNewIem } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
 import { SceneEvent } from '../../../world/events';
 import { fillCell } from './fillCell';
 import { ScrollingName } from './ScrollingName';
@@ -96,11 +97,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
     view.m_sureBtn.text = this.buttonText;
     const isExperience = row?.subtype === ItemConst.SUBTYPE_0_12;
-    fillCell(
-      view.m_item,
-      item.configId,
-      isExperience ? neighbours.bag.getItemCount(item.configId) : item.num,
-    );
+    fillCell(view.m_item, item.configId, isExperience ? BagModel.ins.getItemCount(item.configId) : item.num);
     this.itemName?.show(row?.name1 ?? '');
     view.m_TxtName.m_txt.color = row?.field4 ?? '';
     TimerManager.loop(1000, this, this.tick);
@@ -120,17 +117,18 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private useItem(item: NewItem): void {
-    const { bag } = neighbours;
+    const service = ItemService.ins();
     const { row, isEquipment } = this;
     if (isEquipment) {
       GameGlobal.ins.equipUseType = 1;
-      bag.reqItemEquipProp(item);
+      service.reqItemEquipProp(item);
     } else if (row?.Popup === OPENS_SKILLS) {
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL);
     } else if (row?.subtype === ItemConst.SUBTYPE_0_12) {
-      for (const stack of bag.getItemListByCfgId(item.configId)) bag.reqUseItem(stack.id, stack.num);
+      for (const stack of BagModel.ins.getItemListByCfgId(item.configId) ?? [])
+        service.reqUseItem(stack.id, stack.num);
     } else {
-      bag.reqUseItem(item.id, item.num);
+      service.reqUseItem(item.id, item.num);
     }
   }
 

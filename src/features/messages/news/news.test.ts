@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { makeItem } from '../../../../tests/items';
 import { addPackage } from '../../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
@@ -8,6 +9,8 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Loader, Stage } from '../../../engine';
 import { UI_ItemBigSkin } from '../../../gen/Common1';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { type Component, Packages, Root } from '../../../toolkit';
@@ -78,15 +81,14 @@ beforeAll(() => {
   vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('open'));
   vi.spyOn(GameMessage.ins, 'playOtherEff').mockImplementation(note('fly'));
   vi.spyOn(GameMessage.ins, 'timeOutUp').mockImplementation(note('release'));
-  Object.assign(neighbours.bag, {
-    reqItemEquipProp: ({ id }: { id: number }) => done.push(['wear', id]),
-    reqUseItem: note('use'),
-    getItemCount: () => 9,
-    getItemListByCfgId: () => [
-      { id: 31, num: 4 },
-      { id: 32, num: 5 },
-    ],
-  });
+  const service = ItemService.ins();
+  vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void done.push(['wear', id]));
+  vi.spyOn(service, 'reqUseItem').mockImplementation((...what) => done.push(['use', ...what]) > 0);
+  vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(9);
+  vi.spyOn(BagModel.ins, 'getItemListByCfgId').mockReturnValue([
+    makeItem({ id: 31, num: 4 }),
+    makeItem({ id: 32, num: 5 }),
+  ]);
 });
 afterAll(() => vi.restoreAllMocks());
 beforeEach(() => {

@@ -10,6 +10,8 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { ownItems } from '../../../model/item/ownItems';
 import '../../../figures/pooled';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
@@ -60,9 +62,9 @@ beforeEach(() => {
   vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((text) => text);
   vi.spyOn(notices, 'tip').mockImplementation(say('says'));
   vi.spyOn(NewSkillManager.ins, 'useSkill').mockImplementation(say('casts'));
-  vi.spyOn(neighbours.bag, 'useItem').mockImplementation((id) => log.push(`uses ${id}`) > 0);
-  vi.spyOn(neighbours.bag, 'hasItem').mockImplementation((id) => id !== 10039);
-  vi.spyOn(neighbours.bag, 'getItemCd').mockReturnValue(1240);
+  vi.spyOn(ownItems, 'useItem').mockImplementation((id) => log.push(`uses ${id}`) > 0);
+  vi.spyOn(ownItems, 'hasItem').mockImplementation((id) => id !== 10039);
+  vi.spyOn(BagModel.ins, 'getItemCd').mockReturnValue(1240);
   vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation((id, data) => {
     log.push(`opens ${id} ${JSON.stringify(data)}`);
   });

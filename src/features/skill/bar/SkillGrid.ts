@@ -10,6 +10,8 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Tween } from '../../../engine';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
+import { BagModel } from '../../../model/item/BagModel';
+import { ownItems } from '../../../model/item/ownItems';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { LQuickKey } from '../../../model/skill/LQuickKey';
@@ -85,7 +87,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     const [row, other] = [ConfigData.ins.ItemCfg[itemId], ConfigData.ins.ItemCfg[used]];
     if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return false;
     if (SkillGrid.cdData.get(itemId)) return false;
-    SkillGrid.cdData.set(itemId, neighbours.bag.getItemCd(itemId));
+    SkillGrid.cdData.set(itemId, BagModel.ins.getItemCd(itemId));
     return true;
   }
 
@@ -184,9 +186,9 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private showItem(id: number): void {
     const row = ConfigData.ins.ItemCfg[id];
-    this.cdTime = neighbours.bag.getItemCd(id);
+    this.cdTime = BagModel.ins.getItemCd(id);
     this.showIcon(ResUrl.getItemIconUrl(row?.displayId ?? UNKNOWN_ITEM_ICON));
-    this.m_icons.grayed = !neighbours.bag.hasItem(id);
+    this.m_icons.grayed = !ownItems.hasItem(id);
     this.startItemCd();
   }
 
@@ -268,8 +270,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private useItem(): void {
     const { itemId } = this;
-    if (neighbours.bag.hasItem(itemId)) {
-      neighbours.bag.useItem(itemId);
+    if (ownItems.hasItem(itemId)) {
+      ownItems.useItem(itemId);
       bounce(this.m_icons);
     }
     if (this.showsTip) neighbours.tips.showPopItemTip(itemId);

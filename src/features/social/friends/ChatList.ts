@@ -73,10 +73,9 @@ export class ChatList extends UI_ChatList implements ChatInput {
     this.m_input.text = text;
   }
 
-  insertItem(item: { configId: number; name: string }): void {
-    const { id } = item as SItem;
-    if (this.picked.some((one) => one.id === id)) return;
-    this.picked.push(item as SItem);
+  insertItem(item: SItem): void {
+    if (this.picked.some(({ id }) => id === item.id)) return;
+    this.picked.push(item);
     this.append(`【${item.name}】`);
   }
 

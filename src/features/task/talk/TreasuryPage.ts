@@ -3,6 +3,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
+import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -70,7 +71,7 @@ export class TreasuryPage {
       label.text = `*${count}`;
       label.color = has ? ENOUGH : TOO_LITTLE;
     };
-    const hasItem = neighbours.bag.getItemCount(id) >= num;
+    const hasItem = BagModel.ins.getItemCount(id) >= num;
     if (ConfigData.ins.ItemCfg[id]) mark(view.m_costLb, num, hasItem);
     mark(view.m_costLb1, cost, bind_ingot >= cost);
     if (bind_ingot < cost && ingot < cost) this.lacking = INGOTS;
