@@ -19,9 +19,11 @@ import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
+import { readFields } from '../net/fields';
 import type { GameByteArray } from '../net/GameByteArray';
 import { M2666Server } from '../net/M2666Server';
 import { type PropertyUpdate, teamLook } from './appearance';
+import { DROP } from './appearFields';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from './events';
 import { lead } from './lead';
@@ -303,22 +305,7 @@ export class SceneService extends BaseService {
   }
 
   private onDrop(payload: GameByteArray): void {
-    const drop = ObjectPool.createByClass(SceneDropItem);
-    drop.id = payload.readUint32();
-    drop.itemId = payload.readUint32();
-    drop.x = payload.readUint16();
-    drop.y = payload.readUint16();
-    drop.num = payload.readUint32();
-    drop.level = payload.readByte();
-    drop.effId = payload.readUint16();
-    drop.belong = payload.readUint32();
-    drop.belongTime = payload.readUint32();
-    drop.serverId = payload.readUint32();
-    drop.guildId = payload.readUint32();
-    drop.groupId = payload.readUint32();
-    drop.bindTag = payload.readByte();
-    drop.tx = payload.readUint32();
-    drop.ty = payload.readUint32();
+    const drop = readFields(payload, DROP, ObjectPool.createByClass(SceneDropItem));
     this.receiver?.getItemAppear(drop);
     const { dungeon } = neighbours;
     if (drop.item?.type === EQUIPMENT && !dungeon.hasFirstDrop()) dungeon.reqFirstDrop();

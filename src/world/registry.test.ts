@@ -151,6 +151,65 @@ describe('the record of somebody who appears', () => {
     expect(read(payload)).toMatchObject({ mp1: 5, maxmp1: 6, mp: 0, movespeed: GConst.TIME_MOVE_ONCE });
   });
 
+  it('has the fields of its kind in their order', () => {
+    const life = (payload: GameByteArray) =>
+      payload.writeByte(1).writeUint32(2).writeUint32(3).writeUint32(4);
+    const monster = life(head(AnimaType.Monster))
+      .writeUTFString('狼')
+      .writeUint32(5)
+      .writeUint32(6)
+      .writeUint32(7);
+    monster.writeUint16(8);
+    for (let value = 9; value <= 15; value++) monster.writeUint32(value);
+    expect(read(monster)).toMatchObject({
+      ...{
+        state: 1,
+        moveState: 2,
+        hp: 3,
+        maxhp: 4,
+        name: '狼',
+        clothtid: 5,
+        swordid: 6,
+        bosstype: 7,
+        isBoss: true,
+      },
+      ...{ level: 8, ownerId: 9, entry: 10, monsterhealthnum: 11, belongId: 12, movespeed: 13 },
+      ...{ yaoShuangDunId: 14, yaoShuangDunTime: 15 },
+    });
+    const hero = life(head(AnimaType.SceneHero))
+      .writeUTFString('凤')
+      .writeUint32(5)
+      .writeUint32(6)
+      .writeUint32(7);
+    hero.writeUint16(8);
+    for (let value = 9; value <= 18; value++) hero.writeUint32(value);
+    expect(read(hero)).toMatchObject({
+      ...{ hp: 3, name: '凤', swordid: 6, level: 8, ownerId: 9, entry: 10, movespeed: 13 },
+      ...{ heroEnId: 16, heroStar: 17, attackSpeed: 18 },
+    });
+    const pet = head(AnimaType.Pet).writeUint32(1).writeByte(2).writeUint32(3).writeByte(4).writeUint16(5);
+    pet
+      .writeUint32(6)
+      .writeUint32(7)
+      .writeUint32(8)
+      .writeByte(0)
+      .writeByte(0)
+      .writeUTFString('x')
+      .writeUint32(9);
+    pet
+      .writeUint16(10)
+      .writeUint16(11)
+      .writeByte(12)
+      .writeUint32(13)
+      .writeUint16(0)
+      .writeUint32(0)
+      .writeUint32(0);
+    expect(read(pet.writeUint32(14).writeUint32(15))).toMatchObject({
+      ...{ heroId: 1, state: 2, entry: 5, hp: 6, maxhp: 7, level: 8, skinId: 9, clothtid: 10, swordid: 11 },
+      ...{ team: 12, guildid: 13, ownerId: 14, ownerFactionId: 15 },
+    });
+  });
+
   it('is nothing for kinds without a body, and a plain one for those that are unknown', () => {
     expect(read(head(AnimaType.MagicMonster))).toBeNull();
     const record = read(head(AnimaType.Skill).writeUint16(31).writeUTFString('x'));

@@ -1,5 +1,16 @@
 import { AnimaType as Kind } from '../../../src/core/kinds';
+import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
+import {
+  COLLECTION,
+  HEAD,
+  HERO,
+  MONSTER,
+  PET,
+  PLAIN,
+  PLAYER,
+  PLAYER_TAIL,
+} from '../../../src/world/appearFields';
 
 /** What may be seen of somebody besides name, place and strength; the keys are those of the client's records. */
 export interface Looks {
@@ -61,48 +72,21 @@ export interface Appearing extends Partial<Looks> {
   maxhp: number;
 }
 
-const WRITERS = {
-  i8: (bytes: GameByteArray, value: number) => bytes.writeByte(value),
-  u8: (bytes: GameByteArray, value: number) => bytes.writeUint8(value),
-  u16: (bytes: GameByteArray, value: number) => bytes.writeUint16(value),
-  i32: (bytes: GameByteArray, value: number) => bytes.writeInt32(value),
-  u32: (bytes: GameByteArray, value: number) => bytes.writeUint32(value),
-};
-
-/** Fields that aren't 0 or empty when nothing is known of them. */
-const DEFAULTS: Record<string, number> = { movespeed: 450, monsterhealthnum: 1, mp: 100, maxmp: 100 };
-
-const LIFE = 'i8:state u32:moveState u32:hp u32:maxhp';
-const BEAST = `${LIFE} str:name u32:clothtid u32:swordid u32:bosstype u16:level u32:ownerId u32:entry \
-u32:monsterhealthnum u32:belongId u32:movespeed u32:yaoShuangDunId u32:yaoShuangDunTime`;
-const OTHER = 'u16:resID str:name';
-
 /** Fields after the head, by kind. */
-const LAYOUTS: Partial<Record<Kind, string>> = {
-  [Kind.Player]: `${LIFE} u16:level i8:sex i8:job str:name u32:clothtid u32:swordid u32:shieldid u32:footprintid \
-u32:titleId u32:dragonid u32:hatid i8:group u32:groupid str:faction u32:guildid i8:color u32:mp1 u32:maxmp1 u32:mp \
-u32:maxmp u8:viplevel u32:cardid u32:movespeed u32:attackSpeed i32:attackSpeedSub i32:serverId i32:zsLevel i32:sardo \
-i32:mount i32:flagteam i32:meritorious i32:job_blend`,
-  [Kind.Monster]: BEAST,
-  [Kind.SceneHero]: `${BEAST} u32:heroEnId u32:heroStar u32:attackSpeed`,
-  [Kind.Pet]: `u32:heroId i8:state u32:moveState i8:- u16:entry u32:hp u32:maxhp u32:level i8:- i8:- str:name u32:skinId \
-u16:clothtid u16:swordid i8:team u32:guildid u16:- u32:mp1 u32:maxmp1 u32:ownerId u32:ownerFactionId`,
-  [Kind.Collection]: 'u16:entry str:name u32:digtime',
+const BODIES: Partial<Record<Kind, string>> = {
+  [Kind.Player]: `${PLAYER} ${PLAYER_TAIL}`,
+  [Kind.Monster]: MONSTER,
+  [Kind.SceneHero]: HERO,
+  [Kind.Pet]: PET,
+  [Kind.Collection]: COLLECTION,
 };
-
-function writeFields(bytes: GameByteArray, layout: string, record: object): void {
-  const values = record as Record<string, number | string | undefined>;
-  for (const field of layout.split(' ')) {
-    const [type, name] = field.split(':');
-    if (type === 'str') bytes.writeUTFString(`${values[name] ?? ''}`);
-    else WRITERS[type as keyof typeof WRITERS](bytes, Number(values[name] ?? DEFAULTS[name] ?? 0));
-  }
-}
 
 /** The record with which something comes into view. */
 export function writeAppearing(bytes: GameByteArray, one: Appearing): void {
-  writeFields(bytes, 'u32:id u16:x u16:y i8:dir i8:kind', one);
-  writeFields(bytes, LAYOUTS[one.kind] ?? OTHER, one);
+  const { movespeed = 450, monsterhealthnum = 1 } = one;
+  writeFields(bytes, HEAD, { ...one, type: one.kind });
+  const body: object = { ...one, movespeed, monsterhealthnum, mp: 100, maxmp: 100 };
+  writeFields(bytes, BODIES[one.kind] ?? PLAIN, body);
 }
 
 /** A drop on the ground. */
@@ -122,11 +106,3 @@ export interface Drop {
   /** Who left it; nobody for what was laid down. */
   monster?: string;
 }
-
-export const writeDrop = (bytes: GameByteArray, drop: Drop): void =>
-  writeFields(
-    bytes,
-    'u32:id u32:itemId u16:x u16:y u32:num i8:level u16:effId u32:belong u32:belongTime u32:serverId u32:guildId \
-u32:groupId i8:bindTag u32:tx u32:ty',
-    drop,
-  );

@@ -1,4 +1,6 @@
+import { ADMIRER, KNOWN, STRANGER } from '../../../src/features/social/friends/fields';
 import { Commands } from '../../../src/net/Commands';
+import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
@@ -113,32 +115,13 @@ function everybody(game: Game): Person[] {
   ];
 }
 
-function writePerson(bytes: GameByteArray, one: Person): GameByteArray {
-  bytes
-    .writeUint32(one.id)
-    .writeByte(one.isOnline ? 1 : 0)
-    .writeUint32(one.lastSeen);
-  bytes.writeUint16(one.level).writeUint16(one.sex).writeUint16(one.job).writeUTFString(one.name);
-  bytes
-    .writeUint32(one.level * 120)
-    .writeUint32(0)
-    .writeUint8(0)
-    .writeInt32(0);
-  return bytes.writeUTFString(one.faction);
-}
-
-function writeStranger(bytes: GameByteArray, { id, level, job, sex, name, faction }: Person): void {
-  for (const value of [id, level, job, sex]) bytes.writeUint32(value);
-  bytes.writeUTFString(name).writeUTFString(faction);
-}
+const writePerson = (bytes: GameByteArray, { isOnline, lastSeen: onlineTime, ...one }: Person) =>
+  writeFields(bytes, KNOWN, { ...one, online: isOnline ? 1 : 0, onlineTime, attack: one.level * 120 });
 
 /** Tells a player that somebody has added him. */
 function tellAdded(client: Client, by: Person): void {
   client.send(Commands.C2003, (bytes) => bytes.writeUint32(by.id).writeUTFString(by.name));
-  client.send(Commands.C1813, (bytes) => {
-    bytes.writeUint32(by.id).writeUTFString(by.name).writeByte(by.job).writeByte(by.sex);
-    bytes.writeInt16(by.level).writeUTFString(by.faction);
-  });
+  client.send(Commands.C1813, (bytes) => writeFields(bytes, ADMIRER, by));
 }
 
 /** Words that somebody whispers; those of the player himself come with the one whom he told them. */
@@ -316,7 +299,7 @@ export const friends: Feature = {
       const some = [...strangers.slice(from), ...strangers.slice(0, from)].slice(0, RECOMMENDED);
       client.send(Commands.C1810, (bytes) => {
         bytes.writeUint32(some.length);
-        for (const one of some) writeStranger(bytes, one);
+        for (const one of some) writeFields(bytes, STRANGER, one);
       });
     });
     game.on(Commands.C1811, (client, payload) => {
@@ -324,7 +307,7 @@ export const friends: Feature = {
       const people = everybody(game).filter(({ id }) => id !== client.role?.id);
       const one =
         people.find(({ name }) => name === keyword) ?? people.find(({ name }) => name.includes(keyword));
-      if (one) client.send(Commands.C1811, (bytes) => writeStranger(bytes, one));
+      if (one) client.send(Commands.C1811, (bytes) => writeFields(bytes, STRANGER, one));
       // A search has no answer for nobody: the refusal of a friendship says it.
       else client.send(Commands.C1801, (bytes) => bytes.writeByte(Refusal.Unknown));
     });

@@ -1,10 +1,12 @@
 import { EventEmitter } from 'node:events';
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
+import { writeFields } from '../../../src/net/fields';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { DROP } from '../../../src/world/appearFields';
 import { Cell, mapPlans, type Point } from '../../content/maps/plan';
 import { scenes, TOWN } from '../../content/tables/world';
-import { type Appearing, type Drop, writeAppearing, writeDrop } from '../base/appear';
+import { type Appearing, type Drop, writeAppearing } from '../base/appear';
 import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -386,7 +388,7 @@ export class World {
       if (
         check(drop.id, near(drop), () => client.send(Commands.C1507, (bytes) => bytes.writeUint32(drop.id)))
       )
-        client.send(Commands.C1506, (bytes) => writeDrop(bytes, drop));
+        client.send(Commands.C1506, (bytes) => writeFields(bytes, DROP, drop));
     }
     for (const { role: player } of this.clients) {
       if (!player || player.id === role.id) continue;

@@ -4,49 +4,20 @@ import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/ZelLang';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import { readFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { escapeMarkup } from '../../../toolkit';
 import { ChatEvent } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
 import { FriendModel } from './FriendModel';
 import { FriendVo } from './FriendVo';
+import { ADMIRER, KNOWN, STRANGER } from './fields';
 import { KillPlayInfo } from './KillPlayInfo';
 
-/** A player as the lists tell of him. */
-function readPlayer(payload: GameByteArray): FriendVo {
-  const one = new FriendVo();
-  one.id = payload.readUint32();
-  one.online = payload.readByte();
-  one.onlineTime = payload.readUint32();
-  one.level = payload.readUint16();
-  one.sex = payload.readUint16();
-  one.job = payload.readUint16();
-  one.name = payload.readUTFString();
-  one.attack = payload.readUint32();
-  one.state = payload.readUint32();
-  one.vip = payload.readUint8();
-  one.zLevel = payload.readInt32();
-  one.faction = payload.readUTFString();
-  return one;
-}
-
-function readEnemy(payload: GameByteArray): FriendVo {
-  const one = readPlayer(payload);
-  one.killNum = payload.readInt32();
-  return one;
-}
-
-/** A player as searches and recommendations tell of him. */
-function readStranger(payload: GameByteArray): FriendVo {
-  const one = new FriendVo();
-  one.id = payload.readUint32();
-  one.level = payload.readUint32();
-  one.job = payload.readUint32();
-  one.sex = payload.readUint32();
-  one.name = payload.readUTFString();
-  one.faction = payload.readUTFString();
-  return one;
-}
+const readPlayer = (payload: GameByteArray) => readFields(payload, KNOWN, new FriendVo());
+const readEnemy = (payload: GameByteArray) =>
+  Object.assign(readPlayer(payload), { killNum: payload.readInt32() });
+const readStranger = (payload: GameByteArray) => readFields(payload, STRANGER, new FriendVo());
 
 type Answer = (payload: GameByteArray) => void;
 
@@ -116,14 +87,7 @@ export class FriendService extends BaseService {
       this.notify(FriendEvent.GET_KILL_INFO);
     },
     [Commands.C1813]: (payload) => {
-      const one = new FriendVo();
-      one.id = payload.readUint32();
-      one.name = payload.readUTFString();
-      one.job = payload.readByte();
-      one.sex = payload.readByte();
-      one.level = payload.readInt16();
-      one.faction = payload.readUTFString();
-      this.model.addPlayArr(one);
+      this.model.addPlayArr(readFields(payload, ADMIRER, new FriendVo()));
     },
     [Commands.C2003]: (payload) => {
       payload.readUint32();
