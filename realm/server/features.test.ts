@@ -1,5 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { makePlayer } from '../../tests/player';
+import { unixTime } from './base/clock';
 import { makeRole, maxHpOf, recordOf } from './base/roles';
 import { gameMasters } from './features/gm';
 import type { Feature } from './world/Game';
@@ -11,7 +12,7 @@ declare module './base/roles' {
   }
 }
 
-const said: string[] = [];
+const said: unknown[] = [];
 const wishes: Feature = {
   fields: () => ({ wishes: { made: 0 } }),
   daily: () => ({ wishesToday: 3 }),
@@ -20,10 +21,10 @@ const wishes: Feature = {
   record: ({ wishes: { made } }) => ({ wishNum: made }),
   start(game) {
     game.when('day', ({ role }) => said.push(`day ${role?.wishesToday}`));
-    game.comesRound('fair', {
+    const fair = game.comesRound('fair', {
       every: 600,
       lasts: 60,
-      begin: () => said.push('begin'),
+      begin: () => said.push('begin', fair.changesAt - unixTime()),
       end: () => said.push('end'),
     });
   },
@@ -59,14 +60,14 @@ it('turns the day and the timetables when a game master says so', () => {
   expect(said.splice(0)).toEqual(['day 3']);
   say('fair');
   vi.advanceTimersByTime(58_000);
-  expect(said).toEqual(['begin']);
+  expect(said).toEqual(['begin', 60]);
   vi.advanceTimersByTime(4000);
-  expect(said.splice(0)).toEqual(['begin', 'end']);
+  expect(said.splice(0)).toEqual(['begin', 60, 'end']);
   say('fair');
   say('fair');
-  expect(said.splice(0)).toEqual(['begin', 'end']);
+  expect(said.splice(0)).toEqual(['begin', 60, 'end']);
   vi.advanceTimersByTime(535_000);
   expect(said).toEqual([]);
   vi.advanceTimersByTime(10_000);
-  expect(said.splice(0)).toEqual(['begin']);
+  expect(said.splice(0)).toEqual(['begin', 60]);
 });
