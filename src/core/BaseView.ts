@@ -3,6 +3,8 @@ import { type Component, PACKAGE_FOLDER, Packages, Root, UiWindow } from '../too
 import { Logger } from './Logger';
 import { notices } from './notices';
 import { type EventName, eventName, Observer } from './Observer';
+// Whichever window is the first pop-up: a click beside it closes it.
+import './popups';
 import { Scope } from './Scope';
 import { TimerManager } from './TimerManager';
 
@@ -66,8 +68,11 @@ export class BaseView<View extends Component = Component> extends UiWindow {
   /** Once, when the content is there: bind clicks, set renderers. */
   InitUI(): void {}
 
-  /** Show what `data` says. */
+  /** Show what `data` says: after `onShown`, and whenever the window is asked for again. */
   onUpdate(): void {}
+
+  /** Asked for again while it shows, perhaps with other data. What opening takes is in `onShown` alone. */
+  onReopened(): void {}
 
   onResize(): void {}
 

@@ -1,5 +1,4 @@
 import { featurePopups } from './featurePopups';
-import { popups } from './popups';
 
 const JOBS = ['无', '战士', '法师', '道士'];
 const SEXES = ['无', '男', '女'];
@@ -16,6 +15,6 @@ export class CommonMethod {
 
   static alertZhuJiuYin(): void {
     const card = featurePopups.get('NumbnessCardWin');
-    if (card) popups.show(card);
+    card?.show();
   }
 }

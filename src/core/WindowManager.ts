@@ -38,10 +38,12 @@ export class WindowManager extends BaseClass {
       console.error('unregistered viewid', id);
       return;
     }
+    const wasOpen = view.initedOk && view.isShowing;
     view.data = data;
     if (this.isToggle) view.toggleStatus();
     else view.show();
     if (view.initedOk) view.onUpdate();
+    if (wasOpen && view.isShowing) view.onReopened();
   }
 
   /** Opens a window that doesn't show; one that does is only updated. */
@@ -51,9 +53,11 @@ export class WindowManager extends BaseClass {
       console.error('unregistered winid', id);
       return;
     }
+    const wasOpen = view.initedOk && view.isShowing;
     view.data = data;
     if (!view.isShowing) view.show();
     if (view.initedOk && view.isShowing) view.onUpdate();
+    if (wasOpen && view.isShowing) view.onReopened();
   }
 
   closeWindow(id: number, ...data: unknown[]): void {

@@ -225,6 +225,9 @@ describe('windows', () => {
     override onUpdate(): void {
       log.push(`update ${this.data}`);
     }
+    override onReopened(): void {
+      log.push(`again ${this.data}`);
+    }
     override onHide(): void {
       log.push('hide');
     }
@@ -257,6 +260,7 @@ describe('windows', () => {
       'update a',
       'update a',
       'update b',
+      'again b',
       'ping',
       'hide',
       'closed view',

@@ -214,7 +214,7 @@ export class TipManager extends EquipComparison {
 
   /** Shows a pop-up that a click beside it closes. */
   showWindow(window: UiWindow): void {
-    popups.show(window);
+    window.show();
   }
 
   onCloseHander(): void {

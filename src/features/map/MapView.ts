@@ -6,7 +6,6 @@ import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { popups } from '../../core/popups';
 import { TimerManager } from '../../core/TimerManager';
 import { MapBinder, UI_MapView, type UI_YSBossCell } from '../../gen/Map';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -235,6 +234,6 @@ export class MapView extends BaseView<UI_MapView> {
     }
     this.quickBuy ??= new QuickBuyAlert();
     if (this.quickBuy.isShowing) this.quickBuy.onUpdate();
-    else popups.show(this.quickBuy);
+    else this.quickBuy.show();
   }
 }

@@ -10,7 +10,6 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { popups } from '../../core/popups';
 import { TimerManager } from '../../core/TimerManager';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { ZelLang } from '../../core/ZelLang';
@@ -156,7 +155,7 @@ export class MsgTipManager extends FeatureNotices {
     this.tips ??= new BaseTipsAlert();
     const { tips } = this;
     tips.upMsg(text);
-    if (!tips.isShowing) popups.show(tips);
+    if (!tips.isShowing) tips.show();
     const x = Pointer.x;
     const y = Pointer.y + 10;
     const isRight = x >= Stage.width / 2;

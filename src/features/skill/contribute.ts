@@ -1,5 +1,4 @@
 import { GConst } from '../../core/GConst';
-import { popups } from '../../core/popups';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
 import { SkillAllView } from './SkillAllView';
@@ -19,7 +18,7 @@ export function contribute(): void {
   neighbours.tips.showSkillTip = (skill, level, place, forCompanions) => {
     tips ??= new SkillNewsTips();
     tips.upSkillData(skill, level, place, forCompanions);
-    if (!tips.isShowing) popups.show(tips);
+    if (!tips.isShowing) tips.show();
   };
   const { hideOthers } = neighbours.tips;
   neighbours.tips.hideOthers = () => {
@@ -34,6 +33,6 @@ export function contribute(): void {
     }
     alert ??= new SkillAwakenAlert();
     alert.setSkillA(skill, awakened);
-    if (!alert.isShowing) popups.show(alert);
+    if (!alert.isShowing) alert.show();
   };
 }

@@ -8,7 +8,6 @@ import { notices } from '../../core/notices';
 import { eventName, Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseJson, parseList, parseObject } from '../../core/parseJson';
-import { popups } from '../../core/popups';
 import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
 import { WindowManager } from '../../core/WindowManager';
@@ -127,7 +126,7 @@ export class TaskService extends BaseService {
     const alert = featurePopups.get('RewardTaskAlert');
     if (!alert) return;
     alert.upData();
-    popups.show(alert);
+    alert.show();
   }
 
   private onTalk(payload: GameByteArray): void {

@@ -4,7 +4,6 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { popups } from '../../../core/popups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
@@ -271,7 +270,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   private showDrops(): void {
     if (!BossBloodModel.ins.showsDrops(this.boss.entry)) return;
     this.drops.data = this.awardArr;
-    popups.show(this.drops);
+    this.drops.show();
   }
 
   private showExecution(id: number): void {

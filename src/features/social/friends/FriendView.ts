@@ -1,6 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import type { EventName } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
 import { Scope } from '../../../core/Scope';
 import { UI_FriendView } from '../../../gen/Email';
 import type { ItemClick, UiObject } from '../../../toolkit';
@@ -73,15 +74,13 @@ function newChat(player: Partial<FriendVo> & { id: number }): FriendVo {
 }
 
 /** Private chats, friends, blocked players and enemies. */
-export class FriendView extends UI_FriendView {
-  declare data: FriendOpenData | null;
+export class FriendView extends Panel(UI_FriendView) {
   private showIdx: number = FriendTab.chats;
   private result: FriendVo[] = [];
   /** Whose chat is selected; 0 for nobody's. */
   private chatId = 0;
   private isSelecting = false;
   private readonly picked = new Set<number>();
-  private readonly scope = new Scope(this);
   private readonly tabScope = new Scope(this);
 
   private get chatPane(): ChatList {
@@ -92,9 +91,9 @@ export class FriendView extends UI_FriendView {
     return this.m_foe as FoeListView;
   }
 
-  show(): void {
+  override onShown(data?: FriendOpenData | null): void {
     this.scope.on(FriendEvent.GET_CHAT_LIST_RED, this.showRed);
-    const [, what, player] = this.data ?? [];
+    const [, what, player] = data ?? [];
     let chatId = 0;
     if (what === 1 && player) {
       chatId = player.id;
@@ -108,13 +107,11 @@ export class FriendView extends UI_FriendView {
     this.showRed();
   }
 
-  hide(): void {
-    this.scope.release();
+  override onHide(): void {
     this.leaveTab();
   }
 
   protected override onConstruct(): void {
-    this.data = null;
     const { m_playList } = this;
     m_playList.renderOwner = this;
     m_playList.itemRenderer = this.showRow;

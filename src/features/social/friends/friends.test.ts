@@ -28,7 +28,7 @@ import { FriendEvent } from './FriendEvent';
 import type { FriendItem } from './FriendItem';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
-import type { FriendView } from './FriendView';
+import type { FriendOpenData, FriendView } from './FriendView';
 import { FriendVo } from './FriendVo';
 import { tellRequest } from './PlayAddTipView';
 import { deedsFor, TipsBtnItem } from './PlayInfoTipView';
@@ -215,10 +215,7 @@ describe('the friends panel', () => {
   let panel: FriendView;
   let chat: ChatList;
   const row = (i: number) => panel.m_playList.getItem(i) as FriendItem;
-  const open = (data: FriendView['data'] = null) => {
-    panel.data = data;
-    panel.show();
-  };
+  const open = (data: FriendOpenData | null = null) => panel.show(data);
   const say = (text: string) => {
     chat.m_input.text = text;
     chat.m_sendBtn.click();

@@ -1,5 +1,5 @@
 import { GOperation } from '../../../core/GOperation';
-import { Scope } from '../../../core/Scope';
+import { Panel } from '../../../core/Panel';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { Utils } from '../../../core/Utils';
 import { UI_EmailView } from '../../../gen/Email';
@@ -23,14 +23,13 @@ export function bodyText(body: string): string {
 }
 
 /** The player's mail: the list, and the one that is open with what it brings. */
-export class EmailView extends UI_EmailView {
+export class EmailView extends Panel(UI_EmailView) {
   /** The current mail; 0 for none. */
   private currEmailId = 0;
   private showInfo: EmailInfo | null = null;
   private showItemData: readonly MailAttachment[] = [];
-  private readonly scope = new Scope(this);
 
-  show(): void {
+  override onShown(): void {
     const { scope } = this;
     this.clearMail();
     scope.on(EmailEvent.GET_EMAIL_LIST, this.onList);
@@ -43,10 +42,9 @@ export class EmailView extends UI_EmailView {
     EmailService.ins().reqCMD2703();
   }
 
-  hide(): void {
+  override onHide(): void {
     EmailModel.ins.emailId = -1;
     this.currEmailId = 0;
-    this.scope.release();
   }
 
   protected override onConstruct(): void {

@@ -1,6 +1,6 @@
 import { BaseView } from '../../../core/BaseView';
-import { type Page, ShownPage } from '../../../core/ShownPage';
 import { EmailBinder, UI_EmailWin } from '../../../gen/Email';
+import { Tabs } from '../../../ui/Tabs';
 import { ChatModel } from '../../chat/ChatModel';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
@@ -11,16 +11,10 @@ import { EmailEx } from './EmailEx';
 import { EmailModel } from './EmailModel';
 import type { EmailView } from './EmailView';
 
-interface Panel extends Page {
-  data: unknown;
-}
-
 /** The window of friends and mail. */
 export class EmailWin extends BaseView<UI_EmailWin> {
   declare data: FriendOpenData | null;
-  /** 0 friends, 1 mail. */
-  private showIdx = 0;
-  private readonly shown = new ShownPage();
+  private tabs!: Tabs;
 
   constructor() {
     super(UI_EmailWin);
@@ -31,51 +25,23 @@ export class EmailWin extends BaseView<UI_EmailWin> {
   }
 
   override InitUI(): void {
+    const { m_c1, m_friendPanel, m_mailPanel, m_tab0, m_tab1 } = this.view;
+    this.tabs = new Tabs(m_c1, [
+      { page: m_friendPanel as FriendView, button: m_tab0, red: () => FriendModel.ins.siliaogRed },
+      { page: m_mailPanel as EmailView, button: m_tab1, red: () => EmailModel.ins.hasRed() },
+    ]);
     ChatModel.ins().initQuick();
     FriendService.ins().reqGlobalData();
     this.center();
   }
 
   override onShown(): void {
-    this.scope.on(FriendEvent.GET_CHAT_LIST_RED, this.showRed);
-    this.scope.on(EmailEvent.GET_MAILNUM, this.showRed);
-    this.takeData();
-    const { m_c1 } = this.view;
-    m_c1.listen('change', this, this.onTab);
-    this.scope.own(() => m_c1.unlisten('change', this, this.onTab));
-    this.showRed();
+    this.scope.on(FriendEvent.GET_CHAT_LIST_RED, () => this.tabs.refresh());
+    this.scope.on(EmailEvent.GET_MAILNUM, () => this.tabs.refresh());
+    this.tabs.open(this.scope, this.data);
   }
 
-  /** Opened again while it shows. */
-  override onUpdate(): void {
-    if (this.initedOk && this.isShowing && this.data?.[0] && this.data[0] - 1 !== this.showIdx)
-      this.takeData();
-  }
-
-  override onHide(): void {
-    this.shown.turnTo(null);
-    this.showIdx = 0;
-    this.data = null;
-  }
-
-  private takeData(): void {
-    const [tab] = this.data ?? [];
-    if (tab) this.showIdx = tab - 1;
-    this.view.m_c1.selectedIndex = this.showIdx;
-    this.onTab();
-  }
-
-  private onTab(): void {
-    const { m_c1, m_friendPanel, m_mailPanel } = this.view;
-    this.showIdx = m_c1.selectedIndex;
-    const panels: readonly Panel[] = [m_friendPanel as FriendView, m_mailPanel as unknown as EmailView];
-    const panel = panels[this.showIdx];
-    panel.data = this.data;
-    this.shown.turnTo(panel);
-  }
-
-  private showRed(): void {
-    this.view.m_tab0.m_isred.selectedIndex = FriendModel.ins.siliaogRed ? 1 : 0;
-    this.view.m_tab1.m_isred.selectedIndex = EmailModel.ins.hasRed() ? 1 : 0;
+  override onReopened(): void {
+    this.tabs.reopen(this.data);
   }
 }

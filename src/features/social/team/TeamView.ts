@@ -1,7 +1,9 @@
 import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { type Page, ShownPage } from '../../../core/ShownPage';
 import { TeamBinder, UI_TeamView } from '../../../gen/Team';
+import { Tabs } from '../../../ui/Tabs';
+import type { MyTeamPanel } from './MyTeamPanel';
+import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamBinderEx } from './TeamBinderEx';
 import { TeamEvent } from './TeamEvent';
 
@@ -14,7 +16,7 @@ const RULES =
 export class TeamView extends BaseView<UI_TeamView> {
   /** Starts with the tab to show. */
   declare data: readonly number[] | null;
-  private readonly shown = new ShownPage();
+  private tabs!: Tabs;
 
   constructor() {
     super(UI_TeamView);
@@ -25,30 +27,17 @@ export class TeamView extends BaseView<UI_TeamView> {
   }
 
   override InitUI(): void {
+    const { m_btnDesc, m_ctrl, m_viewNearTeam, m_viewMyTeam } = this.view;
+    m_btnDesc.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, RULES));
+    this.tabs = new Tabs(m_ctrl, [
+      { page: m_viewNearTeam as NearTeamSubPanel },
+      { page: m_viewMyTeam as MyTeamPanel },
+    ]);
     this.center();
   }
 
   override onShown(): void {
-    const { scope, view } = this;
-    scope.on(TeamEvent.ENTRY_TEAM, this.turnTo);
-    scope.listen(view.m_btnDesc, 'click', () => this.notify(GameEvent.SHOW_BASE_TIPS, RULES));
-    view.m_ctrl.setSilently(-1);
-    view.m_ctrl.listen('change', this, this.onTab);
-    scope.own(() => view.m_ctrl.unlisten('change', this, this.onTab));
-    this.turnTo(this.data?.[0] === OWN ? OWN : NEAR);
-  }
-
-  override onHide(): void {
-    this.shown.turnTo(null);
-  }
-
-  private turnTo(tab: number): void {
-    this.view.m_ctrl.selectedIndex = tab;
-  }
-
-  private onTab(): void {
-    const { m_ctrl, m_viewNearTeam, m_viewMyTeam } = this.view;
-    const panel = m_ctrl.selectedIndex === OWN ? m_viewMyTeam : m_viewNearTeam;
-    this.shown.turnTo(panel as unknown as Page);
+    this.scope.on(TeamEvent.ENTRY_TEAM, (tab) => this.tabs.turnTo(tab));
+    this.tabs.open(this.scope, null, this.data?.[0] === OWN ? OWN : NEAR);
   }
 }
