@@ -1,7 +1,6 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { strToU8, zipSync } from 'fflate';
 import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { addPackage } from '../../../tests/markup';
+import { addLayouts, addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
 import { SceneStep } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -105,11 +104,6 @@ async function clickLogin(): Promise<void> {
 }
 
 /** The real layouts; each window takes its package away with it. */
-const packages = ['Login', 'NewRole', 'Loading'].map((name) => {
-  const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
-  const read = (file: string) => [file.slice(0, -4), readFileSync(`layouts/${name}/${file}`, 'utf8')];
-  return [name, Object.fromEntries(files.map(read))] as const;
-});
 for (const name of ['Common', 'Main', 'Welcome', 'Common1']) addPackage(name, {});
 const tables = zipSync({ 'tables.json': strToU8('{}') }).buffer as ArrayBuffer;
 const nothing = () => Promise.reject(new Error('not there'));
@@ -149,7 +143,7 @@ RoleEnterService.ins();
 beforeEach(() => {
   serveFiles();
   WindowManager.ins().closeAll(true);
-  for (const [name, layouts] of packages) addPackage(name, layouts);
+  addLayouts('Login', 'NewRole', 'Loading');
   fault = null;
   hasRole = true;
   asked = [];

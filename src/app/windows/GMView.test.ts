@@ -1,6 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
-import { addPackage } from '../../../tests/markup';
+import { addLayouts } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Stage } from '../../engine';
@@ -9,11 +8,7 @@ import { ActExecuter } from '../../play/actions/ActExecuter';
 import { type Component, Root } from '../../toolkit';
 import { GMView } from './GMView';
 
-for (const name of ['Common1', 'GM']) {
-  const files = readdirSync(`layouts/${name}`).filter((file) => file.endsWith('.xml'));
-  const read = (file: string) => [file.slice(0, -4), readFileSync(`layouts/${name}/${file}`, 'utf8')];
-  addPackage(name, Object.fromEntries(files.map(read)));
-}
+addLayouts('Common1', 'GM');
 const items = [
   { entry: 20001, name1: '铁剑' },
   { entry: 20002, name1: '青铜剑' },

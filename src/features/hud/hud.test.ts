@@ -1,6 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { addPackage } from '../../../tests/markup';
+import { addLayouts } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { CollectEvent } from '../../core/events/CollectEvent';
@@ -28,13 +27,6 @@ import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
 import { SummonSign } from './SummonSign';
 
-const markupOf = (pack: string) =>
-  Object.fromEntries(
-    readdirSync(`layouts/${pack}`)
-      .filter((file) => file.endsWith('.xml'))
-      .map((file) => [file.slice(0, -4), readFileSync(`layouts/${pack}/${file}`, 'utf8')]),
-  );
-
 const row = (mid: number, line: number, pos2: number, level = 0) => ({
   ...{ key: mid, mid, subType: 0, pos: 0, style: `menu${mid}`, type: 0, line, pos2, name: `${mid}` },
   ...{ midType: 0, upMid: [], openType: 1, needValue: [level], plats: '', sysType: 0, isShow: 0, hshow: 1 },
@@ -49,9 +41,9 @@ vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
 );
 vi.spyOn(console, 'warn').mockImplementation(() => {});
 
-addPackage('Common1', markupOf('Common1'));
+addLayouts('Common1');
 bindHeadBars();
-addPackage('Main', markupOf('Main'));
+addLayouts('Main');
 MainBinder.bindAll();
 MainBinderEx.bindAll();
 

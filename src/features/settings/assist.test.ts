@@ -1,6 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { addPackage } from '../../../tests/markup';
+import { addLayouts } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
@@ -20,15 +19,7 @@ import { AssistPickRow } from './AssistPickRow';
 
 // Pictures are drawn when the packages are built.
 vi.spyOn(console, 'warn').mockImplementation(() => {});
-for (const pack of ['Common1', 'AssistWindow']) {
-  const files = readdirSync(`layouts/${pack}`).filter((file) => file.endsWith('.xml'));
-  addPackage(
-    pack,
-    Object.fromEntries(
-      files.map((file) => [file.slice(0, -4), readFileSync(`layouts/${pack}/${file}`, 'utf8')]),
-    ),
-  );
-}
+addLayouts('Common1', 'AssistWindow');
 Packages.bind(UI_BasicView.URL, AssistBasicPanel);
 Packages.bind(UI_FightView.URL, AssistFightPanel);
 Packages.bind(UI_PickView.URL, AssistPickPanel);

@@ -1,6 +1,5 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
-import { addPackage } from '../../../tests/markup';
+import { addLayouts } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -19,13 +18,6 @@ import { chooseLearned } from './SkillKeyWin';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { learn } from './skillTexts';
 import { WheelSide } from './WheelSide';
-
-const markupOf = (pack: string) =>
-  Object.fromEntries(
-    readdirSync(`layouts/${pack}`)
-      .filter((file) => file.endsWith('.xml'))
-      .map((file) => [file.slice(0, -4), readFileSync(`layouts/${pack}/${file}`, 'utf8')]),
-  );
 
 const skill = (id: number, more: object = {}) => ({
   ...{ id, name: `s${id}`, initSkill: id, originSkill: id, type: 1, subType: 1, job: 10, cMax: 3, cd: 1000 },
@@ -53,9 +45,9 @@ beforeEach(() => {
   vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((key, ...values) => [key, ...values].join(' '));
   vi.spyOn(notices, 'tip').mockImplementation((text) => said.push(text));
   vi.spyOn(SkillService.ins(), 'sendM1425').mockImplementation((id) => sent.push(id));
-  addPackage('Common1', markupOf('Common1'));
+  addLayouts('Common1');
   bindHeadBars();
-  addPackage('Skill', markupOf('Skill'));
+  addLayouts('Skill');
   bindSkillWindows();
   openMap();
   Object.assign(RoleModel.ins().info, { job: 1, job_blend: 0, level: 10, zslevel: 0 });
