@@ -21,6 +21,7 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { ItemManager } from '../model/item/ItemManager';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
+import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { BaseSceneManager } from './BaseSceneManager';
 import { lead } from './lead';
 import { ObjetManager } from './ObjetManager';
@@ -156,16 +157,16 @@ export class ClientMovieManager extends BaseClass {
   }
 
   mgrNpc(view: Rect): void {
-    const { task, activity } = neighbours;
+    const { activity } = neighbours;
     const npcs = this.getNpcsBySceneId();
     if (!npcs || activity.isTreasuryClosed()) return;
     this.place(npcs, view, (record) => {
       const npc = PoolAnimation.createNPC();
-      record.hasTagTask = record.id === task.currTagNpdId;
+      record.hasTagTask = record.id === TaskTraceModel.ins.currTagNpdId;
       npc.setInfo(record);
       BaseSceneManager.assets.addObj(npc);
     });
-    if (task.theNpcId > 0) this.checkTalk(view);
+    if (TaskTraceModel.ins.theNpcId > 0) this.checkTalk(view);
   }
 
   /** Only on the maps of the loot hunts. */
@@ -212,7 +213,7 @@ export class ClientMovieManager extends BaseClass {
       }
       neighbours.dungeon.OnWorldBossMap = false;
     }
-    neighbours.task.theNpcId = -1;
+    TaskTraceModel.ins.theNpcId = -1;
   }
 
   delayUp(): void {
@@ -254,11 +255,10 @@ export class ClientMovieManager extends BaseClass {
 
   /** Walking away from somebody ends the talk. */
   private checkTalk(view: Rect): void {
-    const { task } = neighbours;
     const { tq1Vip, quickStorageVip } = ItemManager.ins;
-    const { theNpcId: id } = task;
+    const { theNpcId: id } = TaskTraceModel.ins;
     const npc = this.getNpcsBySceneId()?.find((one) => one.id === id);
-    const reach = npc?.info.npcDis || task.theNpcDis;
+    const reach = npc?.info.npcDis || TaskTraceModel.ins.theNpcDis;
     const { logicPos } = BaseSceneManager.myPlayer;
     if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
     const windows = WindowManager.ins();
@@ -268,7 +268,7 @@ export class ClientMovieManager extends BaseClass {
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);
     if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
-    task.theNpcId = -1;
+    TaskTraceModel.ins.theNpcId = -1;
   }
 }
 

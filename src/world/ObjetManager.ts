@@ -26,6 +26,7 @@ import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SkillEvent } from '../model/skill/SkillEvent';
 import { SkillModel } from '../model/skill/SkillModel';
+import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import type { GameByteArray } from '../net/GameByteArray';
 import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -194,10 +195,10 @@ export class ObjetManager extends BaseSceneManager {
     const { task } = neighbours;
     if (itemId === PREVIEW_ITEM && task.isPreviewGuide()) {
       lead.stop.run();
-      task.isGetPreView = true;
+      TaskTraceModel.ins.isGetPreView = true;
       task.showPreview();
     } else if (itemId === CARD_ITEM) {
-      task.showGuideId('baghuanshen');
+      task.showSummonGuide();
     }
     assets.removeObj(id, AnimaType.ITEM);
     Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);

@@ -17,6 +17,7 @@ import type { Cell } from '../grid/AStar';
 import { neighbours } from '../model/neighbours';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
+import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import { readFields } from '../net/fields';
@@ -220,7 +221,7 @@ export class SceneService extends BaseService {
   }
 
   private talkThere(scene: number, npc: number): void {
-    if (GConst.curSceneId === scene) neighbours.task.clickNpc(npc);
+    if (GConst.curSceneId === scene) TaskTraceModel.ins.clickNpc(npc);
   }
 
   // Replies

@@ -157,7 +157,8 @@ export class SceneTables extends DisplayNode {
     const list = this.rivals(kind).filter(
       (one) => !(one instanceof Monster && forge.isMergeDummy(one.info?.entry ?? 0)),
     );
-    const boss = task.isWorldBossMap() && list.find(({ info }) => info?.name === task.bossName);
+    const wanted = task.bossName();
+    const boss = wanted && list.find(({ info }) => info?.name === wanted);
     return boss || this.nearest(list);
   }
 

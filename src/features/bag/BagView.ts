@@ -15,6 +15,7 @@ import { neighbours } from '../../model/neighbours';
 import type { UiObject } from '../../toolkit';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { HuanService } from '../companion/summon/HuanService';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { BagBinderEx } from './BagBinderEx';
 import { BagGrid, Side } from './BagGrid';
 import { equipFlights } from './equipFlights';
@@ -76,7 +77,7 @@ export class BagView extends BaseView<UI_BagView> {
     this.onTabClg();
     this.upTab2();
     this.upTabRed();
-    neighbours.task.openWinNextGuild(GConst.WINDOW_MODULE_BAG);
+    TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BAG);
   }
 
   override onUpdate(): void {

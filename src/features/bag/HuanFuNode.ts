@@ -4,11 +4,12 @@ import { GConst } from '../../core/GConst';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { UI_HuanFuNode } from '../../gen/Bag';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TipManager } from '../../ui/TipManager';
 import { UiEffect } from '../../ui/UiEffect';
 import { HuanModel, type HuanshenPositionRow, type HuanVo } from '../companion/summon/HuanModel';
+import { GuideIDEnum } from '../task/guide/guideTables';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 
 /** What opens a slot. */
 export const OpenKind = { level: 0, turn: 1, ingots: 2, vip: 3, privilege: 4 } as const;
@@ -110,7 +111,8 @@ export class HuanFuNode extends UI_HuanFuNode {
     this.m_getBtn.visible = isReady;
     if (!isReady) return;
     TimerManager.clear(this, this.tick);
-    if (neighbours.task.isSummonGuide()) neighbours.task.showGuideId('huanshen');
+    if (TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen)
+      TaskGuideManager.ins().showGuideId(GuideIDEnum.huanshen);
   }
 
   /** Stops what runs while the slot is seen. */

@@ -4,8 +4,8 @@ import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { goToNpc } from '../../world/travel';
@@ -37,7 +37,7 @@ export function isNear({ npc }: Keeper): boolean {
   const place = ClientMovieManager.ins().getNpcInfo(npc);
   const { myPlayer } = BaseSceneManager;
   if (!myPlayer || place?.sceneID !== GConst.curSceneId) return false;
-  const reach = ConfigData.ins.CreatureNpc[npc]?.npcDis ?? neighbours.task.theNpcDis;
+  const reach = ConfigData.ins.CreatureNpc[npc]?.npcDis ?? TaskTraceModel.ins.theNpcDis;
   return ZelMapUtil.getDistance(myPlayer.logicPos, place) <= reach;
 }
 

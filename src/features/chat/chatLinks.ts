@@ -9,6 +9,7 @@ import { neighbours } from '../../model/neighbours';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { MapManager } from '../../play/MapManager';
+import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { SceneService } from '../../world/SceneService';
 
 const WAIT_FRAMES = 2;
@@ -67,7 +68,8 @@ const ANSWERS: Record<string, (fields: readonly string[], link: string) => void>
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');
     else GOperation.opLinkText(link);
   },
-  player: ([id, name]) => neighbours.tips.showPlayerMenu(Number(id), name),
+  player: ([id, name]) =>
+    PopMenuManager.ins.showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
   jointeam: ([leader, name, type, team]) =>
     neighbours.social.askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) }),
 };

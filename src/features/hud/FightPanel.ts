@@ -31,6 +31,8 @@ import { HeroEvent } from '../companion/heroes/HeroEvent';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import type { SkillQuickView } from '../skill/bar/SkillQuickView';
+import { GuideIDEnum } from '../task/guide/guideTables';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { CompanionSlots } from './CompanionSlots';
 import { FunctionMenu } from './FunctionMenu';
 import { SystemUpgradeManager } from './improve/SystemUpgradeManager';
@@ -142,7 +144,7 @@ export class FightPanel extends UI_Fight {
   }
 
   private openBag(): void {
-    const data = neighbours.task.isSummonGuide() ? { tab: SUMMON_TAB } : null;
+    const data = TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen ? { tab: SUMMON_TAB } : null;
     ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, data);
   }
 
@@ -201,7 +203,7 @@ export class FightPanel extends UI_Fight {
   }
 
   private fold(): void {
-    if (neighbours.guide.isForceGuide()) this.foldLater();
+    if (TaskGuideManager.ins().isForceGuide()) this.foldLater();
     else this.m_c2.selectedIndex = FOLDED;
   }
 

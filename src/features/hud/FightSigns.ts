@@ -5,9 +5,9 @@ import { MovieUIType } from '../../core/kinds';
 import type { Scope } from '../../core/Scope';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
-import { neighbours } from '../../model/neighbours';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
@@ -69,7 +69,7 @@ export class FightSigns {
     }
     this.way ??= PoolAnimation.createUIMovie();
     this.menu.m_effSpr.node = this.way;
-    this.menu.m_c1.selectedIndex = neighbours.task.feiLinkTxt ? Page.way : Page.none;
+    this.menu.m_c1.selectedIndex = TaskTraceModel.ins.feiLinkTxt ? Page.way : Page.none;
     play(this.way, ON_THE_WAY);
   }
 

@@ -14,6 +14,7 @@ import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { ItemClick, UiObject } from '../../toolkit';
@@ -130,7 +131,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private fly(): void {
-    const { feiLinkTxt } = neighbours.task;
+    const { feiLinkTxt } = TaskTraceModel.ins;
     if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
   }
 }

@@ -4,7 +4,6 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ownItems } from '../../model/item/ownItems';
-import { neighbours } from '../../model/neighbours';
 import { SceneService } from '../../world/SceneService';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
@@ -40,7 +39,7 @@ export class ReturnGuide {
   }
 
   private goOn(): void {
-    if (neighbours.guide.isForceGuide())
+    if (TaskGuideManager.ins().isForceGuide())
       Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.guide]);
   }
 }

@@ -17,8 +17,8 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import '../../figures/pooled';
-import { neighbours } from '../../model/neighbours';
 import { Packages } from '../../toolkit';
 import { ExperienceSigns } from './ExperienceSigns';
 import { FunctionMenu } from './FunctionMenu';
@@ -152,7 +152,7 @@ it('lists the functions that are open without gaps, and none whose window isn’
   expect([menu.hasRed, reds, menu.getIcon(4444)]).toEqual([true, 1, undefined]);
   menu.setRed(13, false);
   expect(menu.hasRed).toBe(false);
-  expect(neighbours.guide.isForceGuide()).toBe(false);
+  expect(TaskGuideManager.ins().isForceGuide()).toBe(false);
 });
 
 it('counts down to the first summoned companion, and calls for it from then on', () => {

@@ -5,8 +5,9 @@ import { GOperation } from '../../core/GOperation';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { GuideWinVo } from '../../core/records/GuideWinVo';
-import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { SceneService } from '../../world/SceneService';
+import { MainTaskManager } from '../task/MainTaskManager';
 import { operate } from './operate';
 import { walk } from './walk';
 
@@ -45,14 +46,14 @@ function walkToNpc(action: EnumPlayerAction, parts: readonly string[], paths: re
 export function contribute(): void {
   const bus = Observer.ins();
   linkHeads.forgetFallback = () => {
-    neighbours.task.feiLinkTxt = '';
+    TaskTraceModel.ins.feiLinkTxt = '';
   };
   const request = (head: string, ask: (parts: readonly string[]) => void) => linkHeads.add(head, ask, true);
   request(GOperation.M2402, ([npc = '0', option = '0']) => {
     if (!isRefused(npc, option)) bus.notify(GOperation.SEND_M2402, [npc, option]);
   });
   request(GOperation.M2409, ([a = '0', b = '0']) => bus.notify(GOperation.SEND_M2409, [a, b]));
-  request(GOperation.M2411, (parts) => neighbours.task.send2411(parts));
+  request(GOperation.M2411, (parts) => MainTaskManager.ins().send2411(parts));
 
   for (const action of WALKS) linkHeads.add(action, (parts, paths) => walk(action, parts, paths));
   const toNpc = EnumPlayerAction.TEXTLINK_TRACE_NPC;

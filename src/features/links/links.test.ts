@@ -7,9 +7,11 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { SceneService } from '../../world/SceneService';
 import { MsgTipManager } from '../messages/MsgTipManager';
+import { MainTaskManager } from '../task/MainTaskManager';
 import { contribute } from './contribute';
 
 const done: unknown[] = [];
@@ -32,7 +34,7 @@ afterAll(() => vi.restoreAllMocks());
 const bus = Observer.ins();
 bus.register(GOperation.SEND_M2402, done, note('M2402'));
 bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
-Object.assign(neighbours.task, { send2411: note('M2411') });
+vi.spyOn(MainTaskManager.ins(), 'send2411').mockImplementation(note('M2411'));
 Object.assign(neighbours.dungeon, {
   getWorldBossInfo: (map: number) => (map === 70 ? { index: 4 } : undefined),
   reqCMD2707: note('2707'),
@@ -44,7 +46,7 @@ beforeEach(() => {
   isShown.mockReturnValue(false);
   Object.assign(RoleModel.ins().info, { id: 5, guildid: 9 });
   GConst.curAutoTraceNpcId = 77;
-  neighbours.task.feiLinkTxt = 'other way';
+  TaskTraceModel.ins.feiLinkTxt = 'other way';
 });
 
 test.each<[string, unknown[]]>([
@@ -69,7 +71,7 @@ test.each<[string, unknown[]]>([
 ])('%s', (link, expected) => {
   GOperation.opLinkText(link);
   expect(done).toEqual(expected.length > 0 ? [expected] : []);
-  expect([GConst.curAutoTraceNpcId, neighbours.task.feiLinkTxt]).toEqual([-1, '']);
+  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins.feiLinkTxt]).toEqual([-1, '']);
 });
 
 test('the way to somebody remembers who it is, and keeps the other way when told to', () => {
@@ -80,7 +82,7 @@ test('the way to somebody remembers who it is, and keeps the other way when told
     ['walk', 'task_track_link_npc', 0, 0, 0, 1234, undefined, null],
     ['walk', 'EXECUTE_ACTION_SET_PATHS', 0, 0, 0, 8, undefined, way],
   ]);
-  expect([GConst.curAutoTraceNpcId, neighbours.task.feiLinkTxt]).toEqual([8, 'other way']);
+  expect([GConst.curAutoTraceNpcId, TaskTraceModel.ins.feiLinkTxt]).toEqual([8, 'other way']);
 });
 
 test('the guide points at a window and its tabs', () => {

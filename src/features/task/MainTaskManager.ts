@@ -14,6 +14,8 @@ import { WindowManager } from '../../core/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../model/task/taskRows';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
@@ -24,8 +26,6 @@ import { SceneEvent } from '../../world/events';
 import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
-import { TaskTraceModel } from './TaskTraceModel';
-import type { TaskRow } from './taskRows';
 
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
 const WALKED = 5;
@@ -60,8 +60,6 @@ export class MainTaskManager extends BaseClass {
   GMAutoTask = false;
   /** A count that was reached; the way home is shown when everything is picked up. */
   taskGuideId: number | null = null;
-  /** Who bears the mark of the task. */
-  currTagNpdId = 0;
 
   private currentId = 0;
   private _autoTaskTime = 0;
@@ -82,6 +80,11 @@ export class MainTaskManager extends BaseClass {
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
+  }
+
+  /** Who bears the mark of the task. */
+  get currTagNpdId(): number {
+    return TaskTraceModel.ins.currTagNpdId;
   }
 
   get taskId(): number {
@@ -144,7 +147,7 @@ export class MainTaskManager extends BaseClass {
     const { id, type } = (first ?? {}) as { id?: unknown; type?: unknown };
     const row = TaskTraceModel.ins.getTaskVo(Number(id), Number(type));
     if (!row) return;
-    this.currTagNpdId = row.tagNpcId;
+    TaskTraceModel.ins.currTagNpdId = row.tagNpcId;
     Observer.ins().notify(TaskEvent.TASK_NPC_ID_EFFECT, [row.tagNpcId]);
     const [delay = 0, window = 0] = row.timerFun;
     if (window > 0) TimerManager.once(delay, this, this.closeWindow, [window]);

@@ -12,11 +12,11 @@ import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
 import { WindowManager } from '../../core/WindowManager';
 import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { openNpcWindow } from './npcWindows';
-import { TaskTraceModel } from './TaskTraceModel';
 
 /** Window ids that the server names but the client doesn't open. */
 const IGNORED = new Set([60, 143, 247, 248, 249]);

@@ -1,8 +1,8 @@
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { RoleModel } from '../../model/role/RoleModel';
-import { TaskTraceModel } from './TaskTraceModel';
-import type { TaskRow } from './taskRows';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../model/task/taskRows';
 
 /** What a task asks of the player before it can be done. */
 export enum ConditionKind {

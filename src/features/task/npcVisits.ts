@@ -6,13 +6,26 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
-import { TaskTraceModel } from './TaskTraceModel';
-import { type WindowEntry, windowEntries } from './taskRows';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
 
 /** Keeps the entry to the battle against the demons. */
 const DEMON_GUARD = 87_103;
 const DEMON_TEAM = 1;
 const SUMMON = '是否前往屠魔之战，与魔界守卫对话召唤BOSS？';
+
+declare module '../../figures/records/statics' {
+  interface CreatureNpcRow {
+    talk?: string;
+    /** Label, something unused, and the choice that it sends. */
+    talkBtn?: readonly [label?: string, unused?: unknown, choice?: number];
+    showAward?: readonly RewardEntry[];
+    /** Point to which it takes the player. */
+    transid?: number;
+    /** Windows that it opens, each with an argument. */
+    openWin?: string;
+  }
+}
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {

@@ -13,6 +13,7 @@ import { WindowManager } from '../../core/WindowManager';
 import { Clock } from '../../engine';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { MapManager } from '../../play/MapManager';
@@ -24,7 +25,6 @@ import { visitNpc } from './npcVisits';
 import { TrackedTasks } from './panel/TrackedTasks';
 import { runTask } from './panel/taskClicks';
 import { TaskService } from './TaskService';
-import { TaskTraceModel } from './TaskTraceModel';
 
 const row = (taskId: number, taskState: number, more: object = {}) => ({
   ...{ taskId, taskState, taskType: 1, taskNum: 0, condition: [], nextTaskList: [], arrow: [], timerFun: [] },

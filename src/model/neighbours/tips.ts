@@ -19,6 +19,4 @@ export const tips = {
   showPopItemTip: (_itemId: number, _strength = 0): void => {},
   /** An item that a line of the chat links to: the kind of link, and what it tells. */
   showLinkedItem: (_type: string, _fields: readonly string[]): void => {},
-  /** What can be done with somebody whose name was clicked in the chat. */
-  showPlayerMenu: (_player: number, _name: string): void => {},
 };

@@ -23,6 +23,7 @@ import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
@@ -71,7 +72,7 @@ export class ActMyseflManager extends BaseClass {
   /** A click on something of the scene; without an object, on what the pointer is over. */
   parseAction(object: Clicked | null, attacks = false): void {
     const target = object ?? this.curMouseUnder;
-    if (!target || BaseSceneManager.myPlayer.isDead() || neighbours.task.isGetPreView) return;
+    if (!target || BaseSceneManager.myPlayer.isDead() || TaskTraceModel.ins.isGetPreView) return;
     GConst.curAutoTraceNpcId = -1;
     const action = this.chooseAction(target, attacks);
     if (!action) return;

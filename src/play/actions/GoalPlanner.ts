@@ -9,6 +9,7 @@ import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { lead } from '../../world/lead';
@@ -106,7 +107,7 @@ export class GoalPlanner {
         : null);
     if (!port) {
       goal.reset();
-      const { feiLinkTxt } = neighbours.task;
+      const { feiLinkTxt } = TaskTraceModel.ins;
       if (feiLinkTxt) GOperation.opLinkText(feiLinkTxt);
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;

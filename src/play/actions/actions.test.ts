@@ -11,10 +11,10 @@ import { Clock } from '../../engine';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import type { PlayerMyself } from '../../world/PlayerMyself';
@@ -201,11 +201,11 @@ describe('walking', () => {
   });
 
   it('stops at the distance from which somebody hears', () => {
-    const talk = vi.spyOn(neighbours.task, 'clickNpc').mockReturnValue();
+    const talk = vi.spyOn(TaskTraceModel.ins, 'clickNpc').mockReturnValue();
     actions().executeAction(TEXTLINK_TRACE_NPC, 0, 0, 0, 70);
     run(2500);
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
-    expect(talk.mock.calls).toEqual([[70, []]]);
+    expect(talk.mock.calls).toEqual([[70]]);
   });
 });
 

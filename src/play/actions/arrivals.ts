@@ -4,6 +4,7 @@ import { notices } from '../../core/notices';
 import { Utils } from '../../core/Utils';
 import { ZelLang } from '../../core/ZelLang';
 import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 
@@ -14,14 +15,14 @@ export type Arrival = (targetId: number, param: unknown[]) => boolean;
 
 /** By the action that was the goal. Automatic fights and pick-up add theirs. */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
-  [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id, param) => {
-    const { task, activity } = neighbours;
+  [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
+    const { activity } = neighbours;
     if (activity.isYaBiaoing() && activity.yaBiaoNpcId === id) activity.showBiaoCheReward();
-    else task.clickNpc(id, param);
+    else TaskTraceModel.ins.clickNpc(id);
     return false;
   },
-  [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id, param) => {
-    if (id !== 0) neighbours.task.clickNpc(id, param);
+  [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id) => {
+    if (id !== 0) TaskTraceModel.ins.clickNpc(id);
     return false;
   },
   [EnumPlayerAction.EXECUTE_ACTION_TRANSIT]: (id) => {

@@ -18,6 +18,7 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -255,7 +256,7 @@ export class ItemPickUpManager {
     if (this.autoOnHookPick()) return;
     this.current = 0;
     const { task } = neighbours;
-    if (task.taskState === GUIDED_TASK && task.showPreviewGuide()) lead.stop.run();
+    if (TaskTraceModel.ins.taskState === GUIDED_TASK && task.showPreviewGuide()) lead.stop.run();
     else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
   }
 

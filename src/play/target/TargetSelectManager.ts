@@ -17,6 +17,7 @@ import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -173,7 +174,7 @@ export class TargetSelectManager extends BaseClass {
       lead.stop.run();
       this.lockTargetHandler(npc);
     } else {
-      neighbours.task.clickNpc(npc.id);
+      TaskTraceModel.ins.clickNpc(npc.id);
     }
   }
 
@@ -194,7 +195,7 @@ export class TargetSelectManager extends BaseClass {
   /** @returns false when the click is for the ground. */
   mouseClickSceneUnit(object: SceneUnit | null, shift = false): boolean {
     if (!object) {
-      neighbours.task.clickNPCId = 0;
+      TaskTraceModel.ins.clickNPCId = 0;
       neighbours.dungeon.clickTab = false;
       return false;
     }
@@ -218,9 +219,9 @@ export class TargetSelectManager extends BaseClass {
   private clickNpc(npc: SceneNpc, shift: boolean): void {
     const row = npc.info?.info;
     if (!row) return;
-    neighbours.task.clickNPCId = row.id;
+    TaskTraceModel.ins.clickNPCId = row.id;
     if (row.npcDis === WALKED_TO) this.lockTargetHandler(npc, shift);
-    else neighbours.task.clickNpc(row.id);
+    else TaskTraceModel.ins.clickNpc(row.id);
   }
 
   /** Somebody has died or left the map. */

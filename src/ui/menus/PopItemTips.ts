@@ -9,6 +9,7 @@ import { UI_PopItemTips } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { ItemClick } from '../../toolkit';
 import type { ItemTipsCom } from '../ItemTipsCom';
 import type { TipsToReturnTo } from '../TipManager';
@@ -223,7 +224,7 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     const isFourPiece = item.getLocalInfo?.subtype === ItemConst.SUBTYPE_1_15;
     const entries = getYaoShuangMenu(this.comItemId, isFourPiece ? FOUR_PIECES : SIX_PIECES);
     this.dropArrow();
-    if (neighbours.task.taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
+    if (TaskTraceModel.ins.taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
       this.hideArrow = neighbours.task.showArrow(this.view.m_popList, FROM_BELOW);
     return entries;
   }

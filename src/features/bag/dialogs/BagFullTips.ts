@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_BagFullTips } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
+import { GuideManager } from '../../task/guide/GuideManager';
 
 const SUMMONED = 1;
 /** Guides that hang on the bubble. */
@@ -23,14 +23,14 @@ export class BagFullTips extends UI_BagFullTips {
     this.onClick(this, this.openBag);
     this.listen('shown', this, this.onAdded);
     this.listen('hidden', this, () => {
-      for (const guide of GUIDES) neighbours.guide.hideGuide(guide);
+      for (const guide of GUIDES) GuideManager.ins.hideGuide(guide);
     });
   }
 
   private onAdded(): void {
     const { x, y } = GConst.PACK_POS;
     this.setXY(Math.trunc(x - this.width / 2 + TIP), Math.trunc(y - this.height));
-    for (const guide of GUIDES) neighbours.guide.showAt(this, guide);
+    for (const guide of GUIDES) GuideManager.ins.showGuide(this, guide);
   }
 
   private openBag(): void {

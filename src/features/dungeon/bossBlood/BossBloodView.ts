@@ -19,6 +19,8 @@ import { escapeMarkup, Root } from '../../../toolkit';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
+import { GuideManager } from '../../task/guide/GuideManager';
+import { MainTaskManager } from '../../task/MainTaskManager';
 import { askForHelp } from './askForHelp';
 import { BossBloodModel } from './BossBloodModel';
 import { BossDropView } from './BossDropView';
@@ -84,7 +86,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     view.m_banner.m_goUp.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
     );
-    neighbours.guide.showAt(view, GUIDE);
+    GuideManager.ins.showGuide(view, GUIDE);
   }
 
   override onShown(): void {
@@ -114,7 +116,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.ownName = this.monsterName = '';
     this.endExecution();
     this.endSwing();
-    neighbours.guide.hideGuide(GUIDE);
+    GuideManager.ins.hideGuide(GUIDE);
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, false);
   }
 
@@ -206,7 +208,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   private showName(): void {
-    const { task } = neighbours;
+    const task = MainTaskManager.ins();
     const { m_txt } = this.view.m_txtMonsterName;
     const owner = task.isWorldBossMap() ? task.OwnerName : this.ownName;
     m_txt.text = owner

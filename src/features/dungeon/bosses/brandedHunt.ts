@@ -1,6 +1,6 @@
 import { GConst } from '../../../core/GConst';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { MainTaskManager } from '../../task/MainTaskManager';
-import { TaskTraceModel } from '../../task/TaskTraceModel';
 
 /** State of the main task that sends the player to a first branded boss. */
 const BRANDED_HUNT = 321;

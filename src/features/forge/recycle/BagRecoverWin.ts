@@ -12,13 +12,17 @@ import { ItemService } from '../../../model/item/ItemService';
 import { isBlank, type SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { RecRewardNode } from '../../bag/RecRewardNode';
+import { TaskService } from '../../task/TaskService';
 import { sumUp } from '../sumUp';
 import { BagRecoverTips } from './BagRecoverTips';
 
+/** The main task is to look in here. */
+const RECYCLING_TASK = 5;
 /** Kinds on one page of the list, and how far the arrows turn it. */
 const KINDS_SHOWN = 14;
 const PAGE_WIDTH = 358;
@@ -70,7 +74,8 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     this.updateSelectBox();
     this.onListChangeHander();
     this.updatePrivilegeTipsShow();
-    neighbours.task.tellRecycling();
+    const { ins: tasks } = TaskTraceModel;
+    if (tasks.getTaskVoById(tasks.taskId)?.attribute === RECYCLING_TASK) TaskService.ins().onSendM2800(0);
   }
 
   override onHide(): void {

@@ -10,6 +10,8 @@ import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { ItemManager } from '../../../model/item/ItemManager';
 import { neighbours } from '../../../model/neighbours';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../model/task/taskRows';
 import { Root } from '../../../toolkit';
 import type { BagRecoverTips } from './BagRecoverTips';
 import type { BagRecoverWin } from './BagRecoverWin';
@@ -36,6 +38,7 @@ serveTables({
     ]),
     3: row(23, 2, 0, [[GOLD, 9]], 0),
   },
+  TaskDescribe: {},
   CommonParams: { 99: { Params: [1] } },
 });
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
@@ -63,6 +66,15 @@ beforeEach(() => {
   put(1, 3, 3, 22).longData = '[[1,1]]';
   put(1, 4, 4, 23).bind = 1;
   requests.clear();
+});
+
+it('tells the task that waits for a look into it', () => {
+  const task = vi.spyOn(TaskTraceModel.ins, 'getTaskVoById').mockReturnValue({ attribute: 5 } as TaskRow);
+  open();
+  task.mockRestore();
+  WindowManager.ins().closeAll();
+  open();
+  expect(requests.to(2800)).toEqual([[0, 0, 0, 0]]);
 });
 
 it('marks what the player wants recycled, but nothing better than what is worn', () => {

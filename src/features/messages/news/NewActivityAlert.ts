@@ -5,8 +5,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
-import { neighbours } from '../../../model/neighbours';
-import type { SystemOpenRow } from '../../task/opening/SystemService';
+import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
 
 const SECONDS = 4;
@@ -38,7 +37,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     this.isShow = this.row !== undefined;
     if (!this.row) return false;
     this.left = SECONDS;
-    neighbours.task.updateAlertVO(id);
+    SystemService.ins().updateAlertVO(id);
     if (this.isShowing && this.view) this.showFunction();
     return true;
   }

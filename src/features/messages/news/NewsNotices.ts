@@ -3,8 +3,11 @@ import { ConfigData } from '../../../core/ConfigData';
 import { Stage } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { GuideTypeEnum } from '../../task/guide/guideTables';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { GetPreView, type PreviewRecord } from './GetPreView';
 import { NewActivityAlert } from './NewActivityAlert';
 import { type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
@@ -41,8 +44,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     if (item) this.offer(item);
     else if (this.news) {
       this.news.hideImmediately();
-      neighbours.task.isNewsAlert = false;
-      neighbours.task.resumeGuide();
+      TaskGuideManager.ins().isNewsAlert = false;
+      TaskGuideManager.ins().resume();
     }
   }
 
@@ -103,7 +106,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   /** Reveals something that the player is given. */
   showGetPreView(record: PreviewRecord, _flag = false): void {
-    if (neighbours.task.isPreviewGuide()) OnHookManager.ins.stop();
+    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins.stop();
     this.preview ??= new GetPreView(() => this.onClosePet());
     this.preview.upData(record);
     this.preview.show();
@@ -111,14 +114,14 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   onClosePet(): void {
     this.preview?.hideImmediately();
-    if (neighbours.task.isPreviewGuide()) ItemPickUpManager.ins.autoOnHookPick();
-    neighbours.task.isGetPreView = false;
+    if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) ItemPickUpManager.ins.autoOnHookPick();
+    TaskTraceModel.ins.isGetPreView = false;
   }
 
   private offer(item: NewItem): void {
     this.news ??= new NewsAlert(this);
     const { news } = this;
-    neighbours.task.isNewsAlert = true;
+    TaskGuideManager.ins().isNewsAlert = true;
     news.upItem(item);
     if (news.isShowing) return;
     news.show();

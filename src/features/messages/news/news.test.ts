@@ -16,6 +16,7 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { type Component, Packages, Root } from '../../../toolkit';
 import { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { SceneEvent } from '../../../world/events';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { GameMessage } from '../GameMessage';
 import { MsgTipManager } from '../MsgTipManager';
 
@@ -44,6 +45,7 @@ const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', dis
 const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };
 const tables = {
   PetCreate: {},
+  TaskDescribe: {},
   ItemCfg: {
     1: item,
     2: { ...item, type: 1 },
@@ -108,7 +110,7 @@ describe('new items', () => {
     expect(shownItem()).toBe('穿 戴');
     add(13, 2);
     press('m_sureBtn');
-    expect([done.at(-1), top(), neighbours.task.isNewsAlert]).toEqual([['wear', 13], null, false]);
+    expect([done.at(-1), top(), TaskGuideManager.ins().isNewsAlert]).toEqual([['wear', 13], null, false]);
     add(13, 2);
     Observer.ins().notify(SceneEvent.LOADING, 1);
     expect([done.length, top()]).toEqual([2, null]);

@@ -7,9 +7,9 @@ import { TimerManager } from '../../../core/TimerManager';
 import { type DisplayNode, Storage } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { PictureLoader, TextField } from '../../../toolkit';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { TaskTraceModel } from '../TaskTraceModel';
 
 interface GuideCfgRow {
   onlyId: number;

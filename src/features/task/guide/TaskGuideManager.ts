@@ -11,9 +11,9 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import type { DisplayNode } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TipManager } from '../../../ui/TipManager';
 import { isConditionCanDo } from '../conditions';
-import { TaskTraceModel } from '../TaskTraceModel';
 import { FreeArrows } from './FreeArrows';
 import type { GuideArrow } from './GuideArrow';
 import { GuideArrowView, targetOf } from './GuideArrowView';
@@ -54,8 +54,6 @@ export class TaskGuideManager extends BaseClass {
   mStepIndex = 0;
   /** A new item is being offered: most steps wait. */
   isNewsAlert = false;
-  /** The look at a later item is on the screen. */
-  isGetPreView = false;
 
   private stepArr: readonly number[] = [];
   /** A step that waits for its window, its target or the end of the news. */
@@ -67,6 +65,11 @@ export class TaskGuideManager extends BaseClass {
   private readonly _mapTask = new Map<number, GuideWinVo>();
   private _currGuide: GuideWinVo | null = null;
   private byTask: Map<string, GuideRow> | null = null;
+
+  /** The look at a later item is on the screen. */
+  get isGetPreView(): boolean {
+    return TaskTraceModel.ins.isGetPreView;
+  }
 
   start(): void {
     for (const [state, [winIds, subIdx]] of Object.entries(WINDOW_GUIDES)) {

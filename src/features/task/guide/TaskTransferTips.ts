@@ -4,9 +4,9 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { TimerManager } from '../../../core/TimerManager';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { MapManager } from '../../../play/MapManager';
 import { isTransferTips } from '../conditions';
-import { TaskTraceModel } from '../TaskTraceModel';
 
 const SECONDS = 5;
 const ARRIVAL_MS = 500;

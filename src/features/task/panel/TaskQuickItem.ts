@@ -11,11 +11,11 @@ import { UI_TaskItem } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../model/task/taskRows';
 import { getConditionDesc, isConditionCanDo } from '../conditions';
 import type { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
-import { TaskTraceModel } from '../TaskTraceModel';
-import type { TaskRow } from '../taskRows';
 
 const REWARD_EFFECT = 5901;
 const NEW_EFFECT = 5902;

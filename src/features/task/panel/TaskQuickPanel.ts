@@ -20,13 +20,14 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_Task, UI_TaskItem } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
 import { ConditionKind } from '../conditions';
 import { EdictTaskData } from '../edict/EdictTaskData';
+import { GuideManager } from '../guide/GuideManager';
 import { GuideIDEnum } from '../guide/guideTables';
 import { TaskGuideManager } from '../guide/TaskGuideManager';
 import { TaskService } from '../TaskService';
-import { TaskTraceModel } from '../TaskTraceModel';
 import type { SidePanels } from './sidePanels';
 import { TaskQuickItem } from './TaskQuickItem';
 import { TrackedTasks } from './TrackedTasks';
@@ -163,7 +164,7 @@ export class TaskQuickPanel extends UI_Task {
   upTaskPanel2421(...records: TaskTrace[]): void {
     this.tasks.upTaskPanel2421(records);
     this.refresh();
-    for (const hint of HINTS) neighbours.guide.showAt(this, hint);
+    for (const hint of HINTS) GuideManager.ins.showGuide(this, hint);
     this.turnScope.release();
     if (this.tasks._zhuanShengIdx < 0) return;
     for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);

@@ -3,12 +3,12 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { neighbours } from '../../../model/neighbours';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../model/task/taskRows';
 import { type ConditionKind, getConditionType, isConditionCanDo } from '../conditions';
 import { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
 import { MainTaskManager } from '../MainTaskManager';
-import { TaskTraceModel } from '../TaskTraceModel';
-import type { TaskRow } from '../taskRows';
 
 export type Tracked = TaskTrace | EdictTaskData;
 

@@ -6,6 +6,8 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../model/task/taskRows';
 import { getConditionDesc, isConditionCanDo } from '../conditions';
 import { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
@@ -13,8 +15,6 @@ import { GuideIDEnum, GuideTypeEnum } from '../guide/guideTables';
 import { TaskGuideManager } from '../guide/TaskGuideManager';
 import { MainTaskManager } from '../MainTaskManager';
 import { TaskService } from '../TaskService';
-import { TaskTraceModel } from '../TaskTraceModel';
-import type { TaskRow } from '../taskRows';
 import type { SidePanels } from './sidePanels';
 import type { Tracked } from './TrackedTasks';
 

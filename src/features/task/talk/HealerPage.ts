@@ -2,8 +2,8 @@ import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TaskService } from '../TaskService';
-import { TaskTraceModel } from '../TaskTraceModel';
 
 /** Row of `CommonParams` with the price. */
 const PRICE = 4;

@@ -9,11 +9,11 @@ import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Stage } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { SceneService } from '../../../world/SceneService';
 import { TaskService } from '../TaskService';
-import { TaskTraceModel } from '../TaskTraceModel';
 import { NpcTalkPanel } from './NpcTalkPanel';
 import { Page } from './Page';
 

@@ -1,10 +1,9 @@
 import { single } from '../../core/BaseClass';
-import { ConfigData } from '../../core/ConfigData';
+import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
-import type { CreatureNpcRow } from '../../figures/records';
 import { rowOfState, type TaskRow } from './taskRows';
 
 /** A way to grow stronger. */
@@ -57,6 +56,10 @@ export class TaskTraceModel {
   clickNPCId = 0;
   /** Leads to where the task is when no way does. */
   feiLinkTxt = '';
+  /** Who bears the mark of the task. */
+  currTagNpdId = 0;
+  /** The look at a later item is on the screen. */
+  isGetPreView = false;
 
   private currentId = 0;
   private submittable: readonly number[] = [];
@@ -126,7 +129,7 @@ export class TaskTraceModel {
     return ConfigData.ins.TaskDescribe[id];
   }
 
-  getNpcTalk(npc: number): CreatureNpcRow | undefined {
+  getNpcTalk(npc: number): ConfigTables['CreatureNpc'][number] | undefined {
     return ConfigData.ins.CreatureNpc[npc];
   }
 

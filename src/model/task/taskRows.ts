@@ -63,19 +63,6 @@ declare module '../../core/ConfigData' {
   }
 }
 
-declare module '../../figures/records/statics' {
-  interface CreatureNpcRow {
-    talk?: string;
-    /** Label, something unused, and the choice that it sends. */
-    talkBtn?: readonly [label?: string, unused?: unknown, choice?: number];
-    showAward?: readonly RewardEntry[];
-    /** Point to which it takes the player. */
-    transid?: number;
-    /** Windows that it opens, each with an argument. */
-    openWin?: string;
-  }
-}
-
 /** A window named in a table, with its argument. */
 export interface WindowEntry {
   window: number;
