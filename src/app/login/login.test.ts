@@ -103,7 +103,6 @@ async function clickLogin(): Promise<void> {
   await settle();
 }
 
-/** The real layouts; each window takes its package away with it. */
 for (const name of ['Common', 'Main', 'Welcome', 'Common1']) addPackage(name, {});
 const tables = zipSync({ 'tables.json': strToU8('{}') }).buffer as ArrayBuffer;
 const nothing = () => Promise.reject(new Error('not there'));
@@ -143,6 +142,7 @@ RoleEnterService.ins();
 beforeEach(() => {
   serveFiles();
   WindowManager.ins().closeAll(true);
+  // Each window takes its package away with it.
   addLayouts('Login', 'NewRole', 'Loading');
   fault = null;
   hasRole = true;

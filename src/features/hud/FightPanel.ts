@@ -2,13 +2,10 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { MovieUIType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
-import type { UIMovie } from '../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent } from '../../model/item/events';
@@ -27,6 +24,7 @@ import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { BattleManager } from '../../play/battle/BattleManager';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
+import { UiEffect } from '../../ui/UiEffect';
 import { HeroEvent } from '../companion/heroes/HeroEvent';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
@@ -55,10 +53,11 @@ export class FightPanel extends UI_Fight {
   private hasFolded = false;
   /** What the player can improve, and the light around its button. */
   private readonly upgrades = new SystemUpgradeView();
-  private upEffect: UIMovie | null = null;
+  private light!: UiEffect;
 
   initPanel(): void {
     this.m_skillCon.initPanel();
+    this.light = new UiEffect(this.m_upEff);
     this.menu = new FunctionMenu(this.m_menuSp, () => this.showFoldRed());
     this.plans = new PlanTabs(this);
     this.companions = new CompanionSlots(this.m_heroSkill);
@@ -132,15 +131,8 @@ export class FightPanel extends UI_Fight {
   private showUpgrades(refresh = false): void {
     const isShown = SystemUpgradeManager.ins().canShowSysUpBtn(refresh);
     this.m_btnUp.visible = isShown;
-    if (isShown && !this.upEffect) {
-      this.upEffect = PoolAnimation.createUIMovie();
-      this.m_upEff.node = this.upEffect;
-      this.upEffect.play(UPGRADE_EFFECT, MovieUIType.EffUI, true);
-    } else if (!isShown && this.upEffect) {
-      this.m_upEff.node = null;
-      this.upEffect.recycle();
-      this.upEffect = null;
-    }
+    if (isShown) this.light.loop(UPGRADE_EFFECT);
+    else this.light.clear();
   }
 
   private openBag(): void {

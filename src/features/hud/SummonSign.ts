@@ -2,31 +2,30 @@ import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
-import { MovieUIType } from '../../core/kinds';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
-import type { UIMovie } from '../../figures/movies/UIMovie';
-import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_BagFullTips, type UI_MainView } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { neighbours } from '../../model/neighbours';
+import { UiEffect } from '../../ui/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel, type HuanVo } from '../companion/summon/HuanModel';
 
 const SUMMON_TAB = 2;
 const SUMMONED = 1;
 const TICK_MS = 1000;
-const EFFECT = { x: 12, y: -30, scale: 0.25 };
+const EFFECT = { x: 12, y: -30, scaleX: 0.25 };
 
 /** What hatches first in the summon slots, and a bubble over the bag's button once it can be taken out. */
 export class SummonSign {
   private first: HuanVo | undefined;
-  private effect: UIMovie | null = null;
+  private readonly effect: UiEffect;
   private bubble: BagFullTips | null = null;
 
   constructor(private readonly view: UI_MainView) {
+    this.effect = new UiEffect(view.m_huanView.m_model, EFFECT);
     view.m_huanView.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, { tab: SUMMON_TAB }),
     );
@@ -42,7 +41,9 @@ export class SummonSign {
   private show(): void {
     this.first = HuanModel.ins.getMainZhao();
     this.view.m_huanView.visible = this.first !== undefined;
-    this.playEffect(ConfigData.ins.ItemCfg[this.first?.itemId ?? 0]?.displayId);
+    const look = ConfigData.ins.ItemCfg[this.first?.itemId ?? 0]?.displayId;
+    if (look === undefined) this.effect.clear();
+    else this.effect.loop(look);
     TimerManager.loop(TICK_MS, this, this.tick);
     this.tick();
   }
@@ -66,20 +67,5 @@ export class SummonSign {
     this.bubble ??= UI_BagFullTips.createInstance() as BagFullTips;
     this.bubble.setIdx(SUMMONED);
     if (!this.bubble.parent) this.view.addChild(this.bubble);
-  }
-
-  private playEffect(id: number | undefined): void {
-    const { m_model } = this.view.m_huanView;
-    if (id === undefined) {
-      m_model.node = null;
-      this.effect?.recycle();
-      this.effect = null;
-      return;
-    }
-    this.effect ??= PoolAnimation.createUIMovie();
-    m_model.node = this.effect;
-    this.effect.scale.set(EFFECT.scale);
-    this.effect.moveTo(EFFECT.x, EFFECT.y);
-    this.effect.play(id, MovieUIType.EffUI, true);
   }
 }

@@ -2,13 +2,11 @@ import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { MovieUIType } from '../../../core/kinds';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { Stage, Tween } from '../../../engine';
-import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { BuffEntry, SceneMonsterPro } from '../../../figures/records';
 import { BossBloodBinder, UI_BossBloodView, type UI_BossBuffItem } from '../../../gen/BossBlood';
 import { neighbours } from '../../../model/neighbours';
@@ -17,6 +15,7 @@ import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { escapeMarkup, Root } from '../../../toolkit';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
+import { UiEffect } from '../../../ui/UiEffect';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { GuideManager } from '../../task/guide/GuideManager';
@@ -60,7 +59,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   private buffList: readonly BuffEntry[] = [];
   private awardArr: readonly number[] = [];
   private isplay = false;
-  private execution: ReturnType<typeof PoolAnimation.createUIMovie> | null = null;
+  private execution!: UiEffect;
   private readonly buffTips = new BossBuffTips();
   private readonly drops = new BossDropView();
 
@@ -72,6 +71,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   override InitUI(): void {
+    this.execution = new UiEffect(this.view.m_effSpr);
     const { view } = this;
     this.oldW = view.m_pb1.width;
     this.bar = new HpBarEff(view, this.oldW);
@@ -114,7 +114,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     for (const slot of SLOTS) this.fill(slot);
     this.view.m_owner.selectedIndex = 0;
     this.ownName = this.monsterName = '';
-    this.endExecution();
+    this.execution.clear();
     this.endSwing();
     GuideManager.ins.hideGuide(GUIDE);
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, false);
@@ -276,22 +276,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   private showExecution(id: number): void {
-    if (id !== this.monsterid) {
-      this.endExecution();
-      return;
-    }
-    if (this.execution) return;
-    this.execution = PoolAnimation.createUIMovie();
-    this.view.m_effSpr.node = this.execution;
-    this.execution.play(EXECUTION, MovieUIType.EffUI, false, () =>
-      TimerManager.callLater(this, this.endExecution),
-    );
-  }
-
-  private endExecution(): void {
-    if (!this.execution) return;
-    this.view.m_effSpr.node = null;
-    this.execution.recycle();
-    this.execution = null;
+    if (id !== this.monsterid) this.execution.clear();
+    else if (!this.execution.isPlaying) this.execution.play(EXECUTION);
   }
 }
