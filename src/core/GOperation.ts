@@ -5,6 +5,7 @@ import { operationEvents } from './events/operationEvents';
 import { linkHeads } from './linkHeads';
 import { notices } from './notices';
 import { Observer } from './Observer';
+import { serverDate } from './serverDate';
 import { ZelLang } from './ZelLang';
 
 export interface AttributeRow {
@@ -134,10 +135,10 @@ export const GOperation = {
 
   formatFullDateTime(time: number, form = '-', withTime = true): string {
     if (time === 0) return '';
-    const date = new Date(time * 1000);
-    const parts = [`${date.getFullYear()}`, two(date.getMonth() + 1), two(date.getDate())];
+    const date = serverDate(time);
+    const parts = [`${date.year}`, two(date.month), two(date.day)];
     const [year, month, day] = parts;
-    const hours = withTime ? ` ${clock(date.getHours(), date.getMinutes(), date.getSeconds())}` : '';
+    const hours = withTime ? ` ${clock(date.hours, date.minutes, date.seconds)}` : '';
     if (form.includes('-')) return parts.join('-') + hours;
     if (form.includes('/')) return parts.join('/') + hours;
     const chinese = `${year}年${month}月${day}日`;

@@ -16,6 +16,8 @@ export class ServerParamsInfo {
   servernum = 0;
   onlineTime = 0;
   totalOnlineTime = 0;
+  /** Hours that the server's calendar is ahead of UTC. */
+  zone = 8;
 
   private heard = 0;
   private heardAt = 0;

@@ -1,5 +1,6 @@
 import { JobEnum } from './enums';
 import { GConst } from './GConst';
+import { serverDate, serverTimeAt } from './serverDate';
 import { ZelLang } from './ZelLang';
 
 const two = (value: number) => `${value}`.padStart(2, '0');
@@ -17,20 +18,7 @@ const byAttackSpeed = (milliseconds: number) => {
   return speed > 0 ? milliseconds / speed : milliseconds;
 };
 
-/** Local calendar fields of a time in Unix seconds. */
-function fields(seconds: number) {
-  const date = new Date(seconds * 1000);
-  return {
-    year: date.getFullYear(),
-    month: date.getMonth() + 1,
-    day: date.getDate(),
-    hours: date.getHours(),
-    minutes: date.getMinutes(),
-    seconds: date.getSeconds(),
-  };
-}
-
-/** Times in Unix seconds unless a name says otherwise; dates in the device's zone. */
+/** Times in Unix seconds unless a name says otherwise; dates as the server's calendar shows them. */
 export class Utils {
   static getTimestat(): number {
     return GConst.MY_LOGIN_INFO.serverTime;
@@ -50,11 +38,11 @@ export class Utils {
 
   /** Weekday, 0 for Sunday. */
   static getToday(seconds = -1): number {
-    return new Date((seconds < 0 ? Utils.getTimestat() : seconds) * 1000).getDay();
+    return serverDate(seconds < 0 ? Utils.getTimestat() : seconds).weekday;
   }
 
   static isTheSameDay(seconds: number): boolean {
-    const [one, now] = [fields(seconds), fields(Utils.getTimestat())];
+    const [one, now] = [serverDate(seconds), serverDate()];
     return one.year === now.year && one.month === now.month && one.day === now.day;
   }
 
@@ -65,38 +53,36 @@ export class Utils {
 
   /** The time hh:mm of today, or of another day of this month. */
   static convertToUnixTime(clock: string, day = 0): number {
-    const date = new Date(Utils.getTimestat() * 1000);
-    if (day !== 0) date.setDate(day);
+    const today = serverDate();
     const [, hours = '0', minutes = '0'] = /^(\d\d)\D?(\d\d)/.exec(clock) ?? [];
-    date.setHours(Number(hours), Number(minutes), 0, 0);
-    return Math.floor(date.getTime() / 1000);
+    return serverTimeAt({ ...today, day: day || today.day }, Number(hours), Number(minutes));
   }
 
   /** Reads YYYYMMDDhhmmss. */
   static getTimestatByString(text: string): number {
     const part = (from: number, to: number) => Number(text.slice(from, to));
-    const date = new Date(part(0, 4), part(4, 6) - 1, part(6, 8), part(8, 10), part(10, 12), part(12, 14));
-    return Math.floor(date.getTime() / 1000);
+    const date = { year: part(0, 4), month: part(4, 6), day: part(6, 8) };
+    return serverTimeAt(date, part(8, 10), part(10, 12), part(12, 14));
   }
 
   static getTimestringBytimestat(time: number): string {
-    const { year, month, day, hours, minutes, seconds } = fields(time);
+    const { year, month, day, hours, minutes, seconds } = serverDate(time);
     return [year, two(month), two(day), two(hours), two(minutes), two(seconds)].join('');
   }
 
   static getTimeStr(time: number, dateOnly = false): string {
-    const { year, month, day } = fields(time);
+    const { year, month, day } = serverDate(time);
     const date = `${year}-${two(month)}-${two(day)}`;
     return dateOnly ? date : `${date} ${Utils.getTimeClock(time * 1000, true)}`;
   }
 
   static getTimeClock(milliseconds: number, withSeconds = false): string {
-    const { hours, minutes, seconds } = fields(milliseconds / 1000);
+    const { hours, minutes, seconds } = serverDate(milliseconds / 1000);
     return [hours, minutes, ...(withSeconds ? [seconds] : [])].map(two).join(':');
   }
 
   static getTimeNYR(time: number): string {
-    const { year, month, day, hours, minutes } = fields(time);
+    const { year, month, day, hours, minutes } = serverDate(time);
     const unit = (key: string) => ZelLang.getLang(key);
     return `${year}${unit('timeyear')}${month}${unit('timemonth')}${day}${unit('timeday2')}${hours}${unit('timehour')}${minutes}${unit('timeminute')}`;
   }

@@ -11,6 +11,8 @@ export const settings = {
   lgPsw: '31415926535897932384626433832795',
   /** Offered when the server list can't be had: name and "host,port,server id". */
   serverList: [] as [name: string, address: string][],
+  /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
+  zone: 8,
   /** Game code of the login text. */
   game: 'game',
 };

@@ -1,3 +1,7 @@
+import { settings } from '../../../src/net/settings';
+
+const [HOUR, DAY] = [3_600_000, 86_400_000];
+
 /** How far game masters have put the clock forward, in milliseconds. */
 let ahead = 0;
 
@@ -11,8 +15,14 @@ export const putForward = (ms: number): void => {
   ahead += ms;
 };
 
+/** The time since 1970 on the realm's own calendar, in milliseconds. */
+const local = (): number => now() + settings.zone * HOUR;
+
 /** The realm's date, as a text that is another each day. */
-export const today = (): string => {
-  const date = new Date(now());
-  return `${date.getFullYear()}-${date.getMonth() + 1}-${date.getDate()}`;
-};
+export const today = (): string => new Date(local()).toISOString().slice(0, 10);
+
+/** Milliseconds until the realm's clock shows that time next. */
+export function untilClock(hour: number, minute: number): number {
+  const left = (hour * HOUR + minute * 60_000 - (local() % DAY) + DAY) % DAY;
+  return left || DAY;
+}

@@ -5,7 +5,7 @@ import { companions } from '../../content/tables/companions';
 import { bosses, type Creature, creatures } from '../../content/tables/creatures';
 import type { Looks } from '../base/appear';
 import { Container, give, take } from '../base/bag';
-import { now, putForward, unixTime } from '../base/clock';
+import { putForward, unixTime, untilClock } from '../base/clock';
 import { maxHpOf, type Role } from '../base/roles';
 import { groundEffect, herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
 import { writeLine } from '../base/writeLine';
@@ -84,10 +84,9 @@ function supplies(game: Game): void {
     game.world.events.emit('rise', client);
   });
   game.line('day_[N]', 'turns the day, or so many', (_master, days = 1) => passTime(game, days * DAY_MS));
-  game.line('clock_HOUR_[MINUTE]', 'goes forward to that time of day', (_master, hour = 0, minute = 0) => {
-    const until = new Date(now()).setHours(hour, minute, 0, 0) - now();
-    passTime(game, until > 0 ? until : until + DAY_MS);
-  });
+  game.line('clock_HOUR_[MINUTE]', 'goes forward to that time of day', (_master, hour = 0, minute = 0) =>
+    passTime(game, untilClock(hour, minute)),
+  );
 }
 
 /** Who and what stands around the player. */

@@ -61,6 +61,7 @@ export class LoginModel extends BaseClass {
   constructor() {
     super();
     this.paramInfo.game = settings.game;
+    this.serverInfo.zone = settings.zone;
   }
 
   get serverList(): readonly ServerEntry[] {

@@ -2,6 +2,7 @@ import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
+import { serverDate } from '../../core/serverDate';
 import { WindowManager } from '../../core/WindowManager';
 import type { PointerInfo } from '../../engine';
 import { Chat } from '../../features/chat/Chat';
@@ -109,10 +110,10 @@ export class GMView extends BaseView<UI_GMView> {
 
   private showClock(): void {
     const server = GConst.MY_LOGIN_INFO;
-    const now = new Date(server.serverTime * 1000);
-    const date = `${now.getFullYear()}年${now.getMonth() + 1}月${now.getDate()}日`;
-    const time = `${now.getHours()}时${now.getMinutes()}分${now.getSeconds()}秒`;
-    const weekday = now.getDay() === 0 ? '日' : GConst.numArray[now.getDay()];
+    const now = serverDate();
+    const date = `${now.year}年${now.month}月${now.day}日`;
+    const time = `${now.hours}时${now.minutes}分${now.seconds}秒`;
+    const weekday = now.weekday === 0 ? '日' : GConst.numArray[now.weekday];
     this.view.m_showtime.text = `当前时间：${date}${time}开服第${server.getServerDay()}天，周${weekday}`;
   }
 

@@ -3,6 +3,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { Observer } from '../../core/Observer';
+import { serverDate } from '../../core/serverDate';
 import { TimerManager } from '../../core/TimerManager';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -33,8 +34,6 @@ declare module '../../core/ConfigData' {
 /** A broadcast was shown: the chat takes its text too. */
 export const broadcastShown = new Hook<[text: string]>();
 
-const serverDate = () => new Date(GConst.MY_LOGIN_INFO.serverTime * 1000);
-
 /** Repeats broadcasts at their times, those of the table and those that the server adds. */
 export class BroadcastSchedule {
   private speMsgData: BroadcastRow[] = [];
@@ -51,7 +50,7 @@ export class BroadcastSchedule {
   /** Adds a row (flag 0) or removes it; one that the server adds shows at once. */
   addSpecialMsg(entry: number, flag: number, fromSchedule = false): void {
     const row = ConfigData.ins.Broadcast[entry];
-    if (!row?.startWeek.includes(serverDate().getDay())) return;
+    if (!row?.startWeek.includes(serverDate().weekday)) return;
     if (RoleModel.ins().info.zslevel < row.level) return;
     const day = GConst.MY_LOGIN_INFO.getServerDay();
     const [first, last] = row.openday;
@@ -69,8 +68,8 @@ export class BroadcastSchedule {
   }
 
   private initSpecialMsg(): void {
-    const now = serverDate();
-    const clock = 100 * now.getHours() + now.getMinutes();
+    const { hours, minutes } = serverDate();
+    const clock = 100 * hours + minutes;
     this.speMsgData = [];
     for (const { entry, time } of Object.values(ConfigData.ins.Broadcast)) {
       if (time[0] <= clock && clock < time[1]) this.addSpecialMsg(entry, 0, true);
@@ -83,13 +82,13 @@ export class BroadcastSchedule {
       TimerManager.clear(this, this.downtimeToAddMsg);
       return;
     }
-    const now = serverDate();
-    const minute = Math.floor(now.getTime() / 60_000);
+    const { hours, minutes } = serverDate();
+    const minute = Math.floor(GConst.MY_LOGIN_INFO.serverTime / 60);
     const isNewMinute = minute !== this.lastMinute;
     this.lastMinute = minute;
     for (const row of this.speMsgData) {
       const [start] = row.time;
-      const passed = 60 * (now.getHours() - Math.trunc(start / 100)) + now.getMinutes() - (start % 100);
+      const passed = 60 * (hours - Math.trunc(start / 100)) + minutes - (start % 100);
       const isDue = isNewMinute && passed > 0 && passed % row.interval === 0;
       if (!isDue && !(row.entry === added && flag === 0)) continue;
       this.marquee.showMarquee(GameTextLink.convertLuaStr(row.text), true);

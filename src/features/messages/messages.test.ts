@@ -9,6 +9,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { serverTimeAt } from '../../core/serverDate';
 import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock, type DisplayNode, Pointer, Stage } from '../../engine';
@@ -247,7 +248,7 @@ describe('broadcasts', () => {
   const { marquee } = GameMessage.ins;
   const line = () => plainText((marquee.children[0] as RichText).text);
   const setClock = (hours: number, minutes: number, seconds = 0) => {
-    vi.setSystemTime(new Date(2026, 4, 6, hours, minutes, seconds));
+    vi.setSystemTime(serverTimeAt({ year: 2026, month: 5, day: 6 }, hours, minutes, seconds) * 1000);
   };
 
   beforeEach(() => {

@@ -1,5 +1,5 @@
-import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/ZelLang';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { neighbours } from '../../model/neighbours';
@@ -63,7 +63,7 @@ export class SignInPanel extends UI_view4 {
     m_list.numItems = model.getLocalConfig().length;
     const step = SCROLLS.find(({ below }) => model.checkCount < below);
     if (step && m_list.scroll) m_list.scroll.scrollTo(0, m_list.scroll.maxY * step.part);
-    this.m_year.text = `${new Date(GConst.MY_LOGIN_INFO.serverTime * 1000).getFullYear()}`;
+    this.m_year.text = `${serverDate().year}`;
     this.m_month.text = `${model.curMonth}`;
     this.m_signtotal.text = `${model.checkCount}天`;
     this.showSigned();

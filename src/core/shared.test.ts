@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { Clock } from '../engine';
+import type { Table } from './ConfigData';
+import { GConst } from './GConst';
+import { allBy, firstBy } from './lookups';
+import { Scope } from './Scope';
+import { serverDate, serverTimeAt } from './serverDate';
+import { Utils } from './Utils';
+
+const server = GConst.MY_LOGIN_INFO;
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: 1_000_000 });
+});
+afterEach(() => {
+  server.zone = 8;
+  vi.useRealTimers();
+});
+
+it('finds rows by their columns in table order', () => {
+  const rows: Table<{ id: number; kind: number; name: string; cost: number[] }> = {
+    3: { id: 3, kind: 1, name: 'c', cost: [] },
+    1: { id: 1, kind: 1, name: 'a', cost: [] },
+    12: { id: 12, kind: 2, name: 'a', cost: [] },
+  };
+  expect(allBy(rows, { kind: 1 }).map(({ id }) => id)).toEqual([1, 3]);
+  expect(firstBy(rows, { name: 'a' })?.id).toBe(1);
+  expect(firstBy(rows, { name: 'a', kind: 2 })?.id).toBe(12);
+  expect([firstBy(rows, { kind: 3 }), allBy(rows, { kind: 3 })]).toEqual([undefined, []]);
+});
+
+it('reads times by the calendar of the server, not of the device', () => {
+  // Saturday, 20:30 in UTC.
+  server.serverTime = Date.UTC(2026, 1, 28, 20, 30) / 1000;
+  expect(serverDate()).toEqual({
+    ...{ year: 2026, month: 3, day: 1, weekday: 0 },
+    ...{ hours: 4, minutes: 30, seconds: 0 },
+  });
+  expect([Utils.getToday(), Utils.getTimeStr(server.serverTime)]).toEqual([0, '2026-03-01 04:30:00']);
+  expect(serverTimeAt(serverDate(), 4, 30)).toBe(server.serverTime);
+  expect(Utils.convertToUnixTime('05:00') - server.serverTime).toBe(1800);
+  server.zone = -5;
+  expect([Utils.getToday(), serverDate().hours]).toEqual([6, 15]);
+});
+
+it('counts down by the clock of the server, also over a sleep, and ends once', () => {
+  const scope = new Scope({});
+  const said: (number | string)[] = [];
+  const show = (left: number) => said.push(left);
+  const pass = (seconds: number) => {
+    vi.setSystemTime(Date.now() + seconds * 1000);
+    Clock.step(250);
+  };
+  server.serverTime = 500;
+  scope.countdown(560, show);
+  scope.countdown(510, show, () => said.push('over'));
+  for (const seconds of [1, 6, 20, 1]) pass(seconds);
+  expect(said).toEqual([60, 10, 9, 3, 0, 'over']);
+
+  said.length = 0;
+  scope.countdown(server.serverTime + 5, show, () => said.push('over'));
+  scope.release();
+  pass(9);
+  expect(said).toEqual([5]);
+});
