@@ -7,14 +7,14 @@ import type { Feature } from './world/Game';
 
 declare module './base/roles' {
   interface Role {
-    wishes: { made: number };
+    wishes: { made: number; granted: number };
     wishesToday: number;
   }
 }
 
 const said: unknown[] = [];
 const wishes: Feature = {
-  fields: () => ({ wishes: { made: 0 } }),
+  fields: () => ({ wishes: { made: 0, granted: 0 } }),
   daily: () => ({ wishesToday: 3 }),
   bonus: ({ wishes: { made } }, column) => (column === 'hp' ? made * 10 : 0),
   looks: ({ wishes: { made } }) => ({ titleId: made }),
@@ -38,12 +38,10 @@ it('gives every role what a feature adds, and keeps what it has', () => {
     plain + 70,
     expect.objectContaining({ titleId: 7, wishNum: 7 }),
   ]);
-  // Saved before there were wishes, and after.
-  expect(makeRole({ name: 'old' })).toMatchObject({ name: 'old', wishes: { made: 0 }, wishesToday: 3 });
-  expect(makeRole({ wishes: { made: 2 }, wishesToday: 1 })).toMatchObject({
-    wishes: { made: 2 },
-    wishesToday: 1,
-  });
+  // Saved before there were wishes, and before they were granted.
+  expect(makeRole({ name: 'old' })).toMatchObject({ wishes: { made: 0, granted: 0 }, wishesToday: 3 });
+  const saved = JSON.parse('{ "wishes": { "made": 2 }, "wishesToday": 1 }');
+  expect(makeRole(saved)).toMatchObject({ wishes: { made: 2, granted: 0 }, wishesToday: 1 });
 });
 
 it('turns the day and the timetables when a game master says so', () => {

@@ -32,15 +32,24 @@ export interface Role {
   day: string;
 }
 
+const isBook = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** What is known, and all else as it begins; books get the entries that they lack. */
+function complete(known: Partial<Role>, begun: object): Role {
+  const role: Record<string, unknown> = { ...begun, ...known };
+  for (const [key, book] of Object.entries(begun))
+    if (isBook(book) && isBook(role[key])) role[key] = { ...book, ...(role[key] as object) };
+  return role as unknown as Role;
+}
+
 /** A role of which only these are known; all else is as it begins today. */
 export function makeRole(known: Partial<Role>): Role {
-  const plain = {
+  const plain = complete(known, {
     ...{ id: 0, account: '', name: '', job: 1, sex: 1, level: 1, exp: 0, gold: 0, ingot: 0, diamond: 0 },
     ...{ sceneid: TOWN, x: 0, y: 0, hp: 0, items: [], looks: {}, day: today() },
-    ...known,
-  } as Role;
-  const role = { ...plain, ...gather(plain, 'fields'), ...known };
-  return { ...role, ...gather(role, 'daily'), ...known };
+  });
+  const role = complete(plain, gather(plain, 'fields'));
+  return complete(known, { ...role, ...gather(role, 'daily') });
 }
 
 /** Begins the day for a role that hasn't had it yet. */
