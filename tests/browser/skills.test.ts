@@ -22,8 +22,9 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
   await ask(page, "await play.enterGame('caster')");
   for (const line of ['add_level_60', 'skills', 'entermap_101_50_60'])
     await ask(page, `play.command('${line}')`);
-  await page.waitForTimeout(3000);
-  // On a map of bosses a fight has begun by itself.
+  const soon = { timeout: 15_000 };
+  // On a map of bosses a fight begins by itself.
+  await expect.poll(() => ask(page, 'return OnHookManager.ins.isRunning'), soon).toBe(true);
   await ask(page, 'OnHookManager.ins.stop()');
   await ask(page, "play.command('addmonster_2004')");
   await page.waitForTimeout(1000);
@@ -36,7 +37,6 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
   const { x, y } = slot as { x: number; y: number };
   await page.mouse.click(x, y);
   // Warriors walk up to it first.
-  const soon = { timeout: 15_000 };
   await expect.poll(() => ask(page, 'return bar().m_skill2.m_cdMask.fillAmount'), soon).toBeGreaterThan(0);
   await expect.poll(() => ask(page, `return ${life}`), soon).toBeLessThan(before as number);
   await page.close();

@@ -13,7 +13,6 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { moveBlock, stopAllAction } from './motions';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 import { WindShadowSkill } from './WindShadowSkill';
@@ -27,10 +26,6 @@ const CHARGE_EFFECT = 131;
 
 /** A dash or a charge across the map. */
 export class DashSkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): DashSkill {
     return single(DashSkill);
   }
@@ -53,7 +48,7 @@ export class DashSkill extends SpecialSkill {
 
   override onMyActionDone(): void {
     BaseSceneManager.myPlayer.dashStep = 0;
-    this.doings.arrive();
+    this.arrive();
     super.onMyActionDone();
   }
 
@@ -81,7 +76,7 @@ export class DashSkill extends SpecialSkill {
     if (needed > time) move.speedAdd -= speed * (1 - time / needed);
     moveBlock(caster, x, y);
     if (caster.isMe()) {
-      this.doings.hold(this, time);
+      this.hold(time);
       TimerManager.once(time, this, this.onMyActionDone);
     }
     caster.doMove(move);

@@ -13,7 +13,6 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { moveBlock } from './motions';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
@@ -24,10 +23,6 @@ const UNSEEN: readonly (number | undefined)[] = [SkillGroupEnum.HeroVelmora, Ski
 
 /** Somebody is pulled through the air. */
 export class SpecialFlySkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): SpecialFlySkill {
     return single(SpecialFlySkill);
   }
@@ -45,7 +40,7 @@ export class SpecialFlySkill extends SpecialSkill {
     caster.handState(StateInput.create(StateInputType.magic, direction));
     if (target.isMe()) {
       // However the pull ends, the own player is free when its time is over.
-      this.doings.hold(this, 0);
+      this.hold(0);
       TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
     }
     if (!UNSEEN.includes(SkillModel.ins.getSkillGroup(skill))) {
@@ -61,7 +56,7 @@ export class SpecialFlySkill extends SpecialSkill {
   }
 
   override onMyActionDone(): void {
-    this.doings.arrive();
+    this.arrive();
     super.onMyActionDone();
   }
 

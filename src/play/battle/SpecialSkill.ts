@@ -1,18 +1,22 @@
 import { SingletonError } from '../../core/BaseClass';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
-import type { myDoings } from './myDoings';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ActExecuter } from '../actions/ActExecuter';
+import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { NewSkillManager } from '../skill/NewSkillManager';
 
 const made = new Set<unknown>();
 
-/**
- * A skill that moves or hides people. While the own player is one of them its other doings are held still.
- * They are handed in: whoever runs them loads the skills, which need this class by then.
- */
+/** A skill that moves or hides people. While the own player is one of them its other doings are held still. */
 export abstract class SpecialSkill {
-  constructor(protected readonly doings: typeof myDoings) {
+  constructor() {
     if (made.has(this.constructor)) throw new SingletonError(this);
     made.add(this.constructor);
+  }
+
+  protected get isHolding(): boolean {
+    return NewSkillManager.ins.currSpeciaSkill === this;
   }
 
   /** Plays what the server tells. */
@@ -20,19 +24,36 @@ export abstract class SpecialSkill {
 
   /** A new map ends it. */
   onMapLoading(): void {
-    this.doings.release();
+    this.release();
   }
 
   /** The own player is free: what it did before goes on. */
   onMyActionDone(): void {
-    this.doings.release();
-    this.doings.goOn();
+    this.release();
+    ActExecuter.ins().onActionDone();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
   }
 
   /** The own player is free, and does nothing yet. */
   reset(): void {
-    this.doings.release();
+    this.release();
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL);
+  }
+
+  protected hold(milliseconds: number): void {
+    ActMyseflManager.ins().startExecute(milliseconds);
+    NewSkillManager.ins.currSpeciaSkill = this;
+  }
+
+  /** Its time is over, and the last frame of its way may still be due. */
+  protected arrive(): void {
+    const { myPlayer } = BaseSceneManager;
+    myPlayer.stopTween();
+    myPlayer.updatePos();
+    myPlayer.onUpdatePos();
+  }
+
+  private release(): void {
+    NewSkillManager.ins.currSpeciaSkill = null;
   }
 }

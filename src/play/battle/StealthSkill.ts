@@ -10,7 +10,6 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
@@ -20,10 +19,6 @@ const CAST_MS = 2000;
 export class StealthSkill extends SpecialSkill {
   /** Who is hidden, and the buff that hides it. */
   private readonly hidden = new Map<number, { avatar: ScenePlayer; buff: number }>();
-
-  constructor() {
-    super(myDoings);
-  }
 
   static get ins(): StealthSkill {
     return single(StealthSkill);
@@ -44,7 +39,7 @@ export class StealthSkill extends SpecialSkill {
     if (!caster || !target) return;
     const direction = ZelMapUtil.getDirByXY(caster.x, caster.y, target.x, target.y);
     if (caster.isMe()) {
-      this.doings.hold(this, CAST_MS);
+      this.hold(CAST_MS);
       TimerManager.once(CAST_MS, this, this.onCastOver);
     }
     showSkillStepAt(SkillStage.target, skill, caster, direction, null, target.x, target.y);
@@ -76,7 +71,7 @@ export class StealthSkill extends SpecialSkill {
 
   /** Without a buff that hides it, no end of a buff would free the own player. */
   private onCastOver(): void {
-    if (this.doings.isHeldBy(this) && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
+    if (this.isHolding && !this.hidden.has(GConst.MYID)) this.onMyActionDone();
   }
 }
 

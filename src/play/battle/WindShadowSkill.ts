@@ -12,16 +12,11 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { moveBlock, stopAllAction } from './motions';
-import { myDoings } from './myDoings';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
 /** A mage turns to wind and is somewhere else. */
 export class WindShadowSkill extends SpecialSkill {
-  constructor() {
-    super(myDoings);
-  }
-
   static get ins(): WindShadowSkill {
     return single(WindShadowSkill);
   }
@@ -35,7 +30,7 @@ export class WindShadowSkill extends SpecialSkill {
   override onMyActionDone(): void {
     const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
-    this.doings.arrive();
+    this.arrive();
     BaseSceneManager.myPlayer.hideBody(false);
     lead.continuAttack = true;
     super.onMyActionDone();
@@ -74,7 +69,7 @@ export class WindShadowSkill extends SpecialSkill {
       this.onMyActionDone();
       return;
     }
-    this.doings.hold(this, time);
+    this.hold(time);
     TimerManager.once(time, this, this.onMyActionDone);
   }
 
