@@ -51,7 +51,7 @@ function isTeamMate({ groupid, isMine, color }: ScenePlayerPro): boolean {
 
 function serverColour({ serverId, color }: ScenePlayerPro): string {
   const { activity } = neighbours;
-  if (serverId === activity.crossServerId) return guiltyOr(color, ALLY);
+  if (serverId === activity.crossServerId()) return guiltyOr(color, ALLY);
   const server = activity.getSerInfo(serverId);
   if (!server) return COLOURS[color];
   return guiltyOr(color, server.colorindex === 1 ? OTHER_SERVER : TEAM_MATE);

@@ -12,6 +12,7 @@ import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';
+import { tower } from './tower';
 
 const PANEL_MS = 100;
 const BOUNTY_SCENE = 92;
@@ -133,10 +134,9 @@ export function enterScene(scene: number, result: CopyResult): void {
 
 /** What must be gone everywhere but on its own scene. */
 function leaveOthers(scene: number): void {
-  const { dungeon } = neighbours;
-  if (!dungeon.isWuShuang && dungeon.isExit) {
-    dungeon.isExit = false;
-    openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: LAST_TOWER_RESULT, num: dungeon.towerFloor });
+  if (!tower.isWuShuang && tower.isExit) {
+    tower.isExit = false;
+    openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: LAST_TOWER_RESULT, num: tower.towerFloor });
   }
   close(GConst.WINDOW_MODULE_BOSS_HOME);
   if (scene !== GConst.SCENE_TM_S && scene !== GConst.SCENE_TM_T) {

@@ -4,7 +4,6 @@ import { registries } from '../core/registries';
 import { BagModel } from '../model/item/BagModel';
 import { ItemManager } from '../model/item/ItemManager';
 import { ItemService } from '../model/item/ItemService';
-import { linkedItem } from '../model/item/linkedItem';
 import { neighbours } from '../model/neighbours';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './ItemBinderEx';
@@ -21,7 +20,6 @@ export function contribute(): void {
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins, ItemManager.ins.initEquipRey);
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
-  neighbours.tips.showLinkedItem = (type, fields) => TipManager.ins.showPopItemTip(linkedItem(type, fields));
   Object.assign(neighbours.bag, {
     getOtherLocal: () => ItemManager.ins.getOtherLocal(),
     initLocalStorage: (other) => ItemManager.ins.initLocalStorage(other),

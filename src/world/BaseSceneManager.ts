@@ -32,6 +32,9 @@ export class BaseSceneManager extends BaseClass {
   static hasOwnInfo = false;
   /** What the camera sees and a little more, in cells. */
   static cells: Rect = { x: 0, y: 0, width: 0, height: 0 };
+  static OnWorldBossMap = false;
+  /** Whether a stage's exit shows. */
+  static isshowPort = true;
   /** From the end of a map's loading until it is left. */
   static canRideMount = false;
   /** Moves the camera; the map sets it. */

@@ -211,7 +211,7 @@ export class ClientMovieManager extends BaseClass {
         windows.closeWindow(GConst.WINDOW_COUNT_TIME);
         Observer.ins().notify(GameEvent.QUIT_EXP_COPY, [false]);
       }
-      neighbours.dungeon.OnWorldBossMap = false;
+      BaseSceneManager.OnWorldBossMap = false;
     }
     TaskTraceModel.ins.theNpcId = -1;
   }
@@ -222,7 +222,7 @@ export class ClientMovieManager extends BaseClass {
 
   private isOnMap(): void {
     const { dungeon } = neighbours;
-    dungeon.OnWorldBossMap = dungeon.isWorldBossMap(GConst.curSceneId);
+    BaseSceneManager.OnWorldBossMap = dungeon.isWorldBossMap(GConst.curSceneId);
     dungeon.setTowerMap(GConst.curSceneId === GConst.HERO_COPY_BOSS);
   }
 
@@ -233,7 +233,7 @@ export class ClientMovieManager extends BaseClass {
       port.setInfo(record);
       BaseSceneManager.assets.addObj(port);
     });
-    if (!neighbours.dungeon.isshowPort) BaseSceneManager.assets.removeObj(STAGE_EXIT, AnimaType.Port);
+    if (!BaseSceneManager.isshowPort) BaseSceneManager.assets.removeObj(STAGE_EXIT, AnimaType.Port);
   }
 
   private mgrSceneEffect(view: Rect): void {

@@ -82,6 +82,8 @@ export class ObjetManager extends BaseSceneManager {
     this.onDisappearObj(BaseSceneManager.assets.getObj(id, AnimaType.Effect)),
   );
   private lasTaskNpcId = 0;
+  /** The next companion of the player's is the first that ever stands beside him. */
+  firtHeroPos = false;
 
   constructor() {
     super();
@@ -362,8 +364,8 @@ export class ObjetManager extends BaseSceneManager {
     hero.setInfo(record);
     if (!record.isMine) return hero;
     hero.playCreateEff();
-    if (neighbours.companion.firtHeroPos) {
-      neighbours.companion.firtHeroPos = false;
+    if (this.firtHeroPos) {
+      this.firtHeroPos = false;
       hero.visible = false;
       TimerManager.frameOnce(ARRIVAL_FRAMES, hero, showArrival, [hero]);
     }

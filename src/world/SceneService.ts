@@ -186,7 +186,7 @@ export class SceneService extends BaseService {
       return;
     }
     if (id === STAGE_EXIT) {
-      neighbours.dungeon.isshowPort = false;
+      BaseSceneManager.isshowPort = false;
       this.notify(GameEvent.SHOW_NEXT_MAP);
       return;
     }

@@ -7,9 +7,9 @@ import { WindowManager } from '../../core/WindowManager';
 import type { PointerInfo } from '../../engine';
 import { Chat } from '../../features/chat/Chat';
 import { ChatService } from '../../features/chat/ChatService';
+import { TeamService } from '../../features/social/team/TeamService';
 import { MainTaskManager } from '../../features/task/MainTaskManager';
 import { GMBinder, UI_GMView } from '../../gen/GM';
-import { neighbours } from '../../model/neighbours';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import type { Button, UiObject } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -65,7 +65,7 @@ export class GMView extends BaseView<UI_GMView> {
         return undefined;
       },
       addTeamBtn: () => {
-        if (view.m_teamListBox.selectedIndex === 1) neighbours.social.sendTeamCaptainCall(0);
+        if (view.m_teamListBox.selectedIndex === 1) TeamService.ins().sendTeamCaptainCall();
         return undefined;
       },
       addMonBtn: () => {

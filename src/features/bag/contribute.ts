@@ -4,7 +4,6 @@ import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/WindowManager';
 import { UI_BagFullTips } from '../../gen/Main';
 import { itemHooks } from '../../model/item/itemHooks';
-import { neighbours } from '../../model/neighbours';
 import { Packages } from '../../toolkit';
 import { TipManager } from '../../ui/TipManager';
 import { BagView } from './BagView';
@@ -37,5 +36,4 @@ export function contribute(): void {
     WindowManager.ins().openWindowEx(window, { itemId: row.entry });
   });
   itemHooks.recycled.add((rewards) => TipManager.ins.alertRecAlert(rewards));
-  neighbours.tips.showPopItemTip = (itemId) => TipManager.ins.showObtainAlert(itemId, false);
 }

@@ -5,11 +5,13 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { linkedItem } from '../../model/item/linkedItem';
 import { neighbours } from '../../model/neighbours';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { MapManager } from '../../play/MapManager';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
+import { TipManager } from '../../ui/TipManager';
 import { SceneService } from '../../world/SceneService';
 
 const WAIT_FRAMES = 2;
@@ -57,8 +59,8 @@ function goTo([scene, x, y]: readonly number[]): void {
 
 /** What links in lines do, by their first word. Nothing else that a line asks for is done. */
 const ANSWERS: Record<string, (fields: readonly string[], link: string) => void> = {
-  thing: (fields) => neighbours.tips.showLinkedItem('thing', fields),
-  sthing: (fields) => neighbours.tips.showLinkedItem('sthing', fields),
+  thing: (fields) => TipManager.ins.showPopItemTip(linkedItem('thing', fields)),
+  sthing: (fields) => TipManager.ins.showPopItemTip(linkedItem('sthing', fields)),
   gps: (fields) => goTo(fields.map(Number)),
   position(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');

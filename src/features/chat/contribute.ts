@@ -2,7 +2,6 @@ import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { UI_ChatItemNode, UI_ChatTools } from '../../gen/Main';
 import { otherSettings } from '../../model/item/otherSettings';
-import { neighbours } from '../../model/neighbours';
 import { Packages } from '../../toolkit';
 import { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
@@ -28,5 +27,4 @@ export function contribute(): void {
       else ChatModel.ins().initQuick();
     },
   };
-  neighbours.social.sendLaren = (role) => ChatService.ins().sendLaren(role);
 }

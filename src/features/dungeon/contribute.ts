@@ -43,7 +43,6 @@ function answerNeighbours(): void {
       .getMapList(map)
       .map(({ mapId }) => mapId);
   dungeon.showBossNpc = (npc) => new BossNpcClickView(npc).show();
-  dungeon.reqCMD2128 = () => BattleBossService.ins().reqCMD2128();
   dungeon.reqCMD2131 = (entry) => BattleBossService.ins().reqCMD2131(entry);
   dungeon.getBrandedBosses = (map) => BattleBossModel.ins().getBrandedBosses(map);
   dungeon.getBossKills = (entry) => BattleBossModel.ins().getBossKills(entry);

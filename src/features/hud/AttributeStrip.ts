@@ -3,10 +3,10 @@ import { GOperation } from '../../core/GOperation';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { UI_MainView } from '../../gen/Main';
-import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { HeroEvent } from '../companion/heroes/HeroEvent';
+import { HeroModel } from '../companion/heroes/HeroModel';
 
 const REDRAW_MS = 100;
 const PAST_MENU = 370;
@@ -36,7 +36,7 @@ export class AttributeStrip {
     const { job, maxattack, maxmagicattack, maxtao, maxcutattack } = RoleModel.ins().info;
     const { m_roleAtt: strip, m_attrBg, m_menu } = this.view;
     const attack = [0, maxattack, maxmagicattack, maxtao][job] ?? 0;
-    const companion = neighbours.companion.hurtValue();
+    const companion = HeroModel.ins.hurtValue;
     const shown = [attack, companion, maxcutattack].filter((value) => value > 0).length;
     strip.m_c1.selectedIndex = Math.max(shown, 2);
 

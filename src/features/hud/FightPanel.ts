@@ -26,9 +26,13 @@ import { BattleManager } from '../../play/battle/BattleManager';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { UiEffect } from '../../ui/UiEffect';
 import { HeroEvent } from '../companion/heroes/HeroEvent';
+import { HeroModel } from '../companion/heroes/HeroModel';
 import { HuanModel } from '../companion/summon/HuanModel';
+import { ComposeModel } from '../forge/furnace/ComposeModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import type { SkillQuickView } from '../skill/bar/SkillQuickView';
+import { FriendModel } from '../social/friends/FriendModel';
+import { EmailModel } from '../social/mail/EmailModel';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { CompanionSlots } from './CompanionSlots';
@@ -210,8 +214,7 @@ export class FightPanel extends UI_Fight {
   private checkRed(): void {
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
-    const { companion } = neighbours;
-    this.menu.setRed(GConst.WINDOW_HUANGSHENG, companion.hasLevelRed() || companion.hasStarRed());
+    this.menu.setRed(GConst.WINDOW_HUANGSHENG, HeroModel.ins.hasLevelRed() || HeroModel.ins.hasStarRed());
     if (RankLevelManager.ins().start()) {
       const showRole = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_ROLE, isRed);
       RedPointManager.ins().registCaller(RedGroupEnum.Role, showRole, this);
@@ -219,8 +222,8 @@ export class FightPanel extends UI_Fight {
     const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
     if (SkillModel.ins.start())
       RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
-    this.menu.setRed(GConst.WINDOW_MODULE_EMAIL, neighbours.social.hasNews());
-    this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, neighbours.forge.hasFurnaceRed());
+    this.menu.setRed(GConst.WINDOW_MODULE_EMAIL, EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed);
+    this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, ComposeModel.ins.hasFurnaceRed());
     this.checkSmithy();
   }
 

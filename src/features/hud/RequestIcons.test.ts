@@ -5,8 +5,8 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { WindowManager } from '../../core/WindowManager';
-import { neighbours } from '../../model/neighbours';
 import type { Component, List } from '../../toolkit';
+import { FriendModel } from '../social/friends/FriendModel';
 import { RequestIcons } from './RequestIcons';
 
 it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
@@ -19,7 +19,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   ).getChild('l') as List;
   new RequestIcons(list);
   const opened = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
-  const told = vi.spyOn(neighbours.social, 'openAddPlayTip').mockImplementation(() => {});
+  const told = vi.spyOn(FriendModel.ins, 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
   for (const type of [TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND, TIPICON_TYPE_EMAIL])

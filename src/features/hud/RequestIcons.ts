@@ -3,9 +3,9 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { WindowManager } from '../../core/WindowManager';
-import { neighbours } from '../../model/neighbours';
 import type { ItemClick, List } from '../../toolkit';
 import { TipManager } from '../../ui/TipManager';
+import { FriendModel } from '../social/friends/FriendModel';
 
 const WIDTH = 55;
 const APPLICATIONS = 2;
@@ -17,7 +17,7 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
       id === APPLICATIONS ? TipManager.ins.applyListAlert() : TipManager.ins.inviteTeamListAlert(),
     isDone: false,
   },
-  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => neighbours.social.openAddPlayTip(), isDone: false },
+  [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins.openAddPlayTip(), isDone: false },
   [GameGlobal.TIPICON_TYPE_EMAIL]: {
     open: () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
     isDone: true,

@@ -20,6 +20,7 @@ import { ClickType, MiniMap2 } from '../../play/minimap/MiniMap2';
 import { LOOT_SCENES, SCALE } from '../../play/minimap/marks';
 import type { ItemClick } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { BattleBossService } from '../dungeon/bosses/BattleBossService';
 import { MapBinderEx } from './MapBinderEx';
 import { PointInfoTip } from './PointInfoTip';
 import { npcPlaces, portPlaces } from './places';
@@ -68,7 +69,7 @@ export class MapView extends BaseView<UI_MapView> {
   }
 
   override onShown(): void {
-    neighbours.dungeon.reqCMD2128();
+    BattleBossService.ins().reqCMD2128();
     this.showMap();
     const { scope } = this;
     scope.on(GOperation.SAFE_AREA_CHANGED, this.showSafety);
@@ -191,11 +192,11 @@ export class MapView extends BaseView<UI_MapView> {
 
   private showLoots(): void {
     const isLootMap = LOOT_SCENES.includes(GConst.curSceneId);
-    this.view.m_lootList.numItems = isLootMap ? neighbours.activity.lootMapAry.length : 0;
+    this.view.m_lootList.numItems = isLootMap ? neighbours.activity.lootMapAry().length : 0;
   }
 
   private showLoot(index: number, row: UI_YSBossCell): void {
-    const { type, name, num } = neighbours.activity.lootMapAry[index];
+    const { type, name, num } = neighbours.activity.lootMapAry()[index];
     row.m_c1.selectedIndex = type - 1;
     row.m_c2.selectedIndex = type;
     row.m_bossName.text = name;
@@ -205,7 +206,10 @@ export class MapView extends BaseView<UI_MapView> {
 
   private goToLoot(index: number): void {
     const { activity } = neighbours;
-    const box = activity.getNearbyByType(activity.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
+    const box = activity.getNearbyByType(
+      activity.lootMapAry()[index].type,
+      BaseSceneManager.myPlayer.logicPos,
+    );
     if (!box) return;
     OnHookManager.ins.stop();
     const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;

@@ -16,6 +16,7 @@ import { MapManager } from '../../play/MapManager';
 import type { MiniMap2 } from '../../play/minimap/MiniMap2';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
+import { EmailService } from '../social/mail/EmailService';
 
 /** What is seen of the small map, in its own units. */
 const [WIDTH, HEIGHT] = [130, 75];
@@ -33,7 +34,7 @@ export class RaderMiniView extends UI_MapInfo {
 
   initPanel(): void {
     const bus = Observer.ins();
-    bus.register(eventName('getRead'), this, () => neighbours.social.reqMailCount());
+    bus.register(eventName('getRead'), this, () => EmailService.ins().reqCMD2707());
     bus.register(M2666Server.GM_OPENED, this, this.showGm);
     bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.showPlace);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, () => this.showPlace());

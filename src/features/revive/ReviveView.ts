@@ -13,6 +13,7 @@ import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { MapManager } from '../../play/MapManager';
+import { tower } from '../../play/tower';
 import { escapeMarkup } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
@@ -55,10 +56,10 @@ const SENT_BACK = 2;
 /** The first that fits the map decides. */
 const MODES: readonly Mode[] = [
   { page: Page.idle, isNow: () => GConst.SCENE_CROSS_GUAJI_ARR.includes(scene()), seconds: 60 },
-  { page: Page.boss, isNow: () => neighbours.dungeon.OnWorldBossMap, seconds: 10 },
+  { page: Page.boss, isNow: () => BaseSceneManager.OnWorldBossMap, seconds: 10 },
   {
     page: Page.peerless,
-    isNow: (free) => neighbours.dungeon.isWuShuang && free > 0,
+    isNow: (free) => tower.isWuShuang && free > 0,
     seconds: 10,
     ends: Place.here,
   },
@@ -147,7 +148,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     view.m_costNum.text = `${priceIn(BOSS_PRICE)}`;
     view.m_ReviveTimesTxt.text = `${times - used}`;
     view.m_txtReTimes.text = `免费复活剩余：<font color='#00FF00'>${free}</font>次`;
-    view.m_txtRiliveTime.text = `剩余复活次数：${neighbours.dungeon.reliveTime}`;
+    view.m_txtRiliveTime.text = `剩余复活次数：${tower.reliveTime}`;
     view.m_revivebtn1.title = SAFE;
     this.timeindex = seconds;
     if (seconds === 0) return;
@@ -193,8 +194,8 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onSafe(): void {
-    const { dungeon, activity } = neighbours;
-    if (dungeon.isWuShuang) {
+    const { activity } = neighbours;
+    if (tower.isWuShuang) {
       notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe, SURE_LAST);
     } else if (activity.isInMultiTreasureMap()) {
       activity.showExitConfirmAlert(this, this.reviveSafe);
@@ -244,14 +245,14 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onLeave(): void {
-    neighbours.dungeon.isClose = true;
+    tower.isClose = true;
     neighbours.dungeon.reqCMD2282();
     MapManager.ins().checkMapIden(BaseSceneManager.mapId, LEAVES_COPY);
     this.hide();
   }
 
   private revive(place: Place): void {
-    if (place === Place.safe && neighbours.dungeon.isWuShuang) neighbours.dungeon.isExit = true;
+    if (place === Place.safe && tower.isWuShuang) tower.isExit = true;
     SceneService.ins().sendRevive(place);
     this.hide();
   }

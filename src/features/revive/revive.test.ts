@@ -7,9 +7,10 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Clock, Stage } from '../../engine';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { tower } from '../../play/tower';
 import { plainText, Root } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 import { ReviveView } from './ReviveView';
 
@@ -28,7 +29,6 @@ addPackage('Revive', {
     <use name="revivebtn1" is="Press"/><use name="revivebtn2" is="Press"/><use name="btnExit" is="Press"/></component>`,
 });
 
-const { dungeon } = neighbours;
 const tables = { ItemCfg: {}, WorldMapInfo: {} as object, CommonParams: { 109: { Params: [200] } } };
 const sent: number[] = [];
 const view = new ReviveView();
@@ -58,7 +58,8 @@ beforeEach(() => {
 afterEach(() => {
   view.hideImmediately();
   sent.length = 0;
-  Object.assign(dungeon, { OnWorldBossMap: false, isWuShuang: false, isExit: false });
+  BaseSceneManager.OnWorldBossMap = false;
+  Object.assign(tower, { isWuShuang: false, isExit: false });
   vi.restoreAllMocks();
 });
 
@@ -78,7 +79,7 @@ it.each([
 });
 
 it('uses up free revivals in the peerless tower, and leaves it when asked to', () => {
-  dungeon.isWuShuang = true;
+  tower.isWuShuang = true;
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const { m_txtReTimes, m_revivebtn1 } = die(880, { free: 2, row: {} });
   expect(plainText(m_txtReTimes.text)).toBe('免费复活剩余：2次');
@@ -86,7 +87,7 @@ it('uses up free revivals in the peerless tower, and leaves it when asked to', (
   expect(sent).toEqual([]);
   const [, owner, sure] = confirm.mock.lastCall ?? [];
   sure?.call(owner);
-  expect([sent, dungeon.isExit]).toEqual([[0], true]);
+  expect([sent, tower.isExit]).toEqual([[0], true]);
   die(880, { free: 2, row: {} });
   seconds(10);
   expect(sent).toEqual([0, 1]);
@@ -94,7 +95,7 @@ it('uses up free revivals in the peerless tower, and leaves it when asked to', (
 
 it('stays on the spot for ingots after a moment, while nothing else runs out', () => {
   const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-  dungeon.OnWorldBossMap = true;
+  BaseSceneManager.OnWorldBossMap = true;
   const { info } = RoleModel.ins();
   const { m_revivebtn2, m_countTime } = die(101, { row: {} });
   info.ingot = 199;

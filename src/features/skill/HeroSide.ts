@@ -1,6 +1,7 @@
 import { notices } from '../../core/notices';
-import { neighbours } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { HeroModel } from '../companion/heroes/HeroModel';
+import { HeroService } from '../companion/heroes/HeroService';
 import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
 
@@ -22,21 +23,20 @@ export class HeroSide extends PlanSide {
   }
 
   showLocks(): void {
-    for (const [i, slot] of this.slots.entries()) slot.isLock = !neighbours.companion.isPlaceOpen(placeOf(i));
+    for (const [i, slot] of this.slots.entries()) slot.isLock = !HeroModel.ins.getIsOpenZhen(placeOf(i));
   }
 
   protected override getRefusal(index: number): string {
-    if (neighbours.companion.ownedSkills().length === 0) return '暂无幻神技能可选';
+    if (HeroModel.ins.getHasHeroSkill().length === 0) return '暂无幻神技能可选';
     return this.slots[index].isLock ? '阵位尚未开启' : '';
   }
 
   protected override put(index: number, skill: number): void {
-    const { companion } = neighbours;
     if (this.isInUse) {
-      const hero = skill > 0 ? companion.getHeroIdBySkill(skill) : 0;
-      const stands = hero > 0 ? companion.getZhenIdByHeroId(hero) : 0;
-      if (stands > 0 && stands !== placeOf(index)) companion.onReqShangZheng(stands, 0);
-      companion.onReqShangZheng(placeOf(index), hero);
+      const hero = skill > 0 ? HeroModel.ins.getHeroIdBySkill(skill) : 0;
+      const stands = hero > 0 ? HeroModel.ins.getZhenIdByHeroId(hero) : 0;
+      if (stands > 0 && stands !== placeOf(index)) HeroService.ins().onReqShangZheng(stands, 0);
+      HeroService.ins().onReqShangZheng(placeOf(index), hero);
     }
     SkillModel.ins.saveHeroSkillSet(this.plan, index, skill);
   }
@@ -61,7 +61,7 @@ export class HeroSide extends PlanSide {
     } else {
       const from = source.key - FIRST_KEY;
       const other = this.entries[index] ?? 0;
-      if (this.isInUse) neighbours.companion.onChanageHeroZhen(placeOf(from), placeOf(index));
+      if (this.isInUse) HeroService.ins().onChanageHeroZhen(placeOf(from), placeOf(index));
       SkillModel.ins.saveHeroSkillSet(this.plan, from, other);
       SkillModel.ins.saveHeroSkillSet(this.plan, index, skillId);
     }

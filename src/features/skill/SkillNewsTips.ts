@@ -9,13 +9,14 @@ import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
 import { Held } from '../../model/skill/QuickKeys';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { UiObject } from '../../toolkit';
+import { HeroModel } from '../companion/heroes/HeroModel';
+import { HeroService } from '../companion/heroes/HeroService';
 import { cooldownText, levelLook, levelRow } from './skillTexts';
 
 /** Row of `CommonParams` with the names of the kinds of skills. */
@@ -170,8 +171,8 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     if (slot <= 0) return;
     const plan = model.currUISkillPlan;
     if (plan === model.currUseSkillPlan) {
-      const hero = neighbours.companion.getHeroIdBySkill(id);
-      neighbours.companion.onReqShangZheng(slot - FIRST_HERO_KEY + 1, hero);
+      const hero = HeroModel.ins.getHeroIdBySkill(id);
+      HeroService.ins().onReqShangZheng(slot - FIRST_HERO_KEY + 1, hero);
       const from = model.CLICK_POS_HERO;
       const to = model[`Q_UI_POSS${slot}` as 'Q_UI_POSS13'];
       if (from) notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill', true), from.x, from.y, to);

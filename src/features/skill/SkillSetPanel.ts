@@ -13,6 +13,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
+import { HeroModel } from '../companion/heroes/HeroModel';
 import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
@@ -126,7 +127,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   private showHeroes(): void {
-    this.heroSkills = neighbours.companion.ownedSkills();
+    this.heroSkills = HeroModel.ins.getHasHeroSkill();
     this.heroes.show();
     this.showLists();
   }

@@ -11,7 +11,6 @@ import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
 import { tellRequest } from './friends/PlayAddTipView';
 import { EmailEvent } from './mail/EmailEvent';
-import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
 import { actOnPlayer } from './menus/playerActions';
@@ -36,17 +35,5 @@ export function contribute(): void {
   for (const news of [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as EventName[])
     bus.register(news, registries, () => bus.notify(GOperation.THE_RED_UPDATE));
 
-  const friends = () => FriendService.ins();
-  Object.assign(neighbours.social, {
-    hasBlack: (id) => FriendModel.ins.hasBlack(id),
-    reqFriendAdd: (name, id) => friends().reqFriendAdd(name, id),
-    reqEnemyAdd: (name) => friends().reqEnemyAdd(name),
-    reqFriendAddBlackName: (name, id) => friends().reqFriendAddBlackName(name, id),
-    reqFriendDelete: (id) => friends().reqFriendDelete(id),
-    reqEnemyDelete: (id) => friends().reqEnemyDelete(id),
-    reqFriendDeleteBlackName: (id) => friends().reqFriendDeleteBlackName(id),
-    hasNews: () => EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed,
-    openAddPlayTip: () => FriendModel.ins.openAddPlayTip(),
-    reqMailCount: () => EmailService.ins().reqCMD2707(),
-  } satisfies Partial<typeof neighbours.social>);
+  neighbours.social.hasBlack = (id) => FriendModel.ins.hasBlack(id);
 }

@@ -6,6 +6,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { bossVisit } from '../../model/task/bossVisit';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
 
@@ -74,16 +75,16 @@ function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
     if (dungeon.getMapList(npc).length === 1) {
       open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, model.clickNPCId, true]);
       model.clickNPCId = 0;
-    } else if (dungeon.clickTab) {
-      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, dungeon.targetMap, true]);
-      dungeon.clickTab = false;
+    } else if (bossVisit.clickTab) {
+      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, bossVisit.targetMap, true]);
+      bossVisit.clickTab = false;
     } else {
       dungeon.showBossNpc(npc);
       model.clickNPCId = 0;
     }
     return false;
   }
-  if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, dungeon.targetMap, true]);
+  if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, bossVisit.targetMap, true]);
   else if (ViewOpenManager.ins.isOpenByWinId(window, 0, -1, true)) open(window, [`${window}`, npc]);
   return true;
 }

@@ -5,7 +5,6 @@ import { AnimaType, RenderType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_HeroHPBar } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
 import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { HeroHeadBar } from '../bars/HeroHeadBar';
@@ -23,6 +22,9 @@ const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorC
 
 /** The companion that a player has summoned. */
 export class SceneHero extends SceneAvatar {
+  /** Whose entrance is still to be shown. */
+  static zhenEffHeroId = 0;
+
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
   private createEff: UIMovie | null = null;
@@ -76,11 +78,10 @@ export class SceneHero extends SceneAvatar {
 
   /** The entrance of one that the own player has just called. */
   playCreateEff(): void {
-    const { companion } = neighbours;
     const { heroEnId = 0 } = this.info ?? {};
     const row = ConfigData.ins.HeroInfo[heroEnId];
-    if (!row || companion.zhenEffHeroId !== heroEnId) return;
-    companion.zhenEffHeroId = 0;
+    if (!row || SceneHero.zhenEffHeroId !== heroEnId) return;
+    SceneHero.zhenEffHeroId = 0;
     this.createEff ??= PoolAnimation.createUIMovie();
     this.addChild(this.createEff);
     this.createEff.playUrl(ResUrl.getSceneHeroEff(row.loginEffect ?? 0));

@@ -145,7 +145,7 @@ export abstract class ItemReplies extends BaseService {
     if (item.containerId === BagModel.ID_JEWEL_BAG) forge.addNewAddJewel(item);
     if (BagModel.ins.isZhiSheng(item.configId)) this.userZhiSheng(item);
     if (item.containerId === BagModel.ID_PACK) forge.onAutoDecompose([item]);
-    if (item.id === forge.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
+    if (item.id === ItemManager.ins.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
   private useOrWear(item: SItem): void {

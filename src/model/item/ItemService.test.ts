@@ -109,7 +109,7 @@ beforeEach(() => {
   GConst.curMapId = 1;
   Object.assign(RoleModel.ins().info, { job: 1, level: 59, zslevel: 0, gold: 0, ingot: 0 });
   for (const container of [0, 1, 2]) bag.saveContainerList(container, []);
-  neighbours.dungeon.perBossResult = undefined;
+  neighbours.dungeon.perBossResult = () => undefined;
   asked.length = heard.length = 0;
   requests.clear();
 });
@@ -219,7 +219,7 @@ describe('using', () => {
     expect(service.reqUseItem(5)).toBe(true);
     expect(requests.to(Commands.C1710)).toEqual([]);
     asked[0][1]();
-    neighbours.dungeon.perBossResult = 0;
+    neighbours.dungeon.perBossResult = () => 0;
     service.reqUseItem(5);
     expect([heard, requests.to(Commands.C1710).length]).toEqual([['quit', 'quit'], 2]);
   });

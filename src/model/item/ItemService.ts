@@ -21,6 +21,9 @@ const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，
 
 /** Asks the server for everything that the player does with items, after asking the player where he must decide. */
 export class ItemService extends ItemReplies {
+  /** A thing that calls a pet was used: the next one that comes is shown to the player. */
+  isActivationPet = false;
+
   reqGlobalData(): void {
     for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])
       this.reqContainerList(container);
@@ -38,9 +41,9 @@ export class ItemService extends ItemReplies {
       notices.tip(`等级达${row.requiredlevel}级才可使用物品`);
       return false;
     }
-    if (configId === ItemConst.PET_ZHAN_JI) neighbours.companion.isActivationPet = true;
+    if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     const isScroll = configId === ItemConst.HUI_CHENG_ITEM;
-    if (isScroll && neighbours.dungeon.perBossResult === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
+    if (isScroll && neighbours.dungeon.perBossResult() === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
     else if (isScroll && GConst.curMapId === OWN_BOSS_MAP) {
       notices.confirm(LEAVE_BOSS, this, () => {
         this.notify(BattleBossEvent.QUIT_TO_PER_MAP);

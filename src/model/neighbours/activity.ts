@@ -25,13 +25,13 @@ export const activity = {
     GConst.curSceneId === GConst.SCENE_LOOT_MAP || GConst.curSceneId === GConst.SCENE_TIANDI_MAP,
   /** The loot map: its boxes, how many of each kind there are, and the nearest of a kind. */
   getBoxes: (): readonly LootBox[] => [],
-  lootMapAry: [] as readonly { type: number; name: string; num: number }[],
+  lootMapAry: (): readonly { type: number; name: string; num: number }[] => [],
   getNearbyByType: (_kind: number, _cell: { x: number; y: number }): LootBox | undefined => undefined,
   repLootData: (): void => {},
   /** Counts the unfinished tasks of the loot map anew. */
   upActTaskListData: (): void => {},
   /** The treasury: the layer where the player is, coming in, going out and further down. */
-  treasuryLayer: 0,
+  treasuryLayer: () => 0,
   sendC2750: (): void => {},
   sendC2751: (): void => {},
   sendC2752: (): void => {},
@@ -41,7 +41,7 @@ export const activity = {
   isTreasuryClosed: () => false,
   isYaBiaoChanging: () => false,
   isYaBiaoing: () => false,
-  yaBiaoNpcId: 0,
+  yaBiaoNpcId: () => 0,
   /** The player walks beside its cart. */
   followsCart: () => false,
   showBiaoCheReward: (): void => {},
@@ -54,7 +54,7 @@ export const activity = {
   getSerInfoByCamp: (_camp: number): { serverId: number } | null => null,
   /** Servers of the own cross-server group by their id. */
   getSerInfo: (_server: number): { colorindex: number } | null => null,
-  crossServerId: 0,
+  crossServerId: () => 0,
   isInMultiTreasureMap: () => false,
   /** Asks whether the player really wants to leave that map. */
   showExitConfirmAlert: (_owner: object, _onSure: () => void): void => {},

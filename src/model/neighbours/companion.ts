@@ -1,16 +1,21 @@
-import { ConfigData } from '../../core/ConfigData';
 import type { SItem } from '../item/SItem';
 
 /** An offer of the companions' shop, and whether it has been bought. */
 export type DrawShopOffer = readonly [id: number, bought: number];
 
+/** Drawing companions: when that is free, when the shop changes, how often it was made to, its offers. */
+interface DrawNews {
+  callFreeTime: number;
+  shopFreeTime: number;
+  shopRefreshNum: number;
+  /** None when they are as before. */
+  shopList?: readonly DrawShopOffer[];
+}
+
 /** Pets and companions. */
 export const companion = {
-  /** Drawing companions: when that is free, when the shop changes, how often it was made to, its offers. */
-  draw: { callFreeTime: 0, shopFreeTime: 0, shopRefreshNum: 0, shopList: [] as readonly DrawShopOffer[] },
+  keepDraw: (_news: DrawNews): void => {},
   hasPet: (_pet: number) => false,
-  /** The next pet that comes is shown to the player. */
-  isActivationPet: false,
   reqHeroInfo: (): void => {},
   /** Mount equipment is better than what is worn in its place. */
   toMountEquip: (_item: SItem) => false,
@@ -26,21 +31,13 @@ export const companion = {
   /** Slots of the bar for the skills of companions that stand beside the player. */
   openSkillSlots: (): number[] => [],
   /** Look of the companion that a skill belongs to; −1 for none. */
-  getHeroModeBySkillId: (id: number) =>
-    Object.values(ConfigData.ins.HeroStar).find(({ skill }) => skill === id)?.heroModel ?? -1,
-  /** What the companions add to a blow. */
-  hurtValue: () => 0,
+  getHeroModeBySkillId: (_skill: number) => -1,
   /** A pet is out, which picks things up. */
   hasPetNow: () => false,
   /** Who stands in a place of the formation; 0 for nobody. */
   getZhengId: (_place: number) => 0,
   /** The first companion that the player has. */
   getFirstHero: (): { id: number; skill: number } | undefined => undefined,
-  /** Skills that the companions bring, the best first. */
-  ownedSkills: (): readonly number[] => [],
-  isPlaceOpen: (_place: number) => false,
-  /** Lets two places of the formation change their companions. */
-  onChanageHeroZhen: (_one: number, _other: number): void => {},
   /** Puts a companion into a place of the formation. */
   onReqShangZheng: (_place: number, _hero: number): void => {},
   /** Where it stands; 0 for nowhere. */
@@ -49,13 +46,4 @@ export const companion = {
   getZhengInfo: (_place: number): { id: number; skillId: number } | undefined => undefined,
   /** Whose skill it is; 0 for nobody's. */
   getHeroIdBySkill: (_skill: number) => 0,
-  /** Quick keys of the skills of those that stand in the three places. */
-  heroSkillPos: [13, 14, 15],
-  /** The first time that a companion stands beside the player. */
-  firtHeroPos: false,
-  /** Whose entrance is still to be shown. */
-  zhenEffHeroId: 0,
-  /** Something can be done about their level or formation, and about their stars. */
-  hasLevelRed: () => false,
-  hasStarRed: () => false,
 };

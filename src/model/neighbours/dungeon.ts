@@ -38,10 +38,7 @@ interface BossRow {
 export const dungeon = {
   isInCopy: () => false,
   isInSpecifyCopy: (_type: CopyType) => false,
-  OnWorldBossMap: false,
   isWorldBossMap: (_scene: number) => false,
-  /** Whether the stage's exit shows. */
-  isshowPort: true,
   /** The countdown before a stage holds the player. */
   isLock: () => false,
   canTransMap: (_scene: number, _tip: boolean) => true,
@@ -49,10 +46,6 @@ export const dungeon = {
   hasTargetBoss: () => false,
   /** A map of boss fights to which the player hasn't come for one boss. */
   isCanHook: () => false,
-  /** The list of bosses was opened from a townsman. */
-  clickTab: false,
-  /** The map of boss fights that it leads to, those that belong to a townsperson, and his pop-up. */
-  targetMap: 0,
   getMapList: (_npc: number): readonly number[] => [],
   showBossNpc: (_npc: number): void => {},
   /** The world boss that a main task is about. */
@@ -68,13 +61,9 @@ export const dungeon = {
   reqFirstDrop: (): void => {},
   /** The own team has come past the first floor of its tower. */
   hasTowerTeamWon: () => false,
-  isWuShuang: false,
-  isExit: false,
-  towerFloor: 0,
   isTreasureTimed: () => false,
   setTowerMap: (_isOnMap: boolean): void => {},
   /** Asks where the branded bosses are, and when the dead ones of an entry return. */
-  reqCMD2128: (): void => {},
   reqCMD2131: (_entry: number): void => {},
   getBrandedBosses: (_scene: number): readonly BrandedBoss[] => [],
   getBossKills: (_entry: number): readonly BossKill[] => [],
@@ -88,15 +77,8 @@ export const dungeon = {
   /** Asks the guild for help at a cell; who came to help can't ask himself. */
   isCanHelp: () => true,
   reqCMD2705: (_x: number, _y: number): void => {},
-  /** The boss whose kill was last said to belong to somebody, and to whom. */
-  worldBossBelongID: 0,
-  worldBossBelongName: '',
-  /** Revivals left on the tower that is played in teams. */
-  reliveTime: 0,
-  /** The player has asked to leave that tower. */
-  isClose: false,
   /** How the fight with the own boss ended: 0 when it was won. */
-  perBossResult: undefined as number | undefined,
+  perBossResult: (): number | undefined => undefined,
   reqCMD2282: (): void => {},
 };
 

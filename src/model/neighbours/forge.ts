@@ -103,8 +103,6 @@ export const forge = {
   getMergeTip: (_entries: readonly unknown[]) => '',
   /** Kinds of the jewels in a worn piece, of the own player or another. */
   getJewels: (_slot: number, _player: number): number[] => [],
-  /** The piece whose powers are being handed on. */
-  longEquipId: 0,
   addNewAddJewel: (_jewel: SItem): void => {},
   onAutoDecompose: (_items: readonly SItem[]): void => {},
   /** God equipment as [piece, star, stage, flag], and jewels by their hole. */
@@ -114,7 +112,6 @@ export const forge = {
   isHasFMRedTip: () => false,
   hasMergeRed: () => false,
   getRecastRed: () => false,
-  hasFurnaceRed: () => false,
 };
 
 declare module '../../core/ConfigData' {

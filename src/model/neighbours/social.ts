@@ -15,30 +15,8 @@ export const social = {
   hasBlack: (_player: number) => false,
   /** Offers to join a team that somebody praised. */
   askToJoin: (_offer: { leader: number; name: string; type: number; team: number }): void => {},
-  reqFriendAdd: (_name: string, _id: number): void => {},
-  reqEnemyAdd: (_name: string): void => {},
-  reqFriendAddBlackName: (_name: string, _id: number): void => {},
-  reqFriendDelete: (_id: number): void => {},
-  reqEnemyDelete: (_id: number): void => {},
-  reqFriendDeleteBlackName: (_id: number): void => {},
-  /** Reports a player. */
-  sendLaren: (_id: number): void => {},
-  sendTeamJoinReq: (_team: number): void => {},
-  sendTeamInviteReq: (_id: number): void => {},
-  sendTeamChangeCaptain: (_id: number): void => {},
-  sendTeamKickedOut: (_id: number): void => {},
-  sendTeamCaptainCall: (_value: number): void => {},
-  sendTeamLeave: (): void => {},
-  /** Asks for the lead of the team. */
-  sendC1859: (): void => {},
   /** Asks where the members of the team are. */
   reqCMD2127: (): void => {},
-  /** Letters or private lines wait to be read. */
-  hasNews: () => false,
-  /** Tells of somebody who has added the own player as a friend. */
-  openAddPlayTip: (): void => {},
-  /** Asks how many letters there are. */
-  reqMailCount: (): void => {},
   /** The own team as the team list has it; 0 for none. */
   myTeamId: () => 0,
   /** The own team, with what it was made for. */
@@ -62,5 +40,4 @@ export const social = {
   isGatherScene: (_scene: number) => false,
   getTeamCfg: (): unknown => null,
   isTeamMember: (_player: number) => false,
-  isTeamLeader: (_player: number) => false,
 };

@@ -16,7 +16,4 @@ export const tips = {
   hideOthers: (): void => {},
   /** A piece beats what is worn in its place. */
   isBetterForEquip: (_item: SItem) => false,
-  showPopItemTip: (_itemId: number, _strength = 0): void => {},
-  /** An item that a line of the chat links to: the kind of link, and what it tells. */
-  showLinkedItem: (_type: string, _fields: readonly string[]): void => {},
 };

@@ -1,7 +1,7 @@
 /** Privileges and what the player recharges. */
 export const welfare = {
   /** Ingots recharged in all; −1 until the server has told it. */
-  money: -1,
+  money: () => -1,
   /** Ingots recharged today. */
   todayMoney: () => 0,
   /** Cards of privilege: 1 for a month, 2 for good. */

@@ -1,6 +1,6 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
-import { neighbours } from '../neighbours';
+import { HERO_KEYS } from './heroKeys';
 import { LearnedSkills } from './LearnedSkills';
 
 export interface AssemblyRow {
@@ -110,7 +110,7 @@ export abstract class SkillPlans extends LearnedSkills {
   /** Fills the first plan with what lies on the quick keys. */
   protected makeFirstPlan(skillAt: (index: number) => number): void {
     this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
-    this.heroSkillSetDic[FIRST_PLAN] = neighbours.companion.heroSkillPos.map(skillAt);
+    this.heroSkillSetDic[FIRST_PLAN] = HERO_KEYS.map(skillAt);
     this.initScenePlan();
   }
 

@@ -8,6 +8,7 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { neighbours } from '../neighbours';
+import { HERO_KEYS } from './heroKeys';
 import { PlanSwitch } from './PlanSwitch';
 import { Held, QuickKeys } from './QuickKeys';
 import { QuickSlots, type SavedQuick } from './QuickSlots';
@@ -125,7 +126,7 @@ export class SkillService extends BaseService {
       model.saveHeroSkillSet(model.currUseSkillPlan, place - 1, 0);
       return;
     }
-    const slot = neighbours.companion.heroSkillPos[place - 1];
+    const slot = HERO_KEYS[place - 1];
     if (QuickSlots.ins().getQuickKeyByIndex(slot)?.id !== skill) {
       TimerManager.once(CORRECTION_MS * place, this, this.setQuickKey, [slot, skill, Held.skill], false);
     }

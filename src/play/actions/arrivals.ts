@@ -17,7 +17,7 @@ export type Arrival = (targetId: number, param: unknown[]) => boolean;
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
     const { activity } = neighbours;
-    if (activity.isYaBiaoing() && activity.yaBiaoNpcId === id) activity.showBiaoCheReward();
+    if (activity.isYaBiaoing() && activity.yaBiaoNpcId() === id) activity.showBiaoCheReward();
     else TaskTraceModel.ins.clickNpc(id);
     return false;
   },

@@ -1,7 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { parseObject } from '../../core/parseJson';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -77,8 +76,6 @@ function onHit(bytes: GameByteArray): void {
 function onBossOwner(bytes: GameByteArray): void {
   const [boss, owner] = [bytes.readUint32(), bytes.readUTFString()];
   ObjetManager.ins().setBelong(boss, owner);
-  neighbours.dungeon.worldBossBelongID = boss;
-  neighbours.dungeon.worldBossBelongName = owner;
   Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [boss, owner]);
 }
 

@@ -11,6 +11,7 @@ import { Clock } from '../../engine';
 import { contribute } from '../../features/bag/contribute';
 import { actOnPlayer } from '../../features/social/menus/playerActions';
 import { playerMenu } from '../../features/social/menus/playerMenus';
+import { TeamService } from '../../features/social/team/TeamService';
 import { MainBinder } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
@@ -128,7 +129,7 @@ it('asks before the guild gets another leader, and invites only from a team', ()
   menus.setdata({ ...somebody, post: 3 });
   menus.onMenuHander(14);
   expect(post).toHaveBeenLastCalledWith(5, 2);
-  const invite = vi.spyOn(neighbours.social, 'sendTeamInviteReq');
+  const invite = vi.spyOn(TeamService.ins(), 'sendTeamInviteReq');
   menus.onMenuHander(11);
   expect([invite.mock.calls, tip.mock.lastCall?.[0]]).toEqual([[], '无队']);
   confirm.mockRestore();

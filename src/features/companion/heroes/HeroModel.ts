@@ -6,6 +6,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { firstMissing } from '../../../model/item/cost';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { HERO_KEYS } from '../../../model/skill/heroKeys';
 import { HeroLists } from './HeroLists';
 import { cardRow, type HeroPositionRow, type ItemCost, isMainSlot, starRow } from './heroTables';
 
@@ -38,7 +39,7 @@ function addNumbers(sums: AttributeSums, row: object, share: (value: number) => 
 /** The player's companions: what they give him, and what he can do for them. */
 export class HeroModel extends HeroLists {
   /** Quick keys of the skills of slots 1 to 3, and the same from the last to the first. */
-  readonly heroSkillPos = [13, 14, 15];
+  readonly heroSkillPos = HERO_KEYS;
   readonly heroSkillPos2 = [15, 14, 13];
   /** What gives experience, and how much. */
   matersAry: readonly ItemCost[] = [];
@@ -191,6 +192,15 @@ export class HeroModel extends HeroLists {
   }
 
   // Red points
+
+  /** Something can be done about their level or formation, and about their stars. */
+  hasLevelRed(): boolean {
+    return this.hasHeroLevelRed() || this.hasHeroZhenRed();
+  }
+
+  hasStarRed(): boolean {
+    return this.hasHeroStarRed() || this.hasHeroTuJianRed();
+  }
 
   hasHeroLevelRed(): boolean {
     if (this.heroAry.length === 0 || !this.isHeroCanLv()) return false;

@@ -2,7 +2,7 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { type JsonObject, parseObject } from '../../../core/parseJson';
-import { neighbours } from '../../../model/neighbours';
+import { SceneHero } from '../../../figures/avatar/SceneHero';
 import { Held } from '../../../model/skill/QuickKeys';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
@@ -81,7 +81,7 @@ export class HeroService extends BaseService {
   onReqShangZheng(slot: number, heroId: number): void {
     this.posIdx = slot;
     this.currZhenHId1 = heroId;
-    neighbours.companion.zhenEffHeroId = heroId;
+    SceneHero.zhenEffHeroId = heroId;
     this.request(Commands.C2645, slot, heroId);
   }
 

@@ -57,21 +57,15 @@ export function contribute(): void {
         .map(({ id }) => id),
     openSkillSlots: () => model().heroSkillPos.filter((_key, i) => model().getIsOpenZhen(i + 1)),
     getHeroModeBySkillId: (skill) => model().getHeroModeBySkillId(skill),
-    hurtValue: () => model().hurtValue,
     getZhengId: (slot) => model().getZhengId(slot),
     getFirstHero: () => {
       const hero = model().getFirstHero();
       return hero && { id: hero.id, skill: hero.skillId };
     },
-    ownedSkills: () => model().getHasHeroSkill(),
-    isPlaceOpen: (slot) => model().getIsOpenZhen(slot),
-    onChanageHeroZhen: (slot, other) => HeroService.ins().onChanageHeroZhen(slot, other),
     onReqShangZheng: (slot, hero) => HeroService.ins().onReqShangZheng(slot, hero),
     getZhenIdByHeroId: (hero) => model().getZhenIdByHeroId(hero),
     getZhengInfo: (slot) => model().getZhengInfo(slot) ?? undefined,
     getHeroIdBySkill: (skill) => model().getHeroIdBySkill(skill),
     alertHuanTips,
-    hasLevelRed: () => model().hasHeroLevelRed() || model().hasHeroZhenRed(),
-    hasStarRed: () => model().hasHeroStarRed() || model().hasHeroTuJianRed(),
   } satisfies Partial<typeof neighbours.companion>);
 }

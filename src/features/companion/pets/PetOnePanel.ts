@@ -7,6 +7,7 @@ import { Utils } from '../../../core/Utils';
 import { ZelLang } from '../../../core/ZelLang';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
 import { needText } from '../../../model/item/cost';
+import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/ItemGrid';
@@ -179,7 +180,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   private raiseLevel(): void {
     const { row } = this;
     if (!row) return;
-    neighbours.companion.isActivationPet = false;
+    ItemService.ins().isActivationPet = false;
     this.hasAsked = PetModel.ins.canRaise(row);
     if (this.hasAsked) PetService.ins().reqCMD3645(row.id);
     else TipManager.ins.showObtainAlert(row.costType);

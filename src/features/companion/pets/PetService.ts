@@ -1,5 +1,6 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GOperation } from '../../../core/GOperation';
+import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -57,8 +58,8 @@ export class PetService extends BaseService {
     this.notify(PetEvent.UPDATE_LIMITED_PET);
     this.notify(PetEvent.UPDATE_PET_CREATE_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
-    if (!neighbours.companion.isActivationPet) return;
-    neighbours.companion.isActivationPet = false;
+    if (!ItemService.ins().isActivationPet) return;
+    ItemService.ins().isActivationPet = false;
     const row = model.getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
     if (row) neighbours.tips.presentPet(row.mod);
   }

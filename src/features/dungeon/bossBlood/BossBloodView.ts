@@ -157,7 +157,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     view.m_bossType.text = kindOf(boss.bosstype);
     this.monsterid = boss.id;
     if (clothtid) view.m_icon.url = ResUrl.getImageUrl(clothtid);
-    view.m_getHelp.visible = neighbours.dungeon.OnWorldBossMap;
+    view.m_getHelp.visible = BaseSceneManager.OnWorldBossMap;
     this.updateHp(boss.id, hp, maxhp);
     this.showBanner();
     this.buffUpData();

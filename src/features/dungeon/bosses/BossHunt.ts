@@ -7,7 +7,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import type { Cell } from '../../../grid/AStar';
-import { neighbours } from '../../../model/neighbours';
+import { bossVisit } from '../../../model/task/bossVisit';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { MapManager } from '../../../play/MapManager';
@@ -53,13 +53,13 @@ export class BossHunt extends BaseClass {
   goTo(boss: BossRow, { mapId, transId }: BossFightMapRow): void {
     this.targetId = boss.creatureId;
     this.targetMap = mapId;
-    neighbours.dungeon.targetMap = mapId;
+    bossVisit.targetMap = mapId;
     if (GConst.curSceneId === mapId) {
       this.attack(boss);
       return;
     }
     if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
-      neighbours.dungeon.clickTab = true;
+      bossVisit.clickTab = true;
       if ((transId[0] ?? 0) > 0) this.walkFromCity(mapId);
       return;
     }
@@ -147,7 +147,7 @@ export class BossHunt extends BaseClass {
     const map = this.boundFor;
     this.boundFor = 0;
     if (!map) return;
-    neighbours.dungeon.clickTab = true;
+    bossVisit.clickTab = true;
     this.walkFromCity(map);
   }
 

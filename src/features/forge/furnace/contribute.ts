@@ -34,6 +34,5 @@ export function contribute(): void {
     composeYaoShuang: (target: number) => FurnaceService.ins().reqForM2820(target),
     isHecheng: (itemId: number) => ComposeModel.ins.isHecheng(itemId),
     onAutoDecompose: (items: readonly SItem[]) => ComposeModel.ins.onAutoDecompose(items),
-    hasFurnaceRed: () => ComposeModel.ins.hasFurnaceRed(),
   });
 }

@@ -1,8 +1,8 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { HtmlText } from '../../../core/texts/HtmlText';
+import { ItemManager } from '../../../model/item/ItemManager';
 import { listOf, type SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 
 /** An extra attribute of a piece, and its level. */
 export type Entry = readonly [id: number, level: number];
@@ -42,11 +42,11 @@ export class EquipEntryUtil {
 
   /** The piece that awaits attributes of another; 0 for none. */
   static get longEquipId(): number {
-    return neighbours.forge.longEquipId;
+    return ItemManager.ins.longEquipId;
   }
 
   static set longEquipId(id: number) {
-    neighbours.forge.longEquipId = id;
+    ItemManager.ins.longEquipId = id;
   }
 
   getEntryCfg(id: number, level: number): EquipEntryNumRow | undefined {

@@ -15,6 +15,7 @@ import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { HeroEvent } from '../../companion/heroes/HeroEvent';
+import { HeroModel } from '../../companion/heroes/HeroModel';
 
 export interface SystemUpgradeRow {
   name: string;
@@ -126,8 +127,8 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   private checkCompanions(): void {
-    this.updateCanUpList(Hint.level, neighbours.companion.hasLevelRed());
-    this.updateCanUpList(Hint.star, neighbours.companion.hasStarRed());
+    this.updateCanUpList(Hint.level, HeroModel.ins.hasLevelRed());
+    this.updateCanUpList(Hint.star, HeroModel.ins.hasStarRed());
   }
 
   private checkBranded(): void {

@@ -8,6 +8,7 @@ import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { GetPreViewBinder, UI_PreView } from '../../../gen/GetPreView';
 import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
+import { ObjetManager } from '../../../world/ObjetManager';
 
 /** What is revealed: the first companion by its effects, a pet by its look, a soul card by its figures. */
 export interface PreviewRecord {
@@ -139,7 +140,7 @@ function fieldFirstHero(): void {
   const { companion } = neighbours;
   const hero = companion.getFirstHero();
   if (!hero) return;
-  companion.firtHeroPos = true;
+  ObjetManager.ins().firtHeroPos = true;
   companion.onReqShangZheng(FIRST_PLACE, hero.id);
   const skills = SkillModel.ins;
   skills.clearHeroSkillByType(skills.currUseSkillPlan, hero.skill);

@@ -11,7 +11,6 @@ import { type PointerInfo, Stage } from '../../../engine';
 import type { BuffEntry } from '../../../figures/records';
 import type { ScenePlayerPro } from '../../../figures/records/ScenePlayerPro';
 import { OtherRoleBinder, type UI_BuffItem, UI_OtherTipsView } from '../../../gen/OtherRole';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
@@ -24,6 +23,9 @@ import { showHead } from '../../../ui/playerHead';
 import { TipManager } from '../../../ui/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
+import { FriendModel } from '../../social/friends/FriendModel';
+import { FriendService } from '../../social/friends/FriendService';
+import { TeamModel } from '../../social/team/TeamModel';
 
 const OtherRoleEvent = {
   UPDATE_OTHER_ROLE_INFO:
@@ -53,7 +55,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
     view.m_group.onClick(this, this.openMenu);
     view.m_btnCha.onClick(this, this.look);
     view.m_btnLiao.onClick(this, this.chat);
-    view.m_btnYou.onClick(this, () => neighbours.social.reqFriendAdd(this.otherName, this.otherId));
+    view.m_btnYou.onClick(this, () => FriendService.ins().reqFriendAdd(this.otherName, this.otherId));
     view.m_btnClose.onClick(this, this.hide);
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
     view.m_list.itemRenderer = (i, cell) => {
@@ -155,9 +157,9 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
       return;
     }
     const { info } = RoleModel.ins();
-    info.groupid = Math.max(info.groupid, neighbours.social.myTeamId());
+    info.groupid = Math.max(info.groupid, TeamModel.ins.teamId);
     const offers = (key: number) => {
-      if (key === Choice.chat) return !neighbours.social.hasBlack(this.otherId);
+      if (key === Choice.chat) return !FriendModel.ins.hasBlack(this.otherId);
       if (key === Choice.invite) return !this.data.groupid && info.groupid > 0;
       return key === Choice.view || key === Choice.befriend;
     };

@@ -22,7 +22,9 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { DropInfo, UiObject } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { HeroModel } from '../../companion/heroes/HeroModel';
 
 /** `skillTypeDes` of skills that work by themselves. */
 const PASSIVE_KIND = 3;
@@ -274,12 +276,12 @@ export class SkillGrid extends UI_SkillQuickBtn {
       ownItems.useItem(itemId);
       bounce(this.m_icons);
     }
-    if (this.showsTip) neighbours.tips.showPopItemTip(itemId);
+    if (this.showsTip) TipManager.ins.showObtainAlert(itemId, false);
   }
 
   private explainCompanion(): void {
     if (this.heroTips) notices.tip(this.heroTips);
-    else if (neighbours.companion.getZhengId(this.formationIndex) > 0) tell('hero_tips9');
+    else if (HeroModel.ins.getZhengId(this.formationIndex) > 0) tell('hero_tips9');
     else ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG, { tab: 3 });
   }
 

@@ -4,10 +4,11 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { ZelLang } from '../../../core/ZelLang';
 import { UI_PlayInfoTip } from '../../../gen/Email';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
 import { showHead } from '../../../ui/playerHead';
+import { TeamModel } from '../team/TeamModel';
+import { TeamService } from '../team/TeamService';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';
@@ -64,8 +65,8 @@ const block = (): Deed => ({
   label: ZelLang.getLang('player_menu_5'),
   run: ({ name, id }) => FriendService.ins().reqFriendAddBlackName(name, id),
 });
-const askToLead: Deed = { label: '申请带队', run: () => neighbours.social.sendC1859() };
-const askToLeave: Deed = { label: '请离队伍', run: ({ id }) => neighbours.social.sendTeamKickedOut(id) };
+const askToLead: Deed = { label: '申请带队', run: () => TeamService.ins().sendC1859() };
+const askToLeave: Deed = { label: '请离队伍', run: ({ id }) => TeamService.ins().sendTeamKickedOut(id) };
 
 /** What can be done with a player, where he was found. */
 export function deedsFor(player: FriendVo, kind: number): Deed[] {
@@ -73,7 +74,8 @@ export function deedsFor(player: FriendVo, kind: number): Deed[] {
   const mayBefriend = !model.hasFriend(player.id);
   if (kind === TipsBtnItem.TYPE5) {
     const deeds = [check(), chat, ...(mayBefriend ? [befriend()] : [])];
-    if (neighbours.social.isTeamLeader(player.id)) return [...deeds, askToLead];
+    const { teamId, leader } = TeamModel.ins;
+    if (teamId > 0 && leader === player.id) return [...deeds, askToLead];
     return RoleModel.ins().info.group === LEADS ? [...deeds, askToLeave] : deeds;
   }
   const remove: Deed = { label: '移出列表', run: ({ id }) => REMOVALS[kind](id) };

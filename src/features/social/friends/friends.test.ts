@@ -22,6 +22,8 @@ import { ChatTools } from '../../chat/ChatTools';
 import { EmailEx } from '../mail/EmailEx';
 import { actOnPlayer } from '../menus/playerActions';
 import { playerMenu } from '../menus/playerMenus';
+import { TeamVo } from '../team/records';
+import { TeamModel } from '../team/TeamModel';
 import type { ChatList } from './ChatList';
 import { killText } from './FoeListView';
 import { FriendEvent } from './FriendEvent';
@@ -206,7 +208,7 @@ test.each([
 ])('what can be done with %s', (_who, id, kind, labels) => {
   list(Commands.C1800, [1]);
   list(Commands.C1803, [2]);
-  vi.spyOn(neighbours.social, 'isTeamLeader').mockImplementation((one) => one === 4);
+  TeamModel.ins.myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader: 4 });
   RoleModel.ins().info.group = 1;
   expect(deedsFor(vo({ id }), kind).map(({ label }) => label)).toEqual(labels);
 });

@@ -10,6 +10,9 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../toolkit';
 import { FriendList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
+import { ChatService } from '../../chat/ChatService';
+import { FriendService } from '../friends/FriendService';
+import { TeamService } from '../team/TeamService';
 import { isTeamData } from './playerMenus';
 
 const { social } = neighbours;
@@ -37,24 +40,24 @@ function promote(player: MenuPlayer): void {
 }
 
 function invite({ id }: MenuPlayer): void {
-  if (RoleModel.ins().info.groupid !== 0) social.sendTeamInviteReq(id);
+  if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
   else notices.tip(GameGlobal.ins.getLang('team_1832_1'));
 }
 
 function join({ groupid, teamId, state }: MenuPlayer): void {
   const team = groupid || teamId || state;
-  if (team) social.sendTeamJoinReq(team);
+  if (team) TeamService.ins().sendTeamJoinReq(team);
 }
 
 function report({ id }: MenuPlayer): void {
-  social.sendLaren(id);
+  ChatService.ins().sendLaren(id);
   notices.tip('举报成功！感谢您的反馈，客服人员会尽快处理。');
 }
 
 function removeFrom(list: number, { id }: MenuPlayer): void {
-  if (list === FriendList.friends) social.reqFriendDelete(id);
-  else if (list === FriendList.enemies) social.reqEnemyDelete(id);
-  else if (list === FriendList.blacklist) social.reqFriendDeleteBlackName(id);
+  if (list === FriendList.friends) FriendService.ins().reqFriendDelete(id);
+  else if (list === FriendList.enemies) FriendService.ins().reqEnemyDelete(id);
+  else if (list === FriendList.blacklist) FriendService.ins().reqFriendDeleteBlackName(id);
 }
 
 function turnOut(player: MenuPlayer): void {
@@ -73,9 +76,9 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
     reopen(GConst.WINDOW_MODULE_CHECH_PLAYER, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player),
     ),
-  3: ({ id, name }) => social.reqFriendAdd(name, id),
-  4: ({ name }) => social.reqEnemyAdd(name),
-  5: ({ id, name }) => social.reqFriendAddBlackName(name, id),
+  3: ({ id, name }) => FriendService.ins().reqFriendAdd(name, id),
+  4: ({ name }) => FriendService.ins().reqEnemyAdd(name),
+  5: ({ id, name }) => FriendService.ins().reqFriendAddBlackName(name, id),
   6: (player, list) => removeFrom(list, player),
   9: ({ name }) => Host.copyText(name),
   10: join,
@@ -87,15 +90,15 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
   16: turnOut,
   17: ({ id }) => social.send1874(id, ACCEPT),
   18: ({ id }) => social.send1874(id, REFUSE),
-  19: () => social.sendC1859(),
+  19: () => TeamService.ins().sendC1859(),
   38: ({ id }) => {
-    if (id) social.sendTeamChangeCaptain(id);
+    if (id) TeamService.ins().sendTeamChangeCaptain(id);
   },
-  39: ({ id }) => social.sendTeamKickedOut(id),
+  39: ({ id }) => TeamService.ins().sendTeamKickedOut(id),
   41: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM, [1]),
   42: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM_EDIT),
-  43: () => social.sendTeamCaptainCall(0),
-  44: () => social.sendTeamLeave(),
+  43: () => TeamService.ins().sendTeamCaptainCall(),
+  44: () => TeamService.ins().sendTeamLeave(),
 };
 
 /** Does what was chosen; false when the choice is none about players. */

@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { ZelLang } from '../../../core/ZelLang';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
+import { TeamModel } from '../team/TeamModel';
 
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 
@@ -58,7 +58,7 @@ const CLOSED_TEAMS = [GConst.SCENE_TM_S, GConst.SCENE_TM_T];
 /** The own team; the team list may know of it before the own record does. */
 function ownTeam(): number {
   const { info } = RoleModel.ins();
-  const listed = neighbours.social.myTeamId();
+  const listed = TeamModel.ins.teamId;
   if (info.groupid < listed) info.groupid = listed;
   return info.groupid;
 }

@@ -29,14 +29,7 @@ export function contribute(): void {
   const model = () => TeamModel.ins;
   Object.assign(neighbours.social, {
     askToJoin,
-    sendTeamJoinReq: (team) => service().sendTeamJoinReq(team),
-    sendTeamInviteReq: (id) => service().sendTeamInviteReq(id),
-    sendTeamChangeCaptain: (id) => service().sendTeamChangeCaptain(id),
-    sendTeamKickedOut: (id) => service().sendTeamKickedOut(id),
-    sendTeamCaptainCall: () => service().sendTeamCaptainCall(),
-    sendTeamLeave: () => service().sendTeamLeave(),
     sendTeamEnterCopy: () => service().sendTeamEnterCopy(),
-    sendC1859: () => service().sendC1859(),
     reqCMD2127: () => service().reqCMD2127(),
     myTeamId: () => model().teamId,
     myTeam: () => ({ teamId: model().teamId, type: model().myTeamList?.type ?? 0 }),
@@ -46,6 +39,5 @@ export function contribute(): void {
     getTeamCfg: () => model().getTeamPanelType(model().myTeamList?.type ?? 0) ?? null,
     isGatherScene: (scene) => Boolean(model().getTeamCfgByEntry(scene)?.sceneType),
     isTeamMember: (id) => model().isTeamMember(id),
-    isTeamLeader: (id) => model().teamId > 0 && model().leader === id,
   } satisfies Partial<typeof neighbours.social>);
 }

@@ -51,7 +51,7 @@ export class TreasuryPage {
     const { view } = this;
     this.clear();
     this.isOutside = npc === GConst.TreasuryOutsideNPC;
-    const layer = this.isOutside ? 1 : neighbours.activity.treasuryLayer + 1;
+    const layer = this.isOutside ? 1 : neighbours.activity.treasuryLayer() + 1;
     const row = ConfigData.ins.ImperialTreasures[layer];
     const goesDown = !this.isOutside && row !== undefined;
     for (const part of [view.m_costItem, view.m_costLb, view.m_costItem1, view.m_costLb1])

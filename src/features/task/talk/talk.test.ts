@@ -128,7 +128,7 @@ it('lets the rich into the treasury, and out at its last layer', () => {
   info.ingot = 100;
   talk(OUTSIDE).m_optBtn.click();
   expect(enter).toHaveBeenCalledOnce();
-  neighbours.activity.treasuryLayer = 1;
+  neighbours.activity.treasuryLayer = () => 1;
   const view = talk(INSIDE);
   expect([view.m_optBtn.text, view.m_optBtn.visible, view.m_nextBtn.visible]).toEqual(['退出', true, false]);
 });

@@ -70,7 +70,7 @@ export class ShopModel extends BaseClass {
   }
 
   stateOf({ id, money }: RechargeStep): number {
-    if (Math.floor(neighbours.welfare.money / INGOTS_A_UNIT) < money) return StepState.below;
+    if (Math.floor(neighbours.welfare.money() / INGOTS_A_UNIT) < money) return StepState.below;
     return (this.TotalRewardData >>> (id - 1)) & 1 ? StepState.claimed : StepState.claimable;
   }
 

@@ -48,11 +48,12 @@ export class ShopService extends BaseService {
   private onDrawShop(text: string): void {
     const fields = parseObject(text);
     if (!fields) return;
-    const { draw } = neighbours.companion;
-    draw.callFreeTime = Number(fields.free_time ?? 0);
-    draw.shopFreeTime = Number(fields.shop_free_time ?? 0);
-    draw.shopRefreshNum = Number(fields.refresh_num ?? 0);
-    if (fields.shop) draw.shopList = fields.shop as DrawShopOffer[];
+    neighbours.companion.keepDraw({
+      callFreeTime: Number(fields.free_time ?? 0),
+      shopFreeTime: Number(fields.shop_free_time ?? 0),
+      shopRefreshNum: Number(fields.refresh_num ?? 0),
+      ...(fields.shop ? { shopList: fields.shop as DrawShopOffer[] } : {}),
+    });
     this.notify(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO);
   }
 }

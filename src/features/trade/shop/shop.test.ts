@@ -80,7 +80,7 @@ it('counts what was bought anew with every push, and puts what is sold out last'
 
 it('marks rewards for recharging that are reached and not claimed', () => {
   const states = (money: number, claimed: number) => {
-    neighbours.welfare.money = money;
+    neighbours.welfare.money = () => money;
     model().TotalRewardData = claimed;
     return [
       model().getTotalRed(),

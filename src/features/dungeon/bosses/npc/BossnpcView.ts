@@ -5,7 +5,7 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
 import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
-import { neighbours } from '../../../../model/neighbours';
+import { bossVisit } from '../../../../model/task/bossVisit';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import type { Component } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
@@ -70,7 +70,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   override onHide(): void {
     TaskTraceModel.ins.clickNPCId = 0;
-    neighbours.dungeon.clickTab = false;
+    bossVisit.clickTab = false;
   }
 
   /** Where a guide points. */
@@ -129,7 +129,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   private enter(): void {
     const [hunt, model] = [BossHunt.ins(), BattleBossModel.ins()];
-    hunt.targetMap = neighbours.dungeon.targetMap = this.target;
+    hunt.targetMap = bossVisit.targetMap = this.target;
     if (!(this.data as Opening)[2]) {
       const boss = model.tab === BossTab.branded ? model.brandedBoss : model.eliteBoss;
       hunt.targetId = boss?.creatureId ?? 0;

@@ -1,0 +1,10 @@
+/** How it stands with the tower that the player climbs: its features tell, revival and scenes go by it. */
+export const tower = {
+  isWuShuang: false,
+  isExit: false,
+  towerFloor: 0,
+  /** Revivals left when it is played in teams. */
+  reliveTime: 0,
+  /** The player has asked to leave it. */
+  isClose: false,
+};
