@@ -1,9 +1,6 @@
 import { ItemConst } from '../core/constants/ItemConst';
-import { MovieUIType } from '../core/kinds';
 import { Logger } from '../core/Logger';
 import type { ItemCfgRow } from '../core/ResUrl';
-import type { UIMovie } from '../figures/movies/UIMovie';
-import { PoolAnimation } from '../figures/PoolAnimation';
 import { UI_ItemBigSkin } from '../gen/Common1';
 import type { SItem } from '../model/item/SItem';
 import { neighbours } from '../model/neighbours';
@@ -11,6 +8,7 @@ import { CellFace } from './CellFace';
 import { CooldownMask } from './CooldownMask';
 import { ItemCell } from './ItemCell';
 import { TipManager } from './TipManager';
+import { UiEffect } from './UiEffect';
 
 const LOCK = 'ui://Common1/img_013';
 /** Marks an upgrade; it stands in the middle of the cell. */
@@ -26,7 +24,6 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
   showDisplayId2 = false;
 
   private mask_!: CooldownMask;
-  private upgrade: UIMovie | null = null;
 
   get isCding(): boolean {
     return this.mask_.isCding;
@@ -98,22 +95,14 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
 
   /** Plays an effect on the cell; none takes it off. */
   showGridEff(id = -1): void {
-    if (id < 0) {
-      this.dropUpgrade();
-      return;
-    }
-    this.upgrade ??= PoolAnimation.createUIMovie();
+    const effect = UiEffect.at(this.m_modelEff);
     const at = id === UPGRADE ? MIDDLE : 0;
-    this.upgrade.moveTo(at, at);
-    this.upgrade.play(id, MovieUIType.EffUI);
-    if (this.upgrade.parent !== this.m_modelEff) this.m_modelEff.addChild(this.upgrade);
+    if (id < 0) effect.clear();
+    else effect.play(id, { x: at, y: at });
   }
 
   override dispose(): void {
-    if (!this.destroyed) {
-      this.mask_.stop();
-      this.dropUpgrade();
-    }
+    if (!this.destroyed) this.mask_.stop();
     super.dispose();
   }
 
@@ -121,7 +110,6 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     this.data = null;
     this.face = new CellFace(this, true);
     this.mask_ = new CooldownMask(this.m_cdMask, this.m_cdtxt);
-    this.listen('hidden', this, this.dropUpgrade);
   }
 
   protected override tellAbout(): void {
@@ -137,11 +125,6 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     this.m_ani.visible = false;
     this.m_gradeBg.grayed = false;
     this.face.clearMarks();
-  }
-
-  private dropUpgrade(): void {
-    this.upgrade?.recycle();
-    this.upgrade = null;
   }
 }
 

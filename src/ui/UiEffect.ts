@@ -19,7 +19,7 @@ export class UiEffect extends Exhibit<UIMovie> {
     return this.node?.parent === this.place;
   }
 
-  /** Plays it on and on; one that plays already isn't begun anew. */
+  /** Plays it on and on; one that plays already isn't begun anew. Mounts stand in the folder `Showc`. */
   loop(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
     const movie = this.stand(stance);
     const shown = `${folder} ${id}`;
