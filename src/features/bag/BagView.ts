@@ -42,7 +42,6 @@ export class BagView extends BaseView<UI_BagView> {
   private lastc2 = -1;
   /** The keeper beside whom the player stands. */
   private _needNpc: Keeper | null = null;
-  private isOpening = false;
   /** The decoration whose icon is flying in. */
   private landing: { slot: number } | null = null;
 
@@ -64,36 +63,35 @@ export class BagView extends BaseView<UI_BagView> {
     view.m_storehouseBtn.onClick(this, this.showStorage);
     view.m_backBtn.onClick(this, this.showRole);
     view.m_recBtn.onClick(this, this.recycle);
-    view.m_c2.listen('change', this, this.onTabClg);
+    view.m_c2.listen('change', this, () => this.onTabClg());
     view.m_c1.listen('change', this, this.onSelePanel);
   }
 
   override onShown(): void {
     notices.bagFull(false, true);
     this.follow();
-    this.isOpening = true;
-    const { tab } = this.opening;
+    const { tab, soul } = this.opening;
     this.view.m_c2.setSilently(tab ?? Tab.bag);
-    this.onTabClg();
+    this.onTabClg(soul);
     this.upTab2();
     this.upTabRed();
     TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_BAG);
   }
 
   override onUpdate(): void {
-    const { tab, soul, itemId } = this.opening;
-    const { isOpening } = this;
-    this.isOpening = false;
-    if (!isOpening) {
-      const target = tab ?? Tab.bag;
-      if (this.view.m_c2.selectedIndex !== target) this.view.m_c2.selectedIndex = target;
-      else {
-        this.onShowTap();
-        this.onSelePanel();
-      }
-      if (soul >= 0) this.role.onShowEquipRong(soul);
-    }
+    const { itemId } = this.opening;
     if (itemId > 0) this.receive(itemId);
+  }
+
+  override onReopened(): void {
+    const { tab, soul } = this.opening;
+    const target = tab ?? Tab.bag;
+    if (this.view.m_c2.selectedIndex !== target) this.view.m_c2.selectedIndex = target;
+    else {
+      this.onShowTap();
+      this.onSelePanel();
+    }
+    if (soul >= 0) this.role.onShowEquipRong(soul);
   }
 
   override onHide(): void {
@@ -166,7 +164,7 @@ export class BagView extends BaseView<UI_BagView> {
 
   // Pages
 
-  private onTabClg(): void {
+  private onTabClg(soul = -1): void {
     const { view } = this;
     if (this.isSummoning) {
       if (ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BAG, SUMMON_RULE, -1, true)) {
@@ -178,7 +176,7 @@ export class BagView extends BaseView<UI_BagView> {
       }
       view.m_c2.setSilently(Tab.bag);
     }
-    this.role.addEvents(this.isOpening ? this.opening.soul : -1);
+    this.role.addEvents(soul);
     this.storage.addEvents();
     this.onShowTap();
     this.onSelePanel();

@@ -91,8 +91,8 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.takeData();
   }
 
-  override onUpdate(): void {
-    if (this.initedOk) this.takeData();
+  override onReopened(): void {
+    this.takeData();
   }
 
   override onHide(): void {

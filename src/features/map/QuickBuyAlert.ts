@@ -1,8 +1,7 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { GConst } from '../../core/GConst';
+import { Popup } from '../../core/Popup';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import type { Cost } from '../../model/item/cost';
@@ -21,13 +20,9 @@ const priceOf = ({ costType, cost }: ShopItemRow): Cost => [
 ];
 
 /** Sells what is used from the quick slots. */
-export class QuickBuyAlert extends BaseView<UI_QuickBuyAlert> {
+export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   constructor() {
     super(UI_QuickBuyAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
   }
 
   override InitUI(): void {

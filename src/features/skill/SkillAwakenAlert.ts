@@ -1,5 +1,4 @@
-import { BaseView } from '../../core/BaseView';
-import { GConst } from '../../core/GConst';
+import { Popup } from '../../core/Popup';
 import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
 import { type UI_JueSkillMc, UI_SkillAwakenAlert } from '../../gen/Skill';
@@ -12,15 +11,12 @@ const START_MS = 100;
 const FAINT = 0.01;
 
 /** Shows a skill turning into its awakened form. */
-export class SkillAwakenAlert extends BaseView<UI_SkillAwakenAlert> {
+export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
   private _cskillId = 0;
   private _endSkillId = 0;
 
   constructor() {
     super(UI_SkillAwakenAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
     bindSkillWindows();
   }
 
@@ -29,7 +25,6 @@ export class SkillAwakenAlert extends BaseView<UI_SkillAwakenAlert> {
     this.setCloseButton(m_frame.getChild('closeButton'));
     m_sureBtn.onClick(this, this.hideImmediately);
     m_nextMc.m_c1.selectedIndex = 1;
-    this.center();
   }
 
   setSkillA(current: number, end: number): void {
@@ -40,8 +35,8 @@ export class SkillAwakenAlert extends BaseView<UI_SkillAwakenAlert> {
 
   override onShown(): void {
     const { m_currMc, m_jian, m_nextMc } = this.view;
-    this.fill(m_currMc, this._cskillId);
-    this.fill(m_nextMc, this._endSkillId);
+    this.fillPane(m_currMc, this._cskillId);
+    this.fillPane(m_nextMc, this._endSkillId);
     for (const part of [m_currMc, m_jian, m_nextMc]) {
       Tween.kill(part);
       part.alpha = FAINT;
@@ -62,7 +57,7 @@ export class SkillAwakenAlert extends BaseView<UI_SkillAwakenAlert> {
     Tween.to(m_nextMc, { alpha: 1 }, 500, { delay: 900 });
   }
 
-  private fill(pane: UI_JueSkillMc, id: number): void {
+  private fillPane(pane: UI_JueSkillMc, id: number): void {
     const row = SkillModel.ins.getSkillNewById(id);
     if (!row) return;
     const level = id - row.initSkill + 1;

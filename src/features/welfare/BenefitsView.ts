@@ -62,9 +62,8 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     this.showRed();
   }
 
-  /** Opened anew while it shows. */
-  override onUpdate(): void {
-    if (this.initedOk) this.openPage();
+  override onReopened(): void {
+    this.openPage();
   }
 
   override onHide(): void {

@@ -1,6 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagBinder, UI_RecoverRewardAlert } from '../../../gen/Bag';
 import { BagBinderEx } from '../BagBinderEx';
@@ -18,7 +17,7 @@ const grown = (shown: number, amount: number) =>
   Math.min(shown + Math.max(Math.trunc(amount / STEPS), 1), amount);
 
 /** Shows what a recycling brought; money alone goes by itself. */
-export class RecoverRewardAlert extends BaseView<UI_RecoverRewardAlert> {
+export class RecoverRewardAlert extends Popup<UI_RecoverRewardAlert> {
   private _reward: Reward[] = [];
   private coin = 0;
   private diamond = 0;
@@ -28,17 +27,12 @@ export class RecoverRewardAlert extends BaseView<UI_RecoverRewardAlert> {
 
   constructor() {
     super(UI_RecoverRewardAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
     BagBinder.bindAll();
     BagBinderEx.bindAll();
   }
 
   override InitUI(): void {
     this.view.m_list.itemRenderer = (i, cell) => (cell as RecRewardNode).setData(...this._reward[i]);
-    this.fill();
   }
 
   upRecReward(rewards: readonly Reward[]): void {
@@ -46,7 +40,7 @@ export class RecoverRewardAlert extends BaseView<UI_RecoverRewardAlert> {
     this.coin = amountOf(ItemConst.JIN_BI);
     this.diamond = amountOf(ItemConst.DIAMOND);
     this._reward = rewards.filter(([id]) => id !== ItemConst.JIN_BI && id !== ItemConst.DIAMOND);
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
   override onHide(): void {
@@ -56,7 +50,7 @@ export class RecoverRewardAlert extends BaseView<UI_RecoverRewardAlert> {
     TimerManager.clear(this, this.countDown);
   }
 
-  private fill(): void {
+  protected override fill(): void {
     const { coin, diamond, view } = this;
     const hasItems = this._reward.length > 0;
     view.m_c1.selectedIndex = hasItems ? Page.items : Page.money;

@@ -1,9 +1,9 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Popup } from '../../../core/Popup';
 import { WindowManager } from '../../../core/WindowManager';
 import { BagBinder, UI_TurnNoAlert } from '../../../gen/Bag';
 import { itemOf } from '../../../model/item/SItem';
@@ -22,17 +22,13 @@ const say = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, .
 const myTurn = () => say('equip_errTip2', RoleModel.ins().info.zslevel);
 
 /** Says that the player's turn is too low, or something else is missing, and shows the way to it. */
-export class TurnNoAlert extends BaseView<UI_TurnNoAlert> {
+export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   private _turn = -1;
   private _cidx = 0;
   private _turnValue = -1;
 
   constructor() {
     super(UI_TurnNoAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
     BagBinder.bindAll();
     BagBinderEx.bindAll();
   }
@@ -41,14 +37,13 @@ export class TurnNoAlert extends BaseView<UI_TurnNoAlert> {
     this.view.m_goBtn.onClick(this, this.onGo);
     this.cell.isShowClickTips = false;
     this.cell.onClick(this, this.onItem);
-    this.fill();
   }
 
   upAlert(value: number, mode: number, extra: number): void {
     this._turn = value;
     this._cidx = mode;
     this._turnValue = extra;
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
   override onHide(): void {
@@ -59,7 +54,7 @@ export class TurnNoAlert extends BaseView<UI_TurnNoAlert> {
     return this.view.m_item as ItemBigGrid;
   }
 
-  private fill(): void {
+  protected override fill(): void {
     const { _cidx: mode, view } = this;
     view.m_c1.selectedIndex = mode;
     if (mode === Missing.turn || mode === Missing.souls) this.fillPage();

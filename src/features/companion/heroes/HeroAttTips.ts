@@ -1,5 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { UI_HeroAttTips } from '../../../gen/Hero';
 import { getAttAry } from '../../../ui/attributeRows';
 import { fillLines } from '../../../ui/GrowthLines';
@@ -13,19 +12,15 @@ const BORDERS = 78;
 const LEAST_ROWS = 3;
 
 /** Lists what all cards or the whole formation give. */
-export class HeroAttTips extends BaseView<UI_HeroAttTips> {
+export class HeroAttTips extends Popup<UI_HeroAttTips> {
   private kind = 0;
 
   constructor() {
     super(UI_HeroAttTips);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
   }
 
   override InitUI(): void {
     if (this.kind > 0) this.upAttData(this.kind);
-    this.center(true);
   }
 
   upAttData(kind: number): void {

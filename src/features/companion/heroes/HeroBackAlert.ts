@@ -1,5 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { UI_HeroBackAlert } from '../../../gen/Hero';
 import { flyRewards, showRewards } from '../../../ui/rewards';
 import { HeroEvent } from './HeroEvent';
@@ -9,7 +8,7 @@ import { showHead } from './heroHead';
 import type { ItemCost } from './heroTables';
 
 /** Offers to send a companion back, and lists the materials that return. */
-export class HeroBackAlert extends BaseView<UI_HeroBackAlert> {
+export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
   private heroId = 0;
   private level = 0;
   private exp = 0;
@@ -17,29 +16,24 @@ export class HeroBackAlert extends BaseView<UI_HeroBackAlert> {
 
   constructor() {
     super(UI_HeroBackAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
   }
 
   override InitUI(): void {
     this.view.m_backBtn.onClick(this, () => {
       if (this.heroId > 0) HeroService.ins().onHeroBack(this.heroId);
     });
-    this.center(true);
-    if (this.heroId > 0) this.fill();
   }
 
   upBack(id: number, level: number, exp: number): void {
     Object.assign(this, { heroId: id, level, exp });
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
   override onShown(): void {
     this.scope.on(HeroEvent.ON_HERO_BACK_OVER, this.onBack);
   }
 
-  private fill(): void {
+  protected override fill(): void {
     const { ins: model } = HeroModel;
     const row = model.getHeroCfg(this.heroId);
     if (!row) return;

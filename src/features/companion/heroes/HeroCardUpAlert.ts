@@ -1,7 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
 import { UI_CardUpAlert } from '../../../gen/Hero';
 import { getAttAry } from '../../../ui/attributeRows';
 import { labelOf } from './HeroInfoPanel';
@@ -15,19 +14,15 @@ import { showStars } from './stars';
 const Page = { activate: 0, raise: 1, top: 2, nothing: 3 } as const;
 
 /** Activates a card or raises its star, and shows what that brings. */
-export class HeroCardUpAlert extends BaseView<UI_CardUpAlert> {
+export class HeroCardUpAlert extends Popup<UI_CardUpAlert> {
   private heroId = 0;
 
   constructor() {
     super(UI_CardUpAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
   }
 
   override InitUI(): void {
     this.view.m_upBtn.onClick(this, this.raiseCard);
-    this.center(true);
     if (this.heroId > 0) this.upCard(this.heroId);
   }
 

@@ -66,9 +66,8 @@ export class HeroWin extends BaseView<UI_HeroView> {
     this.open();
   }
 
-  override onUpdate(): void {
-    // Opened again while it shows: only the page may change.
-    if (this.initedOk && this.askedPage > 0) this.turnTo(this.askedPage);
+  override onReopened(): void {
+    if (this.askedPage > 0) this.turnTo(this.askedPage);
   }
 
   override onHide(): void {

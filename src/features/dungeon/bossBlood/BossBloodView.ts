@@ -271,8 +271,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
 
   private showDrops(): void {
     if (!BossBloodModel.ins.showsDrops(this.boss.entry)) return;
-    this.drops.data = this.awardArr;
-    this.drops.show();
+    this.drops.open(this.awardArr);
   }
 
   private showExecution(id: number): void {

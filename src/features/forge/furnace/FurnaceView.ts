@@ -46,9 +46,8 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     this.openPage();
   }
 
-  /** Opened anew while it shows. */
-  override onUpdate(): void {
-    if (this.initedOk) this.openPage();
+  override onReopened(): void {
+    this.openPage();
   }
 
   private openPage(): void {

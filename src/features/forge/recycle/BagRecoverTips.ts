@@ -1,6 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { UI_RecoverTips, type UI_RecTipsNode } from '../../../gen/Bag';
 import { ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, ItemManager } from '../../../model/item/ItemManager';
@@ -20,16 +19,12 @@ const rewardText = ({ reward }: EquipRecoverRow) =>
     .join('');
 
 /** Lets the player choose item by item what of a kind is recycled. */
-export class BagRecoverTips extends BaseView<UI_RecoverTips> {
+export class BagRecoverTips extends Popup<UI_RecoverTips> {
   private readonly maxLen = LONGEST_LIST + BORDER;
   private rows: readonly EquipRecoverRow[] = [];
 
   constructor() {
     super(UI_RecoverTips);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
   }
 
   override InitUI(): void {

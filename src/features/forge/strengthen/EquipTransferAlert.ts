@@ -1,26 +1,20 @@
-import { BaseView } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { StrengthBinder, UI_TransferSucceedAlert } from '../../../gen/Strength';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { EquipEntryUtil, entriesOf } from './EquipEntryUtil';
 
 /** Shows a piece with the attributes that it has taken over. */
-export class EquipTransferAlert extends BaseView<UI_TransferSucceedAlert> {
+export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert> {
   private item: SItem | null = null;
 
   constructor() {
     super(UI_TransferSucceedAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
     StrengthBinder.bindAll();
   }
 
   override InitUI(): void {
     this.setCloseButton(this.view.m_frame.m_closeButton);
-    this.center();
-    this.fill();
   }
 
   override onHide(): void {
@@ -29,10 +23,10 @@ export class EquipTransferAlert extends BaseView<UI_TransferSucceedAlert> {
 
   upTransferData(item: unknown): void {
     this.item = item as SItem;
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
-  private fill(): void {
+  protected override fill(): void {
     (this.view.m_item as ItemGrid).setData(this.item);
     this.view.m_attr.text = EquipEntryUtil.ins.getAllAttTips(entriesOf(this.item));
   }

@@ -1,6 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
 import { UI_FriendAddTip } from '../../../gen/Email';
 import { Packages, type UiObject } from '../../../toolkit';
 import type { FriendAddItem } from './FriendAddItem';
@@ -11,16 +10,13 @@ import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 
 /** Finds players for the friend list or the blacklist. */
-export class FriendAddTipView extends BaseView<UI_FriendAddTip> {
+export class FriendAddTipView extends Popup<UI_FriendAddTip, number> {
   /** The page of the friends panel that asks. */
   declare data: number;
   private players: readonly FriendVo[] = [];
 
   constructor() {
     super(UI_FriendAddTip);
-    this.modal = true;
-    this.isClearRes = false;
-    this.name = GConst.POPKEY;
     Packages.bind(UI_FriendAddTip.URL, UI_FriendAddTip);
   }
 
@@ -31,7 +27,6 @@ export class FriendAddTipView extends BaseView<UI_FriendAddTip> {
     view.m_getbtn.onClick(this, () => FriendService.ins().sendTuijian());
     view.m_sousuobtn.onClick(this, this.search);
     view.m_input.listen('submit', this, this.search);
-    this.center();
   }
 
   override onShown(): void {

@@ -1,5 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
+import { Popup } from '../../../core/Popup';
 import { UI_PlayAddTip } from '../../../gen/Email';
 import { Packages } from '../../../toolkit';
 import { showHead } from '../../../ui/playerHead';
@@ -9,14 +8,9 @@ import { guildText } from './faces';
 import { showTip } from './showTip';
 
 /** Tells that a player has added the own role, and offers to do the same. */
-export class PlayAddTipView extends BaseView<UI_PlayAddTip> {
-  declare data: FriendVo;
-
+export class PlayAddTipView extends Popup<UI_PlayAddTip, FriendVo> {
   constructor() {
     super(UI_PlayAddTip);
-    this.modal = true;
-    this.isClearRes = false;
-    this.name = GConst.POPKEY;
     Packages.bind(UI_PlayAddTip.URL, UI_PlayAddTip);
   }
 
@@ -27,10 +21,9 @@ export class PlayAddTipView extends BaseView<UI_PlayAddTip> {
       this.hide();
     });
     view.m_btnDel.onClick(this, this.hideImmediately);
-    this.center();
   }
 
-  override onShown(): void {
+  protected override fill(): void {
     const { view, data } = this;
     view.m_name.text = data.name;
     view.m_lv.text = `${data.level}`;

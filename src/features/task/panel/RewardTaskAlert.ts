@@ -1,7 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
 import { UI_RewardTaskView } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
@@ -14,15 +13,11 @@ const CELL = 85;
 const PACK = 1;
 
 /** Offers a reward that the player only has to take. */
-export class RewardTaskAlert extends BaseView<UI_RewardTaskView> {
+export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   private items: readonly number[] = [];
 
   constructor() {
     super(UI_RewardTaskView);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
   }
 
   override InitUI(): void {

@@ -48,9 +48,8 @@ export class ShopWin extends BaseView<UI_ShopWin> {
     this.openPage();
   }
 
-  /** Opened anew while it shows. */
-  override onUpdate(): void {
-    if (this.initedOk) this.openPage();
+  override onReopened(): void {
+    this.openPage();
   }
 
   override onHide(): void {
