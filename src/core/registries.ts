@@ -1,4 +1,5 @@
 import type { BaseView } from './BaseView';
+import { IconRegistry } from './IconRegistry';
 import { Logger } from './Logger';
 
 type ViewClass = new () => BaseView;
@@ -39,6 +40,8 @@ class OrderedSteps {
 /** Where features say what the frame needs to know of them. Each fills these from its `contribute.ts`. */
 export const registries = {
   windows: new WindowRegistry(),
+  /** Red marks and the like of the icons that open them. */
+  icons: new IconRegistry(),
   /** Services and managers that must hear the first packet, in the order of their creation. */
   services: new OrderedSteps(),
   /** The common packages are there: classes are bound to their components now. */

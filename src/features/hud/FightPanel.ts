@@ -5,20 +5,17 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import { neighbours } from '../../model/neighbours';
-import { RedPointManager } from '../../model/red/RedPointManager';
-import { RedGroupEnum } from '../../model/red/redIds';
 import { MyDetailService } from '../../model/role/MyDetailService';
-import { RankLevelManager } from '../../model/role/RankLevelManager';
 import { RoleModel } from '../../model/role/RoleModel';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { SkillEvent } from '../../model/skill/SkillEvent';
-import { SkillModel } from '../../model/skill/SkillModel';
 import { ActExecuter } from '../../play/actions/ActExecuter';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
@@ -26,13 +23,8 @@ import { BattleManager } from '../../play/battle/BattleManager';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
 import { UiEffect } from '../../ui/UiEffect';
 import { HeroEvent } from '../companion/heroes/HeroEvent';
-import { HeroModel } from '../companion/heroes/HeroModel';
 import { HuanModel } from '../companion/summon/HuanModel';
-import { ComposeModel } from '../forge/furnace/ComposeModel';
-import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import type { SkillQuickView } from '../skill/bar/SkillQuickView';
-import { FriendModel } from '../social/friends/FriendModel';
-import { EmailModel } from '../social/mail/EmailModel';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { CompanionSlots } from './CompanionSlots';
@@ -44,7 +36,6 @@ import { PlanTabs } from './PlanTabs';
 const FOLDED = 0;
 const UPGRADE_EFFECT = 5;
 const FOLD_MS = 10_000;
-const RED_MS = 50;
 /** The bag's tab of summon slots. */
 const SUMMON_TAB = 2;
 
@@ -62,7 +53,7 @@ export class FightPanel extends UI_Fight {
   initPanel(): void {
     this.m_skillCon.initPanel();
     this.light = new UiEffect(this.m_upEff);
-    this.menu = new FunctionMenu(this.m_menuSp, () => this.showFoldRed());
+    this.menu = new FunctionMenu(this.m_menuSp);
     this.plans = new PlanTabs(this);
     this.companions = new CompanionSlots(this.m_heroSkill);
     this.listenToAll();
@@ -91,7 +82,7 @@ export class FightPanel extends UI_Fight {
 
   updateMenuIcon(): void {
     this.menu.arrange(this.isFolded);
-    this.checkRedSoon();
+    registries.icons.ask();
   }
 
   /** The bag is full, or something in it or in its window waits for the player. */
@@ -117,7 +108,7 @@ export class FightPanel extends UI_Fight {
     bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.updateMenuIcon);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
-    bus.register(GOperation.THE_RED_UPDATE, this, this.checkRedSoon);
+    registries.icons.asked.add(() => this.checkRed());
     bus.register(ItemService.GET_BAG_GOODS, this, this.onBagRed);
     bus.register(BagEvent.BAG_DATA_UPDATE, this, this.onBagRed);
     bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
@@ -207,34 +198,11 @@ export class FightPanel extends UI_Fight {
     this.m_stateBtnRed.visible = this.isFolded && this.menu.hasRed;
   }
 
-  private checkRedSoon(): void {
-    TimerManager.once(RED_MS, this, this.checkRed);
-  }
-
   private checkRed(): void {
     if (RoleModel.ins().info.job === 0) return;
     this.onBagRed();
-    this.menu.setRed(GConst.WINDOW_HUANGSHENG, HeroModel.ins.hasLevelRed() || HeroModel.ins.hasStarRed());
-    if (RankLevelManager.ins().start()) {
-      const showRole = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_ROLE, isRed);
-      RedPointManager.ins().registCaller(RedGroupEnum.Role, showRole, this);
-    }
-    const showSkills = (isRed: boolean) => this.menu.setRed(GConst.WINDOW_MODULE_SKILL, isRed);
-    if (SkillModel.ins.start())
-      RedPointManager.ins().registCaller(RedGroupEnum.SkillEntrance, showSkills, this);
-    this.menu.setRed(GConst.WINDOW_MODULE_EMAIL, EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed);
-    this.menu.setRed(GConst.WINDOW_MODULE_SHENLU, ComposeModel.ins.hasFurnaceRed());
-    this.checkSmithy();
-  }
-
-  /** What can be strengthened matters only while there is an icon for it. */
-  private checkSmithy(): void {
-    const window = GConst.WINDOW_MODULE_NEW_STRENTH;
-    const isShown = Boolean(this.menu.getIcon(window)?.parent);
-    const showRed = (isRed: boolean) => this.menu.setRed(window, isRed);
-    if (isShown && StrengthenModel.ins.start())
-      RedPointManager.ins().registCaller(RedGroupEnum.Forging, showRed, this);
-    StrengthenModel.ins.redSleep(!isShown);
+    this.menu.checkRed();
+    this.showFoldRed();
   }
 
   // The fight

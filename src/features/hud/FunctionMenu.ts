@@ -19,12 +19,8 @@ const FOLDED = 278;
 export class FunctionMenu {
   private readonly columns: SystemOpenBtnRow[][] = Array.from({ length: COLUMNS }, () => []);
   private readonly icons = new Map<number, UI_MainBtn>();
-  private readonly red = new Map<number, boolean>();
 
-  constructor(
-    private readonly place: Component,
-    private readonly onRed: () => void,
-  ) {
+  constructor(private readonly place: Component) {
     const rows = Object.values(ConfigData.ins.SystemOpenBtnInfo).sort((one, other) => one.pos2 - other.pos2);
     for (const row of rows) {
       const { subType, type, line, mid } = row;
@@ -35,7 +31,7 @@ export class FunctionMenu {
       icon.icon = `ui://Main/btn_menu_${mid}`;
       icon.title = row.name;
       icon.data = row;
-      icon.onClick(this, () => this.open(mid));
+      icon.onClick(this, () => this.open(row));
       this.columns[line - 1].push(row);
       this.icons.set(mid, icon);
     }
@@ -43,7 +39,7 @@ export class FunctionMenu {
 
   /** Whether any of the icons has a red dot. */
   get hasRed(): boolean {
-    return [...this.red.values()].some(Boolean);
+    return [...this.icons.values()].some((icon) => icon.m_isRed.selectedIndex === 1);
   }
 
   getIcon(window: number): UI_MainBtn | undefined {
@@ -64,12 +60,13 @@ export class FunctionMenu {
     this.publishPlaces(isFolded);
   }
 
-  setRed(window: number, isRed: boolean): void {
-    const icon = this.icons.get(window);
-    if (!icon) return;
-    icon.m_isRed.selectedIndex = isRed ? 1 : 0;
-    this.red.set(window, isRed);
-    this.onRed();
+  /** Asks the features whose windows are open for their red marks. */
+  checkRed(): void {
+    for (const [window, icon] of this.icons) {
+      const isSeen = icon.parent !== null;
+      const isRed = registries.icons.hasRed(window, isSeen);
+      icon.m_isRed.selectedIndex = isSeen && isRed ? 1 : 0;
+    }
   }
 
   /** Where icons of new functions fly to: the place that theirs has while the menu is open. */
@@ -80,7 +77,9 @@ export class FunctionMenu {
     }
   }
 
-  private open(window: number): void {
-    if (ViewOpenManager.ins.isOpenByWinId(window, 0, 0, true)) ViewOpenManager.ins.openWindow(window);
+  private open(row: SystemOpenBtnRow): void {
+    const { ins: windows } = ViewOpenManager;
+    if (windows.isOpenByWinId(row.mid, 0, 0, true) && !registries.icons.open(row))
+      windows.openWindow(row.mid);
   }
 }

@@ -1,12 +1,22 @@
+import { ActivityEvent } from '../../core/events/ActivityEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
+import { MyDetailService } from '../../model/role/MyDetailService';
 import { roleHooks } from '../../model/role/roleHooks';
 import { GameMainView } from './GameMainView';
 
 const mainWindow = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN) as GameMainView | null;
+
+/** After these any icon may come, go or change its mark; features name theirs along with their rules. */
+const ICON_EVENTS = [
+  ...[MyDetailService.MYDETAIL_INFO_UPDATE, operationEvents.PLAYER_LEVEL_UP, ActivityEvent.GET_MY_MONEY],
+  ...[operationEvents.THE_RED_UPDATE, operationEvents.ACTIVITY_RED_UPDATE],
+  operationEvents.UPDATE_ACTIVITY_ICON,
+];
 
 /** Brings the main window, which frames the map. */
 export function contribute(): void {
@@ -15,6 +25,7 @@ export function contribute(): void {
   registries.enterGameScene.add(10, 'main window', () =>
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_MAIN),
   );
+  registries.icons.askAfter(ICON_EVENTS);
   roleHooks.experienceGained.add((gain) => mainWindow()?.showExpFont(gain));
   neighbours.hud.upLiZhiEffHander = () => mainWindow()?.upLiZhiEffHander();
   neighbours.hud.showExpEffect1 = (from) => mainWindow()?.showExpEffect1(from);

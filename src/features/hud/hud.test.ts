@@ -135,8 +135,7 @@ it('lists the functions that are open without gaps, and none whose window isn’
     id === 4444 ? undefined : (class {} as never),
   );
   const { m_menuSp } = UI_Fight.createInstance() as UI_Fight;
-  let reds = 0;
-  const menu = new FunctionMenu(m_menuSp, () => reds++);
+  const menu = new FunctionMenu(m_menuSp);
   menu.arrange(false);
   const placed = m_menuSp.children.map((icon) => [
     (icon as unknown as { title: string }).title,
@@ -147,10 +146,14 @@ it('lists the functions that are open without gaps, and none whose window isn’
     ['2', 228, 0],
     ['13', 228, 65],
   ]);
-  menu.setRed(13, true);
-  menu.setRed(4444, true);
-  expect([menu.hasRed, reds, menu.getIcon(4444)]).toEqual([true, 1, undefined]);
-  menu.setRed(13, false);
+  const rule = { hasRed: vi.fn(() => true), follow: vi.fn() };
+  registries.icons.add(13, { hasRed: () => false });
+  registries.icons.add(13, rule);
+  menu.checkRed();
+  expect([menu.hasRed, menu.getIcon(4444)]).toEqual([true, undefined]);
+  expect(rule.follow).toHaveBeenCalledWith(true);
+  rule.hasRed.mockReturnValue(false);
+  menu.checkRed();
   expect(menu.hasRed).toBe(false);
   expect(TaskGuideManager.ins().isForceGuide()).toBe(false);
 });

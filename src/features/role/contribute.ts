@@ -3,6 +3,9 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
+import { RedPointManager } from '../../model/red/RedPointManager';
+import { RedGroupEnum, RedUnitEnum } from '../../model/red/redIds';
+import { RankLevelManager } from '../../model/role/RankLevelManager';
 import { roleHooks } from '../../model/role/roleHooks';
 import { FashionModel } from './fashion/FashionModel';
 import { FashionService } from './fashion/FashionService';
@@ -19,6 +22,13 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_CHECH_PLAYER, OtherRoleView);
   registries.windows.register(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, OtherTipsView);
   registries.windows.register(GConst.WINDOW_MODULE_MEDAL, MedalView);
+  registries.icons.add(GConst.WINDOW_MODULE_ROLE, {
+    follow(isSeen) {
+      RankLevelManager.ins().start();
+      RedPointManager.ins().sleep(RedUnitEnum.RoleRankUpgrade, !isSeen);
+    },
+    hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Role) === true,
+  });
   registries.services.add(6, 'fashions', () => FashionService.ins());
   registries.services.add(6, 'medals', () => MedalService.ins());
   const model = () => FashionModel.ins();

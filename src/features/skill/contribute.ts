@@ -1,6 +1,9 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
+import { RedPointManager } from '../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../model/red/redIds';
+import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillAllView } from './SkillAllView';
 import { SkillAwakenAlert } from './SkillAwakenAlert';
 import { SkillKeyWin } from './SkillKeyWin';
@@ -13,6 +16,11 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_SKILL, SkillAllView);
   windows.register(GConst.WINDOW_MODULE_SKILL_SCENE, SkillSceneSetWin);
   windows.register(GConst.WINDOW_MODULE_SKILL_KEY, SkillKeyWin);
+
+  registries.icons.add(GConst.WINDOW_MODULE_SKILL, {
+    follow: () => SkillModel.ins.start(),
+    hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.SkillEntrance) === true,
+  });
 
   let tips: SkillNewsTips | null = null;
   neighbours.tips.showSkillTip = (skill, level, place, forCompanions) => {

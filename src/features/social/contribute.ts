@@ -1,6 +1,4 @@
 import { GConst } from '../../core/GConst';
-import { GOperation } from '../../core/GOperation';
-import { type EventName, Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
 import { playerMenus } from '../../ui/menus/playerMenus';
@@ -11,6 +9,7 @@ import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
 import { tellRequest } from './friends/PlayAddTipView';
 import { EmailEvent } from './mail/EmailEvent';
+import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
 import { actOnPlayer } from './menus/playerActions';
@@ -20,7 +19,7 @@ import { contribute as teams } from './team/contribute';
 /** Brings friends, enemies, blocked players, private chats, mail and teams. */
 export function contribute(): void {
   teams();
-  const { windows, services, enterGameScene } = registries;
+  const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
   services.add(18, 'friends', () => FriendService.ins());
@@ -31,9 +30,9 @@ export function contribute(): void {
 
   FriendModel.ins.requestTold.add(tellRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
-  const bus = Observer.ins();
-  for (const news of [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as EventName[])
-    bus.register(news, registries, () => bus.notify(GOperation.THE_RED_UPDATE));
+  const hasNews = () => EmailModel.ins.hasRed() || FriendModel.ins.siliaogRed;
+  const news = [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as const;
+  icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed: hasNews }, ...news);
 
   neighbours.social.hasBlack = (id) => FriendModel.ins.hasBlack(id);
 }

@@ -1,6 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
+import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
@@ -10,6 +11,9 @@ import { SevenDayModel } from './SevenDayModel';
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
+  const { icons } = registries;
+  icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
+  icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
   openFacts.hasSevenDayReward = () => SevenDayModel.ins().isSevenDayOver();
   registries.services.add(47, 'daily rewards', answerBenefits);
 }

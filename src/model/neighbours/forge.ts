@@ -108,7 +108,7 @@ export const forge = {
   /** God equipment as [piece, star, stage, flag], and jewels by their hole. */
   setGodEquipData: (_pieces: ReadonlyMap<number, readonly number[]>): void => {},
   setJewelSlotInfo: (_holes: ReadonlyMap<number, { slot: number; jewel: number }>): void => {},
-  /** Something can be enchanted, melted into a piece, or cast anew; and anything at all in the furnace. */
+  /** Something can be enchanted, melted into a piece, or cast anew. */
   isHasFMRedTip: () => false,
   hasMergeRed: () => false,
   getRecastRed: () => false,

@@ -6,6 +6,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
 import { UiObject } from '../../toolkit';
 import { BagModel } from '../item/BagModel';
@@ -215,6 +216,7 @@ export class RedPointManager extends BaseClass {
     const red = [...group.children.values()].some(Boolean);
     if (red === group.red) return;
     group.red = red;
+    registries.icons.ask();
     this.runRed(id, red);
   }
 }

@@ -40,6 +40,9 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
   registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
   registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
+  registries.icons.add(GConst.WINDOW_HUANGSHENG, {
+    hasRed: () => model().hasLevelRed() || model().hasStarRed(),
+  });
   const { hideOthers } = neighbours.tips;
   neighbours.tips.hideOthers = () => {
     hideOthers();

@@ -14,10 +14,11 @@ import { FurnaceView } from './FurnaceView';
 /** Brings the furnace, which makes things from others and takes them apart. */
 export function contribute(): void {
   const { forge } = neighbours;
-  const { windows, services, startGame } = registries;
+  const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
+  icons.add(GConst.WINDOW_MODULE_SHENLU, { hasRed: () => ComposeModel.ins.hasFurnaceRed() });
   services.add(20, 'furnace', () => FurnaceService.ins());
   // Between the two the scene asks for unwanted reminders.
   startGame.add(12, 'god equipment', () => FurnaceService.ins().reqCMD3672());

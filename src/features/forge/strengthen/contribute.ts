@@ -4,6 +4,8 @@ import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
+import { RedPointManager } from '../../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../../model/red/redIds';
 import { EquipEnchantModel } from './EquipEnchantModel';
 import { type Entry, EquipEntryUtil } from './EquipEntryUtil';
 import { EquipTransferAlert } from './EquipTransferAlert';
@@ -15,6 +17,14 @@ import { StrengthenModel } from './StrengthenModel';
 export function contribute(): void {
   const { forge } = neighbours;
   registries.windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
+  registries.icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
+    // What can be strengthened matters only while there is an icon for it.
+    follow(isSeen) {
+      if (isSeen) StrengthenModel.ins.start();
+      StrengthenModel.ins.redSleep(!isSeen);
+    },
+    hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
+  });
   featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, forge, () => {
     StrengthenModel.ins.initCfg();

@@ -1,6 +1,4 @@
-import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { Direction, MovieUIType } from '../../../core/kinds';
 import { type EventName, Observer } from '../../../core/Observer';
@@ -8,15 +6,14 @@ import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { GuideWinVo } from '../../../core/records/GuideWinVo';
+import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { Tween } from '../../../engine';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ActionBtn, UI_Top } from '../../../gen/Main';
-import { MyDetailService } from '../../../model/role/MyDetailService';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
-import { iconRules } from './iconRules';
 
 const SECOND = 1000;
 const State = { expanded: 0, collapsed: 1 } as const;
@@ -44,14 +41,10 @@ export class ActTopPanel extends UI_Top {
   private readonly made = new Map<number, UI_ActionBtn>();
 
   initPanel(): void {
+    const { icons } = registries;
     const hear = <Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void) =>
       Observer.ins().register(name, this, handler);
-    hear(MyDetailService.MYDETAIL_INFO_UPDATE, this.upIconList);
-    hear(operationEvents.UPDATE_ACTIVITY_ICON, this.upIconList);
-    hear(operationEvents.PLAYER_LEVEL_UP, this.upIconList);
-    hear(ActivityEvent.GET_MY_MONEY, this.upIconList);
-    hear(operationEvents.ACTIVITY_RED_UPDATE, this.upRed);
-    hear(GameEvent.UPDATE_PRIVILEGE_CARD, this.upRed);
+    icons.asked.add(() => this.upIconList());
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
     hear(GameEvent.GUIDE_NEW_COME, this.pointAtBosses);
     this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
@@ -65,7 +58,7 @@ export class ActTopPanel extends UI_Top {
     const isFolded = this.m_state.selectedIndex === State.collapsed;
     const open = ViewOpenManager.ins
       .getActIconList(isFolded)
-      .filter(({ sysType, mid }) => sysType !== DROPPED && (iconRules.get(mid)?.isShown?.() ?? true));
+      .filter(({ sysType, mid }) => sysType !== DROPPED && registries.icons.isShown(mid));
     const before = this.icons;
     this.icons = new Map();
     for (const place of ROWS) {
@@ -86,7 +79,7 @@ export class ActTopPanel extends UI_Top {
   }
 
   updateRed(icon: UI_ActionBtn): void {
-    icon.m_isRed.selectedIndex = iconRules.get(rowOf(icon).mid)?.hasRed?.() ? 1 : 0;
+    icon.m_isRed.selectedIndex = registries.icons.hasRed(rowOf(icon).mid) ? 1 : 0;
   }
 
   getBtnByWinId(window: number): UI_ActionBtn | undefined {
@@ -121,7 +114,7 @@ export class ActTopPanel extends UI_Top {
     icon.title = row.name;
     icon.icon = ResUrl.getUiImageUrl(`icon_activity_${row.style}_1`, 'main_icon');
     if (row.eff) this.lightUp(icon);
-    icon.onClick(this, () => this.open(row.mid));
+    icon.onClick(this, () => this.open(row));
     this.made.set(row.key, icon);
     return icon;
   }
@@ -168,15 +161,14 @@ export class ActTopPanel extends UI_Top {
   }
 
   private showTime(icon: UI_ActionBtn): void {
-    const text = iconRules.get(rowOf(icon).mid)?.time?.() ?? '';
+    const text = registries.icons.time(rowOf(icon).mid);
     icon.m_timetxt.text = text;
     icon.m_timetxt.visible = text !== '';
   }
 
-  private open(window: number): void {
-    const data = iconRules.get(window)?.onOpen?.() ?? null;
-    ViewOpenManager.ins.openWindow(window, data);
-    const icon = this.getBtnByWinId(window);
+  private open(row: SystemOpenBtnRow): void {
+    if (!registries.icons.open(row)) ViewOpenManager.ins.openWindow(row.mid);
+    const icon = this.getBtnByWinId(row.mid);
     if (icon) this.updateRed(icon);
   }
 

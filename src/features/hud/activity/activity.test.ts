@@ -1,16 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { addLayouts } from '../../../../tests/markup';
 import { ConfigData } from '../../../core/ConfigData';
-import { Observer } from '../../../core/Observer';
+import { type EventName, Observer } from '../../../core/Observer';
 import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
+import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { UI_Top } from '../../../gen/Main';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../toolkit';
 import { ActTopPanel } from './ActTopPanel';
-import { iconRules } from './iconRules';
 
 const icon = (mid: number, row: number, pos: number, hshow = 1) =>
   ({ key: mid, mid, row, pos, hshow, name: `${mid}`, style: mid, sysType: 0 }) as SystemOpenBtnRow;
@@ -66,13 +66,23 @@ it('keeps two of a row while the health of a boss shows, and unfolds after it', 
 });
 
 it('obeys the rules that features give their icons', () => {
-  const rule = { isShown: vi.fn(() => false), hasRed: () => true, time: () => '00:10' };
-  iconRules.set(11, rule);
+  const { icons } = registries;
+  const rule = { isShown: vi.fn(() => false), hasRed: vi.fn(() => true), time: () => '00:10', open: vi.fn() };
+  icons.add(11, rule, 'news');
   bar.initPanel();
   expect(bar.getBtnByWinId(11)).toBeUndefined();
   rule.isShown.mockReturnValue(true);
-  bar.upIconList();
+  const asksAfter = (events: number) => {
+    rule.hasRed.mockClear();
+    for (let i = 0; i < events; i++) Observer.ins().notify('news' as EventName);
+    Clock.step(60);
+    return rule.hasRed.mock.calls.length;
+  };
+  expect(asksAfter(1)).toBeGreaterThan(0);
+  expect(asksAfter(5)).toBe(asksAfter(1));
   const button = bar.getBtnByWinId(11);
   expect([button?.m_isRed.selectedIndex, button?.m_timetxt.text]).toEqual([1, '00:10']);
-  iconRules.delete(11);
+  const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+  button?.raise('click');
+  expect([rule.open.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
 });

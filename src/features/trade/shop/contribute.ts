@@ -8,6 +8,7 @@ import { ShopWin } from './ShopWin';
 /** Brings the shop. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_SHOP, ShopWin);
+  registries.icons.add(GConst.WINDOW_SHOP, { hasRed: () => ShopModel.ins().getTotalRed() > 0 });
   registries.services.add(46, 'shop', () => ShopService.ins());
   Object.assign(neighbours.trade, {
     getShopByItemID: (itemId: number) => ShopModel.ins().getShopByItemID(itemId),
