@@ -143,7 +143,7 @@ export class MapManager extends BaseClass {
   loadScene(scene: number, x: number, y: number): void {
     this.reset();
     for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
-    const { activity, dungeon, social } = neighbours;
+    const { activity, dungeon } = neighbours;
     if (!activity.isYaBiaoChanging() && !dungeon.isTreasureTimed())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
     this.placeOwnPlayer(x, y);
@@ -162,7 +162,6 @@ export class MapManager extends BaseClass {
     Observer.ins().notify(SceneEvent.LOADING, [GConst.curMapId]);
     void this.loadGrid(++this.loads, row?.size);
     BaseSceneManager.isMatchScene = false;
-    social.sendTeamList();
     enterScene(scene, this.copyResult);
     this.objMgr.start();
     this.assets.start();

@@ -4,12 +4,12 @@ import { KillDemonEvent } from '../core/events/KillDemonEvent';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
+import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { Utils } from '../core/Utils';
 import { WindowManager } from '../core/WindowManager';
 import { neighbours } from '../model/neighbours';
-import { RoleModel } from '../model/role/RoleModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';
 import { tower } from './tower';
@@ -32,15 +32,15 @@ const disguiseAll = () => {
   BaseSceneManager.isMatchScene = !GConst.IS_MATCH_SERVER;
 };
 
-type Enter = (result: CopyResult) => void;
+/** What features do whenever the player comes to a scene. */
+export const sceneEntered = new Hook<[scene: number]>();
 
-/** What opens and closes on coming to a scene. */
-const SCENES: Record<number, Enter> = {
+/** What opens and closes on coming to one scene. Features whose scene it is add theirs. */
+export const sceneWindows: Record<number, (result: CopyResult) => void> = {
   [GConst.SCENE_MAIN_CITY]: (result) => {
     tell(GameEvent.COMMAND_RIGHT_PANEL, [true]);
     tell(GameEvent.COMMAND_HIDE_BTN);
     result.showWaiting();
-    if (neighbours.social.isGatherScene(GConst.oldSceneId)) tell(GameEvent.CHECK_TASK_TAB, [1]);
     close(GConst.WINDOW_MODULE_REVIVEVIEW);
     if (GConst.oldSceneId !== BOUNTY_SCENE) return;
     GameGlobal.ins.theGameMode = true;
@@ -117,16 +117,13 @@ function enterNumbered(scene: number): void {
 
 /** Opens and closes the windows that belong to particular scenes. */
 export function enterScene(scene: number, result: CopyResult): void {
-  const { social, guide, activity } = neighbours;
-  guide.clearAll();
-  if (social.isGatherScene(scene)) tell(GameEvent.CHECK_TASK_TAB, [0]);
+  const { activity } = neighbours;
+  sceneEntered.run(scene);
   close(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, GConst.WINDOW_MODULE_CROSS_AUCTION, GConst.WINDOW_MODULE_MAP);
   tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 0 }]);
-  if (RoleModel.ins().info.groupid > 0) tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [social.getTeamCfg()]);
   activity.setAchieveTime(0);
-  if (GConst.MYID) guide.showGuide(7);
   tell(GameEvent.GET_TEAM_LEAVE_RESULT);
-  const enter = SCENES[scene];
+  const enter = sceneWindows[scene];
   if (enter) enter(result);
   else enterNumbered(scene);
   leaveOthers(scene);

@@ -82,6 +82,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   override InitUI(): void {
     this.signs = new FightSigns(this.fight, this.menu);
     this.experience = new ExperienceSigns(this.view, this.menu);
+    this.menu.experienceLanded.add(() => this.upLiZhiEffHander());
     this.attributes = new AttributeStrip(this.view);
     this.summon = new SummonSign(this.view);
     KeyboardManager.ins().initQuickData();

@@ -1,6 +1,7 @@
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -10,7 +11,6 @@ import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
-import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -34,6 +34,8 @@ type Bar = Pick<UI_HealthBar, 'value' | 'max' | 'm_ani'>;
 
 /** The strip along the lower edge: health, magic, experience, and two quick items. */
 export class HpAndPanel extends UI_HpAndShop {
+  /** Experience that flew here has come. */
+  readonly experienceLanded = new Hook();
   private returnGuide: ReturnGuide | null = null;
   private requests: RequestIcons | null = null;
 
@@ -76,7 +78,7 @@ export class HpAndPanel extends UI_HpAndShop {
     const percent = exp >= needed ? 100 : (exp / needed) * 100;
     const { x, y } = this.m_exBar.toStage(0, 0);
     GameGlobal.ins.expPoint = { x: x + Math.max(Math.trunc(PERCENT_WIDTH * percent), 0), y };
-    if (GameGlobal.ins.theExpChange && flag === 1) neighbours.hud.upLiZhiEffHander();
+    if (GameGlobal.ins.theExpChange && flag === 1) this.experienceLanded.run();
   }
 
   showQuickItems(): void {

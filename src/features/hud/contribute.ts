@@ -27,6 +27,5 @@ export function contribute(): void {
   );
   registries.icons.askAfter(ICON_EVENTS);
   roleHooks.experienceGained.add((gain) => mainWindow()?.showExpFont(gain));
-  neighbours.hud.upLiZhiEffHander = () => mainWindow()?.upLiZhiEffHander();
   neighbours.hud.showExpEffect1 = (from) => mainWindow()?.showExpEffect1(from);
 }

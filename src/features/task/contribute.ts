@@ -7,6 +7,7 @@ import { otherSettings } from '../../model/item/otherSettings';
 import { neighbours } from '../../model/neighbours';
 import { turnSources } from '../../model/role/TurnModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { EdictTaskModel } from './edict/EdictTaskModel';
@@ -23,6 +24,9 @@ import { SystemService } from './opening/SystemService';
 import { RewardTaskAlert } from './panel/RewardTaskAlert';
 import { TaskService } from './TaskService';
 import { NpcTalkPanel } from './talk/NpcTalkPanel';
+
+/** The bubble above the own player on a new scene. */
+const SCENE_HINT = 7;
 
 /** Brings tasks, talks with townspeople, and what leads new players. */
 export function contribute(): void {
@@ -50,6 +54,10 @@ export function contribute(): void {
   newTask.add(() => TaskGuideManager.ins().getGuide(GuideTypeEnum.newtask));
   bountyReady.add(() => TaskGuideManager.ins().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
+  sceneEntered.add(() => {
+    GuideManager.ins.clearAll();
+    if (GConst.MYID) GuideManager.ins.showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
+  });
   answerTasks();
 }
 
@@ -75,7 +83,6 @@ function answerTasks(): void {
     },
   } satisfies Partial<typeof neighbours.task>);
   Object.assign(neighbours.guide, {
-    clearAll: () => hints().clearAll(),
     showGuide: (hint) => hints().showGuide(BaseSceneManager.myPlayer, hint),
     changeConPos: (hint) => hints().changeConPos(hint),
   } satisfies typeof neighbours.guide);

@@ -1,6 +1,5 @@
 /** The bubbles that explain things to a new player. */
 export const guide = {
-  clearAll: (): void => {},
   showGuide: (_step: number): void => {},
   changeConPos: (_kind: number): void => {},
 };

@@ -2,8 +2,6 @@
 export const hud = {
   /** Experience flies from a point of the stage into its bar. */
   showExpEffect1: (_from: { x: number; y: number }): void => {},
-  /** The experience bar flares up. */
-  upLiZhiEffHander: (): void => {},
   /** Shows the worn pieces around a slot that was just filled. */
   showEquipAlert: (_slot: number): void => {},
 };

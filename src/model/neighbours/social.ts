@@ -36,8 +36,5 @@ export const social = {
     notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));
     return false;
   },
-  sendTeamList: (): void => {},
-  isGatherScene: (_scene: number) => false,
-  getTeamCfg: (): unknown => null,
   isTeamMember: (_player: number) => false,
 };

@@ -1,7 +1,11 @@
+import { GameEvent } from '../../../core/events/GameEvent';
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { sceneEntered } from '../../../play/sceneWindows';
 import { ApplyPlyaList } from './ApplyPlyaList';
 import { askToJoin } from './askToJoin';
 import { InviteTeamList } from './InviteTeamList';
@@ -12,6 +16,22 @@ import { TeamEditView } from './TeamEditView';
 import { TeamModel } from './TeamModel';
 import { TeamService } from './TeamService';
 import { TeamView } from './TeamView';
+
+const isGatherScene = (scene: number) => Boolean(TeamModel.ins.getTeamCfgByEntry(scene)?.sceneType);
+
+/** The team's members are somewhere else now, and its panel has its place on some scenes. */
+function enterScene(scene: number): void {
+  const { ins: model } = TeamModel;
+  const bus = Observer.ins();
+  if (model.getTeamMembers()?.length) TeamService.ins().sendTeamList();
+  if (isGatherScene(scene)) bus.notify(GameEvent.CHECK_TASK_TAB, [0]);
+  if (scene === GConst.SCENE_MAIN_CITY && isGatherScene(GConst.oldSceneId))
+    bus.notify(GameEvent.CHECK_TASK_TAB, [1]);
+  if (RoleModel.ins().info.groupid > 0)
+    bus.notify(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [
+      model.getTeamPanelType(model.myTeamList?.type ?? 0) ?? null,
+    ]);
+}
 
 /** Brings teams: finding, making and leading them. */
 export function contribute(): void {
@@ -25,6 +45,7 @@ export function contribute(): void {
   featurePopups.register('InviteTeamList', () => new InviteTeamList());
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
+  sceneEntered.add(enterScene);
   const service = () => TeamService.ins();
   const model = () => TeamModel.ins;
   Object.assign(neighbours.social, {
@@ -33,11 +54,6 @@ export function contribute(): void {
     reqCMD2127: () => service().reqCMD2127(),
     myTeamId: () => model().teamId,
     myTeam: () => ({ teamId: model().teamId, type: model().myTeamList?.type ?? 0 }),
-    sendTeamList: () => {
-      if (model().getTeamMembers()?.length) service().sendTeamList();
-    },
-    getTeamCfg: () => model().getTeamPanelType(model().myTeamList?.type ?? 0) ?? null,
-    isGatherScene: (scene) => Boolean(model().getTeamCfgByEntry(scene)?.sceneType),
     isTeamMember: (id) => model().isTeamMember(id),
   } satisfies Partial<typeof neighbours.social>);
 }
