@@ -2,6 +2,7 @@ import { BaseClass } from '../core/BaseClass';
 import { type EventName, eventName, Observer } from '../core/Observer';
 import { type CommandHandler, CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
+import { Requests } from './Requests';
 
 /** Command, result code and what else its text may need. */
 export type CommandError = [command: number, code: number, ...more: unknown[]];
@@ -27,6 +28,11 @@ export class BaseService extends BaseClass {
   protected sendToServer(command: number, payload?: GameByteArray): void {
     CSSocket.ins().sendData(command, payload);
     if (payload) idle.push(payload);
+  }
+
+  /** A queue for one command whose answers don't say what they belong to; made once, as a field. */
+  protected requestQueue<Subject>(): Requests<Subject> {
+    return new Requests();
   }
 
   /** Hears an event; the handler gets the event's name first. */

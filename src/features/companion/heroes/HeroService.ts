@@ -25,9 +25,8 @@ const numbersIn = (data: JsonObject, list: string): number[][] => {
 export class HeroService extends BaseService {
   /** The player asked for a rise that hasn't come yet. */
   private isSendHeroLv = false;
-  /** The last request for a slot: its answer names neither. */
-  private posIdx = 0;
-  private currZhenHId1 = 0;
+  /** Who is on the way into which slot. */
+  private readonly placing = this.requestQueue<{ slot: number; id: number }>();
 
   constructor() {
     super();
@@ -79,8 +78,7 @@ export class HeroService extends BaseService {
 
   /** Puts a companion into a slot; 0 takes down who stands there. */
   onReqShangZheng(slot: number, heroId: number): void {
-    this.posIdx = slot;
-    this.currZhenHId1 = heroId;
+    this.placing.add({ slot, id: heroId });
     SceneHero.zhenEffHeroId = heroId;
     this.request(Commands.C2645, slot, heroId);
   }
@@ -165,9 +163,10 @@ export class HeroService extends BaseService {
   // Answers
 
   private onPlaced(_command: number, payload: GameByteArray): void {
-    if (payload.readByte() !== 0) return;
+    const placed = this.placing.answered();
+    if (payload.readByte() !== 0 || !placed) return;
     const { ins: model } = HeroModel;
-    const { posIdx: slot, currZhenHId1: id } = this;
+    const { slot, id } = placed;
     const row = model.getZhenCfg(slot);
     const isMain = row !== undefined && isMainSlot(row.type);
     if (isMain) {

@@ -196,6 +196,11 @@ it('puts the skill of who comes into a fighting slot on its key', () => {
   ]);
   expect(events).toEqual([2, -1, -1]);
   expect(requests.to(Commands.C2645)[0]).toEqual(numbers(2, PHOENIX));
+
+  keys.mockClear();
+  for (const slot of [1, 2, 3]) HeroService.ins().onReqShangZheng(slot, PHOENIX);
+  for (const result of [0, 1, 0, 0]) answer(Commands.C2645, result);
+  expect(keys.mock.calls.map(([key]) => key)).toEqual([1, 3].map((slot) => model.heroSkillPos[slot - 1]));
   keys.mockRestore();
 });
 

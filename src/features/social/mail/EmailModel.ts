@@ -41,6 +41,11 @@ export class EmailModel {
     if (row) row.readed = 1;
   }
 
+  /** What the mail brought is in the bag. */
+  setTaken(mail: number): void {
+    for (const one of [this.readInfo, ...this.emailList]) if (one?.id === mail) one.flag = MailFlag.taken;
+  }
+
   /** Whether a listed mail still brings something. */
   hasFujian(id: number): boolean {
     return this.emailList.some((row) => row.id === id && row.flag === MailFlag.waiting);

@@ -48,6 +48,9 @@ function readMail(payload: GameByteArray): EmailInfo {
 
 /** Asks for the player's mail and what it brings. */
 export class EmailService extends BaseService {
+  /** The mails whose attachments are being taken. */
+  private readonly taking = this.requestQueue<number>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2060, this.onSent);
@@ -92,6 +95,7 @@ export class EmailService extends BaseService {
 
   /** Takes what a mail brings. */
   reqCMD2705(id: number): void {
+    this.taking.add(id);
     this.sendToServer(Commands.C2065, this.getBytes().writeUint32(id));
   }
 
@@ -129,8 +133,12 @@ export class EmailService extends BaseService {
 
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
-    if (result === 0) notices.tip('领取成功');
-    this.notify(EmailEvent.GET_ATTACHMENT_RESULT, result);
+    const mail = this.taking.answered() ?? 0;
+    if (result === 0) {
+      EmailModel.ins.setTaken(mail);
+      notices.tip('领取成功');
+    }
+    this.notify(EmailEvent.GET_ATTACHMENT_RESULT, result, mail);
   }
 
   private onNewMail(): void {

@@ -139,14 +139,15 @@ export class EmailView extends Panel(UI_EmailView) {
     if (this.showInfo) EmailService.ins().reqCMD2705(this.showInfo.id);
   }
 
-  private onTaken(result: number): void {
+  /** Meanwhile the player may read another mail. */
+  private onTaken(result: number, taken: number): void {
     const { showInfo: mail } = this;
-    if (result !== 0 || !mail) return;
-    mail.flag = MailFlag.taken;
-    const row = EmailModel.ins.emailList.find(({ id }) => id === mail.id);
-    if (row) row.flag = MailFlag.taken;
-    for (const [i, { id }] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), id);
-    this.showMail(mail);
+    if (result !== 0) return;
+    if (taken === 0) EmailService.ins().reqCMD2703();
+    if (mail?.id === taken) {
+      for (const [i, { id }] of this.showItemData.entries()) flyFrom(this.m_itemList.getItem(i), id);
+      this.showMail(mail);
+    }
     this.showList();
   }
 

@@ -3,7 +3,7 @@ import { bindCells, receive, recordRequests, serveTables } from '../../../../tes
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { Stage } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { EmailBinder, UI_EmailView } from '../../../gen/Email';
 import { MainBinder } from '../../../gen/Main';
 import { Commands } from '../../../net/Commands';
@@ -144,6 +144,24 @@ describe('the mail panel', () => {
     panel.hide();
   });
 
+  it('marks the mail that was emptied, not the one that is read meanwhile', () => {
+    list([1, 50, 0, 0], [2, 40, 0, 0]);
+    mail(1, 0, [7]);
+    panel.m_btnGetOne.click();
+    mail(2, 0, [7]);
+    result(Commands.C2065, 0);
+    expect([...buttons(), flown.mock.calls.length]).toEqual([true, false, 0]);
+    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([false, true]);
+
+    // An answer that nobody waits for any more: the server's list tells.
+    panel.m_btnGetOne.click();
+    Clock.step(11_000);
+    requests.clear();
+    result(Commands.C2065, 0);
+    expect([requests.to(Commands.C2063).length, EmailModel.ins.hasFujian(2)]).toEqual([1, true]);
+    panel.hide();
+  });
+
   it('reads the first mail, takes what it brings, and then lets it be deleted', () => {
     list([1, 50, 0, 0], [2, 40, 0, 2]);
     expect(requests.to(Commands.C2064)).toEqual([[1, 0, 0, 0]]);
@@ -155,6 +173,7 @@ describe('the mail panel', () => {
     expect(requests.to(Commands.C2065)).toEqual([[1, 0, 0, 0]]);
     result(Commands.C2065, 3);
     expect([row(0), ...buttons(), flown.mock.calls.length]).toEqual([3, true, false, 0]);
+    panel.m_btnGetOne.click();
     result(Commands.C2065, 0);
     expect([row(0), ...buttons()]).toEqual([4, false, true]);
     expect(flown.mock.calls.map(([item]) => item)).toEqual([7, 1019000]);

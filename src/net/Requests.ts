@@ -1,0 +1,38 @@
+import { Observer } from '../core/Observer';
+import { Clock } from '../engine';
+import { SOCKET_CLOSE } from './CSSocket';
+
+/** An answer that took longer won't come. */
+const LOST_MS = 10_000;
+
+/**
+ * What the requests of one command are about, when its answers don't say that: the server answers in the order in
+ * which it was asked. What it never answers is forgotten after a while, and all of it with the connection.
+ */
+export class Requests<Subject> {
+  private waiting: { subject: Subject; at: number }[] = [];
+
+  constructor() {
+    Observer.ins().register(SOCKET_CLOSE, this, this.clear);
+  }
+
+  /** A request goes out; refused ones are answered too. */
+  add(subject: Subject): void {
+    this.forgetLost();
+    this.waiting.push({ subject, at: Clock.now });
+  }
+
+  /** What the answer is about that has just come; nothing when it came too late or unasked. */
+  answered(): Subject | undefined {
+    this.forgetLost();
+    return this.waiting.shift()?.subject;
+  }
+
+  clear(): void {
+    this.waiting = [];
+  }
+
+  private forgetLost(): void {
+    this.waiting = this.waiting.filter(({ at }) => Clock.now - at < LOST_MS);
+  }
+}
