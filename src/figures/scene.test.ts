@@ -4,7 +4,7 @@ import { MoveType } from '../core/enums';
 import { GConst } from '../core/GConst';
 import { AnimaType, Direction, SkillStage, StateInputType } from '../core/kinds';
 import { Logger, LogLevel } from '../core/Logger';
-import { Clock, setFetching } from '../engine';
+import { Clock, Sheet, Stage, setFetching, Texture } from '../engine';
 import { ZelAstar } from '../grid/ZelAstar';
 import { RoleModel } from '../model/role/RoleModel';
 import { ExeActionInfo } from './avatar/ExeActionInfo';
@@ -250,4 +250,18 @@ it('a missile flies to where its target was when that has gone before it starts'
   const part = missile.x / x;
   expect(part).toBeGreaterThan(0.5);
   expect(part).toBeLessThanOrEqual(1);
+});
+
+it('something to gather is hit where it is drawn, not on the empty canvas around it', () => {
+  const frame = {
+    frame: { x: 0, y: 0, w: 40, h: 90 },
+    spriteSourceSize: { x: 492, y: 422, w: 40, h: 90 },
+    sourceSize: { w: 1024, h: 1024 },
+  };
+  const herb = Stage.root.addChild(PoolAnimation.createSceneCollect());
+  herb.position.set(300, 300);
+  herb.parts.body.setSheet(new Sheet({ frames: { a: frame } }, Texture.WHITE.source));
+  herb.parts.body.pivot.set(512, 512);
+  expect([herb.hitTestPoint(300, 260), herb.hitTestPoint(500, 400)]).toEqual([true, false]);
+  herb.removeSelf();
 });

@@ -48,6 +48,11 @@ export abstract class NamedMovie extends SceneMovie {
     if (this.isShowHpAndName && info) bar.updateName(info.name);
   }
 
+  /** Only the picture counts, as it is drawn: its canvas covers half the screen. */
+  override hitTestPoint(stageX: number, stageY: number): boolean {
+    return this.parts.body.hitTestPoint(stageX, stageY);
+  }
+
   protected static makeBar(): NameHeadBar | null {
     const bar = UI_nameStr.createInstance() as NameHeadBar | null;
     if (!bar) return null;
