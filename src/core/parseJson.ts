@@ -17,6 +17,17 @@ export function parseObject(text: string): JsonObject | null {
   return typeof value === 'object' && value !== null && !Array.isArray(value) ? (value as JsonObject) : null;
 }
 
+/** A number out of JSON; whatever else stands there is 0. */
+export const numberOf = (value: unknown): number => Number(value) || 0;
+
+/** The objects of a list out of JSON. */
+export const objectsOf = (value: unknown): JsonObject[] =>
+  Array.isArray(value) ? value.filter((one) => typeof one === 'object' && one !== null) : [];
+
+/** The rows of numbers of a list out of JSON. */
+export const rowsOf = (value: unknown): number[][] =>
+  Array.isArray(value) ? value.filter(Array.isArray).map((row) => row.map(numberOf)) : [];
+
 export function parseList(text: string): unknown[] | null {
   const value = parseJson(text);
   return Array.isArray(value) ? value : null;

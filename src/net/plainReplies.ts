@@ -2,6 +2,7 @@ import { operationEvents as events } from '../core/events/operationEvents';
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { type EventName, Observer } from '../core/Observer';
+import { numberOf } from '../core/parseJson';
 
 /** A reply's text, and the object that it holds when it is one. */
 export type SubReply = (text: string, object: Record<string, unknown> | null) => void;
@@ -12,8 +13,6 @@ type Fields = Record<string, unknown>;
 const CENTRE = 14;
 /** The progress bar of worshipping. */
 const WORSHIP = 0;
-
-const number = (value: unknown) => Number(value) || 0;
 
 function tell<Args extends unknown[]>(name: EventName<Args>, ...args: Args): void {
   Observer.ins().notify(name, args as never);
@@ -28,16 +27,16 @@ const withObject =
 
 /** Replies that only hand on what they say, by type and sub-type. */
 export const plainReplies: Readonly<Record<string, SubReply>> = {
-  '18/3': withObject(({ time }) => tell(events.REDBAGRAIN_DOWNTIME, 1, number(time))),
-  '20/10': withObject(({ entry }) => tell(events.WORLD_BOSS_DIE_UPDATE, Math.trunc(number(entry)))),
-  '24/1': (text) => tell(events.NOTIFY_PROGRESS_BAR, 1000 * number(text), WORSHIP),
+  '18/3': withObject(({ time }) => tell(events.REDBAGRAIN_DOWNTIME, 1, numberOf(time))),
+  '20/10': withObject(({ entry }) => tell(events.WORLD_BOSS_DIE_UPDATE, Math.trunc(numberOf(entry)))),
+  '24/1': (text) => tell(events.NOTIFY_PROGRESS_BAR, 1000 * numberOf(text), WORSHIP),
   '32/2': () => tell(events.SHOW_TITLELVUP_EFF),
-  '34/1': (text) => tell(events.GET_ONLINEBENEFITS_RECHARGE, number(text)),
+  '34/1': (text) => tell(events.GET_ONLINEBENEFITS_RECHARGE, numberOf(text)),
   '34/2': () => tell(events.ONLINEBENEFITSRECHARGE),
   '46/1': (_text, object) => Logger.log('strobj: ', JSON.stringify(object)),
   '59/2': () => tell(events.LOGIN_TODAY_FIRST),
   '70/2': withObject(({ activation, index }) => {
-    if (activation && index) tell(events.ENCHANTING_ACTIVATION_UPDATE, number(index));
+    if (activation && index) tell(events.ENCHANTING_ACTIVATION_UPDATE, numberOf(index));
   }),
   '70/3': () => tell(events.ENCHANTING_ACTIVATION_UPDATE),
   '75/1'(text) {
@@ -51,8 +50,8 @@ export const plainReplies: Readonly<Record<string, SubReply>> = {
   },
   '116/4': withObject((record) => tell(events.ALERT_KFMATCH_REVIVE, record)),
   '116/11': withObject(({ flag }) => tell(events.SHOWMESSAGE, CENTRE, flag ? '大哥您赢了' : '您惜败了')),
-  '116/13': withObject(({ time }) => tell(events.UDPATE_PRE_LEFTTIP_CONTENT, number(time))),
-  '116/14': withObject(({ time }) => tell(events.REDBAGRAIN_DOWNTIME, 1, number(time), 2)),
+  '116/13': withObject(({ time }) => tell(events.UDPATE_PRE_LEFTTIP_CONTENT, numberOf(time))),
+  '116/14': withObject(({ time }) => tell(events.REDBAGRAIN_DOWNTIME, 1, numberOf(time), 2)),
   '116/17': withObject((record) => tell(events.UPDATE_KFMATCHSUB_INFO, record)),
   '145/2': () => Logger.log('领取勋章等级'),
 };

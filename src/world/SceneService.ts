@@ -6,6 +6,7 @@ import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { AnimaType } from '../core/kinds';
 import { Logger } from '../core/Logger';
+import { firstBy } from '../core/lookups';
 import { notices } from '../core/notices';
 import { ObjectPool } from '../core/ObjectPool';
 import { parseList, parseObject } from '../core/parseJson';
@@ -180,7 +181,7 @@ export class SceneService extends BaseService {
 
   /** Goes through a portal. */
   clickPort(id: number): void {
-    const port = Object.values(ConfigData.ins.WorldMapJump).find(({ entry }) => entry === id);
+    const port = firstBy(ConfigData.ins.WorldMapJump, { entry: id });
     if (!port) {
       Logger.log('缺少ID为', id, '的传送点信息，不执行传送');
       return;
@@ -196,7 +197,7 @@ export class SceneService extends BaseService {
   }
 
   reqPlayerPanelTrans(id: number): void {
-    const row = Object.values(ConfigData.ins.PlayerPanelTrans).find(({ transId }) => transId === id);
+    const row = firstBy(ConfigData.ins.PlayerPanelTrans, { transId: id });
     if (!row) return;
     const [x, y] = pickOne(row.randomPos) ?? [0, 0];
     this.reqInfoTran(row.mapId, x, y);

@@ -1,6 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameGlobal } from '../../core/GameGlobal';
+import { firstBy } from '../../core/lookups';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
 import { neighbours } from '../../model/neighbours';
@@ -157,7 +158,7 @@ export class ChatService extends BaseService {
     const [channel, id] = [payload.readInt32(), payload.readInt32()];
     const senderName = payload.readUTFString();
     const [vip, team, type] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
-    const goal = Object.values(ConfigData.ins.TeamCfg).find((row) => row.type === type)?.name ?? '';
+    const goal = firstBy(ConfigData.ins.TeamCfg, { type })?.name ?? '';
     const name = escapeMarkup(senderName);
     const params = [name, goal, team, name, type, team];
     this.storeText(channel, GameGlobal.ins.getLang('team_recruit_tips', ...params), { id, senderName, vip });

@@ -1,6 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GOperation } from '../../core/GOperation';
+import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { type UI_AttributeItem, UI_AttributePnl } from '../../gen/Role';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -61,7 +62,7 @@ export class AttributePnl extends UI_AttributePnl {
 }
 
 function linesOf(role: RoleVo, list: number): Line[] {
-  const rows = Object.values(ConfigData.ins.attribute).filter(({ id }) => id === list);
+  const rows = allBy(ConfigData.ins.attribute, { id: list });
   return rows.flatMap(({ key, name, number, type }): Line[] => {
     if (key === 'job' && number !== role.job) return [];
     const value = (role as unknown as Record<string, unknown>)[key];

@@ -1,5 +1,5 @@
 import type { Table } from '../../core/ConfigData';
-import type { JsonObject } from '../../core/parseJson';
+import { type JsonObject, numberOf, objectsOf } from '../../core/parseJson';
 import type { Reward } from '../../model/item/SItem';
 
 export interface SignRow {
@@ -54,43 +54,38 @@ export interface OfflineInfo {
   items: Reward[];
 }
 
-const number = (value: unknown) => Number(value) || 0;
-
-const objects = (value: unknown): JsonObject[] =>
-  Array.isArray(value) ? value.filter((one) => typeof one === 'object' && one !== null) : [];
-
 /** The server names an item's number and count differently from list to list. */
 const readRewards = (value: unknown): Reward[] =>
-  objects(value).map(({ id, itemid, itemId, item_id, num, item_num }) => [
-    number(id ?? itemid ?? itemId ?? item_id),
-    number(num ?? item_num),
+  objectsOf(value).map(({ id, itemid, itemId, item_id, num, item_num }) => [
+    numberOf(id ?? itemid ?? itemId ?? item_id),
+    numberOf(num ?? item_num),
   ]);
 
 export const readBoxes = (value: unknown): SignBox[] =>
-  objects(value).map(({ sign_day, flag, items }) => ({
-    sign_day: number(sign_day),
-    flag: number(flag),
+  objectsOf(value).map(({ sign_day, flag, items }) => ({
+    sign_day: numberOf(sign_day),
+    flag: numberOf(flag),
     items: readRewards(items),
   }));
 
 export const readOnline = ({ online, flag, price }: JsonObject): OnlineInfo => ({
-  online: number(online),
-  flag: number(flag),
-  price: objects(price).map(({ type, needtime, items }) => ({
-    type: number(type),
-    needtime: number(needtime),
+  online: numberOf(online),
+  flag: numberOf(flag),
+  price: objectsOf(price).map(({ type, needtime, items }) => ({
+    type: numberOf(type),
+    needtime: numberOf(needtime),
     items: readRewards(items),
   })),
 });
 
 export function readOffline({ reward_info }: JsonObject): OfflineInfo | null {
-  const [info] = objects([reward_info]);
+  const [info] = objectsOf([reward_info]);
   if (!info) return null;
   const { double, treble, leave_time, items } = info;
   return {
-    double: number(double),
-    treble: number(treble),
-    leave_time: number(leave_time),
+    double: numberOf(double),
+    treble: numberOf(treble),
+    leave_time: numberOf(leave_time),
     items: readRewards(items),
   };
 }

@@ -1,4 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
+import { firstBy } from '../../core/lookups';
 import { ResUrl } from '../../core/ResUrl';
 import type { DisplayNode } from '../../engine';
 import type { UIMovie } from '../movies/UIMovie';
@@ -9,8 +10,7 @@ const ANIMATED = 1;
 const MIDDLE = 30;
 
 /** The fashion that shows as this title. */
-const getTileVoById = (id: number) =>
-  Object.values(ConfigData.ins.Fashion).find(({ avatar }) => avatar === id);
+const getTileVoById = (id: number) => firstBy(ConfigData.ins.Fashion, { avatar: id });
 
 /** The title above a player's name: a picture, or one that moves. */
 export class PlayerTitle {

@@ -1,4 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { firstBy } from '../../core/lookups';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
@@ -6,16 +7,8 @@ declare module '../../core/ConfigData' {
   }
 }
 
-/** Pixels from the feet to the top of the head, by the look of the body. */
-const topYEntry = new Map<number, number>();
-
 /** The top of a figure above its feet, negative; `usual` for looks without a height. */
 export function bodyTop(cloth: number, usual: number): number {
-  let height = topYEntry.get(cloth);
-  if (height === undefined) {
-    const row = Object.values(ConfigData.ins.BloodHigh).find(({ displayId }) => displayId === cloth);
-    height = row?.topY ?? 0;
-    if (ConfigData.isReady) topYEntry.set(cloth, height);
-  }
+  const height = firstBy(ConfigData.ins.BloodHigh, { displayId: cloth })?.topY ?? 0;
   return height > 0 ? -height : usual;
 }

@@ -1,6 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { AnimaType, StateInputType } from '../../core/kinds';
+import { firstBy } from '../../core/lookups';
 import { around } from '../around';
 import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
@@ -101,10 +102,7 @@ export class ScenePlayerPro extends SceneCreaturePro {
 
   get soulCfg(): SoulLevelRow | null {
     if (this.card <= 0) return null;
-    this.soul ??=
-      Object.values(ConfigData.ins.SoulLevel).find(
-        ({ soul, soulLevel }) => soul === this.card && soulLevel === 1,
-      ) ?? null;
+    this.soul ??= firstBy(ConfigData.ins.SoulLevel, { soul: this.card, soulLevel: 1 }) ?? null;
     return this.soul;
   }
 

@@ -1,6 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
+import { allBy, firstBy } from '../../core/lookups';
 import { ResUrl } from '../../core/ResUrl';
 import { neighbours } from '../neighbours';
 import {
@@ -230,8 +231,7 @@ export abstract class EquipTexts extends ItemRules {
       ];
       return parts.join('') + (LINE_ENDS.includes(i) ? '<br>' : '');
     });
-    const effects = Object.values(ConfigData.ins.EquipSuit)
-      .filter(({ career, reincarnation }) => career === GConst.MYJOB && reincarnation === turn)
+    const effects = [...allBy(ConfigData.ins.EquipSuit, { career: GConst.MYJOB, reincarnation: turn })]
       .sort((a, b) => a.suitCpNum - b.suitCpNum)
       .map((row) => {
         const shade = row.suitCpNum <= complete ? active : UNMET;
@@ -298,9 +298,7 @@ export abstract class EquipTexts extends ItemRules {
   }
 
   private suitRows(type: number, advance: number): string[][] {
-    const row = Object.values(ConfigData.ins.EquipSuitInfo).find(
-      ({ suitType, suitAdvance }) => suitType === type && suitAdvance === advance,
-    );
+    const row = firstBy(ConfigData.ins.EquipSuitInfo, { suitType: type, suitAdvance: advance });
     return row ? this.getTejieTaoAttr(row, LIGHT, MET, false) : [];
   }
 

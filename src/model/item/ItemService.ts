@@ -4,6 +4,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Commands } from '../../net/Commands';
+import { mayLeaveMap } from '../mayLeaveMap';
 import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
@@ -55,7 +56,7 @@ export class ItemService extends ItemReplies {
       notices.tip('物品处于cd中');
       return false;
     }
-    if (isScroll && !this.mayLeaveMap(send)) return false;
+    if (isScroll && !mayLeaveMap(send)) return false;
     send();
     return true;
   }
@@ -207,16 +208,5 @@ export class ItemService extends ItemReplies {
         .writeUint32(count)
         .writeUint8(flag ? 1 : 0),
     );
-  }
-
-  private mayLeaveMap(leave: () => void): boolean {
-    const { activity } = neighbours;
-    if (activity.isInMultiTreasureMap()) {
-      activity.showExitConfirmAlert(this, leave);
-      return false;
-    }
-    if (!activity.isYaBiaoing()) return true;
-    notices.tip('当前正在运镖，无法切换地图');
-    return false;
   }
 }

@@ -1,4 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { allBy, firstBy } from '../../core/lookups';
 import type { SItem } from '../item/SItem';
 
 /** A page of equipment: the slots that one turn of the player fills. */
@@ -56,8 +57,7 @@ export const forge = {
   /** Takes it out again. */
   reqCMD3674: (_id: number): void => {},
   /** The figures of a worn soul card. */
-  getSoulLook: (card: number) =>
-    Object.values(ConfigData.ins.SoulLevel).find(({ soul, soulLevel }) => soul === card && soulLevel === 1),
+  getSoulLook: (card: number) => firstBy(ConfigData.ins.SoulLevel, { soul: card, soulLevel: 1 }),
   /** Crystals that souls are made of, and the window for them. */
   isHecheng: (_itemId: number) => false,
   openSoulWin: (_itemId: number): void => {},
@@ -90,8 +90,8 @@ export const forge = {
   getHoloyAdv: (advance: number) => advance,
   /** The stage of an own piece of god equipment. */
   godStage: (_itemId: number): number | undefined => undefined,
-  getConfigByEquipId: (itemId: number): GodEquipLevelRow[] =>
-    Object.values(ConfigData.ins.GodEquipLevel).filter(({ equipment }) => equipment === itemId),
+  getConfigByEquipId: (itemId: number): readonly GodEquipLevelRow[] =>
+    allBy(ConfigData.ins.GodEquipLevel, { equipment: itemId }),
   /** Strengthening: whether a slot has that level, and what it adds. */
   getEnchatDataByIdAndLv: (_slot: number, _level: number): object | undefined => undefined,
   getStrenTipStr: (_slot: number, _level: number, _container: number, _job: number) => '',

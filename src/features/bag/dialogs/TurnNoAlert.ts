@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/Popup';
@@ -109,7 +110,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
   /** The next turn may be closed to this server or this level yet. */
   private goToTurns(): void {
     const { zslevel, level } = RoleModel.ins().info;
-    const next = Object.values(ConfigData.ins.ReincarnationInfo).find((row) => row.level === zslevel + 1);
+    const next = firstBy(ConfigData.ins.ReincarnationInfo, { level: zslevel + 1 });
     if (next && GConst.MY_LOGIN_INFO.getServerDay() < next.day) notices.tip(say('equip_errTip4'));
     else if (next && level < next.playerLevel) notices.tip(say('equip_errTip3', next.playerLevel));
     else ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);

@@ -1,5 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { Logger } from '../../../core/Logger';
+import { firstBy } from '../../../core/lookups';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { HeroVo } from './HeroVo';
 import {
@@ -135,7 +136,7 @@ export abstract class HeroRecords {
   }
 
   getHeroStarInfoBySkillId(skill: number): HeroStarRow | null {
-    return Object.values(ConfigData.ins.HeroStar).find((row) => row.skill === skill) ?? null;
+    return firstBy(ConfigData.ins.HeroStar, { skill }) ?? null;
   }
 
   getHeroModeBySkillId(skill: number): number {

@@ -1,7 +1,7 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
-import { type JsonObject, parseObject } from '../../../core/parseJson';
+import { parseObject, rowsOf } from '../../../core/parseJson';
 import { SceneHero } from '../../../figures/avatar/SceneHero';
 import { Held } from '../../../model/skill/QuickKeys';
 import { SkillModel } from '../../../model/skill/SkillModel';
@@ -12,11 +12,6 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { HeroEvent } from './HeroEvent';
 import { HeroModel } from './HeroModel';
 import { isMainSlot } from './heroTables';
-
-const numbersIn = (data: JsonObject, list: string): number[][] => {
-  const rows = data[list];
-  return Array.isArray(rows) ? rows.filter(Array.isArray).map((row) => row.map(Number)) : [];
-};
 
 /**
  * Speaks with the server about companions. After a change the server tells by itself how they are now; only
@@ -127,7 +122,7 @@ export class HeroService extends BaseService {
   private onStars(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    for (const [id, star, power] of numbersIn(data, 'star')) HeroModel.ins.upHeroStarInfo(id, star, power);
+    for (const [id, star, power] of rowsOf(data.star)) HeroModel.ins.upHeroStarInfo(id, star, power);
     HeroModel.ins.getZhengAttvo();
     this.notify(HeroEvent.ON_HERO_STAR_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -136,7 +131,7 @@ export class HeroService extends BaseService {
   private onCards(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    for (const [id, star] of numbersIn(data, 'card')) HeroModel.ins.upHeroTuJianInfo(id, star);
+    for (const [id, star] of rowsOf(data.card)) HeroModel.ins.upHeroTuJianInfo(id, star);
     this.notify(HeroEvent.ON_HERO_TUJIAN_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
   }
@@ -146,7 +141,7 @@ export class HeroService extends BaseService {
     const data = parseObject(payload.readUTFString());
     SkillModel.ins.resetHeroSkill();
     if (!data) return;
-    for (const [slot, id] of numbersIn(data, 'pos')) {
+    for (const [slot, id] of rowsOf(data.pos)) {
       model.upHeroZhenInfo(slot, id);
       SkillService.ins().correctingSkill(slot);
     }

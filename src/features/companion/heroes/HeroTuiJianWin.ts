@@ -2,6 +2,7 @@ import { BaseView } from '../../../core/BaseView';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
+import { allBy } from '../../../core/lookups';
 import { Observer } from '../../../core/Observer';
 import { UI_HeroTuiJianView, type UI_HeroTuiNode } from '../../../gen/Hero';
 import { BagModel } from '../../../model/item/BagModel';
@@ -27,7 +28,7 @@ declare module '../../../core/ConfigData' {
 
 /** Recommends companions that go well together, for the player's job. */
 export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
-  private rows: HeroRecommendRow[] = [];
+  private rows: readonly HeroRecommendRow[] = [];
 
   constructor() {
     super(UI_HeroTuiJianView);
@@ -42,7 +43,7 @@ export class HeroTuiJianWin extends BaseView<UI_HeroTuiJianView> {
 
   override onShown(): void {
     const { m_frame, m_list } = this.view;
-    this.rows = Object.values(ConfigData.ins.HeroRecommend).filter(({ type }) => type === GConst.MYJOB);
+    this.rows = allBy(ConfigData.ins.HeroRecommend, { type: GConst.MYJOB });
     m_list.numItems = this.rows.length;
     if (m_frame instanceof Label) m_frame.title = `${BagModel.ins.jobnames[GConst.MYJOB] ?? ''}幻神组合推荐`;
   }

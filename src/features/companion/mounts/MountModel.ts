@@ -1,5 +1,6 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { firstBy } from '../../../core/lookups';
 import { parseList } from '../../../core/parseJson';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
@@ -97,6 +98,6 @@ export class MountModel {
   }
 
   private attribute(type: number) {
-    return Object.values(ConfigData.ins.PlayerBattleNum).find((row) => row.type === type);
+    return firstBy(ConfigData.ins.PlayerBattleNum, { type });
   }
 }

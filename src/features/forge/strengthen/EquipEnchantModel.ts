@@ -1,5 +1,6 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { firstBy } from '../../../core/lookups';
 import { attributesOf, columnOf, rangeOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
 
@@ -28,9 +29,7 @@ export class EquipEnchantModel {
   }
 
   getEnchatDataByIdAndLv(slot: number, star: number): EquipEnchantRow | undefined {
-    return Object.values(ConfigData.ins.EquipEnchantInfo).find(
-      (row) => row.equipment === slot && row.star === star,
-    );
+    return firstBy(ConfigData.ins.EquipEnchantInfo, { equipment: slot, star });
   }
 
   /** Tells it, and how far the attack differs from that of the worn piece. */

@@ -1,6 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
@@ -95,7 +96,7 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
   }
 
   private flyToButton(window: number): void {
-    const button = Object.values(ConfigData.ins.SystemOpenBtnInfo).find(({ mid }) => mid === window);
+    const button = firstBy(ConfigData.ins.SystemOpenBtnInfo, { mid: window });
     if (!button || window === STAYS) return;
     const { x, y } = this.view.m_img.toStage(INTO_PICTURE, INTO_PICTURE);
     GameMessage.ins.playOtherEff(this.picture, x, y, GConst.ICON_POS[button.style]);

@@ -1,6 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { RedConditionType } from '../../../core/enums';
+import { firstBy } from '../../../core/lookups';
 import { Observer } from '../../../core/Observer';
 import { BagModel } from '../../../model/item/BagModel';
 import { RedPointManager } from '../../../model/red/RedPointManager';
@@ -101,7 +102,7 @@ export class FashionModel extends BaseClass {
 
   /** The fashion that a title's look belongs to. */
   getTileVoById(avatar: number): FashionRow | undefined {
-    return Object.values(ConfigData.ins.Fashion).find((row) => row.avatar === avatar);
+    return firstBy(ConfigData.ins.Fashion, { avatar });
   }
 
   /** Takes over what the player owns, and what it wears of each kind. */

@@ -1,12 +1,10 @@
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
-import { parseObject } from '../../../core/parseJson';
+import { numberOf, parseObject, rowsOf } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
-
-const number = (value: unknown) => Number(value) || 0;
 
 /** Hears of the day's bounties, takes them and claims what they pay. */
 export class EdictTaskService extends BaseService {
@@ -34,15 +32,14 @@ export class EdictTaskService extends BaseService {
   private onTasks(_command: number, payload: GameByteArray): void {
     const record = parseObject(payload.readUTFString());
     if (!record) return;
-    const tasks = (Array.isArray(record.token) ? record.token : []).map((fields: unknown, i) => {
-      const [monstreId, star, num, state] = Array.isArray(fields) ? fields.map(number) : [0, 0, 0, 0];
-      return Object.assign(new EdictTaskData(), { monstreId, star, num, state, index: i + 1 });
-    });
+    const tasks = rowsOf(record.token).map(([monstreId, star, num, state], i) =>
+      Object.assign(new EdictTaskData(), { monstreId, star, num, state, index: i + 1 }),
+    );
     const { ins: model } = EdictTaskModel;
     model.taskData = new Map(tasks.map((task) => [task.index, task]));
-    model.taskIndex = number(record.pickup_task);
-    model.killCount = number(record.kill_num);
-    model.rewardCount = number(record.reward_count);
+    model.taskIndex = numberOf(record.pickup_task);
+    model.killCount = numberOf(record.kill_num);
+    model.rewardCount = numberOf(record.reward_count);
     this.notify(EdictTaskEvent.Edict_Task_UpData);
   }
 

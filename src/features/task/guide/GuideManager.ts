@@ -2,6 +2,7 @@ import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { type DisplayNode, Storage } from '../../../engine';
@@ -65,7 +66,7 @@ const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
   6: () => neighbours.welfare.isNoSupportGiftRecharge(),
 };
 
-const rowOf = (onlyId: number) => Object.values(ConfigData.ins.GuideCfg).find((row) => row.onlyId === onlyId);
+const rowOf = (onlyId: number) => firstBy(ConfigData.ins.GuideCfg, { onlyId });
 const keyOf = ({ key, id }: GuideCfgRow) => `${key}_${id}_${role().id}`;
 const countText = (milliseconds: number) => `（点击后或${milliseconds / 1000}秒后自动消失）`;
 

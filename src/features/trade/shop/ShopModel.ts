@@ -1,5 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { allBy, firstBy } from '../../../core/lookups';
 import { neighbours, type ShopItemRow } from '../../../model/neighbours';
 
 /** Something that the shop sells. */
@@ -43,11 +44,11 @@ export class ShopModel extends BaseClass {
     a.id - b.id;
 
   getShopTypeArr(shopType: number): ShopOffer[] {
-    return Object.values(ConfigData.ins.ShopItem).filter((offer) => offer.shopType === shopType);
+    return [...allBy(ConfigData.ins.ShopItem, { shopType })];
   }
 
   getShopByItemID(itemId: number): ShopOffer | undefined {
-    return Object.values(ConfigData.ins.ShopItem).find(({ entry }) => entry === itemId);
+    return firstBy(ConfigData.ins.ShopItem, { entry: itemId });
   }
 
   /** How many the player may still buy. */

@@ -1,11 +1,10 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
-import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { WindowManager } from '../../../../core/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
 import { itemOf } from '../../../../model/item/SItem';
-import { neighbours } from '../../../../model/neighbours';
+import { mayLeaveMap } from '../../../../model/mayLeaveMap';
 import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
@@ -99,11 +98,8 @@ export class BossFightView extends UI_View1 {
   }
 
   private setOff(boss: BossRow, map: BossFightMapRow): void {
-    const { activity } = neighbours;
     const go = () => this.go(boss, map);
-    if (activity.isInMultiTreasureMap()) activity.showExitConfirmAlert(this, go);
-    else if (activity.isYaBiaoing()) notices.tip('当前正在运镖，无法切换地图');
-    else go();
+    if (mayLeaveMap(go)) go();
   }
 
   private go(boss: BossRow, map: BossFightMapRow): void {
