@@ -7,6 +7,8 @@ import { WindowManager } from '../../core/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import { SceneMonsterPro } from '../../figures/records';
 import { neighbours } from '../../model/neighbours';
+import { MiniMap2 } from '../../play/minimap/MiniMap2';
+import { BossMarks } from './BossMarks';
 import { BossBloodView } from './bossBlood/BossBloodView';
 import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
@@ -27,6 +29,7 @@ export function contribute(): void {
     BossHunt.ins();
   });
   registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
 }
 
@@ -43,10 +46,6 @@ function answerNeighbours(): void {
       .getMapList(map)
       .map(({ mapId }) => mapId);
   dungeon.showBossNpc = (npc) => new BossNpcClickView(npc).show();
-  dungeon.reqCMD2131 = (entry) => BattleBossService.ins().reqCMD2131(entry);
-  dungeon.getBrandedBosses = (map) => BattleBossModel.ins().getBrandedBosses(map);
-  dungeon.getBossKills = (entry) => BattleBossModel.ins().getBossKills(entry);
-  dungeon.getBossDataByBossID = (entry) => BattleBossModel.ins().getBossDataByBossID(entry);
 }
 
 /** Follows the boss that the player turned to. */

@@ -1,6 +1,6 @@
 import { BaseView } from '../../core/BaseView';
 import { ColorConst } from '../../core/ColorConst';
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { EnumPlayerAction } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -27,12 +27,6 @@ import { npcPlaces, portPlaces } from './places';
 import { QuickBuyAlert } from './QuickBuyAlert';
 import type { TabButton004 } from './TabButton004';
 import { TreeData } from './TreeData';
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    BossFightMap: Table<object>;
-  }
-}
 
 const [SAFE, DANGEROUS] = ['#22BB11', '#f00000'];
 /** Signs of `flagsMap`: scrolls that don't work on a map. */

@@ -1,4 +1,4 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
@@ -25,12 +25,6 @@ declare module '../../figures/records/statics' {
     transid?: number;
     /** Windows that it opens, each with an argument. */
     openWin?: string;
-  }
-}
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    BossFightMap: Table<object>;
   }
 }
 

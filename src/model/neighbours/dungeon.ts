@@ -1,38 +1,4 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
 import type { CopyType } from '../../core/enums';
-
-/** A boss that wears a brand, where it lives. */
-export interface BrandedBoss {
-  /** Its own number, and that of its kind. */
-  id: number;
-  entryId: number;
-  px: number;
-  py: number;
-  /** Server seconds; 0 while it lives. */
-  revivalTime: number;
-  owner: string;
-}
-
-/** A boss's last death on a map, and when it lives again. */
-export interface BossKill {
-  map: number;
-  time: number;
-  birth: number;
-  killer: string;
-}
-
-interface BossRow {
-  type: number;
-  name: string;
-  listName: string;
-  /** Where the window of boss fights shows it. */
-  tab: number;
-  subTab: number;
-  /** Look of its figure. */
-  mod: number;
-  /** Kinds of monsters that are this boss. */
-  breatureRelation: readonly number[];
-}
 
 /** Dungeons and bosses. */
 export const dungeon = {
@@ -63,12 +29,6 @@ export const dungeon = {
   hasTowerTeamWon: () => false,
   isTreasureTimed: () => false,
   setTowerMap: (_isOnMap: boolean): void => {},
-  /** Asks where the branded bosses are, and when the dead ones of an entry return. */
-  reqCMD2131: (_entry: number): void => {},
-  getBrandedBosses: (_scene: number): readonly BrandedBoss[] => [],
-  getBossKills: (_entry: number): readonly BossKill[] => [],
-  getBossDataByBossID: (entry: number) =>
-    Object.values(ConfigData.ins.Boss).find(({ breatureRelation }) => breatureRelation.includes(entry)),
   /** The world boss that has this map. */
   getWorldBossInfo: (_map: number): { index: number } | undefined => undefined,
   /** Asks which members of the guild want help; goes to help one with a boss. */
@@ -81,9 +41,3 @@ export const dungeon = {
   perBossResult: (): number | undefined => undefined,
   reqCMD2282: (): void => {},
 };
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Boss: Table<BossRow>;
-  }
-}

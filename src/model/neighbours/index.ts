@@ -15,7 +15,6 @@ import { trade } from './trade';
 import { welfare } from './welfare';
 
 export type { DrawShopOffer } from './companion';
-export type { BossKill, BrandedBoss } from './dungeon';
 export type { EquipPageRow } from './forge';
 export type { ShopItemRow } from './trade';
 

@@ -1,5 +1,4 @@
 import { EnumPlayerAction, MoveType } from '../../core/enums';
-import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -22,7 +21,6 @@ import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
-import { BossMarks } from './BossMarks';
 import { DrawQueues, type QueueKind } from './DrawQueues';
 import { MapMark } from './MapMark';
 import { MapMarks } from './MapMarks';
@@ -43,10 +41,21 @@ export enum ClickType {
   walks = 1,
 }
 
+/** What a feature draws on a small map. */
+export interface MapLayer {
+  /** The player comes to a map: asks for what there is to draw. */
+  enter(): void;
+  /** Once a frame, while the map shows. */
+  drawNext(): void;
+  clear(): void;
+}
+
 /** The current map in small, with what is known of it: people, monsters, portals, bosses, and the own way. */
 export class MiniMap2 extends DisplayNode {
   /** The one that the map's window shows. */
   static curMap: MiniMap2;
+  /** Features add what they draw on every small map. */
+  static readonly layers: ((map: MiniMap2) => MapLayer)[] = [];
 
   /** The picture is drawn; the own player's record is there. */
   isLoadMapOver = false;
@@ -59,7 +68,7 @@ export class MiniMap2 extends DisplayNode {
   private readonly me = new MapMark();
   private readonly queues = new DrawQueues();
   private readonly way: WayDots;
-  private readonly bosses: BossMarks;
+  private readonly layers: readonly MapLayer[];
   private team: MapMark[] = [];
   private clickType = ClickType.opens;
   private mapId = -1;
@@ -80,10 +89,9 @@ export class MiniMap2 extends DisplayNode {
     this.scale.set(SCALE);
     this.marks = new MapMarks(({ x, y }) => ({ x: this.getLx(x), y: this.getLy(y) }));
     this.way = new WayDots(this.marks);
-    this.bosses = new BossMarks(this);
     this.addChild(this.backdrop, this.marks);
     this.followScene();
-    this.followBosses();
+    this.layers = MiniMap2.layers.map((make) => make(this));
     TimerManager.frameLoop(1, this, this.onFrame);
   }
 
@@ -150,7 +158,7 @@ export class MiniMap2 extends DisplayNode {
     this.clear();
     // The marks' pictures come with the main window.
     Packages.load('Main', () => void this.drawBackdrop(map));
-    this.bosses.drawTable();
+    for (const layer of this.layers) layer.enter();
   }
 
   /** Draws at once when there is a map to draw on, else when there will be one. */
@@ -190,26 +198,14 @@ export class MiniMap2 extends DisplayNode {
     this.hear(GOperation.SHOW_TEAMMATE_POS, (text) => this.queues.push('team', () => this.drawTeam(text)));
   }
 
-  private followBosses(): void {
-    const { bosses } = this;
-    this.hear(GOperation.BOSS_MAP_UPDATE, () => bosses.takeBranded());
-    this.hear(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, () => bosses.showStates());
-    this.hear(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => bosses.showStates());
-    this.hear(GameEvent.COLLECTION_BOX_UPDATE, () => bosses.showBoxes());
-    this.hear(GameEvent.BOSS_HOME_DATA, (text) => bosses.showHome(text));
-    this.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => bosses.showCrossServer(text));
-  }
-
-  private hear<Args extends unknown[]>(
-    name: EventName<Args>,
-    handler: (...args: NoInfer<Args>) => void,
-  ): void {
+  /** Hears of an event for as long as there is the map. */
+  hear<Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void): void {
     Observer.ins().register(name, this, handler);
   }
 
   private clear(): void {
     for (const mark of this.team.splice(0)) mark.recycle();
-    this.bosses.clear();
+    for (const layer of this.layers) layer.clear();
     this.marks.clear();
     this.way.clear();
     this.me.removeSelf();
@@ -230,7 +226,7 @@ export class MiniMap2 extends DisplayNode {
     const isReady = this.isLoadMapOver && this.isMyDataOver && this.mapId === GConst.curMapId;
     if (!isReady || !BaseSceneManager.isLoaded) return;
     this.queues.drain(this.sceneId);
-    this.bosses.drawNextBranded();
+    for (const layer of this.layers) layer.drawNext();
   }
 
   // The scene

@@ -8,8 +8,10 @@ import { AnimaType } from '../../core/kinds';
 import { LoaderRes } from '../../core/LoaderRes';
 import { Observer } from '../../core/Observer';
 import { Clock, Pointer, Stage, Texture } from '../../engine';
+import { BossMarks } from '../../features/dungeon/BossMarks';
+import { BattleBossModel } from '../../features/dungeon/bosses/BattleBossModel';
+import type { BossKill } from '../../features/dungeon/bosses/records';
 import { SceneMonsterPro, ScenePlayerPro } from '../../figures/records';
-import { type BossKill, neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -20,6 +22,7 @@ import { MiniMap2 } from './MiniMap2';
 import { MarkKind } from './marks';
 
 const { TYPE_MONSTER, TYPE_NPC, TYPE_PORT, TYPE_YSBOSS_ICON } = MarkKind;
+MiniMap2.layers.push((map) => new BossMarks(map));
 const SCENE = 5;
 const MAP = 7;
 const bus = Observer.ins();
@@ -130,7 +133,7 @@ it('a click walks to the cell under it', () => {
 
 it('a dead boss counts down to its return', () => {
   const kills: BossKill[] = [{ map: SCENE, time: 0, birth: 1003, killer: '' }];
-  vi.spyOn(neighbours.dungeon, 'getBossKills').mockReturnValue(kills);
+  vi.spyOn(BattleBossModel.ins(), 'getBossKills').mockReturnValue(kills);
   GConst.MY_LOGIN_INFO.serverTime = 1000;
   bus.notify(GOperation.BOSSFIGHT_BOSSBORN_UPDATE);
   const counts = () =>

@@ -3,14 +3,15 @@ import { GConst } from '../../../core/GConst';
 import { Utils } from '../../../core/Utils';
 import type { Cell } from '../../../grid/AStar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
-import type { BossKill, BrandedBoss } from '../../../model/neighbours';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { canTransMap, canTransMap2 } from './entryRules';
 import {
   type BossFightMapRow,
+  type BossKill,
   type BossLootPage,
   type BossMapNumData,
   type BossRow,
+  type BrandedBoss,
   bossMaps,
   bossRows,
   spawnRows,

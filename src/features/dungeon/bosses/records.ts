@@ -25,6 +25,26 @@ export interface BossRow {
   bossFightXY: string;
 }
 
+/** A boss that wears a brand, where it lives. */
+export interface BrandedBoss {
+  /** Its own number, and that of its kind. */
+  id: number;
+  entryId: number;
+  px: number;
+  py: number;
+  /** Server seconds; 0 while it lives. */
+  revivalTime: number;
+  owner: string;
+}
+
+/** A boss's last death on a map, and when it lives again. */
+export interface BossKill {
+  map: number;
+  time: number;
+  birth: number;
+  killer: string;
+}
+
 /** A map on which bosses live. Those with the same sign are reached through the same townsperson. */
 export interface BossFightMapRow {
   mapId: number;
@@ -50,6 +70,8 @@ export interface EnterMapLimitRow {
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
+    Boss: Table<BossRow>;
+    BossFightMap: Table<BossFightMapRow>;
     EnterMapLimit: Table<EnterMapLimitRow>;
   }
 }
@@ -60,9 +82,8 @@ export function stanceOf({ bossFightXY }: BossRow): { x: number; y: number; scal
   return { x, y, scaleX, scaleY };
 }
 
-export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss as unknown as Table<BossRow>);
-export const bossMaps = (): BossFightMapRow[] =>
-  Object.values(ConfigData.ins.BossFightMap as Table<BossFightMapRow>);
+export const bossRows = (): BossRow[] => Object.values(ConfigData.ins.Boss);
+export const bossMaps = (): BossFightMapRow[] => Object.values(ConfigData.ins.BossFightMap);
 
 /** Where the creatures of an entry come to life. */
 export interface SpawnRow {

@@ -1,15 +1,21 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { Cell } from '../../grid/AStar';
-import { type BrandedBoss, neighbours } from '../../model/neighbours';
+import { neighbours } from '../../model/neighbours';
+import { Countdowns } from '../../play/minimap/Countdowns';
+import { MapMark } from '../../play/minimap/MapMark';
+import type { MapLayer, MiniMap2 } from '../../play/minimap/MiniMap2';
+import { BOSS_NAME, ICONS, LOOT_SCENES, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from '../../play/minimap/marks';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { Countdowns } from './Countdowns';
-import { MapMark } from './MapMark';
-import type { MiniMap2 } from './MiniMap2';
-import { BOSS_NAME, ICONS, LOOT_SCENES, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from './marks';
+import { SceneEvent } from '../../world/events';
+import { BattleBossModel } from './bosses/BattleBossModel';
+import { BattleBossService } from './bosses/BattleBossService';
+import type { BrandedBoss } from './bosses/records';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
@@ -51,7 +57,7 @@ interface HangUpEntry {
 const atHome = ({ monX: x, monY: y }: { monX: number; monY: number }): Cell => ({ x, y });
 
 /** The bosses and boxes on a small map, and how long they stay away. */
-export class BossMarks {
+export class BossMarks implements MapLayer {
   /** Of the table, by entry. */
   private readonly fixed = new Map<number, MapMark>();
   /** Branded bosses of the scene by entry, and the entries still to be drawn. */
@@ -64,10 +70,17 @@ export class BossMarks {
   private readonly crossServer = new Map<string, MapMark>();
   private readonly countdowns = new Countdowns(() => this.showStates());
 
-  constructor(private readonly map: MiniMap2) {}
+  constructor(private readonly map: MiniMap2) {
+    map.hear(GOperation.BOSS_MAP_UPDATE, () => this.takeBranded());
+    map.hear(GOperation.BOSSFIGHT_BOSSBORN_UPDATE, () => this.showStates());
+    map.hear(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showStates());
+    map.hear(GameEvent.COLLECTION_BOX_UPDATE, () => this.showBoxes());
+    map.hear(GameEvent.BOSS_HOME_DATA, (text) => this.showHome(text));
+    map.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));
+  }
 
   /** Draws the table's bosses and places of a scene. */
-  drawTable(): void {
+  enter(): void {
     const scene = GConst.curSceneId;
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
     const { marks } = this.map;
@@ -81,7 +94,7 @@ export class BossMarks {
         const mark = marks.add(ALIVE, row.entry, row, { onTop: true });
         if (!mark) return;
         this.fixed.set(row.entry, mark);
-        neighbours.dungeon.reqCMD2131(row.entry);
+        BattleBossService.ins().reqCMD2131(row.entry);
       });
     }
   }
@@ -90,7 +103,7 @@ export class BossMarks {
   showStates(): void {
     const now = Utils.getTimestat();
     for (const [entry, mark] of this.fixed) {
-      for (const { map, birth } of neighbours.dungeon.getBossKills(entry)) {
+      for (const { map, birth } of BattleBossModel.ins().getBossKills(entry)) {
         if (map !== GConst.curSceneId) continue;
         mark.show(ICONS[birth > now ? DEAD : ALIVE]);
         if (birth > now) this.count(mark, birth);
@@ -101,8 +114,8 @@ export class BossMarks {
   /** It is known where the branded bosses are. */
   takeBranded(): void {
     this.branded = new Map();
-    for (const boss of neighbours.dungeon.getBrandedBosses(GConst.curSceneId)) {
-      const type = neighbours.dungeon.getBossDataByBossID(boss.entryId)?.type ?? 0;
+    for (const boss of BattleBossModel.ins().getBrandedBosses(GConst.curSceneId)) {
+      const type = BattleBossModel.ins().getBossDataByBossID(boss.entryId)?.type ?? 0;
       if (type < FIRST_BRANDED || type > LAST_BRANDED) continue;
       const others = this.branded.get(boss.entryId);
       if (others) others.push(boss);
@@ -112,11 +125,11 @@ export class BossMarks {
   }
 
   /** Draws the bosses of one entry; each frame takes one. */
-  drawNextBranded(): void {
+  drawNext(): void {
     const entry = this.toDraw.shift();
     if (entry === undefined) return;
     const { marks, hasTexts } = this.map;
-    const name = neighbours.dungeon.getBossDataByBossID(entry)?.listName ?? '';
+    const name = BattleBossModel.ins().getBossDataByBossID(entry)?.listName ?? '';
     for (const { id, px: x, py: y, revivalTime } of this.branded.get(entry) ?? []) {
       let mark = this.brandedMarks.get(id);
       if (!mark) {
