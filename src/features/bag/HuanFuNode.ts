@@ -1,7 +1,6 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
-import { GConst } from '../../core/GConst';
-import { TimerManager } from '../../core/TimerManager';
+import { Scope } from '../../core/Scope';
 import { Utils } from '../../core/Utils';
 import { UI_HuanFuNode } from '../../gen/Bag';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -50,7 +49,7 @@ export class HuanFuNode extends UI_HuanFuNode {
   openStr = '';
   /** What hatches; −1 for nothing. */
   itemId = -1;
-  private record: HuanVo | null = null;
+  private readonly scope = new Scope(this);
   private maxtm = 0;
   private talisman!: UiEffect;
 
@@ -86,7 +85,6 @@ export class HuanFuNode extends UI_HuanFuNode {
   }
 
   private hatch(record: HuanVo): void {
-    this.record = record;
     const row = ConfigData.ins.ItemCfg[record.itemId];
     this.m_c1.selectedIndex = Page.hatching;
     this.m_tipsTxt.text = row?.name1 ?? '';
@@ -96,28 +94,24 @@ export class HuanFuNode extends UI_HuanFuNode {
       this.maxtm = Number(row.useParams[0]) || 0;
       this.talisman.loop(row.displayId);
     }
-    TimerManager.loop(1000, this, this.tick);
-    this.tick();
+    this.scope.countdown(record.tm, this.showTime);
   }
 
-  /** Counts by the ready time: a page that slept shows the right rest. */
-  private tick(): void {
-    const left = (this.record?.tm ?? 0) - GConst.MY_LOGIN_INFO.serverTime;
+  private showTime(left: number): void {
     const { m_barMc } = this;
-    const isReady = left <= 0;
+    const isReady = left === 0;
     m_barMc.max = Math.max(this.maxtm, 1);
     m_barMc.value = isReady ? m_barMc.max : Math.max(this.maxtm - left, 0);
     m_barMc.m_timeTxt.text = isReady ? '唤神完成' : Utils.getTimeFormat_1(left);
     this.m_getBtn.visible = isReady;
     if (!isReady) return;
-    TimerManager.clear(this, this.tick);
     if (TaskGuideManager.ins().mGuideId === GuideIDEnum.baghuanshen)
       TaskGuideManager.ins().showGuideId(GuideIDEnum.huanshen);
   }
 
   /** Stops what runs while the slot is seen. */
   private rest(): void {
-    TimerManager.clear(this, this.tick);
+    this.scope.release();
     this.talisman.clear();
   }
 }

@@ -4,23 +4,21 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Scope } from '../../core/Scope';
-import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { UI_BagFullTips, type UI_MainView } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { neighbours } from '../../model/neighbours';
 import { UiEffect } from '../../ui/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
-import { HuanModel, type HuanVo } from '../companion/summon/HuanModel';
+import { HuanModel } from '../companion/summon/HuanModel';
 
 const SUMMON_TAB = 2;
 const SUMMONED = 1;
-const TICK_MS = 1000;
 const EFFECT = { x: 12, y: -30, scaleX: 0.25 };
 
 /** What hatches first in the summon slots, and a bubble over the bag's button once it can be taken out. */
 export class SummonSign {
-  private first: HuanVo | undefined;
+  private scope: Scope | null = null;
   private readonly effect: UiEffect;
   private bubble: BagFullTips | null = null;
 
@@ -34,28 +32,25 @@ export class SummonSign {
   follow(scope: Scope): void {
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, () => this.show());
     scope.on(GameEvent.CHANGE_MAP, () => this.showReward());
-    scope.own(() => TimerManager.clear(this, this.tick));
+    this.scope = scope;
     this.show();
   }
 
   private show(): void {
-    this.first = HuanModel.ins.getMainZhao();
-    this.view.m_huanView.visible = this.first !== undefined;
-    const look = ConfigData.ins.ItemCfg[this.first?.itemId ?? 0]?.displayId;
+    const first = HuanModel.ins.getMainZhao();
+    this.view.m_huanView.visible = first !== undefined;
+    const look = ConfigData.ins.ItemCfg[first?.itemId ?? 0]?.displayId;
     if (look === undefined) this.effect.clear();
     else this.effect.loop(look);
-    TimerManager.loop(TICK_MS, this, this.tick);
-    this.tick();
+    this.scope?.countdown(first?.tm ?? 0, this.showTime);
   }
 
-  private tick(): void {
-    const left = this.first ? this.first.tm - GConst.MY_LOGIN_INFO.serverTime : 0;
+  private readonly showTime = (left: number): void => {
     const { m_timeTxt } = this.view.m_huanView;
     m_timeTxt.text = left > 0 ? Utils.getTimeFormat_1(left) : '可唤醒';
     m_timeTxt.color = left > 0 ? ColorConst.UI_LIGHT : ColorConst.UI_YELLOW;
-    if (left <= 0) TimerManager.clear(this, this.tick);
     this.showReward();
-  }
+  };
 
   private showReward(): void {
     const isReady = HuanModel.ins.hasReward() && !neighbours.dungeon.isInCopy();

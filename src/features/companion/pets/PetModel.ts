@@ -1,5 +1,6 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { firstBy } from '../../../core/lookups';
 import { eventName } from '../../../core/Observer';
 import { Utils } from '../../../core/Utils';
 import { Storage } from '../../../engine';
@@ -118,19 +119,18 @@ export class PetModel {
   }
 
   getPetSkinIndexByLv(id: number, level: number): number {
-    const row = Object.values(rows()).find((one) => one.id === id && one.lv === level);
+    const row = firstBy(rows(), { id, lv: level });
     if (!row) console.error('宠物的等级数据有误，宠物lv:', level);
     return row?.index ?? 0;
   }
 
   getPetName(look: number): string {
-    const ofLook = ({ mod }: { mod: number }) => mod === look;
-    const { PetSkin } = ConfigData.ins;
-    return (Object.values(rows()).find(ofLook) ?? Object.values(PetSkin).find(ofLook))?.name ?? '';
+    const row = firstBy(rows(), { mod: look }) ?? firstBy(ConfigData.ins.PetSkin, { mod: look });
+    return row?.name ?? '';
   }
 
   getPetVoByNeedItem(itemId: number): PetRow | undefined {
-    return Object.values(rows()).find(({ costType }) => costType === itemId);
+    return firstBy(rows(), { costType: itemId });
   }
 
   /** The server told when the loan ends; what it forgets at a new login is remembered here. */

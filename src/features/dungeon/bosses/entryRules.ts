@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BagModel } from '../../../model/item/BagModel';
@@ -70,13 +71,9 @@ const symbol = (place: number): Rule =>
 
 /** The item of that kind and stage; 0 when there is none. */
 function getItemId(type: number, subtype: number, advance: number, slot?: number): number {
-  const row = Object.values(ConfigData.ins.ItemCfg).find(
-    (one) =>
-      one.type === type &&
-      one.subtype === subtype &&
-      one.advance === advance &&
-      (slot === undefined || one.inventorytype === slot),
-  );
+  const { ItemCfg } = ConfigData.ins;
+  const kind = { type, subtype, advance };
+  const row = firstBy(ItemCfg, slot === undefined ? kind : { ...kind, inventorytype: slot });
   return row?.entry ?? 0;
 }
 
