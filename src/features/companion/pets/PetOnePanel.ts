@@ -2,7 +2,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
-import { TimerManager } from '../../../core/TimerManager';
+import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { ZelLang } from '../../../core/ZelLang';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
@@ -21,6 +21,7 @@ const State = { asleep: 0, growing: 1, grown: 2, lent: 3 } as const;
 
 /** One pet after another: its look and attributes, what raises it, and the divine skills of all. */
 export class PetOnePanel extends UI_PetOnePanel {
+  private readonly scope = new Scope(this);
   private selected = 0;
   /** The pet and its level that were last seen, to notice a rise. */
   private seenPet = 0;
@@ -45,7 +46,7 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   initPanel(open: boolean): void {
     this.seenPet = 0;
-    TimerManager.clearAll(this);
+    this.scope.release();
     if (!open) {
       this.figure.clear();
       return;
@@ -128,10 +129,9 @@ export class PetOnePanel extends UI_PetOnePanel {
   private showState(row: PetRow): void {
     const state = this.stateOf(row);
     this.m_c1.selectedIndex = state;
-    if (state === State.lent) {
-      TimerManager.loop(1000, this, this.count);
-      this.count();
-    } else TimerManager.clear(this, this.count);
+    if (state === State.lent)
+      this.scope.countdown(PetModel.ins.petTestTime, this.showLoan, this.showSelected);
+    else this.scope.stopCountdown(this.showLoan);
     if (state === State.asleep && row.id === PetModel.ins.petIsTest) PetModel.ins.petIsTest = 0;
     const hasRisen = this.seenPet === row.id && row.lv > this.seenLevel && this.hasAsked;
     this.seenPet = row.id;
@@ -141,10 +141,8 @@ export class PetOnePanel extends UI_PetOnePanel {
     neighbours.tips.presentPet(row.mod);
   }
 
-  private count(): void {
-    const left = PetModel.ins.petTestTime - Utils.getTimestat();
-    if (left > 0) this.m_litimesTxt.text = `体验倒计时：${GOperation.getFormatTime2(left)}`;
-    else this.showSelected();
+  private showLoan(left: number): void {
+    this.m_litimesTxt.text = `体验倒计时：${GOperation.getFormatTime2(left)}`;
   }
 
   private showAttributes(row: PetRow): void {
