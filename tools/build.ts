@@ -1,19 +1,42 @@
-import { existsSync } from 'node:fs';
-import { buildLayouts } from './layout/build';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { type BuildResult, buildLayouts } from './layout/build';
+import { unlessDone } from './sources';
+
+const LAYOUT_SOURCES = [
+  'layouts',
+  'tools/layout',
+  'src/toolkit/format.ts',
+  // Some packages draw things that the realm has too.
+  'realm/content/icons',
+];
+
+/** Every package has its file and its classes. */
+function hasPackages(): boolean {
+  if (!existsSync('res/gui/index.json') || !existsSync('src/gen')) return false;
+  const names: string[] = JSON.parse(readFileSync('res/gui/index.json', 'utf8'));
+  const there = new Set([...readdirSync('res/gui'), ...readdirSync('src/gen')]);
+  return names.every((name) => there.has(`${name}.json`) && there.has(`${name}.ts`));
+}
 
 /** Builds the resource tree: interface packages with their classes, and the practice realm's content. */
 export async function build({ content = true } = {}): Promise<boolean> {
   const started = performance.now();
-  const { errors, warnings, components } = await buildLayouts();
-  for (const warning of warnings) console.warn(warning);
-  for (const error of errors) console.error(error);
-  if (errors.length > 0) return false;
-  console.log(`${components} components built in ${Math.round(performance.now() - started)} ms`);
+  const report = (what: string) => console.log(`${what} in ${Math.round(performance.now() - started)} ms`);
+  const built = await unlessDone('node_modules/.cache/layouts.json', LAYOUT_SOURCES, hasPackages, packages);
+  if (!built) return false;
+  for (const warning of built.warnings) console.warn(warning);
+  report(`${built.components} components built`);
   if (content && existsSync('realm/content/build.ts')) {
     const { buildContent } = await import('../realm/content/build');
     await buildContent();
   }
   return true;
+}
+
+async function packages(): Promise<BuildResult | null> {
+  const result = await buildLayouts();
+  for (const error of result.errors) console.error(error);
+  return result.errors.length > 0 ? null : result;
 }
 
 if (process.argv[1]?.endsWith('build.ts')) {

@@ -1,16 +1,60 @@
 import { mkdirSync } from 'node:fs';
+import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
 import { openBrowser } from './browser';
 import { build } from './build';
-import { serveSources } from './serve';
+import { buildDriven } from './client';
+import type { DrivenWindow } from './gallery/driver';
+import { serveBuilt } from './serve';
 
-const USAGE = `npm run shot -- component Common1/WindowFrame1 [--page c1=2] [--size 600x400] [--text title=背包]
+const USAGE = `npm run shot -- game
+npm run shot -- window 2 603 [--tab 2] [--click 640,360] [--gm add_level_50] [--size 1600x760]
+npm run shot -- component Common1/WindowFrame1 [--page c1=2] [--size 600x400] [--text title=背包]
 npm run shot -- package Common1
-npm run shot -- window 12
-npm run shot -- game`;
+
+--gm and --click may be given several times. Lines of game masters run first (\`--gm help\` lists them in the
+chat); in each window the tab is chosen, then the clicks are made, at points of the stage.`;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    tab: { type: 'string' },
+    click: { type: 'string', multiple: true, default: [] },
+    gm: { type: 'string', multiple: true, default: [] },
+    size: { type: 'string' },
+    page: { type: 'string', multiple: true, default: [] },
+    text: { type: 'string', multiple: true, default: [] },
+  },
+});
+const pair = (text: string) => text.split(/[x,]/).map(Number) as [number, number];
+
+/** Counts what a page is loading; returns what waits until all pictures are there and windows have glided in. */
+function watchLoading(page: Page): () => Promise<void> {
+  let loading = 0;
+  page.on('request', () => loading++);
+  for (const end of ['requestfinished', 'requestfailed'] as const)
+    page.on(end as 'requestfinished', () => loading--);
+  return async () => {
+    for (let calm = 0, waited = 0; calm < 6 && waited < 100; waited++) {
+      await page.waitForTimeout(100);
+      calm = loading > 0 ? 0 : calm + 1;
+    }
+  };
+}
+
+async function save(page: Page, ...names: string[]): Promise<void> {
+  mkdirSync('shots', { recursive: true });
+  const path = `shots/${names.join('-').replaceAll('/', '-')}.png`;
+  await page.screenshot({ path });
+  console.log(path);
+}
 
 /** Shows a component or a package on a page that is as large as what there is to see. */
-async function showComponents(page: Page, address: string, query: URLSearchParams): Promise<void> {
+async function shootComponents(page: Page, address: string, kind: string, name: string): Promise<void> {
+  const query = new URLSearchParams({ [kind]: name, bare: '1' });
+  for (const value of values.page) query.append('page', value);
+  for (const value of values.text) query.append('text', value);
+  if (values.size) query.append('size', values.size);
   const open = async () => {
     await page.goto(`${address}/gallery.html?${query}`);
     const ready = await page.waitForFunction(
@@ -21,58 +65,71 @@ async function showComponents(page: Page, address: string, query: URLSearchParam
   const { width, height } = await open();
   await page.setViewportSize({ width: Math.ceil(width), height: Math.ceil(height) });
   await open();
+  await save(page, kind, name);
 }
 
-/** Plays into the game with a new role, and opens a window there. */
-async function showGame(page: Page, address: string, window: string): Promise<void> {
+/** Plays into the game with a new role, and opens one window after the other there. */
+async function shootGame(page: Page, address: string, windows: number[]): Promise<void> {
+  const settle = watchLoading(page);
   await page.goto(`${address}/`);
-  await page.evaluate(
-    async ([path, account, id]) => {
-      const play: typeof import('./gallery/play') = await import(path);
-      await play.enterGame(account);
-      if (id) await play.openWindow(Number(id));
-    },
-    ['/tools/gallery/play.ts', `shot${Date.now() % 100_000}`, window],
-  );
-  // Pictures arrive, and windows finish gliding in.
-  await page.waitForTimeout(1500);
+  await page.waitForFunction(() => 'play' in window);
+  const account = `shot${Date.now() % 100_000}`;
+  try {
+    await page.evaluate((name) => (window as unknown as DrivenWindow).play.enterGame(name), account);
+    for (const line of values.gm) {
+      await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), line);
+      await settle();
+    }
+    if (windows.length === 0) await settle();
+    for (const id of windows) {
+      await page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
+      await settle();
+      const click = async ({ x, y }: { x: number; y: number }) => {
+        await page.mouse.click(x, y);
+        await settle();
+      };
+      if (values.tab) {
+        const place = [id, Number(values.tab)] as const;
+        await click(
+          await page.evaluate((at) => (window as unknown as DrivenWindow).play.tabOnPage(...at), place),
+        );
+      }
+      for (const point of values.click)
+        await click(
+          await page.evaluate((at) => (window as unknown as DrivenWindow).play.onPage(...at), pair(point)),
+        );
+      await save(page, 'window', `${id}`, ...(values.tab ? [values.tab] : []));
+    }
+    if (windows.length === 0) await save(page, 'game');
+  } catch (error) {
+    // A picture of where it got stuck says more than none.
+    await save(page, 'stuck');
+    throw error;
+  }
 }
 
-/** Writes a picture of a component, a whole package, a window or the running game to `shots/`. */
-async function shoot([kind, name = '', ...options]: string[]): Promise<boolean> {
-  const isGame = kind === 'game' || kind === 'window';
-  if (!isGame && !((kind === 'component' || kind === 'package') && name)) {
+/** Writes pictures of components, a whole package, windows or the running game to `shots/`. */
+async function shoot([kind, ...names]: string[]): Promise<boolean> {
+  const isGame = kind === 'game' || (kind === 'window' && names.length > 0);
+  if (!isGame && !((kind === 'component' || kind === 'package') && names.length > 0)) {
     console.log(USAGE);
     return false;
   }
+  const opening = openBrowser();
   if (!(await build({ content: isGame }))) return false;
-  const { address, close } = await serveSources({ realm: { gm: true } });
-  const browser = await openBrowser();
+  const { address, close } = await serveBuilt(await buildDriven());
+  const browser = await opening;
   try {
-    const viewport = isGame ? { width: 1280, height: 720 } : { width: 1600, height: 900 };
-    const page = await browser.newPage({ viewport });
+    const [width, height] = isGame ? pair(values.size ?? '1280x720') : [1600, 900];
+    const page = await browser.newPage({ viewport: { width, height } });
     page.on('console', (message) => {
       if (message.type() === 'error' || message.type() === 'warning')
         console.log(`${message.type()}: ${message.text()}`);
     });
     page.on('pageerror', (error) => console.log(`page: ${error.stack}`));
-    let reached = true;
-    if (isGame) {
-      // A picture of where it got stuck says more than none.
-      await showGame(page, address, name).catch((error) => {
-        console.error(error.message);
-        reached = false;
-      });
-    } else {
-      const query = new URLSearchParams({ [kind]: name, bare: '1' });
-      for (let i = 0; i < options.length; i += 2) query.append(options[i].slice(2), options[i + 1]);
-      await showComponents(page, address, query);
-    }
-    mkdirSync('shots', { recursive: true });
-    const path = `shots/${[kind, name.replace('/', '-')].filter(Boolean).join('-')}.png`;
-    await page.screenshot({ path });
-    console.log(path);
-    return reached;
+    if (isGame) await shootGame(page, address, names.map(Number));
+    else for (const name of names) await shootComponents(page, address, kind, name);
+    return true;
   } catch (error) {
     console.error(error instanceof Error ? error.message : error);
     return false;
@@ -82,4 +139,4 @@ async function shoot([kind, name = '', ...options]: string[]): Promise<boolean> 
   }
 }
 
-process.exit((await shoot(process.argv.slice(2))) ? 0 : 1);
+process.exit((await shoot(positionals)) ? 0 : 1);

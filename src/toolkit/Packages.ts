@@ -16,7 +16,7 @@ interface Loaded {
 }
 
 /** Folder of the built packages in the resource tree. */
-export const PACKAGE_FOLDER = 'res/fgui/';
+export const PACKAGE_FOLDER = 'res/gui/';
 
 /** How package files reach the toolkit; the client puts its version queries in here. */
 export interface PackageLoading {

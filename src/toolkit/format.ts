@@ -1,9 +1,9 @@
 /**
- * The built form of an interface package: what the layout build writes to `res/fgui/<Package>.json`
+ * The built form of an interface package: what the layout build writes to `res/gui/<Package>.json`
  * and what the toolkit builds components from. Both sides import these types and nothing else of each other.
  */
 
-/** `res/fgui/<Package>.json`; its pictures stand together in `res/fgui/<Package>.png`. */
+/** `res/gui/<Package>.json`; its pictures stand together in `res/gui/<Package>.png`. */
 export interface PackageFile {
   name: string;
   /** False when the package has no pictures and so no atlas file. */

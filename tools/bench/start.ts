@@ -1,22 +1,12 @@
 import type { Browser } from 'playwright-core';
-import { build, type Plugin } from 'vite';
+import { build } from 'vite';
+import { drivenBy } from '../client';
 import { serveBuilt } from '../serve';
 
 /** How long a player may wait, in milliseconds. */
 const TARGETS = { login: 1000, game: 2000 };
 const ROUNDS = 3;
 const OUT = 'node_modules/.cache/start';
-
-/** Lets the delivered page be driven: its driver shares the client's modules. */
-const driven: Plugin = {
-  name: 'driven',
-  transformIndexHtml: {
-    order: 'pre',
-    handler: () => [
-      { tag: 'script', attrs: { type: 'module', src: '/tools/bench/startDriver.ts' }, injectTo: 'body' },
-    ],
-  },
-};
 
 interface Driver {
   loginShown(): Promise<number>;
@@ -26,7 +16,11 @@ type DrivenPage = { start: Driver };
 
 /** Times the way from a cold page to the login window, and from the last click into the game, as delivered. */
 export async function measureStart(browser: Browser): Promise<void> {
-  await build({ build: { outDir: OUT, emptyOutDir: true }, plugins: [driven], logLevel: 'error' });
+  await build({
+    build: { outDir: OUT, emptyOutDir: true },
+    plugins: [drivenBy('/tools/bench/startDriver.ts')],
+    logLevel: 'error',
+  });
   const { address, close } = await serveBuilt(OUT);
   const best = { login: Number.POSITIVE_INFINITY, game: Number.POSITIVE_INFINITY };
   try {

@@ -17,7 +17,7 @@ import {
 const query = new URLSearchParams(location.search);
 const MENU_WIDTH = 210;
 const canvas = document.querySelector('canvas') as HTMLCanvasElement;
-const names: string[] = await (await fetch('/res/fgui/index.json')).json();
+const names: string[] = await (await fetch('/res/gui/index.json')).json();
 
 // Here the page is a table to lay things on, as large as it happens to be.
 Stage.pinTo(innerWidth, innerHeight);

@@ -2,6 +2,7 @@ import type { BaseView } from '../../src/core/BaseView';
 import { EnumPlayerAction, SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
 import { WindowManager } from '../../src/core/WindowManager';
+import { Stage } from '../../src/engine';
 import { ChatService } from '../../src/features/chat/ChatService';
 import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
@@ -68,4 +69,17 @@ export function walkTo(x: number, y: number): void {
   OnHookManager.ins.stop();
   const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
   ActMyseflManager.ins().executeAction(TEXTLINK_TRACE_SCENE, GConst.curSceneId, x, y);
+}
+
+/** Where a stage point is on the page. */
+export const onPage = (x: number, y: number): { x: number; y: number } => Stage.toPage(x, y);
+
+/** Where a window's tab is on the page, the first one being 1. */
+export function tabOnPage(id: number, tab: number): { x: number; y: number } {
+  const { view } = WindowManager.ins().getView(id) as BaseView;
+  const tabs = view.children.filter((child) => /^tab/i.test(child.name) && child.visible);
+  const button = tabs[tab - 1];
+  if (!button) throw new Error(`window ${id} has ${tabs.length} tabs`);
+  const { x, y } = button.toStage(button.width / 2, button.height / 2);
+  return onPage(x, y);
 }

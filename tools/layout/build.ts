@@ -18,7 +18,7 @@ export interface BuildOptions {
   binders: string;
 }
 
-const PLACES: BuildOptions = { layouts: 'layouts', output: 'res/fgui', binders: 'src/gen' };
+const PLACES: BuildOptions = { layouts: 'layouts', output: 'res/gui', binders: 'src/gen' };
 
 interface Source {
   name: string;

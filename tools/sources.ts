@@ -1,0 +1,34 @@
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { writeIfChanged } from './layout/files';
+
+/** A mark of all that stands in some files and folders: it changes with any of them. */
+function stateOf(paths: readonly string[]): string {
+  const hash = createHash('sha1');
+  const add = (path: string) => {
+    if (!statSync(path).isDirectory()) hash.update(path).update(readFileSync(path));
+    else for (const name of readdirSync(path).sort()) if (!name.endsWith('.test.ts')) add(`${path}/${name}`);
+  };
+  paths.filter((path) => existsSync(path)).forEach(add);
+  return hash.digest('hex');
+}
+
+/**
+ * Runs a build step unless it ran before with the same sources and its results are still there. What a step
+ * answers is kept in `mark`; one that answers nothing has failed, and runs again the next time.
+ */
+export async function unlessDone<T>(
+  mark: string,
+  sources: readonly string[],
+  isThere: () => boolean,
+  run: () => Promise<T | null>,
+): Promise<T | null> {
+  const state = stateOf(sources);
+  if (existsSync(mark) && isThere()) {
+    const done = JSON.parse(readFileSync(mark, 'utf8'));
+    if (done.state === state) return done.result;
+  }
+  const result = await run();
+  if (result !== null) writeIfChanged(mark, JSON.stringify({ state, result }));
+  return result;
+}
