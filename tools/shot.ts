@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
-import type { Page } from 'playwright-core';
+import type { Page, Request } from 'playwright-core';
 import { openBrowser } from './browser';
 import { build } from './build';
 import { buildDriven } from './client';
@@ -28,16 +28,22 @@ const { values, positionals } = parseArgs({
 });
 const pair = (text: string) => text.split(/[x,]/).map(Number) as [number, number];
 
-/** Counts what a page is loading; returns what waits until all pictures are there and windows have glided in. */
+/** Sheets of those who walk the map: there is always somebody new. */
+const PASSERS_BY = /\/res\/(atlas\/(?!uieff|show)|scene\/)/;
+
+/** Returns what waits until a page has all pictures of its windows, and these have glided in. */
 function watchLoading(page: Page): () => Promise<void> {
-  let loading = 0;
-  page.on('request', () => loading++);
-  for (const end of ['requestfinished', 'requestfailed'] as const)
-    page.on(end as 'requestfinished', () => loading--);
+  const loading = new Set<Request>();
+  const end = (request: Request) => loading.delete(request);
+  page.on('request', (request) => {
+    if (!PASSERS_BY.test(request.url())) loading.add(request);
+  });
+  page.on('requestfinished', end);
+  page.on('requestfailed', end);
   return async () => {
-    for (let calm = 0, waited = 0; calm < 6 && waited < 100; waited++) {
+    for (let calm = 0, waited = 0; calm < 6 && waited < 60; waited++) {
       await page.waitForTimeout(100);
-      calm = loading > 0 ? 0 : calm + 1;
+      calm = loading.size > 0 ? 0 : calm + 1;
     }
   };
 }
@@ -71,6 +77,11 @@ async function shootComponents(page: Page, address: string, kind: string, name: 
 /** Plays into the game with a new role, and opens one window after the other there. */
 async function shootGame(page: Page, address: string, windows: number[]): Promise<void> {
   const settle = watchLoading(page);
+  // Without a graphics card drawing takes all the time there is, and a picture needs few frames.
+  await page.addInitScript(() => {
+    const draw = window.requestAnimationFrame.bind(window);
+    window.requestAnimationFrame = (run) => window.setTimeout(() => draw(run), 120);
+  });
   await page.goto(`${address}/`);
   await page.waitForFunction(() => 'play' in window);
   const account = `shot${Date.now() % 100_000}`;
