@@ -1,0 +1,25 @@
+import { cpSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { gzipSync } from 'node:zlib';
+import { build as bundle } from 'vite';
+import { build } from './build';
+
+/**
+ * Makes `dist/`, which any static web server can offer: the client, its interface packages and its settings.
+ * `--realm` adds the practice realm's content, for trying it without a resource tree of one's own.
+ */
+const OUT = 'dist';
+const withRealm = process.argv.includes('--realm');
+
+if (!(await build({ content: withRealm }))) process.exit(1);
+await bundle({ build: { outDir: OUT, emptyOutDir: true, reportCompressedSize: false }, logLevel: 'error' });
+if (withRealm) {
+  cpSync('res', `${OUT}/res`, { recursive: true, filter: (path) => !path.includes('.built') });
+} else {
+  cpSync('res/gui', `${OUT}/res/gui`, { recursive: true });
+  writeFileSync(`${OUT}/res/servers.json`, '[]');
+  // What a browser kept of an older release isn't used any more.
+  writeFileSync(`${OUT}/res/ver.json`, JSON.stringify({ _: Math.round(Date.now() / 1000) }));
+}
+const scripts = readdirSync(`${OUT}/assets`).filter((name) => name.endsWith('.js'));
+const packed = scripts.reduce((sum, name) => sum + gzipSync(readFileSync(`${OUT}/assets/${name}`)).length, 0);
+console.log(`${OUT}/ is ready; its scripts are ${Math.round(packed / 1024)} kB packed`);
