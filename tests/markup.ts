@@ -1,10 +1,19 @@
 import { readdirSync } from 'node:fs';
+import { Texture } from '../src/engine';
 import { Packages } from '../src/toolkit';
-import type { ComponentDef, PackageFile, Pair } from '../src/toolkit/format';
+import type { ComponentDef, ImageDef, PackageFile, Pair } from '../src/toolkit/format';
 import { Compiler, readControllers } from '../tools/layout/compile';
 import { type Element, parseXml, readLayout } from '../tools/layout/xml';
 
 const packages = new Map<string, Record<string, Element>>();
+/** The pictures that markup asks for, by package; each is there as an empty one. */
+const pictures = new Map<string, Record<string, ImageDef>>();
+
+function picturesOf(pack: string): Record<string, ImageDef> {
+  const known = pictures.get(pack) ?? {};
+  pictures.set(pack, known);
+  return known;
+}
 
 /** Makes a package of components given as markup, as if it had been built and loaded. */
 export function addPackage(
@@ -28,11 +37,16 @@ function addRoots(name: string, roots: Record<string, Element>, more: Partial<Pa
         const size = (found.attributes.get('size') ?? '0 0').split(' ').map(Number) as Pair;
         return { size, controllers: readControllers(found, url) };
       },
-      picture: (_url, _file, _line, size) => size ?? [16, 16],
+      picture(url, _file, _line, [width, height] = [16, 16]) {
+        const [, pack, part] = /^ui:\/\/(.+)\/(.+)$/.exec(url) ?? [];
+        picturesOf(pack)[part] ??= { frame: [0, 0, width, height] };
+        return [width, height];
+      },
       hasFont: () => true,
     }).compile();
   }
-  Packages.add({ name, atlas: false, scale: 1, images: {}, fonts: {}, components, ...more });
+  const file = { name, atlas: false, scale: 1, images: picturesOf(name), fonts: {}, components, ...more };
+  Packages.add(file, Texture.EMPTY);
 }
 
 /** Makes packages of the client's own layouts; pictures are left out. */
