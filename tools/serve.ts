@@ -10,14 +10,13 @@ export interface Served {
 }
 
 /** Lets the practice realm answer on the web server's own port, and tells the client so. */
-function practiceRealm(options: RealmOptions): Plugin {
+function practiceRealm(realm: Realm): Plugin {
   const join = (server: {
     httpServer: unknown;
     middlewares: {
       use(path: string, run: (request: IncomingMessage, response: ServerResponse) => void): unknown;
     };
   }) => {
-    const realm = new Realm(options);
     const web = server.httpServer as Server;
     realm.attach(web);
     web.on('close', () => realm.stop());
@@ -40,7 +39,7 @@ export async function serveSources(
 ): Promise<Served> {
   const { port = 0, realm = {}, onChange } = options;
   const server = await createServer({
-    plugins: [practiceRealm(realm)],
+    plugins: [practiceRealm(new Realm(realm))],
     server: { port, host: true, ...(onChange ? {} : { hmr: false, watch: null }) },
     logLevel: onChange ? 'warn' : 'error',
   });
@@ -52,12 +51,12 @@ export async function serveSources(
 }
 
 /** Serves a client that was built into a folder, with the resource tree beside it. */
-export async function serveBuilt(outDir: string, port = 0): Promise<Served> {
+export async function serveBuilt(outDir: string, realm = new Realm({ gm: true })): Promise<Served> {
   if (!existsSync(`${outDir}/res`)) symlinkSync(resolve('res'), `${outDir}/res`, 'junction');
   const server = await preview({
-    plugins: [practiceRealm({ gm: true })],
+    plugins: [practiceRealm(realm)],
     build: { outDir },
-    preview: { port, host: true },
+    preview: { port: 0, host: true },
     logLevel: 'error',
   });
   return served(server);
