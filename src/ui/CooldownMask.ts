@@ -12,6 +12,9 @@ const groupOf = (row: ItemCfgRow) => (isSuitPiece(row) ? row.inventorytype : row
 
 /** Shades a cell while its item can't be used, and counts the seconds. */
 export class CooldownMask {
+  /** A piece of the special set waits. */
+  static isPlayingCd = false;
+
   cdTime = 0;
   cdMax = 0;
   cdId = 0;
@@ -46,14 +49,14 @@ export class CooldownMask {
     }
     this.cdId = groupOf(row);
     this.isCding = true;
-    if (this.isSuit) forge.isPlayingCd = true;
+    if (this.isSuit) CooldownMask.isPlayingCd = true;
     this.draw();
     TimerManager.loop(this.dingTime, this, this.tick);
   }
 
   stop(): void {
     TimerManager.clear(this, this.tick);
-    if (this.isSuit) neighbours.forge.isPlayingCd = false;
+    if (this.isSuit) CooldownMask.isPlayingCd = false;
     this.isCding = this.isSuit = false;
     this.cdTime = this.cdMax = this.cdId = 0;
     this.shade.fillAmount = 0;

@@ -11,10 +11,10 @@ import {
   UI_WindowFrame1,
 } from '../gen/Common1';
 import { BagModel } from '../model/item/BagModel';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { Packages } from '../toolkit';
 import type { AttrKVItem } from './AttrKVItem';
+import { CooldownMask } from './CooldownMask';
 import type { ItemBigGrid } from './ItemBigGrid';
 import type { ItemCostGrid } from './ItemCostGrid';
 import type { ItemGrid } from './ItemGrid';
@@ -145,7 +145,7 @@ describe('a cooldown', () => {
     Clock.step(21);
     expect([cell.m_cdMask.fillAmount, cell.m_cdtxt.text]).toEqual([0.496, '3']);
     cell.setData(item(POTION), 1, 1);
-    expect([cell.isCding, neighbours.forge.isPlayingCd]).toEqual([true, false]);
+    expect([cell.isCding, CooldownMask.isPlayingCd]).toEqual([true, false]);
     Clock.step(1600);
     expect(cell.m_cdtxt.text).toBe('1');
     Clock.step(1000);

@@ -52,6 +52,8 @@ const keyOf = (item: number, binding: number) => `${item}_${binding}`;
 
 /** Keeps what the player wants recycled, and knows the names of qualities and sources. */
 export class ItemManager {
+  /** The list of worn equipment has come. */
+  hasYaoShuangData = false;
   /** The piece that awaits attributes of another; 0 for none. */
   longEquipId = 0;
   typeAry: EquipTypeVo[] = [];

@@ -105,7 +105,7 @@ export abstract class ItemReplies extends BaseService {
       notices.bagFull(BagModel.ins.residueGridNum() <= 0);
       this.notify(BagEvent.BAG_FULL_NOTICE);
     } else if (container === BagModel.ID_EQUIP) {
-      neighbours.forge.hasYaoShuangData = true;
+      ItemManager.ins.hasYaoShuangData = true;
       this.notify(MyDetailService.UPDATE_ROLE_EQUIP);
     }
   }

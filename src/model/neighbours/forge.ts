@@ -73,10 +73,9 @@ export const forge = {
   /** The task of merged jobs has begun; its last question. */
   startMergeDummy: (): void => {},
   showMergeTask: (): void => {},
-  /** The branded set: a piece beats the worn one, the player's level in it, its list of worn equipment came. */
+  /** The branded set: a piece beats the worn one, and the player's level in it. */
   toYaoShuangEquip: (_item: SItem) => false,
   getYaoshuangSuitMax: (): void => {},
-  hasYaoShuangData: false,
   /** What tips tell of it: the title, each piece, the effects of six and of four. */
   getRimeTile: (_advance: number) => '',
   getYaoShuangTitlStr: (_item: SItem): string[] => [],
@@ -85,7 +84,6 @@ export const forge = {
   /** The special set: milliseconds before a piece can be worn, the longest such time, and its holy stages. */
   getCdById: (_slot: number) => 0,
   getMaxCdTime: () => 0,
-  isPlayingCd: false,
   isHoloy: (_advance: number) => false,
   getHoloyAdv: (advance: number) => advance,
   /** The stage of an own piece of god equipment. */
