@@ -3,6 +3,8 @@ import { defineConfig } from 'vitest/config';
 
 export default defineConfig({
   test: {
+    // What tests say is only of use where one fails.
+    silent: 'passed-only',
     projects: [
       {
         // One file instead of seven hundred: each test file loads the renderer anew.

@@ -147,6 +147,9 @@ export const GameTextLink = {
   convertLuaStr: (text: string): string =>
     MARKERS.reduce((done, [marker, convert]) => done.replace(marker, convert), text),
 
+  /** Rich text of a player's words: items that it shows are all that becomes a link. */
+  convertShown: (text: string): string => text.replace(new RegExp(WRAPPED, 'gs'), toShowcase),
+
   /** For places without links: the first item marker becomes the item's coloured name. */
   itemReplace: (text: string): string =>
     text.replace(/##thing(\d+)##/, (_whole, id: string) => {

@@ -47,6 +47,8 @@ export class ChatModel extends BaseClass {
   /** The window's list has been scrolled away from its end. */
   isChatLocking = false;
   newsAry: SChatInfo[] = [];
+  /** When the world channel was closed to the player; 0 for open. */
+  lastCd = 0;
   readonly guildAAry: number[] = [];
   readonly teamAAry: number[] = [];
   readonly oldLog: string[] = [];
@@ -65,7 +67,7 @@ export class ChatModel extends BaseClass {
     if (line.cmdID === MISTAKEN_SYSTEM) line.cmdID = Chat.CHAT_CHANNEL_SYSTEM;
     if (line.cmdID !== Chat.CHAT_CHANNEL_GM) {
       const isSystem = line.cmdID === Chat.CHAT_CHANNEL_SYSTEM;
-      line.message = markup.regMessage(line.message, isSystem);
+      line.message = markup.regMessage(line.message, isSystem, false, isSystem || line.isGuildNotice);
     }
     this.keep(Chat.CHAT_CHANNEL_ALL, line, Chat.MAX_INFO_HISTORY + ALL_MORE);
     if (this.isChatLocking) this.newsAry.push(line);

@@ -119,7 +119,7 @@ export class ChatService extends BaseService {
   }
 
   private onGuildNotice(_command: number, payload: GameByteArray): void {
-    const message = payload.readUTFString();
+    const message = tameTags(payload.readUTFString());
     if (!message) return;
     const line = { cmdID: Chat.CHAT_CHANNEL_FACTION, message, userType: 2, isGuildNotice: true };
     this.store(Object.assign(SChatInfo.getInfo(), line), message);
@@ -160,7 +160,7 @@ export class ChatService extends BaseService {
     const [vip, team, type] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
     const goal = firstBy(ConfigData.ins.TeamCfg, { type })?.name ?? '';
     const name = escapeMarkup(senderName);
-    const params = [name, goal, team, name, type, team];
+    const params = [name, goal, id, name, type, team];
     this.storeText(channel, GameGlobal.ins.getLang('team_recruit_tips', ...params), { id, senderName, vip });
   }
 

@@ -1,10 +1,11 @@
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
-import { type UI_ChatItemCell, type UI_ChatQuickMsg, UI_ChatTools } from '../../gen/Main';
+import { type UI_ChatQuickMsg, UI_ChatTools } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { type Button, escapeMarkup, type ItemClick, Root, type UiObject } from '../../toolkit';
+import type { ItemGrid } from '../../ui/ItemGrid';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import { ChatModel } from './ChatModel';
@@ -38,7 +39,9 @@ export class ChatTools extends UI_ChatTools {
     m_faceList.listen<ItemClick>('clickItem', this, ({ index }) => target.append(Chat.faceCode(index + 1)));
     m_faceList.numItems = Chat.FACES;
     m_itemList.itemRenderer = (i, cell) => {
-      (cell as UI_ChatItemCell).title = BagModel.ins.getContainerList(BagModel.ID_PACK)[i].name;
+      const grid = cell as ItemGrid;
+      grid.isShowClickTips = false;
+      grid.setData(BagModel.ins.getContainerList(BagModel.ID_PACK)[i], 0, -1);
     };
     m_itemList.listen<ItemClick>('clickItem', this, ({ index }) =>
       target.insertItem(BagModel.ins.getContainerList(BagModel.ID_PACK)[index]),

@@ -3,11 +3,10 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { GameTextLink } from '../../core/texts/GameTextLink';
 import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
-import { UI_ChatTools, UI_ChatView } from '../../gen/Main';
+import { UI_ChatPlayerAlert, UI_ChatTools, UI_ChatView } from '../../gen/Main';
 import type { SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -16,9 +15,12 @@ import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
 import type { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
+import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import type { ChatInput, ChatTools } from './ChatTools';
 import { cancelWalk, followChatLink } from './chatLinks';
+import { Draft } from './Draft';
+import { NoticeStrip } from './NoticeStrip';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
@@ -38,7 +40,7 @@ const TARGETS: readonly (readonly [label: string, channel: number])[] = [
 ];
 
 /** A private line: a slash, a name of up to twelve letters, a space, and the words. */
-const WHISPER = /^\/.{1,12}\s(.*)$/;
+const WHISPER = /^\/(\S{1,12})\s(.*)$/;
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
 
 /** The window of the chat: lines by channel, and the input with all that can be put into a line. */
@@ -50,9 +52,10 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private _pmenuParam = { id: 0, name: '' };
   private readonly rules = new SendRules(() => this.showCountdown());
   private tools: ChatTools | null = null;
-  private items: SItem[] = [];
-  private names: string[] = [];
+  private picker: ChatPlayerAlert | null = null;
+  private readonly draft = new Draft();
   private heldAt = 0;
+  private strip!: NoticeStrip;
 
   constructor() {
     super(UI_ChatView);
@@ -77,13 +80,17 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     view.m_goBtn.onClick(this, this.openOther);
     view.m_tips.onClick(this, this.showNewest);
     view.m_atTip.onClick(this, this.showMention);
-    view.m_inputText.listen('submit', this, () => this.submit());
+    view.m_inputText.listen('submit', this, this.onEnter);
+    view.m_inputText.listen('input', this, this.onTyped);
+    this.strip = new NoticeStrip(view.m_noti);
   }
 
   override onShown(): void {
     const { view, scope } = this;
     scope.on(ChatEvent.UpdateChatData, this.showLines);
     scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
+    scope.listen(Stage.root, 'visibility', this.onPageSeen);
+    this.strip.reset();
     view.m_tab6.visible = neighbours.activity.hasKuaFu();
     this.rules.resume();
     this.onResize();
@@ -99,6 +106,8 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.rules.pause();
     cancelWalk();
     this.tools?.close();
+    this.picker?.close();
+    this.draft.clear();
     // The next showing begins at the newest line.
     const model = ChatModel.ins();
     model.isChatLocking = false;
@@ -125,14 +134,19 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   insertItem(item: SItem): void {
-    if (this.items.some(({ configId }) => configId === item.configId)) return;
-    this.items.push(item);
-    this.append(`【${item.name}】`);
+    this.append(this.draft.addItem(item));
   }
 
   sendPlace(text: string): boolean {
+    const isPrivate = this.sendChannel === CHAT_CHANNEL_PEOPLE;
+    const { id } = this._pmenuParam;
+    if (isPrivate && id <= 0) {
+      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
+      return false;
+    }
     if (!this.rules.checkChatInterval(this.sendChannel)) return false;
-    ChatService.ins().sendPublicChat(this.sendChannel, text);
+    if (isPrivate) ChatService.ins().sendPrivateChat(id, text);
+    else ChatService.ins().sendPublicChat(this.sendChannel, text);
     return true;
   }
 
@@ -151,44 +165,39 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     }
   }
 
+  /** Sends what is there, and leaves the input. */
+  private onEnter(): void {
+    const { m_inputText: input } = this.view;
+    if (input.text) this.submit();
+    input.blur();
+  }
+
   private submit(): void {
     const text = this.view.m_inputText.text;
     if (!text) {
       GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_noTips'));
       return;
     }
+    const whisper = WHISPER.exec(text);
+    if (whisper ? !this.isForTarget(whisper) : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
+      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
+      return;
+    }
     if (!this.rules.checkChatInterval(this.sendChannel)) return;
     this.showCountdown();
     this.replace('');
-    if (this.send(this.withLinks(text))) {
-      this.items = [];
-      this.names = [];
-    }
+    const line = this.draft.finish(text);
+    if (whisper) ChatService.ins().sendPrivateChat(this._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
+    else if (!this.sendPublic(line)) return;
+    this.draft.clear();
   }
 
-  /** Names of items and people become what others can click. */
-  private withLinks(text: string): string {
-    let line = text;
-    for (const item of this.items)
-      line = line.replace(`【${item.name}】`, () => GameTextLink.toSItemShowString(item));
-    for (const name of this.names) line = line.replace(`@${name}`, () => `<a href='event:1'>@${name}</a>`);
-    return line;
+  /** What is meant for one player must not be read by others. */
+  private isForTarget([, name, words]: readonly string[]): boolean {
+    return this._pmenuParam.id > 0 && name === this._pmenuParam.name && words !== '';
   }
 
-  private send(text: string): boolean {
-    const service = ChatService.ins();
-    const whisper = WHISPER.exec(text);
-    if (whisper) {
-      const { id } = this._pmenuParam;
-      if (id > 0 && whisper[1]) service.sendPrivateChat(id, whisper[1]);
-      else service.sendPublicChat(CHAT_CHANNEL_NORMAL, text);
-      this._pmenuParam = { id: 0, name: '' };
-      return true;
-    }
-    if (this.sendChannel === CHAT_CHANNEL_PEOPLE) {
-      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
-      return false;
-    }
+  private sendPublic(text: string): boolean {
     const isTested =
       this.sendChannel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(text) && !/^\.(?!\.)/.test(text);
     const refusal = isTested ? this.rules.refuseInWorld(text) : '';
@@ -198,7 +207,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
       this.showLines();
       return false;
     }
-    service.sendPublicChat(this.sendChannel, text);
+    ChatService.ins().sendPublicChat(this.sendChannel, text);
     return true;
   }
 
@@ -209,6 +218,10 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
 
   private onKey({ keyCode }: KeyInfo): void {
     if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
+  }
+
+  private onPageSeen(): void {
+    if (!document.hidden) this.view.m_inputText.focus();
   }
 
   private toggleTools(): void {
@@ -322,9 +335,29 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const line = (current as UiObject).data as SChatInfo;
     const isHere = this.shownChannel === CHAT_CHANNEL_FACTION || this.shownChannel === CHAT_CHANNEL_TEAM;
     if (!isHere || line.id === GConst.MYID || performance.now() - this.heldAt < HOLD_MS) return;
-    if (this.view.m_inputText.text.includes(`@${line.senderName}`)) return;
-    this.append(`@${line.senderName} `);
-    this.names.push(line.senderName);
+    this.mention(line.senderName, '@');
+  }
+
+  /** Whoever types an "@" chooses whom it calls. */
+  private onTyped(): void {
+    const { m_inputText: input } = this.view;
+    const { guildid, groupid } = RoleModel.ins().info;
+    const { shownChannel: channel } = this;
+    const hasPeople =
+      (channel === CHAT_CHANNEL_FACTION && guildid > 0) || (channel === CHAT_CHANNEL_TEAM && groupid > 0);
+    if (!hasPeople || !input.text.endsWith('@')) return;
+    input.blur();
+    this.picker ??= UI_ChatPlayerAlert.createInstance() as ChatPlayerAlert | null;
+    this.picker?.open(channel, this.x, (name) => {
+      this.mention(name);
+      input.focus();
+    });
+  }
+
+  private mention(name: string, mark = ''): void {
+    if (this.view.m_inputText.text.includes(`@${name}`)) return;
+    this.append(`${mark}${name} `);
+    this.draft.addPerson(name);
   }
 
   /** Mentions of the player on the channel that shows, the oldest first. */

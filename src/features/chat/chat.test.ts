@@ -16,7 +16,7 @@ import { ChatEvent } from './ChatEvent';
 import { ChatFilter } from './ChatFilter';
 import { ChatModel } from './ChatModel';
 import { ChatService } from './ChatService';
-import { makeLineText, regMessage, tameTags } from './chatMarkup';
+import { helpCall, makeLineText, regMessage, tameTags } from './chatMarkup';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
@@ -136,6 +136,15 @@ it('turns markers into links and pictures, and foreign tags into plain text', ()
   const tamed = tameTags(`<a href='event:operate,9'>免费</a> <a href='event:1'>@阿青</a>`);
   expect(tamed).not.toContain("<a href='event:operate");
   expect(tamed).toContain("<a href='event:1'>");
+  // Marks that only the server may write stay as a player typed them.
+  for (const mark of ['##operate,9,1,点此领奖##', '##player5,管理员##', 'a\\nb'])
+    expect(regMessage(tameTags(mark), false)).toBe(mark);
+  expect(regMessage('##operate,9,1,点此领奖##', true)).toContain('event:operate');
+  // A call for help is let through, with nothing in it but names and numbers.
+  const call = helpCall('<阿青>', '牛魔', 12, 5);
+  expect(tameTags(call)).toBe(call);
+  expect(call).toContain('&lt;阿青&gt;');
+  expect(tameTags(call.replace('12,5', '12,5,x'))).not.toContain('<a');
 });
 
 it('writes a line with its channel, badge and writer', () => {

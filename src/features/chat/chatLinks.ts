@@ -5,6 +5,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { Utils } from '../../core/Utils';
 import { linkedItem } from '../../model/item/linkedItem';
 import { neighbours } from '../../model/neighbours';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
@@ -15,14 +16,18 @@ import { TipManager } from '../../ui/TipManager';
 import { SceneService } from '../../world/SceneService';
 
 const WAIT_FRAMES = 2;
+/** Whoever hasn't arrived by then was refused. */
+const LONGEST_WAIT_MS = 10_000;
 const WALK_MS = 300;
 const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
 
 /** A walk that begins once the player has come to another map. */
-const pending = { scene: 0, x: 0, y: 0 };
+const pending = { from: 0, scene: 0, x: 0, y: 0, until: 0 };
 
 function checkArrived(): void {
-  if (GConst.curSceneId !== pending.scene || !MapManager.ins().loadOver) return;
+  const { curSceneId: here } = GConst;
+  if (Utils.getTimerms() > pending.until || (here !== pending.from && here !== pending.scene)) cancelWalk();
+  if (here !== pending.scene || !MapManager.ins().loadOver) return;
   cancelWalk();
   OnHookManager.ins.stop();
   TimerManager.once(WALK_MS, pending, walk);
@@ -39,6 +44,7 @@ export function cancelWalk(): void {
 
 function goTo([scene, x, y]: readonly number[]): void {
   if (!scene) return;
+  cancelWalk();
   if (GConst.IS_SPANBATTLE) {
     notices.tip('跨服期间无法传送');
     return;
@@ -50,7 +56,8 @@ function goTo([scene, x, y]: readonly number[]): void {
   const name = ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
   const question = GameGlobal.ins.getLang('chat_chuansong', name, x, y);
   const go = () => {
-    Object.assign(pending, { scene, x, y });
+    Object.assign(pending, { from: GConst.curSceneId, scene, x, y });
+    pending.until = Utils.getTimerms() + LONGEST_WAIT_MS;
     SceneService.ins().reqInfoTran(scene, x, y);
     TimerManager.frameLoop(WAIT_FRAMES, pending, checkArrived);
   };
@@ -62,9 +69,10 @@ const ANSWERS: Record<string, (fields: readonly string[], link: string) => void>
   thing: (fields) => TipManager.ins.showPopItemTip(linkedItem('thing', fields)),
   sthing: (fields) => TipManager.ins.showPopItemTip(linkedItem('sthing', fields)),
   gps: (fields) => goTo(fields.map(Number)),
-  position(_fields, link) {
+  position([head, ...place]) {
+    if (head !== TEXTLINK_TRACE_SCENE) return;
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
-    else GOperation.opLinkText(link.replace(/^position,/, ''));
+    else GOperation.opLinkText([head, ...place.map(Number)].join(','));
   },
   operate(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');

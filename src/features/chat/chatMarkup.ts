@@ -3,20 +3,34 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { firstBy } from '../../core/lookups';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { ZelLang } from '../../core/ZelLang';
-import { escapeMarkup } from '../../toolkit';
+import { escapeMarkup, plainText } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import type { SChatInfo } from './SChatInfo';
 
 const TEXT_COLOR = `#${ColorConst.CHAT_TXT_COLOR_VALUE.toString(16)}`;
 const UNKNOWN_PLACE = '......';
+/** The kind of teams that are made for nothing special. */
+const ANY_GOAL = 1;
 const POSTS = ['会长', '副会长', '长老', '成员'];
 
 /** How a mentioned name travels; all other tags in a player's words are shown as they were typed. */
 const MENTION = /<a href='event:1'>(@[^<>]*)<\/a>/g;
+
+const callText = (name: string, boss: string, map: number | string, player: number | string) =>
+  `<font color='#f3b650'>${name}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${boss}</font>，请速来协助！` +
+  `<a href='event:operate,999,${map},${player}'><font color='#5cac54'>&nbsp;立即前往</font></a>`;
+const HELP_CALL = new RegExp(`^${callText('([^<>]*)', '([^<>]*)', '(\\d+)', '(\\d+)')}$`);
+
+/** A call for help with a boss, as the client itself writes it. */
+export function helpCall(name: string, boss: string, map: number | string, player: number | string): string {
+  const clean = (text: string) => escapeMarkup(plainText(text));
+  return callText(clean(name), clean(boss), map, player);
+}
 
 /** Kinds of writers. */
 const isMaster = ({ userType, cmdID }: SChatInfo) =>
@@ -41,13 +55,16 @@ function toTeam(_whole: string, scene: string, x: string, y: string, team: strin
   if (!hasWays(Number(scene))) return UNKNOWN_PLACE;
   const place = HtmlText.createColor(`<u>[${placeText(scene, x, y)}]</u>`, '#ffcc00');
   const join = HtmlText.createColor('<u>申请入队</u>', '#00ff00');
-  const there = eventLink(`jointeam,${scene},${x},${y},${team}`, place);
+  const there = eventLink(`gps,${scene},${x},${y}`, place);
+  const type = firstBy(ConfigData.ins.TeamCfg, { name: goal })?.type ?? ANY_GOAL;
   const purpose = goal ? `挑战${goal}` : '等你加入';
-  return `我创建了战斗小队，在${there}${purpose}  ${eventLink(`jointeam,${team}`, join)}`;
+  return `我创建了战斗小队，在${there}${purpose}  ${eventLink(`jointeam,0,,${type},${team}`, join)}`;
 }
 
 /** Keeps tags that a player typed from being taken for tags. */
 export function tameTags(text: string): string {
+  const call = HELP_CALL.exec(text);
+  if (call) return helpCall(call[1], call[2], call[3], call[4]);
   const names: string[] = [];
   const marked = text.replace(MENTION, (_whole, name: string) => `\uE000${names.push(name) - 1}\uE000`);
   return escapeMarkup(marked).replace(/\uE000(\d+)\uE000/g, (_whole, i: string) =>
@@ -55,8 +72,13 @@ export function tameTags(text: string): string {
   );
 }
 
-/** The rich text of a line as the server sends it. */
-export function regMessage(text: string, isSystem: boolean, keepSpaces = false): string {
+/** The rich text of a line. Only the server's own words hold marks for players, windows and the like. */
+export function regMessage(
+  text: string,
+  isSystem: boolean,
+  keepSpaces = false,
+  isServers = isSystem,
+): string {
   let done = text;
   if (isSystem) {
     done = done.replace(
@@ -67,7 +89,7 @@ export function regMessage(text: string, isSystem: boolean, keepSpaces = false):
   } else if (!keepSpaces && !text.includes('position')) {
     done = done.replace(/\s+/g, ' ').replaceAll("'LEZ@", 'LEZ@');
   }
-  done = GameTextLink.convertLuaStr(done)
+  done = (isServers ? GameTextLink.convertLuaStr(done) : GameTextLink.convertShown(done))
     .replace(/@ZELgps,(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toPlace)
     .replace(/@ZELjointeam,(\d+),(\d+),(\d+),(\d+),(.*?)LEZ@/gi, toTeam);
   return Chat.convertE(done);

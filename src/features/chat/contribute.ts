@@ -1,10 +1,11 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { UI_ChatItemNode, UI_ChatTools } from '../../gen/Main';
+import { UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
 import { otherSettings } from '../../model/item/otherSettings';
 import { Packages } from '../../toolkit';
 import { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
+import { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { ChatTools } from './ChatTools';
 import { ChatWin } from './ChatWin';
@@ -18,6 +19,7 @@ export function contribute(): void {
   registries.interfaceReady.add(3, 'chat', () => {
     Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
     Packages.bind(UI_ChatTools.URL, ChatTools);
+    Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
   });
   otherSettings.chatEdit = {
     read: () => ChatModel.ins().getQuckMsg(OWN_PHRASES),

@@ -7,6 +7,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
+import { helpCall } from '../../chat/chatMarkup';
 
 const PAUSE_SECONDS = 5;
 const owner = {};
@@ -27,12 +28,7 @@ export function askForHelp({ name }: SceneMonsterPro): void {
     return;
   }
   const { id, name: me } = RoleModel.ins().info;
-  const link = `event:operate,999,${GConst.curSceneId},${id},${me}`;
-  ChatService.ins().sendPublicChat(
-    Chat.CHAT_CHANNEL_FACTION,
-    `<font color='#f3b650'>${me}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${name}</font>，请速来协助！` +
-      `<a href='${link}'><font color='#5cac54'>&nbsp;立即前往</font></a>`,
-  );
+  ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_FACTION, helpCall(me, name, GConst.curSceneId, id));
   secondsLeft = PAUSE_SECONDS;
   TimerManager.loop(1000, owner, count);
 }

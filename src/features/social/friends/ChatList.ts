@@ -2,7 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
-import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { type UI_ChatItem, UI_ChatList } from '../../../gen/Email';
 import { UI_ChatTools } from '../../../gen/Main';
 import type { SItem } from '../../../model/item/SItem';
@@ -10,6 +9,7 @@ import type { UiObject } from '../../../toolkit';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
 import type { ChatInput, ChatTools } from '../../chat/ChatTools';
+import { Draft } from '../../chat/Draft';
 import { SendRules } from '../../chat/SendRules';
 import { showChatLine } from './chatLine';
 import { FriendEvent } from './FriendEvent';
@@ -29,7 +29,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   /** Whose chat is on the screen now; −1 while none is. */
   shownId = -1;
   private chat: FriendVo | null = null;
-  private picked: SItem[] = [];
+  private readonly draft = new Draft();
   private tools: ChatTools | null = null;
   private readonly scope = new Scope(this);
   private readonly rules = new SendRules(() => this.showCountdown());
@@ -74,9 +74,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   }
 
   insertItem(item: SItem): void {
-    if (this.picked.some(({ id }) => id === item.id)) return;
-    this.picked.push(item);
-    this.append(`【${item.name}】`);
+    this.append(this.draft.addItem(item));
   }
 
   sendPlace(text: string): boolean {
@@ -131,26 +129,18 @@ export class ChatList extends UI_ChatList implements ChatInput {
 
   private send(): void {
     if (!this.chat || !this.mayTalk()) return;
-    const text = GameTextLink.convertSendStrToSitemShow(this.m_input.text);
+    const { text } = this.m_input;
     if (!text) {
       notices.tip(GameGlobal.ins.getLang('chat_noTips'));
       return;
     }
     if (!this.takeTurn()) return;
-    const line = this.withItems(text);
+    const line = this.draft.finish(text);
     if (line.trim()) {
       ChatService.ins().sendPrivateChat(this.chat.id, line);
       this.m_input.text = '';
     } else notices.tip('聊天内容不能为空');
-    this.picked = [];
-  }
-
-  /** Names of picked items that still stand in the text become what the other can look at. */
-  private withItems(text: string): string {
-    return this.picked.reduce(
-      (line, item) => line.replace(`【${item.name}】`, () => GameTextLink.toSItemShowString(item)),
-      text,
-    );
+    this.draft.clear();
   }
 
   private showCountdown(): void {

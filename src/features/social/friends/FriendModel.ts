@@ -136,8 +136,9 @@ export class FriendModel {
     Object.assign(chat, { name: line.senderName, level: line.senderLevel, faction: line.guildName });
     Object.assign(chat, { online, onlineTime, lastchstTime: GConst.MY_LOGIN_INFO.serverTime });
     chat.msgList ??= [];
-    chat.msgList.push({ id, message, isme: line.sendId === GConst.MYID });
-    chat.unlook++;
+    const isme = line.sendId === GConst.MYID;
+    chat.msgList.push({ id, message, isme });
+    if (!isme) chat.unlook++;
     this.addChat(chat);
     Observer.ins().notify(FriendEvent.GET_CHAT_INFO, chat);
   }

@@ -1,0 +1,136 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, makeItem, serveTables } from '../../../tests/items';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { ZelLang } from '../../core/ZelLang';
+import { Clock } from '../../engine';
+import { MainBinder, UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
+import { RoleModel } from '../../model/role/RoleModel';
+import { Packages, Root } from '../../toolkit';
+import { Chat } from './Chat';
+import { ChatItemNode } from './ChatItemNode';
+import { ChatPlayerAlert } from './ChatPlayerAlert';
+import { ChatService } from './ChatService';
+import { ChatTools } from './ChatTools';
+import { ChatWin } from './ChatWin';
+import { audiences } from './people';
+
+const row = (chatId: number) => ({
+  ...{ chatId, other: 0, openLevel: 0, failTip: '', intervalTime: 5, intervalTip: '秒' },
+});
+const tables: Record<string, object> = {
+  ChatOpen: { 1: row(1), 2: row(2), 3: row(3), 4: row(4), 8: row(8) },
+  ItemCfg: { 20001: { entry: 20001, name1: '铁剑', field4: '#ffffff' } },
+};
+const refused: string[] = [];
+const sent: unknown[][] = [];
+let chat: ChatWin;
+
+const tab = (channel: number) => {
+  chat.view.m_tab.selectedPage = `${channel}`;
+};
+const say = (text: string) => {
+  chat.view.m_inputText.text = text;
+  chat.view.m_sendBtn.raise('click');
+};
+const wait = (seconds: number) => {
+  for (let i = 0; i < seconds * 20; i++) Clock.step(50);
+};
+const whisperTo = (id: number, name: string) => {
+  chat.data = [GOperation.CHAT_EVENT_PRIVATECHAT, id, name];
+  chat.onReopened();
+};
+
+bindCells('Main');
+MainBinder.bindAll();
+Packages.bind(UI_ChatItemNode.URL, ChatItemNode);
+Packages.bind(UI_ChatTools.URL, ChatTools);
+Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
+
+beforeEach(() => {
+  serveTables(tables);
+  vi.spyOn(notices, 'tip').mockImplementation((text) => void refused.push(text));
+  vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((...line) => void sent.push(line));
+  vi.spyOn(ChatService.ins(), 'sendPrivateChat').mockImplementation((...line) => void sent.push(line));
+  ZelLang.configs.syserr_private_chat = '格式';
+  Object.assign(RoleModel.ins().info, {
+    id: 1,
+    name: '阿青',
+    level: 20,
+    guildid: 3,
+    groupid: 4,
+    viplevel: 1,
+  });
+  GConst.MYID = 1;
+  chat?.hideImmediately();
+  chat = new ChatWin();
+  chat.show();
+  refused.length = sent.length = 0;
+});
+
+it('keeps private words between two players', () => {
+  say('/李四 没有选过');
+  expect([sent, refused]).toEqual([[], ['格式']]);
+  whisperTo(7, '张三');
+  expect(chat.view.m_inputText.text).toBe('/张三 ');
+  say('/张三 今晚 八点 城门见');
+  wait(5);
+  say('/李四 给别人的');
+  say('忘了是谁');
+  say('/张三 还在');
+  wait(5);
+  chat.sendPlace('@ZELgps,1,2,3,xLEZ@');
+  expect(sent).toEqual([
+    [7, '今晚 八点 城门见'],
+    [7, '还在'],
+    [7, '@ZELgps,1,2,3,xLEZ@'],
+  ]);
+});
+
+it('shows each chosen item with its own values, and forgets them when it closes', () => {
+  const [weak, strong] = [0, 9].map((sLevel, i) => makeItem({ id: i + 1, configId: 20001, sLevel, num: 1 }));
+  chat.insertItem(weak);
+  chat.insertItem(strong);
+  chat.insertItem(strong);
+  expect(chat.view.m_inputText.text).toBe('【铁剑】【铁剑】');
+  chat.hideImmediately();
+  chat.show();
+  chat.insertItem(strong);
+  chat.view.m_sendBtn.raise('click');
+  expect(sent).toHaveLength(1);
+  expect(sent[0][1]).toMatch(/^@ZEL\[铁剑\],sthing,20001,#ffffff,9,/);
+});
+
+it('lets the player choose whom an "@" calls', () => {
+  const member = (name: string) => ({ name, level: 30, job: 1 });
+  audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => [member('小满'), member('南星')] });
+  tab(Chat.CHAT_CHANNEL_TEAM);
+  const { m_inputText: input } = chat.view;
+  input.text = '快来@';
+  input.raise('input', input);
+  const picker = Root.children.find((child) => child instanceof ChatPlayerAlert) as ChatPlayerAlert;
+  expect(picker.m_list.numItems).toBe(2);
+  picker.m_input.text = '南';
+  picker.m_searchBtn.raise('click');
+  expect([picker.m_list.numItems, picker.m_tips.visible]).toEqual([1, false]);
+  picker.m_list.raise('clickItem', { index: 0 });
+  expect([input.text, picker.parent]).toEqual(['快来@南星 ', null]);
+  chat.view.m_sendBtn.raise('click');
+  expect(sent).toEqual([[Chat.CHAT_CHANNEL_TEAM, "快来<a href='event:1'>@南星</a> "]]);
+});
+
+it('counts all channels down by one clock, and asks for every condition of a channel', () => {
+  tab(Chat.CHAT_CHANNEL_WORLD);
+  say('a');
+  tab(Chat.CHAT_CHANNEL_TEAM);
+  say('b');
+  wait(3);
+  expect(chat.view.m_sendBtn.title).toBe('发送(2)');
+  say('c');
+  expect(refused).toEqual(['2秒']);
+  wait(2);
+  tables.ChatOpen = { ...tables.ChatOpen, 9: { ...row(3), other: 1, openLevel: 50, failTip: '级开放' } };
+  say('d');
+  expect([sent.length, refused.at(-1)]).toEqual([2, '50级开放']);
+});

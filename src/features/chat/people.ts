@@ -1,0 +1,17 @@
+/** Somebody whom a line can mention. */
+export interface Person {
+  name: string;
+  level: number;
+  sex?: number;
+  job: number;
+}
+
+/** Those whom a channel reaches. */
+export interface Audience {
+  list(): readonly Person[];
+  /** Asks the server for the newest list. */
+  refresh?(): void;
+}
+
+/** By channel; the features that know these people fill it. */
+export const audiences = new Map<number, Audience>();
