@@ -2,6 +2,8 @@
 export interface Choice {
   label: string;
   run: () => void;
+  /** The choice is taken by itself after so many seconds; its button counts them. */
+  seconds?: number;
 }
 
 /**

@@ -110,8 +110,13 @@ export class ChatService extends BaseService {
     this.store(line);
   }
 
+  /** Puts a text of the game's own into the system channel. */
+  tellSystem(text: string): void {
+    this.storeText(Chat.CHAT_CHANNEL_SYSTEM, text);
+  }
+
   private onSystem(_command: number, payload: GameByteArray): void {
-    this.storeText(Chat.CHAT_CHANNEL_SYSTEM, payload.readUTFString());
+    this.tellSystem(payload.readUTFString());
   }
 
   private storeText(channel: number, message: string, more: Partial<SChatInfo> = {}): void {
@@ -142,7 +147,7 @@ export class ChatService extends BaseService {
   private onAnnouncement(_command: number, payload: GameByteArray): void {
     const text = payload.readUTFString();
     if (!text) return;
-    this.storeText(Chat.CHAT_CHANNEL_SYSTEM, text);
+    this.tellSystem(text);
     notices.marquee(text);
   }
 

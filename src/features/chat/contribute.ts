@@ -3,6 +3,7 @@ import { registries } from '../../core/registries';
 import { UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
 import { otherSettings } from '../../model/item/otherSettings';
 import { Packages } from '../../toolkit';
+import { broadcastShown } from '../messages/BroadcastSchedule';
 import { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
 import { ChatPlayerAlert } from './ChatPlayerAlert';
@@ -21,6 +22,7 @@ export function contribute(): void {
     Packages.bind(UI_ChatTools.URL, ChatTools);
     Packages.bind(UI_ChatPlayerAlert.URL, ChatPlayerAlert);
   });
+  broadcastShown.add((text) => ChatService.ins().tellSystem(text));
   otherSettings.chatEdit = {
     read: () => ChatModel.ins().getQuckMsg(OWN_PHRASES),
     restore(phrases) {

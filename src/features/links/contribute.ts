@@ -67,7 +67,7 @@ export function contribute(): void {
     const [window, ...tabs] = parts.map(Number);
     bus.notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window], subIdx: tabs }));
   });
-  linkHeads.add(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) =>
+  request(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) =>
     SceneService.ins().reqPlayerPanelTrans(Number.parseInt(id, 10)),
   );
   linkHeads.add(EnumPlayerAction.operate, operate);

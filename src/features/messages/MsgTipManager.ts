@@ -52,6 +52,7 @@ export class MsgTipManager extends FeatureNotices {
         sureLabel: sure.label,
         onCancel: cancel.run,
         cancelLabel: cancel.label,
+        cancelSeconds: cancel.seconds ?? 0,
         closeIsCancel: false,
       });
     notices.newItem = (item) => this.onAddGood(item);

@@ -10,6 +10,7 @@ import { eventName } from '../../core/Observer';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { M2666Server } from '../../net/M2666Server';
 import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
@@ -41,6 +42,9 @@ interface About {
   data?: BagChange['data'];
 }
 type Reply = (payload: GameByteArray, command: number) => About | undefined;
+
+/** The kind of answers on the signed channel to a choice from a box. */
+const CHOSEN = 67;
 
 /** Hears what the server says of the player's items, keeps the bag at it, and tells everybody who follows. */
 export abstract class ItemReplies extends BaseService {
@@ -77,6 +81,7 @@ export abstract class ItemReplies extends BaseService {
     this.regNetMsg(Commands.C1716, (_command, payload) =>
       this.notify(BagEvent.UPDATE_ITEMSELFBOX, `${payload.readByte()}`),
     );
+    M2666Server.ins().answer(CHOSEN, null, (text) => this.notify(BagEvent.UPDATE_ITEMSELFBOX, text));
   }
 
   abstract reqUseItem(id: number, count?: number, flag?: boolean): boolean;

@@ -28,7 +28,6 @@ interface Deed {
 
 const ROW_HEIGHT = 64;
 const BELOW = 6;
-const LEADS = 1;
 
 /** How a player is taken off each list. */
 const REMOVALS: Record<number, (id: number) => void> = {
@@ -76,7 +75,7 @@ export function deedsFor(player: FriendVo, kind: number): Deed[] {
     const deeds = [check(), chat, ...(mayBefriend ? [befriend()] : [])];
     const { teamId, leader } = TeamModel.ins;
     if (teamId > 0 && leader === player.id) return [...deeds, askToLead];
-    return RoleModel.ins().info.group === LEADS ? [...deeds, askToLeave] : deeds;
+    return teamId > 0 && leader === RoleModel.ins().info.id ? [...deeds, askToLeave] : deeds;
   }
   const remove: Deed = { label: '移出列表', run: ({ id }) => REMOVALS[kind](id) };
   const first: Record<number, Deed[]> = {

@@ -204,12 +204,12 @@ test.each([
   ['a foe', 3, 3, ['查看', '私  聊', '加友', '拉黑']],
   ['somebody in a chat', 3, 0, ['查看', '移出列表', '加友', '拉黑']],
   ['the leader', 4, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '申请带队']],
-  ['another member', 3, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '请离队伍']],
+  ['a member of the own team', 3, TipsBtnItem.TYPE5, ['查看', '私  聊', '加友', '请离队伍']],
 ])('what can be done with %s', (_who, id, kind, labels) => {
   list(Commands.C1800, [1]);
   list(Commands.C1803, [2]);
-  TeamModel.ins.myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader: 4 });
-  RoleModel.ins().info.group = 1;
+  const leader = id === 4 ? id : RoleModel.ins().info.id;
+  TeamModel.ins.myTeamList = Object.assign(new TeamVo(), { teamId: 1, leader });
   expect(deedsFor(vo({ id }), kind).map(({ label }) => label)).toEqual(labels);
 });
 

@@ -87,8 +87,8 @@ export class TeamModel {
   /** Teams that the player has asked to join: not heard of yet, and shown to their captains. */
   applySend: number[] = [];
   applyId: number[] = [];
-  /** Whom the player invited last, until the server has heard it; and all who haven't answered. */
-  InviteSend = 0;
+  /** Whom the player invited, each until the server has heard it; and all who haven't answered. */
+  InviteSend: number[] = [];
   InviteId: number[] = [];
   /** Friends and members of the own guild join without being asked. */
   teamFriend = false;
@@ -161,7 +161,7 @@ export class TeamModel {
     this.applySend = [];
     this.applyId = [];
     this.InviteId = [];
-    this.InviteSend = 0;
+    this.InviteSend = [];
     this.myTeamList ??= new TeamVo();
     Object.assign(this.myTeamList, {
       teamName: '暂无队伍',
@@ -277,8 +277,8 @@ export class TeamModel {
     Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   }
 
-  showApplications(): void {
-    showRequestIcon(APPLICATIONS, true);
+  showApplications(areThere: boolean): void {
+    showRequestIcon(APPLICATIONS, areThere);
   }
 
   // The captain calls
@@ -301,7 +301,9 @@ export class TeamModel {
 
   /** Takes the own team as the server tells it. */
   setTeam(team: TeamVo): void {
-    RoleModel.ins().info.groupid = team.teamId;
+    const { info } = RoleModel.ins();
+    info.groupid = team.teamId;
+    info.group = team.teamId > 0 && team.leader === info.id ? CAPTAIN : 0;
     const captain = team.members.find(({ id }) => id === team.leader);
     if (captain) {
       captain.isleader = CAPTAIN;

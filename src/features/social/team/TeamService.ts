@@ -70,7 +70,7 @@ export class TeamService extends BaseService {
     [Commands.C1832]: (payload) => this.onJoined(payload.readUint8()),
     [Commands.C1833]: () => {
       if (!this.model.isMyleader()) return;
-      this.model.showApplications();
+      this.model.showApplications(true);
       this.notify(GOperation.MESSAGE_UPDATE);
     },
     [Commands.C1834]: (payload) => {
@@ -97,10 +97,10 @@ export class TeamService extends BaseService {
     [Commands.C1836]: (payload) => {
       const result = payload.readUint8();
       const { model } = this;
+      const invited = model.InviteSend.shift();
       if (result === 0) {
         this.sendTeamList();
-        if (model.InviteSend) addOnce(model.InviteId, model.InviteSend);
-        model.InviteSend = 0;
+        if (invited !== undefined) addOnce(model.InviteId, invited);
       }
       this.notify(TeamEvent.GET_TEAM_INVITE_REQ_RESULT);
       tellResult(Commands.C1836, result);
@@ -143,6 +143,7 @@ export class TeamService extends BaseService {
     [Commands.C1844]: () => {
       this.model.quitTheTeam();
       this.notify(TeamEvent.GET_TEAM_DISMISS_SUCCESS, Commands.C1844);
+      this.notify(TeamEvent.QUITTHETEAM);
       this.showCmdError(Commands.C1844, 0);
     },
     [Commands.C1845]: (payload) => this.onMemberJoined(payload),
@@ -197,7 +198,8 @@ export class TeamService extends BaseService {
     [Commands.C1858]: (payload) => {
       this.model.applyPlyaArr = payload.readList(payload.readUint32(), () => readApplication(payload));
       this.notify(TeamEvent.UPDATA_APPLY_PLAY);
-      if (this.model.isMyleader()) this.model.showApplications();
+      if (this.model.isMyleader()) this.model.showApplications(this.model.applyPlyaArr.length > 0);
+      this.notify(GOperation.MESSAGE_UPDATE);
     },
     [Commands.C1859]: (payload) => {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];
@@ -237,7 +239,7 @@ export class TeamService extends BaseService {
 
   sendTeamJoinReq(team: number): void {
     Logger.info(`我请求进入的队伍玩家id:${team}`);
-    addOnce(this.model.applySend, team);
+    this.model.applySend.push(team);
     this.sendToServer(Commands.C1832, this.getBytes().writeInt32(team));
   }
 
@@ -251,7 +253,7 @@ export class TeamService extends BaseService {
   }
 
   sendTeamInviteReq(player: number): void {
-    this.model.InviteSend = player;
+    this.model.InviteSend.push(player);
     this.sendToServer(Commands.C1836, this.getBytes().writeInt32(player));
   }
 

@@ -9,6 +9,7 @@ import { TeamService } from './TeamService';
 
 /** Teams for the tower, which meet across servers only; at home one goes to their gathering place. */
 const TOWER = 2;
+const REFUSED_AFTER = 10;
 
 interface Offer {
   leader: number;
@@ -35,6 +36,6 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
     GameGlobal.ins.getLang('team_accept_invitation', escapeMarkup(name), goal?.name ?? ''),
     model,
     { label: '确定', run: join },
-    { label: '拒绝', run: () => {} },
+    { label: '拒绝', run: () => {}, seconds: REFUSED_AFTER },
   );
 }

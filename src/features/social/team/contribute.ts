@@ -6,6 +6,8 @@ import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { sceneEntered } from '../../../play/sceneWindows';
+import { Chat } from '../../chat/Chat';
+import { audiences } from '../../chat/people';
 import { ApplyPlyaList } from './ApplyPlyaList';
 import { askToJoin } from './askToJoin';
 import { InviteTeamList } from './InviteTeamList';
@@ -45,6 +47,7 @@ export function contribute(): void {
   featurePopups.register('InviteTeamList', () => new InviteTeamList());
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
+  audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins.getTeamAry() });
   sceneEntered.add(enterScene);
   const service = () => TeamService.ins();
   const model = () => TeamModel.ins;

@@ -119,6 +119,18 @@ test('each answer is about the oldest request to join', () => {
   expect(model.applyId).toEqual([13]);
 });
 
+test('two quick invitations are answered each for itself, and an empty list of applicants has no icon', () => {
+  model.InviteId = [];
+  for (const id of [21, 22]) service.sendTeamInviteReq(id);
+  code(Commands.C1836, 3);
+  code(Commands.C1836, 0);
+  expect(model.InviteId).toEqual([22]);
+  ownTeam(OWN, [OWN, 1], [8, 2]);
+  expect(info.group).toBe(1);
+  receive(Commands.C1858, (bytes) => bytes.writeUint32(0));
+  expect(icons()).toEqual([]);
+});
+
 test('health that cannot be read changes nothing', () => {
   const heard = vi.fn();
   Observer.ins().register(TeamEvent.GET_TEAM_LIST as EventName, heard, heard);
