@@ -55,6 +55,22 @@ function seal(sign: string, colours: readonly string[], width = 26): Art {
   });
 }
 
+/** How the companion fights: it attacks, follows or guards. */
+const BEAST_MODES: [string, readonly string[]][] = [
+  ['攻', ['#ff8a5c', '#8f2a10']],
+  ['跟', ['#8fe06a', '#3f7d22']],
+  ['守', ['#6fc0ff', '#17508f']],
+];
+
+function beastMode([sign, colours]: (typeof BEAST_MODES)[number]): Art {
+  return art(40, 40, (pen, w) => {
+    pen.beginPath();
+    pen.arc(w / 2, w / 2, 17, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, 0, w, colours), tone.edge, 2);
+    text(pen, sign, w / 2, w / 2, 18, '#ffffff', 'rgba(0,0,0,0.6)', 2.5);
+  });
+}
+
 /** A scroll with a sign in the middle. */
 function scroll(sign: string, colours: readonly string[]): Art {
   return art(40, 40, (pen, w) => {
@@ -227,6 +243,7 @@ export const hudPictures: Record<string, Art> = {
   collect_ring: collectRing(),
   full: seal('满', ['#ff7a5c', '#8f1f10'], 22),
   sign_buff: seal('益', ['#ffd98a', '#8a5a12']),
+  ...Object.fromEntries(BEAST_MODES.map((mode, i) => [`beast_${i}`, beastMode(mode)])),
   icon_huicheng: scroll('回', ['#7fb8ff', '#1f4f8f']),
   icon_suiji: scroll('随', ['#d3a2ff', '#5d2a92']),
   ...Object.fromEntries(

@@ -35,7 +35,10 @@ function bubble(words: string) {
 }
 
 /** Hints for new players, by the number that their table gives the picture. */
-const hints: Record<number, string> = { 1: '点击任务，自动前往' };
+const hints: Record<number, string> = {
+  1: '点击任务，自动前往',
+  5: '设置里可以开启全图挂机',
+};
 
 export function writeHints(root: string): void {
   for (const [type, words] of Object.entries(hints))

@@ -7,6 +7,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { companions } from '../tables/companions';
 import { mounts as mountRows } from '../tables/equipment';
+import { skillOf } from '../tables/skills';
 import { companionHeads } from './companions';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
@@ -107,7 +108,14 @@ export function writeIcons(root: string): void {
       `${root}/image/ui/skill/${skill}.jpg`,
       picture(skillIcons[skill], 60).toBuffer('image/jpeg', 92),
     );
-  for (const [look, paint] of companionHeads) write(`ui/heroskin/${look}`, paint, 96);
+  for (const [i, [look, paint]] of companionHeads.entries()) {
+    write(`ui/heroskin/${look}`, paint, 96);
+    // The banner that calls out what a companion does.
+    const { skill } = companions[i];
+    write(`ui/heroSkillName/${skill}_2`, paint, 96);
+    const name = writing(skillOf(skill)?.name ?? '', 30).toBuffer('image/png');
+    writeIfChanged(`${root}/image/ui/heroSkillName/${skill}_1.png`, name);
+  }
   for (const job of [1, 2, 3]) {
     for (const sex of [1, 2]) {
       write(`ui/main/${sex}_${job}`, head(job, sex), 96);

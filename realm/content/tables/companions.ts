@@ -83,10 +83,10 @@ export const companionTables = {
   ),
   HeroStar: table(
     `key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName crit monsterDamageAdd ${COLUMNS.join(' ')}`,
-    companions.flatMap(({ id, name, quality, look, skill, kind, good }) =>
+    companions.flatMap(({ id, quality, look, skill, kind, good }) =>
       Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
         ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, 8000 + quality * 2000 + star * 1500],
-        ...[starCost(star), look, kind, name],
+        ...[starCost(star), look, kind, `${skill}`],
         ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
         ...attributes(0, (star + 1) * quality * 3, (star + 1) * quality * 2),
       ]),

@@ -284,7 +284,10 @@ export const taskTables = {
   // Beside the task panel while the first main task is there.
   GuideCfg: table(
     'onlyId key id isCache limit map taskId type posX posY isCountDown time closeType operateLink',
-    [[8, 'task_hint', 8, 0, '', '', MAIN * 1000 + 1, 1, 250, 16, 1, 10_000, '', '']],
+    [
+      [8, 'task_hint', 8, 0, '', '', MAIN * 1000 + 1, 1, 250, 16, 1, 10_000, '', ''],
+      [5, 'fight_hint', 5, 1, '', '', 0, 5, 470, 420, 1, 10_000, '', ''],
+    ],
   ),
   // 30 leads to a reward that waits; the other shows, after the first talk, how to go on.
   Guide: table('id type taskState setp', [

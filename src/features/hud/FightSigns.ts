@@ -3,17 +3,22 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GOperation } from '../../core/GOperation';
 import { MovieUIType } from '../../core/kinds';
 import type { Scope } from '../../core/Scope';
+import type { DisplayNode } from '../../engine';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
+import { GuideManager } from '../task/guide/GuideManager';
 import type { FightPanel } from './FightPanel';
 import type { HpAndPanel } from './HpAndPanel';
 
 /** Pages of the bottom bar. */
 const Page = { none: 0, fight: 1, mapFight: 2, way: 3 } as const;
+
+/** Tells how to fight on the whole map. */
+const HINT = 5;
 
 /** Effects and where they stand. */
 const ON_BUTTON = { effect: 5015, x: 30, y: 31 };
@@ -29,6 +34,7 @@ export class FightSigns {
   constructor(
     private readonly fight: FightPanel,
     private readonly menu: HpAndPanel,
+    private readonly window: DisplayNode,
   ) {}
 
   follow(scope: Scope): void {
@@ -36,6 +42,7 @@ export class FightSigns {
     scope.on(GOperation.NAVIGATION_SHOW, () => this.showWay());
     scope.on(GOperation.EVENT_SHOW_AUTO_FIND, () => this.showWay());
     scope.on(GameEvent.HANG_UP_SETTING_CHANAGE, () => this.showPage());
+    scope.on(SettingDataEvent.ALL_DATA_BACK, () => this.showPage());
     scope.on(SettingDataEvent.SaveOneSuccess, (...[key]) => {
       if (!key || key === 'mapOnhook') this.showPage();
     });
@@ -46,6 +53,7 @@ export class FightSigns {
       this.button?.stop();
       if (this.button) this.button.visible = false;
       this.fighting = this.end(this.fighting);
+      GuideManager.ins.hideGuide(HINT);
       return;
     }
     this.button ??= this.fight.m_hangup.addChild(PoolAnimation.createUIMovie());
@@ -59,7 +67,9 @@ export class FightSigns {
 
   private showPage(): void {
     if (!this.fighting || !SettingModel.ins.hasHangupData) return;
-    this.menu.m_c1.selectedIndex = SettingModel.ins.data.mapOnhook ? Page.mapFight : Page.fight;
+    const { mapOnhook } = SettingModel.ins.data;
+    this.menu.m_c1.selectedIndex = mapOnhook ? Page.mapFight : Page.fight;
+    if (!mapOnhook) GuideManager.ins.showGuide(this.window, HINT);
   }
 
   private showWay(): void {

@@ -12,15 +12,17 @@ const NEVER = 999;
 const ROW_HEIGHT = 65;
 /** Middle of the columns, from the first at the right to the last at the left. */
 const MIDDLES = [256, 186, 116, 46];
-/** How far the menu slides out when it folds. */
-const FOLDED = 278;
 
 /** The icons of the windows, in columns that grow as the player's functions open. */
 export class FunctionMenu {
   private readonly columns: SystemOpenBtnRow[][] = Array.from({ length: COLUMNS }, () => []);
   private readonly icons = new Map<number, UI_MainBtn>();
 
+  /** Where the menu stands while it is open; folding moves it. */
+  private readonly home: { x: number; y: number };
+
   constructor(private readonly place: Component) {
+    this.home = { x: place.x, y: place.y };
     const rows = Object.values(ConfigData.ins.SystemOpenBtnInfo).sort((one, other) => one.pos2 - other.pos2);
     for (const row of rows) {
       const { subType, type, line, mid } = row;
@@ -47,7 +49,7 @@ export class FunctionMenu {
   }
 
   /** Icons of windows that are still closed leave no gap. */
-  arrange(isFolded: boolean): void {
+  arrange(): void {
     for (const [column, rows] of this.columns.entries()) {
       const open = rows.filter(({ mid, subType }) => ViewOpenManager.ins.isOpenByWinId(mid, subType));
       for (const [k, { mid }] of open.entries()) {
@@ -57,7 +59,7 @@ export class FunctionMenu {
         icon.setXY(MIDDLES[column] - icon.width / 2, ROW_HEIGHT * k);
       }
     }
-    this.publishPlaces(isFolded);
+    this.publishPlaces();
   }
 
   /** Asks the features whose windows are open for their red marks. */
@@ -70,10 +72,11 @@ export class FunctionMenu {
   }
 
   /** Where icons of new functions fly to: the place that theirs has while the menu is open. */
-  private publishPlaces(isFolded: boolean): void {
+  private publishPlaces(): void {
+    const { home, place } = this;
     for (const icon of this.icons.values()) {
-      const { x, y } = icon.toStage(0, 0);
-      GConst.ICON_POS[`${(icon.data as SystemOpenBtnRow).style}`] = { x: isFolded ? x - FOLDED : x, y };
+      const at = place.parent?.toStage(home.x + icon.x, home.y + icon.y);
+      if (at) GConst.ICON_POS[`${(icon.data as SystemOpenBtnRow).style}`] = at;
     }
   }
 

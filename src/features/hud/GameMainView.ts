@@ -9,6 +9,7 @@ import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import type { DisplayNode } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
+import { ItemService } from '../../model/item/ItemService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
@@ -16,6 +17,7 @@ import { OnHookManager } from '../../play/auto/OnHookManager';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { Rocker } from '../../play/input/Rocker';
 import { GameUtil } from '../../ui/GameUtil';
+import { TeamModel } from '../social/team/TeamModel';
 import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { TaskService } from '../task/TaskService';
 import { BenefitsModel } from '../welfare/BenefitsModel';
@@ -26,11 +28,14 @@ import { FightSigns } from './FightSigns';
 import { BarType, GameProBarPanel } from './GameProBarPanel';
 import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
+import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
 /** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
 const PROTECTION = 100;
 const ANNOUNCED = 101;
+/** After a new turn, until things that lift to the next are offered. */
+const OFFER_MS = 500;
 
 /** The parts of the window that start once the own role is known, in this order. */
 const PANELS = ['top', 'roleInfo', 'task', 'menu', 'mini', 'fight', 'rocker'];
@@ -53,6 +58,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   private experience!: ExperienceSigns;
   private attributes!: AttributeStrip;
   private summon!: SummonSign;
+  private banner!: SkillBanner;
   private progress: GameProBarPanel | null = null;
 
   constructor() {
@@ -80,11 +86,12 @@ export class GameMainView extends BaseView<UI_MainView> {
   override bringToFront(): void {}
 
   override InitUI(): void {
-    this.signs = new FightSigns(this.fight, this.menu);
+    this.signs = new FightSigns(this.fight, this.menu, this.view);
     this.experience = new ExperienceSigns(this.view, this.menu);
     this.menu.experienceLanded.add(() => this.upLiZhiEffHander());
     this.attributes = new AttributeStrip(this.view);
     this.summon = new SummonSign(this.view);
+    this.banner = new SkillBanner(this.view);
     KeyboardManager.ins().initQuickData();
     this.fillStage();
     this.checkInit();
@@ -103,9 +110,14 @@ export class GameMainView extends BaseView<UI_MainView> {
     scope.on(GOperation.NOTIFY_PROGRESS_BAR, this.showProgress);
     scope.on(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, this.showCollect);
     scope.on(GOperation.USER_DEATH, () => this.showCollect(null));
+    scope.on(GameEvent.CHECK_TASK_TAB, this.keepTaskTab);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () =>
+      scope.once(OFFER_MS, () => ItemService.ins().offerTurns()),
+    );
     this.signs.follow(scope);
     this.attributes.follow(scope);
     this.summon.follow(scope);
+    this.banner.follow(scope);
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
     this.upPos();
@@ -145,6 +157,10 @@ export class GameMainView extends BaseView<UI_MainView> {
 
   getTast17item(): DisplayNode | undefined {
     return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins.jobType);
+  }
+
+  getBattetBossBtn(): DisplayNode {
+    return this.view.m_top.m_BattetBoss;
   }
 
   getTaskBtn(): DisplayNode | undefined {
@@ -191,6 +207,14 @@ export class GameMainView extends BaseView<UI_MainView> {
 
   private showTaskPanel(isShown: boolean): void {
     this.task.visible = isShown;
+  }
+
+  /** Whoever comes back from where teams gather finds the page that was open in the city. */
+  private keepTaskTab(isBack: number): void {
+    const { ins: team } = TeamModel;
+    const { m_c1 } = this.task;
+    if (isBack) m_c1.selectedIndex = team.recordIndex;
+    else if (GConst.oldSceneId === GConst.SCENE_MAIN_CITY) team.recordIndex = m_c1.selectedIndex;
   }
 
   private onChangeMap(): void {

@@ -20,7 +20,11 @@ import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { ItemClick, UiObject } from '../../toolkit';
 import { ChatEvent } from '../chat/ChatEvent';
 import { ChatModel } from '../chat/ChatModel';
+import { HeroEvent } from '../companion/heroes/HeroEvent';
+import { HeroModel } from '../companion/heroes/HeroModel';
+import { HeroService } from '../companion/heroes/HeroService';
 import type { QuickItemButton } from './QuickItemButton';
+import type { QuickItemCdButton } from './QuickItemCdButton';
 import { RequestIcons } from './RequestIcons';
 import { ReturnGuide } from './ReturnGuide';
 
@@ -57,6 +61,9 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_popList.listen<ItemClick>('clickItem', this, this.onQuickItem);
     for (const button of [this.m_hang1Btn, this.m_hang2Btn]) button.onClick(this, this.openSettings);
     this.m_flyBtn.onClick(this, this.fly);
+    bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.showCompanionMode);
+    this.m_heroBtn.onClick(this, this.changeCompanionMode);
+    this.showCompanionMode();
     this.requests ??= new RequestIcons(this.m_msgList);
     this.returnGuide ??= new ReturnGuide(
       () => (this.m_popList.getItem(0) as QuickItemButton | null)?.currDataId ?? 0,
@@ -104,10 +111,23 @@ export class HpAndPanel extends UI_HpAndShop {
 
   /** Who has none left is led to the shop. */
   private onQuickItem({ item }: ItemClick): void {
+    this.returnGuide?.goOn();
     const { currDataId } = item as QuickItemButton;
     if (currDataId <= 0 || BagModel.ins.getItemCount(currDataId) > 0) return;
     notices.tip(GameGlobal.ins.getLang('buyTips1'));
     ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [0, currDataId]);
+  }
+
+  /** The button shows what a click changes to. */
+  private showCompanionMode(): void {
+    this.m_heroBtn.m_c1.selectedIndex = HeroModel.ins.getNextHeroState();
+  }
+
+  private changeCompanionMode(): void {
+    const button = this.m_heroBtn as QuickItemCdButton;
+    if (button.isCding) return;
+    HeroService.ins().reqMC2657(HeroModel.ins.getNextHeroState());
+    button.playCD();
   }
 
   private showChatSoon(): void {

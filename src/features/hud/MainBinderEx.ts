@@ -4,6 +4,7 @@ import {
   UI_HpAndShop,
   UI_MapInfo,
   UI_PopItemUse1,
+  UI_PopItemUse2,
   UI_Rocker,
   UI_RoleInfo,
   UI_SkillQuickBtn,
@@ -24,6 +25,7 @@ import { ExpEffectTip } from './ExpEffectTip';
 import { FightPanel } from './FightPanel';
 import { HpAndPanel } from './HpAndPanel';
 import { QuickItemButton } from './QuickItemButton';
+import { QuickItemCdButton } from './QuickItemCdButton';
 import { RoleHeadPanel } from './RoleHeadPanel';
 
 /** Says which classes the parts of the main window are made of. */
@@ -39,6 +41,7 @@ export const MainBinderEx = {
     Packages.bind(UI_Top.URL, ActTopPanel);
     Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
+    Packages.bind(UI_PopItemUse2.URL, QuickItemCdButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
     Packages.bind(UI_ExpEffect.URL, ExpEffectTip);
   },

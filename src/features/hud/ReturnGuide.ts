@@ -38,7 +38,8 @@ export class ReturnGuide {
     else if (city) SceneService.ins().goOtherMap(city.entry, city.repopX, city.repopY);
   }
 
-  private goOn(): void {
+  /** A forced guide goes on to its next step. */
+  goOn(): void {
     if (TaskGuideManager.ins().isForceGuide())
       Observer.ins().notify(GameEvent.GUIDE_UPDATA_NEXT_SETP, [this.guide]);
   }

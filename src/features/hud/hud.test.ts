@@ -136,7 +136,7 @@ it('lists the functions that are open without gaps, and none whose window isn’
   );
   const { m_menuSp } = UI_Fight.createInstance() as UI_Fight;
   const menu = new FunctionMenu(m_menuSp);
-  menu.arrange(false);
+  menu.arrange();
   const placed = m_menuSp.children.map((icon) => [
     (icon as unknown as { title: string }).title,
     icon.x,

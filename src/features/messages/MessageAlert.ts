@@ -149,6 +149,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     view.m_sureBtn.text = content.sureLabel;
     view.m_cancelBtn.text = content.cancelLabel;
     view.m_c2.selectedIndex = content.checkPage;
+    view.m_radioBtn.selected = false;
     view.m_frame.m_ctype.selectedIndex = frameStyle;
     this.secondsLeft = Math.max(content.cancelSeconds > 0 ? content.cancelSeconds : content.sureSeconds, 0);
     if (this.secondsLeft === 0) return;

@@ -175,7 +175,9 @@ export class MainTaskManager extends BaseClass {
       }
     }
     const [, , , , npcText = '0', extra = '0'] = fields;
-    TaskService.ins().sendM2411(fields[0], fields[1], fields[2], fields[3], npcText, extra);
+    const [toScene, toX, toY, toKind] = fields;
+    const isOnItsWay = TaskService.ins().sendM2411(toScene, toX, toY, toKind, npcText, extra);
+    if (!isOnItsWay) this._currTransDo = null;
   }
 
   /** What the player was taken here for; true when there was something. */

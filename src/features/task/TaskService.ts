@@ -85,12 +85,13 @@ export class TaskService extends BaseService {
     this.sendM2409(a, b);
   }
 
-  /** Has the server take the player to a task's target, if the map may be entered. */
-  sendM2411(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): void {
-    if (!neighbours.dungeon.canTransMap(Number(scene), true)) return;
+  /** Has the server take the player to a task's target; false when the map may not be entered. */
+  sendM2411(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
+    if (!neighbours.dungeon.canTransMap(Number(scene), true)) return false;
     const payload = this.getBytes().writeInt16(Number(scene)).writeInt16(Number(x)).writeInt16(Number(y));
     payload.writeByte(Number(kind)).writeUint32(Number(npc)).writeUint32(Number(extra));
     this.sendToServer(Commands.C1991, payload);
+    return true;
   }
 
   /** Asks for the tracked tasks. */

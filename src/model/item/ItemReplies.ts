@@ -180,6 +180,13 @@ export abstract class ItemReplies extends BaseService {
     this.notify(ItemEvent.UP_BAG_EQUIP);
   }
 
+  /** Offers all such items of the pack. */
+  offerTurns(): void {
+    const { ins: bag } = BagModel;
+    for (const item of bag.getContainerList(BagModel.ID_PACK))
+      if (bag.isZhiSheng(item.configId)) this.userZhiSheng(item);
+  }
+
   /** Offers an item that lifts the player straight to a turn, while he is in its range. */
   private userZhiSheng(item: SItem): void {
     const [from, to] = (item.getLocalInfo?.useParams ?? []).map(Number);

@@ -130,9 +130,8 @@ export class RedPointManager extends BaseClass {
 
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
-    const stateOf = (child: number) => this.groups.get(child)?.red ?? this.getUnitState(child);
     const red = this.groups.get(id)?.red ?? false;
-    this.groups.set(id, { red, children: new Map(all.map((child) => [child, stateOf(child)])) });
+    this.groups.set(id, { red, children: new Map(all.map((child) => [child, this.isRed(child)])) });
     for (const child of all) this.parents.set(child, id);
     this.settle(id);
   }
@@ -147,8 +146,7 @@ export class RedPointManager extends BaseClass {
   registCaller(id: number, caller: Caller, owner: object): void {
     const callers = this.callers.get(id) ?? new Map<Caller, object>();
     this.callers.set(id, callers.set(caller, owner));
-    if (this.isStarted && isSeen(owner))
-      caller.call(owner, this.groups.get(id)?.red ?? this.getUnitState(id));
+    if (this.isStarted && isSeen(owner)) caller.call(owner, this.isRed(id));
   }
 
   removeCaller(id: number, caller: Caller): void {
@@ -157,6 +155,10 @@ export class RedPointManager extends BaseClass {
 
   removeCallers(id: number): void {
     this.callers.delete(id);
+  }
+
+  private isRed(id: number): boolean {
+    return this.groups.get(id)?.red === true || this.getUnitState(id);
   }
 
   // Checks
@@ -196,7 +198,9 @@ export class RedPointManager extends BaseClass {
     }
   }
 
-  private runRed(id: number, isRed: boolean): void {
+  private runRed(id: number, told: boolean): void {
+    // A number can be a point and a group at once: either lights it up.
+    const isRed = told || this.isRed(id);
     for (const [caller, owner] of this.callers.get(id) ?? []) if (isSeen(owner)) caller.call(owner, isRed);
     const parent = this.parents.get(id);
     if (parent === undefined) return;

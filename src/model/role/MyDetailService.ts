@@ -101,6 +101,8 @@ export class MyDetailService extends BaseService {
     if (!RoleModel.ins().parser(payload, command)) return;
     const { info } = RoleModel.ins();
     GConst.MYJOB = info.job;
+    // What the first record says is known; every later rise is told.
+    this.lastPower = info.power;
     roleHooks.identified.run(info.id, info.name, info.serverId);
     if (!this.isLoadScene) {
       this.isLoadScene = true;

@@ -79,6 +79,8 @@ export class TaskTraceModel {
     const row = this.getTaskVoById(id);
     if (!row || (row.taskState === SILENT_STATE && GConst.curSceneId === SILENT_SCENE)) return;
     this.taskState = row.taskState;
+    // It has only begun, whatever was said of an earlier one in the same state.
+    this.submittable = this.submittable.filter((state) => state !== row.taskState);
     TimerManager.frameOnce(GUIDE_FRAMES, this, this.tellNewTask);
   }
 

@@ -144,7 +144,10 @@ class RootComponent extends Component {
   private order(): void {
     const modal = this.windows.findLast((window) => window.modal);
     this.modalLayer.removeSelf();
-    if (modal) this.addChildAt(this.modalLayer, this.content.getChildIndex(modal));
+    if (modal) {
+      this.modalLayer.alpha = modal.isModalClear ? 0 : 1;
+      this.addChildAt(this.modalLayer, this.content.getChildIndex(modal));
+    }
     for (const { object } of this.popups) this.addChild(object);
     if (this.waiting?.parent) this.addChild(this.waiting);
   }

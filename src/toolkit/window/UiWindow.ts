@@ -17,6 +17,8 @@ export interface PackageSource {
 export class UiWindow extends Component {
   /** Shown over the dark layer that keeps the pointer from everything below. */
   modal = false;
+  /** The layer behind a modal window is dark unless the window wants to leave the view free. */
+  isModalClear = false;
   closeButton: UiObject | null = null;
   dragArea: UiObject | null = null;
   contentArea: UiObject | null = null;

@@ -15,7 +15,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
 
   constructor() {
     super(UI_BPanel);
-    this.modal = true;
+    this.modal = this.isModalClear = true;
     this.isClearRes = false;
   }
 
@@ -26,8 +26,7 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
   }
 
   override onShown(): void {
-    Root.modalLayer.listen('click', this, this.hide);
-    Root.modalLayer.alpha = 0;
+    Root.modalLayer.listen('click', this, this.onBeside);
     this.onUpdate();
   }
 
@@ -39,10 +38,14 @@ export abstract class BuffPanel<Buff extends readonly number[]> extends BaseView
   }
 
   override onHide(): void {
-    Root.modalLayer.unlisten('click', this, this.hide);
-    Root.modalLayer.alpha = 1;
+    Root.modalLayer.unlisten('click', this, this.onBeside);
     TimerManager.clear(this, this.count);
     this.view.m_list.numItems = 0;
+  }
+
+  /** A click beside another window above is that one's. */
+  private onBeside(): void {
+    if (Root.topWindow === this) this.hide();
   }
 
   /** A second has passed. */

@@ -91,7 +91,6 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   private showItem(): void {
     const { item, row, view, isEquipment } = this;
     if (!item) return;
-    GameGlobal.ins.equipStartPos ??= view.m_item.toStage(0, 0);
     this.left = SECONDS;
     this.buttonText = isEquipment ? '穿 戴' : '使 用';
     view.m_c1.selectedIndex = isEquipment ? 1 : 0;
@@ -121,6 +120,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     const { row, isEquipment } = this;
     if (isEquipment) {
       GameGlobal.ins.equipUseType = 1;
+      GameGlobal.ins.equipStartPos = this.view.m_item.toStage(0, 0);
       service.reqItemEquipProp(item);
     } else if (row?.Popup === OPENS_SKILLS) {
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL);

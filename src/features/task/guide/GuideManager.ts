@@ -97,31 +97,33 @@ export class GuideManager {
     if (!host || !row || role().id <= 0) return;
     const key = keyOf(row);
     const wasSeen = row.isCache ? Storage.get(key) !== null : this.seen.has(key);
-    if (wasSeen || !isDue(row)) return;
+    if (wasSeen || this.popups.has(key) || !isDue(row)) return;
     const picture = this.makePicture(host, row);
-    this.popups.set(key, { host, row, picture, isHovered: false, countdown: null, left: row.time });
+    const popup = { host, row, picture, isHovered: false, countdown: null, left: row.time };
+    this.popups.set(key, popup);
     picture.url = ResUrl.getUiImageUrl(`push_${row.type}`, 'push');
-    if (row.isCountDown) TimerManager.once(row.time, this, this.hideGuide, [onlyId]);
-    if (row.isCache) Storage.set(key, SEEN);
-    else this.seen.add(key);
+    if (row.isCountDown) TimerManager.once(row.time, picture, () => this.hideGuide(onlyId));
   }
 
   hideGuide(onlyId: number, isClick = false): void {
     const row = rowOf(onlyId);
     if (!row) return;
-    TimerManager.clear(this, this.hideGuide);
     const key = keyOf(row);
     const popup = this.popups.get(key);
     if (!popup) return;
     if (isClick && row.operateLink) GOperation.opLinkText(row.operateLink);
     if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
     this.popups.delete(key);
+    TimerManager.clearAll(popup.picture);
     popup.picture.dispose();
   }
 
   /** Takes all pictures away; what was seen stays so. */
   clearAll(): void {
-    for (const { picture } of this.popups.values()) picture.dispose();
+    for (const { picture } of this.popups.values()) {
+      TimerManager.clearAll(picture);
+      picture.dispose();
+    }
     this.popups.clear();
   }
 
@@ -151,6 +153,9 @@ export class GuideManager {
       if (picture.parent || picture.destroyed) return;
       picture.setXY(posX, host === BaseSceneManager.myPlayer ? OVER_HEAD : posY);
       host.addChild(picture);
+      // One that never came wasn't seen.
+      if (row.isCache) Storage.set(keyOf(row), SEEN);
+      else this.seen.add(keyOf(row));
       if (row.isCountDown && row.type === COUNTED_PICTURE) this.addCountdown(keyOf(row));
     });
     return picture;

@@ -118,6 +118,9 @@ export class TaskGuideManager extends BaseClass {
   showGuideId(id: number, step = 0, immediate = false): void {
     const guide = ConfigData.ins.Guide[id];
     if (!guide) return;
+    // Whatever the guide before it was about to show would come under the new one's name.
+    TimerManager.clear(this, this.showStep);
+    this._singleArrowView?.hideImmediately();
     this.mGuideId = id;
     this.mStepIndex = step;
     this.stepArr = guide.setp;
@@ -127,14 +130,10 @@ export class TaskGuideManager extends BaseClass {
       this.waitWith(id, step);
       return;
     }
-    if (!immediate && !this.openFor(row, step)) {
-      this.waitWith(id, step);
-      return;
-    }
+    if (!immediate && !this.openFor(row, step)) return;
     this.waitWith(0, 0);
     this._singleArrowView ??= new GuideArrowView(() => this.onCloseHander());
     const view = this._singleArrowView;
-    view.hideImmediately();
     view.isNewGuide = true;
     view.mStep = row;
     TimerManager.once(immediate ? 1 : row.showTime || 1, this, this.showStep, [id, step]);
@@ -248,7 +247,7 @@ export class TaskGuideManager extends BaseClass {
     this.goOnstep = step;
   }
 
-  /** Sees to the step's window; false when it has yet to come. */
+  /** Sees to the step's window; false when the step goes on by itself once that has come. */
   private openFor({ winid }: GuideStepRow, step: number): boolean {
     const before = step > 0 ? this.stepAt(step - 1) : undefined;
     if (!winid) {

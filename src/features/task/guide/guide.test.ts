@@ -9,7 +9,7 @@ import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Loader, Stage, Storage } from '../../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { type Button, Packages, Root } from '../../../toolkit';
+import { type Button, Packages, type PictureLoader, Root } from '../../../toolkit';
 import { GuideArrow } from './GuideArrow';
 import { GuideManager } from './GuideManager';
 import { TaskGuideManager } from './TaskGuideManager';
@@ -124,12 +124,19 @@ it('shows a hint once, and only when all its conditions hold', () => {
   hints.showGuide(view(FIRST), 1);
   expect(load).not.toHaveBeenCalled();
   RoleModel.ins().info.id = 9;
+  const popups = Reflect.get(hints, 'popups') as Map<string, { picture: PictureLoader }>;
+  const arrive = () => {
+    for (const { picture } of popups.values()) picture.raise('loaded');
+  };
   hints.showGuide(view(FIRST), 1);
   hints.showGuide(view(FIRST), 1);
+  expect([popups.size, load.mock.calls.length]).toEqual([1, 0]);
+  arrive();
   expect(load.mock.calls).toEqual([['k_1_9', 'ok']]);
   const seen = Reflect.get(hints, 'seen') as Set<string>;
   hints.showGuide(view(FIRST), 2);
   hints.showGuide(view(FIRST), 3);
+  arrive();
   expect([...seen]).toEqual(['k_2_9']);
   hints.clearAll();
 });

@@ -37,10 +37,7 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
   }
 
   override onHide(): void {
-    const { m_rewardList1 } = this.view;
-    const { x, y } = m_rewardList1.toStage(0, 0);
-    for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);
-    m_rewardList1.numItems = 0;
+    this.view.m_rewardList1.numItems = 0;
   }
 
   private showItem(index: number, cell: UiObject): void {
@@ -49,6 +46,9 @@ export class RewardTaskAlert extends Popup<UI_RewardTaskView> {
 
   private take(): void {
     TaskService.ins().onSendM2002();
+    const { m_rewardList1 } = this.view;
+    const { x, y } = m_rewardList1.toStage(0, 0);
+    for (let i = 0; i < m_rewardList1.numItems; i++) notices.flyItem(this.items[i * 2], x + i * CELL, y);
     this.hideImmediately();
   }
 }

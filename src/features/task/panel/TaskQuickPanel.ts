@@ -344,9 +344,10 @@ export class TaskQuickPanel extends UI_Task {
     if (row?.specialListOpen) {
       if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
         TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist);
-      else this.bossListSelect();
+      else if (this.part('bossView')) this.bossListSelect();
     }
     this.showType = activityOf(curSceneId);
+    if (!this.part('actList')) return;
     if (curSceneId === GConst.SCENE_LOOT_MAP) {
       neighbours.activity.upActTaskListData();
       this.actListSelect();

@@ -139,6 +139,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     this.stopCount();
     this.sureLabel = FINISH;
     this.isHandIn = false;
+    this.choice = 0;
     this.view.m_guide.selectedIndex = 0;
     const task = model.getTaskVoById(model.taskId);
     const row = model.getNpcTalk(this.npcId);
@@ -153,11 +154,8 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     const { job } = RoleModel.ins().info;
     const rewards = [...((job === 2 ? task.award2 : job === 3 ? task.award3 : task.award1) ?? [])];
     if (task.exp) rewards.push([0, EXPERIENCE, task.exp, 1, 0]);
-    if (rewards.length === 0) {
-      this.turnTo(Page.choice, task.npcTalk);
-      return;
-    }
-    this.offer(task.npcTalk, rewards, '任务描述', '任务奖励');
+    if (rewards.length === 0) this.turnTo(Page.choice, task.npcTalk);
+    else this.offer(task.npcTalk, rewards, '任务描述', '任务奖励');
     if (!TaskTraceModel.ins.isMainTask(task)) return;
     this.isHandIn = true;
     this.comType = task.comType;

@@ -91,7 +91,6 @@ it('hands a main task in by itself after five seconds, and only once', () => {
 
 test.each<[string, number, number, Page, string]>([
   ['a task that isn’t a main one', 7, 2, Page.reward, '完成任务'],
-  ['a task without a reward', 7, 3, Page.choice, '完成任务'],
   ['an offer', 8, 1, Page.choice, 'go'],
   ['mere words', 10, 1, Page.talk, '完成任务'],
   ['a healing', MEDIC, 1, Page.heal, 'heal'],
@@ -99,6 +98,14 @@ test.each<[string, number, number, Page, string]>([
   const view = talk(npc, current);
   seconds(6);
   expect([view.m_c1.selectedIndex, view.m_sureBtn.text, answers()]).toEqual([page, label, []]);
+});
+
+it('hands in a main task that brings nothing by its own choice, not by the last offer', () => {
+  talk(8);
+  const view = talk(7, 3);
+  expect(view.m_c1.selectedIndex).toBe(Page.choice);
+  view.m_sureBtn.click();
+  expect(answers()).toEqual([[7, 4]]);
 });
 
 it('sends the choice of an offer, or the player on its way', () => {

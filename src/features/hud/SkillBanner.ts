@@ -1,0 +1,28 @@
+import { ConfigData } from '../../core/ConfigData';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { firstBy } from '../../core/lookups';
+import { ResUrl } from '../../core/ResUrl';
+import type { Scope } from '../../core/Scope';
+import type { UI_MainView } from '../../gen/Main';
+
+/** Calls out the skill of the own companion, with its face. */
+export class SkillBanner {
+  constructor(private readonly view: UI_MainView) {}
+
+  follow(scope: Scope): void {
+    scope.on(MyselfEvent.SKILL_MYHERO_REC, (skill) => this.show(skill));
+  }
+
+  private show(skill: number): void {
+    const row = firstBy(ConfigData.ins.HeroStar, { skill });
+    if (!row) return;
+    const { m_ldHeroSKillName: banner, m_heroSkillName: passes } = this.view;
+    const picture = (part: number) => ResUrl.getUiImageUrl(`${row.heroSkillName}_${part}`, 'heroSkillName');
+    banner.visible = true;
+    banner.m_c1.selectedIndex = row.signs - 1;
+    banner.m_ldSkillHeroIcon.url = picture(2);
+    banner.m_ldSkillName.url = picture(1);
+    passes.play();
+    banner.m_t0.play();
+  }
+}
