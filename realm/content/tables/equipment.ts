@@ -26,6 +26,8 @@ export interface Gear {
   quality: number;
 }
 
+/** Ordinary equipment melts into a soul in the end; what is worn after that has no kind. */
+const ORDINARY = 9;
 const DECORATION = 7;
 
 const range = (name: string, from: number, to: number): Stats => ({
@@ -66,6 +68,7 @@ export const gear = (
   displayId,
   quality,
   type: 1,
+  subtype: slot < Slot.medal ? ORDINARY : 0,
   inventorytype: slot,
   allowableclass: job,
   requiredlevel: level,

@@ -5,6 +5,7 @@ import type { Box } from './items';
 import type { Opening } from './openingRows';
 import type { Good } from './shop';
 import { type Cell, type Table, table } from './table';
+import type { Task } from './tasks';
 import type { Townsperson } from './townspeople';
 import type { Scene } from './world';
 
@@ -21,6 +22,7 @@ export interface FeatureTables {
   creatures?: readonly Creature[];
   townspeople?: readonly Townsperson[];
   scenes?: readonly Scene[];
+  sideTasks?: readonly Task[];
   /** What boxes hold, by their item. */
   boxes?: Record<number, Box>;
   /** Rows of any other table, by its name: `{ CommonParams: [[130, [3, 5], []]] }`. */

@@ -49,6 +49,7 @@ export const COMMON = {
   maxMagicDefence: 0,
   crit: 0,
   critHurt: 0,
+  defenceIgnore: 0,
   luck: 0,
   attackSpeed: 0,
   monsterDamageAdd: 0,

@@ -117,9 +117,10 @@ export const ruleTables = {
       ]),
   ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
-    [0, 0, '装备', 1, 10, 0, 10, 0],
-    // Everything that is worn.
-    [99, 0, '全部', 1, 10, 0, 0, 0],
+    // Ten pieces of the third set can melt into the soul of the page.
+    [0, 9, '凡装', 1, 10, 0, 10, 3],
+    // What is worn after that.
+    [99, 0, '灵装', 1, 10, 0, 0, 0],
   ]),
   // Ways to get a thing; those with small numbers are of equipment slots, with what is typical there by job.
   ItemWay: table('id way des icon priority equipId', [

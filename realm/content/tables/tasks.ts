@@ -1,3 +1,4 @@
+import { rowsOf } from './features';
 import type { Amount } from './items';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableOf } from './table';
@@ -12,7 +13,12 @@ export type Goal =
   | { kind: 'kill'; entries: readonly number[]; count: number; at: Place }
   /** Things that these monsters have. */
   | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
-  | { kind: 'level'; count: number; at: Place };
+  | { kind: 'level'; count: number; at: Place }
+  /** Something that he does in a window, to which somebody leads him: `9_4` for its fourth page. */
+  | { kind: 'deed'; deed: Deed; count: number; npc: number; opens: string };
+
+/** What tasks may ask for besides fights. */
+export type Deed = 'fuse';
 
 export interface Task {
   /** Also across types no two tasks share one: what can be handed in is told by state alone. */
@@ -158,6 +164,7 @@ export const mainTasks: readonly Task[] = [
     exp: 4200,
     rewards: [
       [20301, 1],
+      [26_001, 1],
       [INGOT, 50],
     ],
     thanked: true,
@@ -208,20 +215,23 @@ export const sideTasks: readonly Task[] = [
     ],
     after: 8,
   },
+  ...rowsOf('sideTasks'),
 ];
 
 export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 : goal.count);
 
 /** Where a click on the task leads. */
 function linkOf({ goal }: Task): string {
-  if (goal.kind === 'talk') return `task_track_link_npc,0,0,0,${goal.npc}`;
+  if (goal.kind === 'talk' || goal.kind === 'deed') return `task_track_link_npc,0,0,0,${goal.npc}`;
   return `task_track_link_monster,${goal.at.join()}`;
 }
 
 /** Points at which players of either map are let down. */
 const GATES: Record<number, number> = { [TOWN]: 1, [FOREST]: 2 };
-const sceneOf = ({ goal }: Task) =>
-  goal.kind === 'talk' ? (goal.npc === HERBALIST ? FOREST : TOWN) : goal.at[0];
+const sceneOf = ({ goal }: Task) => {
+  if ('at' in goal) return goal.at[0];
+  return goal.npc === HERBALIST ? FOREST : TOWN;
+};
 
 const rewardsOf = ({ rewards = [] }: Task) => rewards.map(([id, count]) => [0, id, count, 1, 0]);
 
@@ -237,7 +247,8 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   jump: `transfer,${GATES[sceneOf(task)]}`,
   taskAction: task.runs ? `3000|${linkOf(task)}` : '',
   Automatictask: task.runs ? 1 : 0,
-  tagNpcId: task.goal.kind === 'talk' ? task.goal.npc : 0,
+  tagNpcId: 'npc' in task.goal ? task.goal.npc : 0,
+  openWin: task.goal.kind === 'deed' ? task.goal.opens : '',
   npcTalk: task.talk ?? '',
   exp: task.exp,
   award1: rewardsOf(task),

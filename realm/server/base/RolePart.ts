@@ -1,4 +1,5 @@
 import type { Looks } from './appear';
+import type { BagItem } from './bag';
 import type { Role } from './roles';
 
 /** What a feature adds to every role. It declares its fields by merging them into `Role`. */
@@ -9,6 +10,8 @@ export interface RolePart {
   daily?(role: Role): Partial<Role>;
   /** What it adds to an attribute, by its column. */
   bonus?(role: Role, column: string): number;
+  /** Gives a new thing what chance wills. */
+  make?(item: BagItem): void;
   /** What others see of it. */
   looks?(role: Role): Partial<Looks>;
   /** Further keys of the client's role record. */

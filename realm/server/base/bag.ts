@@ -10,6 +10,7 @@ export enum Container {
   Worn = 0,
   Pack = 1,
   Storage = 2,
+  JewelBag = 4,
 }
 
 export interface BagItem {
@@ -26,6 +27,11 @@ export interface BagItem {
   left?: number;
   /** Extra attributes. */
   entries?: Entry[];
+  /** What was melted into it, what a new casting would make of that, and the fate item that it came from. */
+  merged?: string;
+  recast?: string;
+  fate?: number;
+  isInsured?: boolean;
   /** Where and from whom it dropped, and who won it. */
   origin?: { time: number; map: number; monster: string; owner: string };
 }
@@ -40,6 +46,7 @@ const SIZES: Record<number, number> = {
   [Container.Worn]: 80,
   [Container.Pack]: 50,
   [Container.Storage]: 120,
+  [Container.JewelBag]: 160,
 };
 const rows = new Map(items.map((row) => [row.entry, row]));
 /** What isn't carried in the bag but counted. */
@@ -87,14 +94,19 @@ function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void
   bytes.writeUint32(item.id).writeUint32(item.configId);
   if (withSlot) bytes.writeUint16(item.slot);
   const { num, level = 0, bind = 0, left = 0, entries: extras } = item;
+  const { merged = '', recast = '', fate = 0, isInsured = false } = item;
   const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
   bytes.writeInt32(num).writeUint16(level).writeUint8(0).writeUint8(bind).writeUint32(left);
   bytes.writeUint32(time).writeUint32(map).writeUTFString(monster).writeUTFString(owner);
-  bytes.writeUint32(0).writeUint32(0).writeUTFString('').writeInt32(0);
   bytes
-    .writeUTFString('')
+    .writeUint32(0)
+    .writeUint32(0)
+    .writeUTFString(merged)
+    .writeInt32(isInsured ? 1 : 0);
+  bytes
+    .writeUTFString(recast)
     .writeUTFString(extras?.length ? JSON.stringify(extras) : '')
-    .writeInt32(0);
+    .writeInt32(fate);
 }
 
 export function writeList(bytes: GameByteArray, role: Role, container: number): void {
@@ -119,6 +131,11 @@ export function tellSlot(client: Client, container: number, slot: number, reason
 /** How many of a thing lie on one slot. */
 const mostOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
 
+/** Jewels have a bag of their own. */
+const JEWELS = 30;
+const homeOf = (configId: number) =>
+  rowOf(configId)?.subtype === JEWELS ? Container.JewelBag : Container.Pack;
+
 /** A pile of the pack that can take so many more. */
 const pileFor = (role: Role, configId: number, num: number): BagItem | undefined =>
   role.items.find(
@@ -128,7 +145,9 @@ const pileFor = (role: Role, configId: number, num: number): BagItem | undefined
 
 /** Empty slots that something new needs; money needs none. */
 const cellsFor = (role: Role, [configId, num]: Amount): number =>
-  configId in MONEY || pileFor(role, configId, num) ? 0 : Math.ceil(num / mostOf(configId));
+  configId in MONEY || homeOf(configId) !== Container.Pack || pileFor(role, configId, num)
+    ? 0
+    : Math.ceil(num / mostOf(configId));
 
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
 export function give(
@@ -148,21 +167,20 @@ export function give(
     return true;
   }
   const most = mostOf(configId);
+  const container = homeOf(configId);
   for (let left = num; left > 0; left -= most) {
     const count = Math.min(left, most);
     const pile = pileFor(role, configId, count);
-    const slot = pile?.slot ?? freeSlot(role, Container.Pack);
+    const slot = pile?.slot ?? freeSlot(role, container);
+    if (slot === 0) return false;
     if (pile) pile.num += count;
-    else
-      role.items.push({
-        id: Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1,
-        configId,
-        container: Container.Pack,
-        slot,
-        num: count,
-        origin: row.type === 1 ? origin : undefined,
-      });
-    tellSlot(client, Container.Pack, slot, reason);
+    else {
+      const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
+      const item = { id, configId, container, slot, num: count, origin: row.type === 1 ? origin : undefined };
+      for (const part of roleParts) part.make?.(item);
+      role.items.push(item);
+    }
+    tellSlot(client, container, slot, reason);
   }
   return true;
 }

@@ -85,8 +85,7 @@ export const furnace: Feature = {
       tellUnreminded(client);
     });
 
-    // Nobody here has god equipment or jewels.
+    // Nobody here has god equipment.
     game.on(Commands.C2196, (client) => client.send(Commands.C2196, (bytes) => bytes.writeInt32(0)));
-    game.on(Commands.C2213, (client) => client.send(Commands.C2213, (bytes) => bytes.writeUTFString('')));
   },
 };

@@ -10,6 +10,7 @@ export { companions } from './companions';
 export { entries } from './entries';
 export { friends } from './friends';
 export { furnace } from './furnace';
+export { fusion } from './fusion';
 export { gameMasters } from './gm';
 export { growth } from './growth';
 export { items } from './items';

@@ -36,6 +36,5 @@ export const players: Feature = {
     game.on(Commands.C2565, (client) =>
       client.send(Commands.C2565, (bytes) => bytes.writeUint32(0).writeUint32(0)),
     );
-    game.on(Commands.C2621, (client) => client.send(Commands.C2621, (bytes) => bytes.writeInt32(0)));
   },
 };

@@ -130,6 +130,15 @@ export const tasks: Feature = {
       for (const one of role ? openTasks(role) : []) if (role) count(client, role, one, killed);
       check(client);
     });
+    game.when('deed', (client, deed) => {
+      const { role } = client;
+      for (const one of role ? openTasks(role) : []) {
+        const { goal } = one.task;
+        if (role && goal.kind === 'deed' && goal.deed === deed)
+          role.tasks.counts[keyOf(one)] = progressOf(role, one) + 1;
+      }
+      check(client);
+    });
     game.line('task_[N]', 'goes to the Nth main task', ({ client, role }, place = 1) => {
       Object.assign(role.tasks, { main: place - 1, counts: {}, sides: [] });
       check(client);
@@ -144,7 +153,7 @@ export const tasks: Feature = {
     /** A kill counts, and brings what the player is looking for: also when its bag has no room for that. */
     const count = (client: Client, role: Role, one: Open, { entry }: Creature) => {
       const { goal } = one.task;
-      if (goal.kind === 'talk' || goal.kind === 'level' || !goal.entries.includes(entry)) return;
+      if (!('entries' in goal) || !goal.entries.includes(entry)) return;
       const progress = progressOf(role, one);
       if (progress >= goal.count) return;
       role.tasks.counts[keyOf(one)] = progress + 1;

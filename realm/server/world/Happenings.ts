@@ -1,4 +1,5 @@
 import type { Creature } from '../../content/tables/creatures';
+import type { Deed } from '../../content/tables/tasks';
 import type { Client } from '../base/Client';
 
 /** What happens in the realm, and who and what it is about. */
@@ -17,6 +18,8 @@ export interface Happenings {
   kill: [client: Client, killed: Creature];
   /** A player falls; 0 when nobody's blow did it. */
   fall: [client: Client, by: number];
+  /** A player has done something that tasks may ask for. */
+  deed: [client: Client, deed: Deed];
   /** A player has risen in level. */
   rise: [client: Client];
 }

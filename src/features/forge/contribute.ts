@@ -1,10 +1,20 @@
+import { contribute as fate } from './fate/contribute';
 import { contribute as furnace } from './furnace/contribute';
+import { contribute as fusion } from './fusion/contribute';
+import { contribute as god } from './god/contribute';
+import { contribute as jewels } from './jewels/contribute';
 import { contribute as recycle } from './recycle/contribute';
+import { contribute as souls } from './souls/contribute';
 import { contribute as strengthen } from './strengthen/contribute';
 
-/** Brings what makes things better: furnace, smithy, and recycling. */
+/** Brings what makes things better: furnace, smithy, recycling, and all that melts into pieces. */
 export function contribute(): void {
   recycle();
   furnace();
   strengthen();
+  fusion();
+  fate();
+  god();
+  jewels();
+  souls();
 }

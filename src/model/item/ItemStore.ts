@@ -4,7 +4,7 @@ import { Logger } from '../../core/Logger';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { Clock } from '../../engine';
 import { ContainerId, ItemContainer } from './ItemContainer';
-import { isMountKind, type SItem } from './SItem';
+import { isBlank, isMountKind, type SItem } from './SItem';
 
 const CAPACITY: Record<number, number> = {
   [ContainerId.equip]: 50,
@@ -210,7 +210,7 @@ export abstract class ItemStore {
 }
 
 const isEquipment = (item: SItem) => item.getLocalInfo?.type === ItemConst.BIG_TYPE_1;
-const isFused = (item: SItem) => !isMountKind(item.getLocalInfo) && item.mergeData !== '';
+const isFused = (item: SItem) => !isMountKind(item.getLocalInfo) && !isBlank(item.mergeData);
 const isFusedEquipment = (item: SItem) => isEquipment(item) && isFused(item);
 
 /** Materials that can be melted into a piece of equipment. */

@@ -27,7 +27,7 @@ interface FusedData {
 }
 
 /** A level of a piece of god equipment, with the attributes that it adds. */
-interface GodEquipLevelRow {
+export interface GodEquipLevelRow {
   equipment: number;
   order: number;
   star: number;
@@ -103,13 +103,6 @@ export const forge = {
   getJewels: (_slot: number, _player: number): number[] => [],
   addNewAddJewel: (_jewel: SItem): void => {},
   onAutoDecompose: (_items: readonly SItem[]): void => {},
-  /** God equipment as [piece, star, stage, flag], and jewels by their hole. */
-  setGodEquipData: (_pieces: ReadonlyMap<number, readonly number[]>): void => {},
-  setJewelSlotInfo: (_holes: ReadonlyMap<number, { slot: number; jewel: number }>): void => {},
-  /** Something can be enchanted, melted into a piece, or cast anew. */
-  isHasFMRedTip: () => false,
-  hasMergeRed: () => false,
-  getRecastRed: () => false,
 };
 
 declare module '../../core/ConfigData' {

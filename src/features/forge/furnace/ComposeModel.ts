@@ -3,14 +3,15 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { type Cost, firstMissing, owned } from '../../../model/item/cost';
 import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
+import { MergeModel } from '../fusion/MergeModel';
+import { EquipEnchantModel } from '../strengthen/EquipEnchantModel';
 import { DecomposeSettings } from './DecomposeSettings';
+import { isFurnaceOpen } from './isFurnaceOpen';
 
 declare module '../../../model/item/recipes' {
   interface ItemsComposeRow {
@@ -167,16 +168,17 @@ export class ComposeModel extends DecomposeSettings {
   }
 
   hasFurnaceRed(): boolean {
-    const { forge } = neighbours;
     return (
-      forge.isHasFMRedTip() || this.hasComposeRed(1, true) || forge.hasMergeRed() || forge.getRecastRed()
+      EquipEnchantModel.ins.isHasFMRedTip() ||
+      MergeModel.ins.hasMergeRed() ||
+      MergeModel.ins.getRecastRed() ||
+      this.hasComposeRed(1, true)
     );
   }
 
   /** Whether a tab of the furnace, from 1, is open and stands on that position. */
   isOpen(tab: number, position: number): boolean {
-    const entries = ViewOpenManager.ins.onFurnaceOpen()[tab] ?? [];
-    return entries.some(([place, open]) => place === position && open === 1);
+    return isFurnaceOpen(tab, position);
   }
 
   private get recipes(): ItemsComposeRow[] {

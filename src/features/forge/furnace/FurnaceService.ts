@@ -6,18 +6,13 @@ import { Logger } from '../../../core/Logger';
 import type { EventName } from '../../../core/Observer';
 import { parseList } from '../../../core/parseJson';
 import type { SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { MedalService } from '../../role/medal/MedalService';
+import { ForgeModel, type GodEquip } from '../god/ForgeModel';
+import { JewelModel, type SJewelItem } from '../jewels/JewelModel';
 import { ComposeModel, type Unreminded } from './ComposeModel';
-
-/** A hole that takes a jewel; 0 when it is empty. */
-export interface SJewelItem {
-  slot: number;
-  jewel: number;
-}
 
 /** What recasts and compositions are counted by. */
 const [KIND_OF_COMPOSING, ONE_TIME] = [2, 1];
@@ -214,10 +209,9 @@ export class FurnaceService extends BaseService {
   }
 
   private onGodEquipment(payload: GameByteArray): void {
-    const records = Array.from({ length: payload.readInt32() }, () =>
-      Array.from({ length: 4 }, () => payload.readInt32()),
-    );
-    neighbours.forge.setGodEquipData(new Map(records.map((record) => [record[0], record])));
+    const read = () => payload.readInt32();
+    const pieces = payload.readList(read(), (): GodEquip => [read(), read(), read(), read()]);
+    ForgeModel.ins.setGodEquipData(new Map(pieces.map((piece) => [piece[0], piece])));
     this.notify(ForgeEvent.UPDATE_FORGE_DATA);
     this.notify(VipEvent.GET_VIP_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -235,7 +229,7 @@ export class FurnaceService extends BaseService {
     } catch (error) {
       Logger.error('宝石打孔数据出错', error);
     }
-    neighbours.forge.setJewelSlotInfo(holes);
+    JewelModel.ins.setJewelSlotInfo(holes);
     this.notify(ForgeEvent.JEWEL_SLOT_ALL_DATA_CALLBACK, holes);
   }
 

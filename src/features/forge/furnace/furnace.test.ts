@@ -15,6 +15,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { List } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
+import { JewelModel } from '../jewels/JewelModel';
 import { ComposeModel } from './ComposeModel';
 import type { ComposeNewsPanel } from './ComposeNewsPanel';
 import { contribute } from './contribute';
@@ -129,9 +130,8 @@ describe('the service', () => {
       for (let level = 1; level <= 12; level++) bytes.writeUint8(level);
     });
     expect([3, 10, 1, 2].map((slot) => FurnaceService.ins().equipStrength.get(slot))).toEqual([1, 8, 9, 10]);
-    const holes = vi.spyOn(neighbours.forge, 'setJewelSlotInfo');
     for (const json of ['[{"slot":2,"jewel":7}]', '', '[{']) receive(Commands.C2213, text(json));
-    expect(holes.mock.calls.map(([map]) => [...map.keys()])).toEqual([[2], [], []]);
+    expect(JewelModel.ins.getPositionEmbedInfo(1)).toEqual([{ slot: 2, jewel: 7 }]);
   });
 });
 

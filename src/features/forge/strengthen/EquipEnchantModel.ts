@@ -1,13 +1,20 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { firstBy } from '../../../core/lookups';
 import { attributesOf, columnOf, rangeOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
+import { type Cost, firstMissing } from '../../../model/item/cost';
+import { isFurnaceOpen } from '../furnace/isFurnaceOpen';
 
 export interface EquipEnchantRow {
   /** Slot that the piece is worn in. */
   equipment: number;
   star: number;
+  /** What the next level takes; without a thing it takes nothing. */
+  item: number;
+  num: number;
+  consume: number;
   [column: string]: unknown;
 }
 
@@ -51,6 +58,16 @@ export class EquipEnchantModel {
       .join('');
   }
 
+  /** A worn piece can go on to its next level. */
+  isHasFMRedTip(): boolean {
+    if (!isFurnaceOpen(1, 0)) return false;
+    return BagModel.ins.getContainerList(BagModel.ID_EQUIP).some(({ configId, partIndex = 0, sLevel }) => {
+      if (!BagModel.ins.isEquipCanStren(configId)) return false;
+      const row = this.getEnchatDataByIdAndLv(partIndex, sLevel);
+      return row !== undefined && row.item > 0 && firstMissing(costsOf(row)) === undefined;
+    });
+  }
+
   private compare(own: number, worn: number): string {
     if (own === worn) return '';
     const isBetter = own > worn;
@@ -58,3 +75,8 @@ export class EquipEnchantModel {
     return `<font color='${isBetter ? BETTER : WORSE}'>${arrow}${Math.abs(own - worn)}</font>`;
   }
 }
+
+const costsOf = ({ item, num, consume }: EquipEnchantRow): Cost[] => [
+  [item, num],
+  [ItemConst.JIN_BI, consume],
+];

@@ -1,0 +1,268 @@
+import { attributes } from '../tables/attributes';
+import { gear, guards, Slot, type Stats, strikes } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import { type Item, thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+/** An attribute by its number, its level of five, and its value. */
+export type Melted = [attribute: number, level: number, value: number];
+
+const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '战靴'];
+const slots = SLOTS.map((_name, i) => i + 1);
+const COLUMNS = attributes.map(([column]) => column);
+const numberOf = (column: string) => COLUMNS.indexOf(column) + 1;
+
+// What is melted into pieces
+
+/** Attributes of fused pieces, and what each level gives. */
+const ENTRIES = [
+  { column: 'maxAttack', name: '锋锐', step: 4 },
+  { column: 'maxMagicAttack', name: '灵慧', step: 4 },
+  { column: 'maxTao', name: '道心', step: 4 },
+  { column: 'maxDefence', name: '坚甲', step: 5 },
+  { column: 'hp', name: '长生', step: 50 },
+  { column: 'crit', name: '会心', step: 100 },
+  { column: 'critHurt', name: '破军', step: 200 },
+  { column: 'monsterDamageAdd', name: '屠戮', step: 100 },
+];
+export const [LOWEST, HIGHEST] = [1, 5];
+const isPercent = (column: string) =>
+  attributes.some(([name, , , inPercent]) => name === column && inPercent);
+
+/** Jades for each slot; the better ones hold more. */
+const JADES = [
+  { name: '灵玉', quality: 3, entries: 2, icon: 701 },
+  { name: '仙玉', quality: 5, entries: 4, icon: 702 },
+];
+export const jadeOf = (kind: number, slot: number) => 26_000 + kind * 100 + slot;
+export const entriesOf = (entry: number): number => JADES[Math.floor((entry - 26_000) / 100)]?.entries ?? 0;
+
+/** Attributes that a casting brings, as strong as chance wills; the higher the level, the rarer. */
+export function castEntries(count: number, chance = Math.random): Melted[] {
+  const free = [...ENTRIES];
+  return Array.from({ length: count }, () => {
+    const [{ column, step }] = free.splice(Math.floor(chance() * free.length), 1);
+    const level = Math.min(LOWEST + Math.floor(chance() ** 2 * HIGHEST), HIGHEST);
+    return [numberOf(column), level, step * level];
+  });
+}
+
+/** Gold for fusing into a slot and for splitting it, and what a casting takes. */
+export const fusionCost = (slot: number): number => 200 + 20 * slot;
+const RUNE = 26_900;
+export const castingCost = (count: number): { need: Amount; gold: number; locks: readonly number[] } => ({
+  need: [RUNE, count],
+  gold: 100 * count,
+  locks: [10, 30, 60].slice(0, count - 1),
+});
+
+// Fate
+
+/** Things with a power of their own, each for one slot. */
+export const fates: readonly {
+  item: number;
+  name: string;
+  slot: number;
+  icon: number;
+  text: string;
+  attr: Melted[];
+}[] = [
+  {
+    ...{ item: 26_301, name: '命运·破军', slot: Slot.weapon, icon: 703 },
+    text: '攻击时有<font color="#5fd35f">8%</font>几率引动天雷，追加一次重击',
+    attr: [
+      [numberOf('crit'), 5, 600],
+      [numberOf('critHurt'), 5, 1500],
+      [numberOf('monsterDamageAdd'), 5, 500],
+    ],
+  },
+  {
+    ...{ item: 26_302, name: '命运·长生', slot: Slot.dress, icon: 704 },
+    text: '生命低于<font color="#5fd35f">30%</font>时，每秒恢复2%生命',
+    attr: [
+      [numberOf('hp'), 5, 800],
+      [numberOf('minDefence'), 5, 15],
+      [numberOf('maxDefence'), 5, 30],
+    ],
+  },
+  {
+    ...{ item: 26_307, name: '命运·鸿运', slot: Slot.ring, icon: 705 },
+    text: '击败首领时，有<font color="#5fd35f">10%</font>几率多得一件珍宝',
+    attr: [
+      [numberOf('luck'), 5, 2],
+      [numberOf('crit'), 5, 400],
+    ],
+  },
+];
+
+// Jewels
+
+const JEWELS = [
+  { column: 'maxAttack', name: '攻击宝石', step: 6, icon: 706 },
+  { column: 'maxDefence', name: '防御宝石', step: 6, icon: 707 },
+  { column: 'hp', name: '生命宝石', step: 80, icon: 708 },
+  { column: 'crit', name: '暴击宝石', step: 80, icon: 709 },
+  { column: 'critHurt', name: '暴伤宝石', step: 150, icon: 710 },
+  { column: 'defenceIgnore', name: '穿透宝石', step: 60, icon: 711 },
+];
+const JEWEL_LEVELS = [1, 2, 3, 4, 5];
+export const JEWEL = 30;
+const POSITIONS = 9;
+const HOLES = 4;
+const jewels = JEWEL_LEVELS.flatMap((level) =>
+  JEWELS.map(({ column, name, step, icon }, kind): Item & { kind: number } => ({
+    ...thing(
+      120_000 + (level - 1) * JEWELS.length + kind + 1,
+      `${level}级${name}`,
+      icon,
+      level + 1,
+      '可镶入装备的宝石',
+      {
+        ...{
+          type: 2,
+          subtype: JEWEL,
+          pageLanguage: 1,
+          itemstatscount: 0,
+          itemlevel: level,
+          [column]: step * level,
+        },
+      },
+    ),
+    kind: kind + 1,
+  })),
+);
+
+// Souls
+
+/** What the page of ordinary equipment melts into, and what is worn after that. */
+export const SOUL = 9;
+export const soulStats: Stats = { hp: 1500, ...strikes(60, 120), ...guards(40, 80), crit: 300 };
+const soulSpecial: readonly (readonly [string, number])[] = [['monsterDamageAdd', 800]];
+export const soulBonus = (column: string): number =>
+  (soulStats[column] ?? 0) + (soulSpecial.find(([name]) => name === column)?.[1] ?? 0);
+export const SPIRIT_BOX = 10_204;
+const PICTURES = [310013, 1004, 31, 41, 42, 43, 33, 44, 45, 32];
+const spiritGear = slots.map((slot) =>
+  gear(22_700 + slot, `灵${SLOTS[slot - 1]}`, PICTURES[slot - 1] + (slot > 2 ? 500 : 0), [slot, 0, 20, 5], {
+    ...{
+      subtype: 0,
+      advance: 4,
+      hp: 60,
+      ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
+      ...guards(6, 14),
+    },
+  }),
+);
+
+const FUSER = 12_021;
+const [FURNACE, JEWEL_BAG, INSURANCE] = [9, 62, 515];
+const FROM_LEVEL = 10;
+
+export const fusionTables: FeatureTables = {
+  tables: {
+    FusionEquip: table(
+      'slot cost',
+      slots.map((slot) => [slot, fusionCost(slot)]),
+    ),
+    FusionEquipEntry: table(
+      'id type name ratioType',
+      ENTRIES.map(({ column, name }, i) => [i + 1, numberOf(column), name, isPercent(column) ? 1 : 0]),
+    ),
+    FusionEquipWash: table(
+      'id type grade normalWashNeed coinNeed lockNeed',
+      slots.flatMap((slot) =>
+        JADES.map(({ entries }) => {
+          const { need, gold, locks } = castingCost(entries);
+          return [slot * 10 + entries, slot, entries, need, gold, locks];
+        }),
+      ),
+    ),
+    FateEquip: table(
+      'id item skillDes',
+      fates.map(({ item, text }, i) => [i + 1, item, text]),
+    ),
+    JewelType: table(
+      'id jewelType',
+      jewels.map(({ entry, kind }) => [entry, kind]),
+    ),
+    SetJewel: table(
+      'id positionId holeId jewelType',
+      Array.from({ length: POSITIONS * HOLES }, (_, i) => [
+        ...[i + 1, Math.floor(i / HOLES) + 1, (i % HOLES) + 1, (i % JEWELS.length) + 1],
+      ]),
+    ),
+    EquipSoul: table(`subtype special ${COLUMNS.join(' ')}`, [
+      [SOUL, soulSpecial, ...COLUMNS.map((column) => soulStats[column] ?? 0)],
+    ]),
+  },
+  items: [
+    ...JADES.flatMap(({ name, quality, icon }, kind) =>
+      slots.map((slot) =>
+        thing(
+          jadeOf(kind, slot),
+          `${name}·${SLOTS[slot - 1]}`,
+          icon,
+          quality,
+          `在神炉中融入${SLOTS[slot - 1]}，使其获得玉中的属性`,
+          {
+            ...{ type: 2, inventorytype: slot, pageLanguage: 1, itemstatscount: 0 },
+          },
+        ),
+      ),
+    ),
+    ...fates.map(({ item, name, slot, icon }) =>
+      thing(item, name, icon, 7, `使用后可融入${SLOTS[slot - 1]}`, {
+        ...{ type: 2, subtype: 5, inventorytype: slot, pageLanguage: 1 },
+      }),
+    ),
+    thing(RUNE, '洗练符', 712, 4, '在神炉中洗练融合属性时消耗'),
+    ...jewels.map(({ kind, ...item }) => item as Item),
+    ...spiritGear,
+    thing(SPIRIT_BOX, '灵装匣', 27, 5, '魂装融合后，由灵气凝成的一套装备', { subtype: 3, itemstatscount: 0 }),
+  ],
+  boxes: {
+    [SPIRIT_BOX]: {
+      text: '打开后可获得以下装备',
+      rewards: spiritGear.map(({ entry }): Amount => [entry, 1]),
+    },
+  },
+  forGold: [
+    ...[Slot.weapon, Slot.dress, Slot.bracelet].map((slot) => [jadeOf(0, slot), 300] as const),
+    [RUNE, 80],
+    [jewels[0].entry, 200],
+    [jewels[2].entry, 200],
+  ],
+  forIngots: [
+    ...[Slot.weapon, Slot.ring].map((slot) => [jadeOf(1, slot), 60] as const),
+    ...fates.map(({ item }) => [item, 200, 1, 3] as const),
+  ],
+  openings: [opens(FURNACE, '融合', FROM_LEVEL, 4)],
+  townspeople: [
+    { id: FUSER, scene: TOWN, x: 95, y: 109, name: '融玉匠', look: 1780, window: FURNACE },
+    { id: 12_022, scene: TOWN, x: 97, y: 113, name: '镖局掌柜', look: 1782, window: INSURANCE },
+    { id: 12_023, scene: TOWN, x: 96, y: 117, name: '宝石商', look: 1779, window: JEWEL_BAG },
+  ],
+  sideTasks: [
+    {
+      state: 1610,
+      name: '玉入兵刃',
+      text: `请<font color='#5fd35f'>融玉匠</font>教你融合一件装备 <font color='#5fd35f'>{0}/{1}</font>`,
+      goal: { kind: 'deed', deed: 'fuse', count: 1, npc: FUSER, opens: `${FURNACE}_4` },
+      exp: 3000,
+      rewards: [
+        [RUNE, 5],
+        [jadeOf(0, Slot.dress), 1],
+      ],
+      after: 201,
+    },
+  ],
+  notices: {
+    equipSoul_tips: '集齐全套{0}阶装备后，可将其融为一魂，永久获得魂之属性。<br>融合后的装备将会消失。',
+    jewel_attr_job1: '攻击',
+    jewel_attr_job2: '魔法',
+    jewel_attr_job3: '道术',
+  },
+};

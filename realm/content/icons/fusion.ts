@@ -1,0 +1,145 @@
+import type { Pen } from '../figures/brush';
+import { type Painter, type Pictures, SIDE } from './fit';
+
+const MIDDLE = SIDE / 2;
+const EDGE = '#1c0f06';
+
+function fill(pen: Pen, [light, body, shade]: readonly string[], radius: number): void {
+  const glow = pen.createRadialGradient(MIDDLE - 8, MIDDLE - 10, 2, MIDDLE, MIDDLE, radius);
+  glow.addColorStop(0, light);
+  glow.addColorStop(0.5, body);
+  glow.addColorStop(1, shade);
+  pen.fillStyle = glow;
+  pen.fill('evenodd');
+  pen.strokeStyle = EDGE;
+  pen.lineWidth = 1.4;
+  pen.stroke();
+}
+
+/** A carved ring of jade on a cord. */
+const jade =
+  (colors: readonly string[], cord: string): Painter =>
+  (pen) => {
+    pen.strokeStyle = cord;
+    pen.lineWidth = 3;
+    pen.beginPath();
+    pen.moveTo(MIDDLE, 22);
+    pen.bezierCurveTo(20, 8, 26, 2, MIDDLE, 4);
+    pen.bezierCurveTo(34, 2, 40, 8, MIDDLE, 22);
+    pen.stroke();
+    pen.beginPath();
+    pen.arc(MIDDLE, 35, 21, 0, Math.PI * 2);
+    pen.moveTo(MIDDLE + 7, 35);
+    pen.arc(MIDDLE, 35, 7, 0, Math.PI * 2);
+    fill(pen, colors, 28);
+    pen.strokeStyle = 'rgba(255,255,255,0.45)';
+    pen.lineWidth = 1.6;
+    for (let i = 0; i < 6; i++) {
+      pen.beginPath();
+      const angle = (i / 6) * Math.PI * 2;
+      pen.arc(MIDDLE + Math.cos(angle) * 14, 35 + Math.sin(angle) * 14, 3.4, angle, angle + Math.PI * 1.3);
+      pen.stroke();
+    }
+  };
+
+/** A burning star in a dark medallion. */
+const fate =
+  (colors: readonly string[], points: number): Painter =>
+  (pen) => {
+    pen.beginPath();
+    pen.arc(MIDDLE, MIDDLE, 26, 0, Math.PI * 2);
+    fill(pen, ['#6a5538', '#2c2118', '#120c08'], 28);
+    pen.strokeStyle = '#d8ad55';
+    pen.lineWidth = 2.4;
+    pen.beginPath();
+    pen.arc(MIDDLE, MIDDLE, 23.5, 0, Math.PI * 2);
+    pen.stroke();
+    pen.shadowColor = colors[1];
+    pen.shadowBlur = 8;
+    pen.beginPath();
+    for (let i = 0; i < points * 2; i++) {
+      const [reach, angle] = [i % 2 ? 8 : 20, (i / points) * Math.PI - Math.PI / 2];
+      pen.lineTo(MIDDLE + Math.cos(angle) * reach, MIDDLE + Math.sin(angle) * reach);
+    }
+    pen.closePath();
+    fill(pen, colors, 22);
+    pen.shadowBlur = 0;
+  };
+
+/** A cut stone in a golden setting, with so many corners. */
+const jewel =
+  (colors: readonly string[], corners: number): Painter =>
+  (pen) => {
+    const corner = (i: number, reach: number): [number, number] => {
+      const angle = ((i + 0.5) / corners) * Math.PI * 2 - Math.PI / 2;
+      return [MIDDLE + Math.cos(angle) * reach, MIDDLE + Math.sin(angle) * reach];
+    };
+    const ring = (reach: number) => {
+      pen.beginPath();
+      for (let i = 0; i < corners; i++) pen.lineTo(...corner(i, reach));
+      pen.closePath();
+    };
+    ring(27);
+    fill(pen, ['#fff0b0', '#c98f35', '#5c3508'], 30);
+    ring(22);
+    fill(pen, colors, 26);
+    pen.strokeStyle = 'rgba(255,255,255,0.5)';
+    pen.lineWidth = 1.2;
+    for (let i = 0; i < corners; i++) {
+      pen.beginPath();
+      pen.moveTo(...corner(i, 22));
+      pen.lineTo(...corner(i, 11));
+      pen.stroke();
+    }
+    ring(11);
+    pen.fillStyle = 'rgba(255,255,255,0.28)';
+    pen.fill();
+    pen.stroke();
+  };
+
+/** Yellow paper with a red seal. */
+const rune: Painter = (pen) => {
+  pen.translate(MIDDLE, MIDDLE);
+  pen.rotate(0.12);
+  pen.translate(-MIDDLE, -MIDDLE);
+  pen.beginPath();
+  pen.rect(16, 4, 28, 52);
+  fill(pen, ['#fff3c0', '#e9c766', '#b98a30'], 40);
+  pen.strokeStyle = '#a82216';
+  pen.lineWidth = 2.4;
+  pen.lineCap = 'round';
+  pen.beginPath();
+  for (const [x1, y1, x2, y2] of [
+    [22, 13, 38, 13],
+    [30, 9, 30, 36],
+    [22, 21, 38, 21],
+    [23, 30, 37, 30],
+    [30, 36, 23, 44],
+    [30, 36, 37, 44],
+  ]) {
+    pen.moveTo(x1, y1);
+    pen.lineTo(x2, y2);
+  }
+  pen.stroke();
+  pen.strokeRect(25, 46, 10, 6);
+};
+
+const [RED, BLUE, GREEN] = [
+  ['#ffd0c0', '#e0382c', '#6a0c10'],
+  ['#d4ecff', '#3f8be0', '#123a78'],
+  ['#dcffd8', '#3fb864', '#0e5230'],
+];
+const [GOLD, PURPLE, CYAN] = [
+  ['#fffbd0', '#f0b432', '#7c4c0c'],
+  ['#f4d8ff', '#a04fe0', '#401070'],
+  ['#e0ffff', '#38c4c8', '#0c5060'],
+];
+
+export const fusionPictures: Pictures = {
+  things: {
+    ...{ 701: jade(GREEN, '#b03030'), 702: jade(PURPLE, '#d8ad55') },
+    ...{ 703: fate(RED, 5), 704: fate(GREEN, 8), 705: fate(GOLD, 6) },
+    ...{ 706: jewel(RED, 6), 707: jewel(BLUE, 4), 708: jewel(GREEN, 8) },
+    ...{ 709: jewel(GOLD, 5), 710: jewel(PURPLE, 6), 711: jewel(CYAN, 3), 712: rune },
+  },
+};

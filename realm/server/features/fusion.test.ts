@@ -1,0 +1,84 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { jadeOf, SOUL, SPIRIT_BOX } from '../../content/features/fusion';
+import { Container, give } from '../base/bag';
+import { fusion } from './fusion';
+import { tasks } from './tasks';
+
+const [SWORD, HELMET, RUNE, FATE] = [20_005, 22_303, 26_900, 26_301];
+const { Worn } = Container;
+
+it('melts a jade into the piece of its slot, and gives it back as it was', () => {
+  const { client, role, ask, left, game } = makePlayer(
+    [fusion, tasks],
+    [
+      [SWORD, 1, Worn],
+      [HELMET, 1],
+    ],
+    1000,
+  );
+  const deed = vi.fn();
+  game.when('deed', deed);
+  give(client, jadeOf(0, 1), 1);
+  const [sword, helmet, jade] = role.items;
+  const { merged } = jade;
+  expect(JSON.parse(merged ?? '')).toHaveLength(2);
+  expect([ask(Commands.C2197, helmet.id, jade.id), role.gold]).toEqual([0, 1000]);
+  expect([ask(Commands.C2197, sword.id, jade.id), sword.merged, role.gold]).toEqual([1, merged, 780]);
+  expect([left().length, deed.mock.calls.length]).toEqual([2, 1]);
+  expect([ask(Commands.C2198, sword.id), sword.merged, role.gold]).toEqual([1, undefined, 560]);
+  expect(role.items[2]).toMatchObject({ configId: jadeOf(0, 1), merged });
+  role.gold = 0;
+  expect([ask(Commands.C2197, sword.id, role.items[2].id), left().length]).toEqual([0, 3]);
+});
+
+it('casts anew what is not locked, and waits for the choice', () => {
+  const { client, role, ask } = makePlayer([fusion], [[RUNE, 20]], 5000);
+  role.ingot = 100;
+  give(client, jadeOf(1, 7), 1);
+  const jade = role.items[1];
+  const before = JSON.parse(jade.merged ?? '');
+  ask(Commands.C2573, jade.id, 2, 1, 3);
+  const fresh = JSON.parse(jade.recast ?? '');
+  expect([fresh.length, fresh[1], fresh[3]]).toEqual([4, before[1], before[3]]);
+  expect(new Set(fresh.map(([attribute]: number[]) => attribute)).size).toBe(4);
+  expect([role.items[0].num, role.gold, role.ingot]).toEqual([16, 4600, 70]);
+  ask(Commands.C2573, jade.id, 0);
+  expect(role.items[0].num).toBe(16);
+  ask(Commands.C2574, jade.id, 1);
+  expect([JSON.parse(jade.merged ?? ''), jade.recast]).toEqual([fresh, undefined]);
+  ask(Commands.C2573, jade.id, 4, 0, 1, 2, 3);
+  expect(jade.recast).toBeUndefined();
+});
+
+it('lets a full set melt into its soul, once', () => {
+  const set = [20_005, 20_104, ...[3, 4, 5, 6, 7, 8, 9, 10].map((slot) => 22_300 + slot)];
+  const { role, ask, left } = makePlayer(
+    [fusion],
+    set.map((id) => [id, 1, Worn]),
+    0,
+  );
+  const last = role.items.pop();
+  expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
+  if (last) role.items.push(last);
+  expect([ask(Commands.C2622, SOUL), left()]).toEqual([0, [[SPIRIT_BOX, 1]]]);
+  expect([ask(Commands.C2622, SOUL), ask(Commands.C2621)]).toEqual([1, 1]);
+});
+
+it('melts a fate for nothing and insures only what may be', () => {
+  const { client, role, ask } = makePlayer(
+    [fusion],
+    [
+      [SWORD, 1, Worn],
+      [20_008, 1],
+    ],
+    0,
+  );
+  give(client, FATE, 1);
+  expect([ask(Commands.C2197, 1, role.items[2].id), role.items[0].fate]).toEqual([1, FATE]);
+  expect(ask(Commands.C1717, 2)).toBe(1);
+  role.ingot = 5000;
+  expect([ask(Commands.C1717, 1), ask(Commands.C1717, 2), role.ingot]).toEqual([1, 0, 0]);
+  expect(ask(Commands.C1717, 2)).toBe(1);
+});

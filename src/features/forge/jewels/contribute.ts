@@ -1,0 +1,22 @@
+import { registries } from '../../../core/registries';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
+import type { SItem } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import { roleHooks } from '../../../model/role/roleHooks';
+import { JewelModel } from './JewelModel';
+
+/** Brings jewels: those in worn pieces, and the bag of all others. */
+export function contribute(): void {
+  registries.startGame.add(14, 'jewels', () => {
+    for (const container of [BagModel.ID_JEWEL, BagModel.ID_JEWEL_BAG])
+      ItemService.ins().reqContainerList(container);
+  });
+  roleHooks.otherContainer.add((player, _container, jewels) =>
+    JewelModel.ins.pushOtherJewelData(player, jewels as ReadonlyMap<number, SItem>),
+  );
+  Object.assign(neighbours.forge, {
+    getJewels: (position: number, player: number) => JewelModel.ins.getJewels(position, player),
+    addNewAddJewel: (jewel: SItem) => JewelModel.ins.addNewAddJewel(jewel),
+  });
+}

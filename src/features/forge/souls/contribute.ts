@@ -1,0 +1,22 @@
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { neighbours } from '../../../model/neighbours';
+import { roleHooks } from '../../../model/role/roleHooks';
+import { SoulRankService } from '../../../model/role/SoulRankService';
+import { RongHunModel } from './RongHunModel';
+
+/** Brings the souls into which full pages of equipment melt. */
+export function contribute(): void {
+  const model = RongHunModel.ins;
+  roleHooks.soulPage.add((soul) => model.addRongPage(soul));
+  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, model, () => SoulRankService.ins().reqM2621());
+  Object.assign(neighbours.forge, {
+    equipTabAry: () => model.equipTabAry,
+    rongList: () => model.rongList.filter((soul) => soul !== undefined),
+    isActAllRong: () => model.isActAllRong,
+    isRongByIdx: (soul: number) => model.isRongByIdx(soul),
+    rongEuipNum: () => model.rongEuipNum,
+    hasRongRed: () => (model.hasRongRed() ? model.currRongIdx : 0),
+    isCanWearEquip: (itemId: number) => model.isCanWearEquip(itemId),
+  });
+}
