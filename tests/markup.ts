@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs';
+import { existsSync, readdirSync } from 'node:fs';
 import { Texture } from '../src/engine';
 import { Packages } from '../src/toolkit';
 import type { ComponentDef, ImageDef, PackageFile, Pair } from '../src/toolkit/format';
@@ -25,6 +25,12 @@ export function addPackage(
   addRoots(name, Object.fromEntries(Object.entries(markup).map(parse)), more);
 }
 
+/** A component of the client's own packages, for layouts that use it without its package being here. */
+function ownLayout(pack: string, part: string): Element | undefined {
+  const path = `layouts/${pack}/${part}.xml`;
+  return existsSync(path) ? readLayout(path) : undefined;
+}
+
 function addRoots(name: string, roots: Record<string, Element>, more: Partial<PackageFile> = {}): void {
   packages.set(name, roots);
   const components: Record<string, ComponentDef> = {};
@@ -32,7 +38,7 @@ function addRoots(name: string, roots: Record<string, Element>, more: Partial<Pa
     components[component] = new Compiler(root, name, `${component}.xml`, {
       component(url) {
         const [, pack, part] = /^ui:\/\/(.+)\/(.+)$/.exec(url) ?? [];
-        const found = packages.get(pack)?.[part];
+        const found = packages.get(pack)?.[part] ?? ownLayout(pack, part);
         if (!found) return undefined;
         const size = (found.attributes.get('size') ?? '0 0').split(' ').map(Number) as Pair;
         return { size, controllers: readControllers(found, url) };

@@ -180,6 +180,8 @@ export const companionPictures: Record<string, Art> = {
   sign_summon: sign('唤', ['#9a6ae0', '#3a1c78']),
   sign_book: sign('鉴', ['#d89a3c', '#6a3a0c']),
   sign_advice: sign('荐', ['#4fae8a', '#14503c']),
+  sign_look: sign('览', ['#5a8ad8', '#1c3a78']),
+  sign_shop: sign('店', ['#d8683c', '#6a220c']),
   first: seal('主', ['#ffd36a', '#a8641c']),
   second: seal('辅', ['#b8c4d4', '#4c5a6e']),
   ...Object.fromEntries(KINDS.map(([word, colors], i) => [`kind_${i + 1}`, seal(word, colors)])),

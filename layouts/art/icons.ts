@@ -1,2 +1,3 @@
 // Icons that features paint for their windows, by the window's number, a line each.
+export { drawIcons } from './draws';
 export { welfareIcons } from './welfare';

@@ -85,4 +85,5 @@ export const companionThings: Record<number, Painter> = {
   91: banner,
   92: contract('#2f9a8c'),
   93: contract('#8a3ad0'),
+  94: contract('#e0a030'),
 };

@@ -17,6 +17,7 @@ import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
+import { drawCompanions, join, tellDraws } from './draws';
 
 declare module '../base/roles' {
   interface Role {
@@ -44,13 +45,6 @@ function grow({ level: player, formation }: Role, gain: number): void {
     formation.exp -= exp;
     formation.level++;
   }
-}
-
-/** A companion comes to a player who doesn't have it yet. */
-function join({ companions }: Role, id: number): boolean {
-  if (companions.some((one) => one.id === id)) return false;
-  companions.push({ id, star: 0, slot: 0 });
-  return true;
 }
 
 /** Companions that follow their player, and the slots in which talismans become things. */
@@ -226,8 +220,16 @@ export const companions: Feature = {
             .writeInt32(readyAt);
       });
     };
-    game.on(Commands.C2650, tellHatching);
+    game.on(Commands.C2650, (client) => {
+      tellHatching(client);
+      tellDraws(client);
+    });
+    // A single number is the kind of a draw.
     game.on(Commands.C2651, (client, payload) => {
+      if (payload.bytesAvailable < 8) {
+        drawCompanions(client, payload.readUint32());
+        return;
+      }
       const [slot, itemId] = [payload.readInt32(), payload.readInt32()];
       const one = client.role?.hatching.find((other) => other.slot === slot && other.readyAt === 0);
       const isFilled = one !== undefined && itemId === TALISMAN && pay(client, [[TALISMAN, 1]]);

@@ -7,6 +7,7 @@ export { channel } from './channel';
 export { chat } from './chat';
 export { chatter } from './chatter';
 export { companions } from './companions';
+export { draws } from './draws';
 export { entries } from './entries';
 export { friends } from './friends';
 export { furnace } from './furnace';

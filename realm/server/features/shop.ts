@@ -26,6 +26,7 @@ function sell(client: Client, id: number, count: number): void {
   role[purse] -= total;
   client.tellRole([purse]);
   if (offer.limitBuy > 0) role.bought[id] = bought;
+  // Whoever waits for the purchase hears of it, limited or not.
   tellLimits(client);
 }
 

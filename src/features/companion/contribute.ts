@@ -1,3 +1,4 @@
+import { contribute as draws } from './draws/contribute';
 import { contribute as heroes } from './heroes/contribute';
 import { contribute as mounts } from './mounts/contribute';
 import { contribute as pets } from './pets/contribute';
@@ -7,6 +8,7 @@ import { contribute as summon } from './summon/contribute';
 export function contribute(): void {
   summon();
   heroes();
+  draws();
   pets();
   mounts();
 }

@@ -1,20 +1,7 @@
 import type { SItem } from '../item/SItem';
 
-/** An offer of the companions' shop, and whether it has been bought. */
-export type DrawShopOffer = readonly [id: number, bought: number];
-
-/** Drawing companions: when that is free, when the shop changes, how often it was made to, its offers. */
-interface DrawNews {
-  callFreeTime: number;
-  shopFreeTime: number;
-  shopRefreshNum: number;
-  /** None when they are as before. */
-  shopList?: readonly DrawShopOffer[];
-}
-
 /** Pets and companions. */
 export const companion = {
-  keepDraw: (_news: DrawNews): void => {},
   hasPet: (_pet: number) => false,
   reqHeroInfo: (): void => {},
   /** Mount equipment is better than what is worn in its place. */

@@ -14,7 +14,6 @@ import { tips } from './tips';
 import { trade } from './trade';
 import { welfare } from './welfare';
 
-export type { DrawShopOffer } from './companion';
 export type { EquipPageRow } from './forge';
 export type { ShopItemRow } from './trade';
 

@@ -13,6 +13,8 @@ export interface HeroInfoRow {
   signs: number;
   order: number;
   skill: number;
+  /** The passive one, if any. */
+  skill2?: number;
   /** 1 shows it in the book of cards. */
   show: number;
   /** Effect of its entrance on the map. */

@@ -1,10 +1,10 @@
 import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
-import { parseObject } from '../../../core/parseJson';
-import { type DrawShopOffer, neighbours } from '../../../model/neighbours';
+import { numberOf, parseObject, rowsOf } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
+import { HeroDrawModel } from '../../companion/draws/HeroDrawModel';
 import { ShopModel } from './ShopModel';
 
 /** Speaks for the shop, and for the one of companions. */
@@ -48,12 +48,11 @@ export class ShopService extends BaseService {
   private onDrawShop(text: string): void {
     const fields = parseObject(text);
     if (!fields) return;
-    neighbours.companion.keepDraw({
-      callFreeTime: Number(fields.free_time ?? 0),
-      shopFreeTime: Number(fields.shop_free_time ?? 0),
-      shopRefreshNum: Number(fields.refresh_num ?? 0),
-      ...(fields.shop ? { shopList: fields.shop as DrawShopOffer[] } : {}),
-    });
+    const { ins: draws } = HeroDrawModel;
+    draws.callFreeTime = numberOf(fields.free_time);
+    draws.shopFreeTime = numberOf(fields.shop_free_time);
+    draws.shopRefreshNum = numberOf(fields.refresh_num);
+    if (fields.shop) draws.shopList = rowsOf(fields.shop).map(([id, bought]) => [id, bought ?? 0]);
     this.notify(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO);
   }
 }

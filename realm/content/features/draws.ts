@@ -1,0 +1,47 @@
+import { companions } from '../tables/companions';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+/** What a draw takes. */
+export const INVITATION = 13_031;
+export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
+const SOULS = 13_024;
+const FIRST_CARD = 13_041;
+const WINDOW = 608;
+
+/** The card of each companion, which becomes souls for those who have him. */
+export const cards = companions.map(({ id, name, quality }, i) => ({
+  item: FIRST_CARD + i,
+  companion: id,
+  name: `${name}·契`,
+  quality,
+  souls: [SOULS, quality * 5] as Amount,
+}));
+
+export const drawTables: FeatureTables = {
+  tables: {
+    HeroZhaoHuanCost: table(
+      'index item',
+      Object.entries(drawCosts).map(([kind, cost]) => [Number(kind), cost]),
+    ),
+    HeroShow: table(
+      'index id type',
+      companions.map(({ id, quality }, i) => [i + 1, id, 4 - quality]),
+    ),
+  },
+  items: [
+    thing(INVITATION, '召唤令', 94, 5, '召唤幻神时使用'),
+    ...cards.map(({ item, companion, name, quality, souls }) =>
+      thing(item, name, 92, quality + 3, '幻神的契约，已有该幻神时化为魂晶', {
+        subtype: 19,
+        useParams: [companion, ...souls],
+      }),
+    ),
+  ],
+  forGold: [[INVITATION, 150]],
+  openings: [barIcon(WINDOW, '召唤', 1, 7)],
+  notices: { draw_free_tips: '{0}后免费' },
+};

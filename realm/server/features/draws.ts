@@ -1,0 +1,72 @@
+import { Commands } from '../../../src/net/Commands';
+import { cards, drawCosts } from '../../content/features/draws';
+import { EXPERIENCE } from '../../content/tables/companions';
+import type { Amount } from '../../content/tables/items';
+import { give, pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import type { Role } from '../base/roles';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** When the next draw costs nothing. */
+    freeDrawAt: number;
+  }
+}
+
+const SINGLE = 1;
+const TIMES: Record<number, number> = { [SINGLE]: 1, 2: 10 };
+const FREE_EVERY = 600;
+/** One of so many draws brings a companion; of ten, one does for certain. */
+const COMPANION_EVERY = 4;
+
+const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
+/** The first turn brings free draws. */
+const isFree = (role: Role, kind: number) =>
+  kind === SINGLE && Number(Reflect.get(role, 'zslevel')) > 0 && role.freeDrawAt <= unixTime();
+
+/** A companion comes to a player who doesn't have it yet. */
+export function join({ companions }: Role, id: number): boolean {
+  if (companions.some((one) => one.id === id)) return false;
+  companions.push({ id, star: 0, slot: 0 });
+  return true;
+}
+
+/** What a single draw brings: mostly food for companions, now and then a companion. */
+function draw(isLucky: boolean): Amount {
+  if (isLucky || Math.random() * COMPANION_EVERY < 1) return [oneOf(cards).item, 1];
+  return [oneOf(EXPERIENCE), 2 + Math.floor(Math.random() * 4)];
+}
+
+export function tellDraws(client: Client): void {
+  client.sendJson(Commands.C2658, { free_time: client.role?.freeDrawAt ?? 0 });
+}
+
+/** Draws companions; nothing happens when the draw can't be paid. */
+export function drawCompanions(client: Client, kind: number): void {
+  const { role } = client;
+  const cost = drawCosts[kind];
+  if (!role || !cost) return;
+  if (isFree(role, kind)) role.freeDrawAt = unixTime() + FREE_EVERY;
+  else if (!pay(client, [cost])) return;
+  const times = TIMES[kind];
+  const rewards = Array.from({ length: times }, (_, i) => draw(times > 1 && i === 0));
+  for (const [item, count] of rewards) {
+    const card = cards.find((one) => one.item === item);
+    if (!card) give(client, item, count);
+    else if (join(role, card.companion))
+      client.send(Commands.C2654, (bytes) => bytes.writeInt32(card.companion));
+    else give(client, ...card.souls);
+  }
+  client.sendJson(Commands.C2651, rewards);
+  tellDraws(client);
+}
+
+/** Draws of companions. Requests come through the commands that they share with the summon slots. */
+export const draws: Feature = {
+  fields: () => ({ freeDrawAt: 0 }),
+  start(game) {
+    game.when('login', tellDraws);
+  },
+};

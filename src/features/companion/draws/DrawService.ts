@@ -1,0 +1,107 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { type DrawReward, HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { parseList, rowsOf } from '../../../core/parseJson';
+import { WindowManager } from '../../../core/WindowManager';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { HeroModel } from '../heroes/HeroModel';
+import { HeroService } from '../heroes/HeroService';
+
+const { WINDOW_HUANGSHENG_DRAW, WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
+
+/** Draws companions, and shows one after the other what came of it. */
+export class DrawService extends BaseService {
+  /** Companions who haven't been shown yet. */
+  readonly huanShenIdList: number[] = [];
+  /** Whom the player had when it drew: the others are new. */
+  readonly ownedBefore = new Set<number>();
+  private pending: readonly DrawReward[] = [];
+  /** The light plays that comes before the result. */
+  private isRevealing = false;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2651, (_command, payload) =>
+      this.onRewards(readRewards(payload.readUTFString())),
+    );
+    this.regNetMsg(Commands.C2654, (_command, payload) => this.onCompanion(payload.readInt32()));
+    this.regNetMsg(Commands.C2661, (_command, payload) => {
+      const item = payload.readUint32();
+      if (item > 0) this.onRewards([[item, 1]]);
+    });
+    Observer.ins().register(HeroDrawEvent.HERO_DRAW_SUCC_EFFECT_DONE, this, this.onRevealed);
+  }
+
+  /** Asks when the next free draw is. */
+  reqCMD2650(): void {
+    this.sendToServer(Commands.C2650, this.getBytes());
+  }
+
+  reqCMD2651(kind: number): void {
+    this.ownedBefore.clear();
+    for (const { id } of HeroModel.ins.heroAry) this.ownedBefore.add(id);
+    this.sendToServer(Commands.C2651, this.getBytes().writeUint32(kind));
+  }
+
+  /** After the last companion: the things that came with them. */
+  showHuanShenRewardItems(): void {
+    const rewards = this.pending;
+    this.pending = [];
+    if (rewards.length > 0) ViewOpenManager.ins.openWindow(WINDOW_HUAN_SHEN_REWARD_ALERT, rewards);
+  }
+
+  private onCompanion(id: number): void {
+    HeroService.ins().reqHeroInfo();
+    if (id === ItemConst.JU_JIA_ID) return;
+    this.huanShenIdList.push(id);
+    this.reveal();
+  }
+
+  private onRewards(rewards: readonly DrawReward[]): void {
+    if (rewards.length === 0) return;
+    this.pending = rewards;
+    this.reveal();
+  }
+
+  /** Over the window of draws the result comes out of the light; elsewhere it shows at once. */
+  private reveal(): void {
+    const windows = WindowManager.ins();
+    if (this.isRevealing) return;
+    const isBusy = [WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT].some((id) => windows.isShow(id));
+    if (isBusy || !windows.isShow(WINDOW_HUANGSHENG_DRAW)) {
+      this.showNext();
+      return;
+    }
+    this.isRevealing = true;
+    this.notify(HeroDrawEvent.HERO_DRAW_SUCC);
+  }
+
+  private onRevealed(): void {
+    if (!this.isRevealing) return;
+    this.isRevealing = false;
+    this.showNext();
+  }
+
+  private showNext(): void {
+    const windows = WindowManager.ins();
+    const isShowing = windows.isShow(WINDOW_HUAN_SHEN_ALERT);
+    if (this.huanShenIdList.length > 0 && !isShowing) {
+      ViewOpenManager.ins.openWindow(WINDOW_HUAN_SHEN_ALERT, this.huanShenIdList.shift());
+      return;
+    }
+    if (this.pending.length === 0) return;
+    if (!windows.isShow(WINDOW_HUAN_SHEN_REWARD_ALERT)) {
+      this.showHuanShenRewardItems();
+      return;
+    }
+    const rewards = this.pending;
+    this.pending = [];
+    this.notify(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, rewards);
+  }
+}
+
+const readRewards = (text: string): DrawReward[] =>
+  rowsOf(parseList(text)).map(([item, count = 1]) => [Number(item) || 0, Number(count) || 1]);

@@ -1,0 +1,177 @@
+import { BaseView, PackageSource } from '../../../core/BaseView';
+import { ColorConst } from '../../../core/ColorConst';
+import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
+import { ShopEvent } from '../../../core/events/ShopEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { HeroDrawBinder, UI_HeroDrawView } from '../../../gen/HeroDraw';
+import { isEnough } from '../../../model/item/cost';
+import { ItemService } from '../../../model/item/ItemService';
+import { itemOf } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { TextField, UiObject } from '../../../toolkit';
+import { showNeed } from '../../../ui/costs';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { UiEffect } from '../../../ui/UiEffect';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { DrawService } from './DrawService';
+import { DrawKind, HeroDrawModel } from './HeroDrawModel';
+
+const ID = GConst.WINDOW_HUANGSHENG_DRAW;
+/** The light that waits, and the one in which somebody comes. */
+const Effect = { waiting: 51, coming: 52 } as const;
+const COMPANION_SHOP = 3;
+/** Who hears nothing for so long may draw again. */
+const LONGEST_ANSWER_MS = 5000;
+const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
+
+/** Calls companions, one or many at a time. */
+export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
+  private idle!: UiEffect;
+  private coming!: UiEffect;
+  private isRevealing = false;
+  /** A draw is on its way. */
+  private isBusy = false;
+
+  constructor() {
+    super(UI_HeroDrawView);
+    this.addSource(new PackageSource('Hero'));
+    this.modal = true;
+    HeroDrawBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.idle = new UiEffect(view.m_model1);
+    this.coming = new UiEffect(view.m_model2);
+    view.m_drawBtn1.onClick(this, () => this.draw(DrawKind.single));
+    view.m_drawBtn2.onClick(this, () => this.draw(DrawKind.multi));
+    view.m_shopBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [COMPANION_SHOP]));
+    view.m_rewardBtn.onClick(this, () =>
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANGSHENG_DRAW_REWARD_PREVIEW),
+    );
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const { scope, view } = this;
+    scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.onNews);
+    scope.on(HeroDrawEvent.HERO_DRAW_SUCC, this.reveal);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCosts);
+    scope.on(ItemService.GET_ITEM_CHANGE, this.onItem);
+    scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
+    this.setBusy(false);
+    this.idle.loop(Effect.waiting);
+    this.onNews();
+    DrawService.ins().reqCMD2650();
+    if (TaskGuideManager.ins().getGuideByWinId(ID)) TaskGuideManager.ins().showGuide(view.m_drawBtn1);
+  }
+
+  override onHide(): void {
+    HeroDrawModel.ins.useCurrencyBuyDraw = DrawKind.none;
+    const guide = TaskGuideManager.ins();
+    if (guide.getGuideByWinId(ID)) {
+      guide.stopGuide(this.view.m_drawBtn1);
+      guide.clearCurrData();
+    }
+    this.idle.clear();
+    this.coming.clear();
+    if (this.isRevealing) this.endReveal();
+  }
+
+  private draw(kind: DrawKind): void {
+    if (this.isBusy) return;
+    const { ins: model } = HeroDrawModel;
+    if (!model.isFree(kind) && !isEnough(model.costOf(kind))) {
+      model.showBuyItemConfirm(kind);
+      return;
+    }
+    this.send(kind);
+    if (kind === DrawKind.single && TaskGuideManager.ins().getGuideByWinId(ID)) this.hide();
+  }
+
+  /** One draw at a time: what it brings is shown before the next. */
+  private send(kind: DrawKind): void {
+    this.setBusy(true);
+    this.scope.once(LONGEST_ANSWER_MS, this.endWait);
+    DrawService.ins().reqCMD2651(kind);
+  }
+
+  private endWait(): void {
+    if (!this.isRevealing) this.setBusy(false);
+  }
+
+  private setBusy(isBusy: boolean): void {
+    this.isBusy = isBusy;
+    for (const button of [this.view.m_drawBtn1, this.view.m_drawBtn2]) button.enabled = !isBusy;
+  }
+
+  // What was drawn
+
+  private reveal(): void {
+    this.isRevealing = true;
+    this.setBusy(true);
+    this.idle.clear();
+    this.coming.play(Effect.coming, {}, () => {
+      if (this.isRevealing) this.endReveal();
+      if (this.isShowing) this.idle.loop(Effect.waiting);
+    });
+  }
+
+  private endReveal(): void {
+    this.isRevealing = false;
+    this.setBusy(false);
+    this.notify(HeroDrawEvent.HERO_DRAW_SUCC_EFFECT_DONE);
+  }
+
+  // What it costs
+
+  private onNews(): void {
+    const { ins: model } = HeroDrawModel;
+    const isCounting = model.isOpenFreeDraw() && !model.isFree(DrawKind.single);
+    this.view.m_time.visible = isCounting;
+    if (isCounting)
+      this.scope.countdown(model.callFreeTime, this.showTime, () => DrawService.ins().reqCMD2650());
+    else this.scope.stopCountdown(this.showTime);
+    this.showCosts();
+  }
+
+  private readonly showTime = (left: number): void => {
+    if (left > 0)
+      this.view.m_time.text = GameGlobal.ins.getLang('draw_free_tips', GOperation.getClockTime(left));
+  };
+
+  private onItem([{ configId }]: readonly [{ configId: number }, boolean]): void {
+    const { ins: model } = HeroDrawModel;
+    if (![DrawKind.single, DrawKind.multi].some((kind) => model.costOf(kind)[0] === configId)) return;
+    this.showCosts();
+    this.drawWaiting();
+  }
+
+  private showCosts(): void {
+    const { view } = this;
+    this.showCost(DrawKind.single, view.m_item1, view.m_cost1);
+    this.showCost(DrawKind.multi, view.m_item2, view.m_cost2);
+  }
+
+  private showCost(kind: DrawKind, cell: UiObject, text: TextField): void {
+    const { ins: model } = HeroDrawModel;
+    const cost = model.costOf(kind);
+    const isFree = model.isFree(kind);
+    cell.visible = !isFree;
+    if (isFree) {
+      text.text = '免费';
+      text.color = ColorConst.GREEN;
+      return;
+    }
+    (cell as ItemGrid).setData(itemOf(cost[0]), 0, -1);
+    showNeed(text, cost, { colors: COLORS });
+  }
+
+  private drawWaiting(): void {
+    const kind = HeroDrawModel.ins.takeWaiting();
+    if (kind !== DrawKind.none) this.send(kind);
+  }
+}
