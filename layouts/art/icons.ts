@@ -1,3 +1,4 @@
 // Icons that features paint for their windows, by the window's number, a line each.
 export { drawIcons } from './draws';
+export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

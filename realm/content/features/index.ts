@@ -3,5 +3,6 @@ export { bountyTables } from './bounties';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { petTables } from './pets';
+export { rankingTables } from './rankings';
 export { teamTables } from './teams';
 export { welfareTables } from './welfare';

@@ -21,6 +21,7 @@ export { medals } from './medals';
 export { medic } from './medic';
 export { pets } from './pets';
 export { players } from './players';
+export { rankings } from './rankings';
 export { scene } from './scene';
 export { settings } from './settings';
 export { shop } from './shop';

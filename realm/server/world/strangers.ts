@@ -20,5 +20,18 @@ export function strangerAsRole(thing: Thing): Role {
     }),
   );
   const looks = { clothtid: thing.clothtid, swordid: thing.swordid, dragonid: thing.dragonid };
-  return makeRole({ id, name, job, sex, level, sceneid, x, y, hp: hp ?? 0, items, looks });
+  const fame = { faction: thing.faction, viplevel: thing.viplevel };
+  return makeRole({
+    id,
+    name,
+    job,
+    sex,
+    level,
+    sceneid,
+    x,
+    y,
+    hp: hp ?? 0,
+    items,
+    looks: { ...looks, ...fame },
+  });
 }

@@ -14,11 +14,13 @@ import { EmailService } from './mail/EmailService';
 import { EmailWin } from './mail/EmailWin';
 import { actOnPlayer } from './menus/playerActions';
 import { playerMenu } from './menus/playerMenus';
+import { contribute as rankings } from './rank/contribute';
 import { contribute as teams } from './team/contribute';
 
 /** Brings friends, enemies, blocked players, private chats, mail and teams. */
 export function contribute(): void {
   teams();
+  rankings();
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);

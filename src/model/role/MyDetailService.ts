@@ -27,6 +27,8 @@ const REWARD_LOCK_MS = 1300;
 
 export const RankEvent = {
   GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('get_other_user_info'),
+  /** A ranking has come. */
+  GET_SENDRY: eventName('get_sendry'),
 };
 
 /** The own role's record and counters, and what others' records are asked for. */

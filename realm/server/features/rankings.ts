@@ -1,0 +1,44 @@
+import { type Role, recordOf } from '../base/roles';
+import { Kind } from '../base/things';
+import type { Feature, Game } from '../world/Game';
+
+const CHANNEL = 45;
+const LISTED = 100;
+
+/** What each list ranks. The last are those who gave something for the realm: the oldest townspeople. */
+const VALUES: Record<number, (role: Role) => number> = {
+  1: ({ level }) => level,
+  4: (role) => Number(recordOf(role).power),
+  5: ({ gold, ingot }) => gold + ingot * 100,
+  6: (role) => (role.formation?.level ?? 1) * 120 + role.level * 40,
+  7: (role) => (Number(recordOf(role).viplevel) > 2 ? role.level * 88 : 0),
+};
+
+/** Everybody who has a name in the realm: players, and whom it plays itself. */
+function everybody({ roles, world }: Game): Role[] {
+  const townspeople = [...world.things.values()].filter(({ kind }) => kind === Kind.Player);
+  return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
+}
+
+export const rankings: Feature = {
+  start(game) {
+    game.signed(CHANNEL, 2, (_client, _role, text) => {
+      const type = Number(text);
+      const worth = VALUES[type];
+      if (!worth) return undefined;
+      const list = everybody(game)
+        .map((one) => ({ one, num: worth(one) }))
+        .filter(({ num }) => num > 0)
+        .sort((a, b) => b.num - a.num)
+        .slice(0, LISTED)
+        .map(({ one, num }, i) => ({
+          id: one.id,
+          rank: i + 1,
+          num,
+          playername: one.name,
+          guild: recordOf(one).faction,
+        }));
+      return { type, list };
+    });
+  },
+};

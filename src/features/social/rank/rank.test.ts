@@ -1,0 +1,71 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { ZelLang } from '../../../core/ZelLang';
+import type { UI_Component23 } from '../../../gen/Rank';
+import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
+import { RoleVo } from '../../../model/role/RoleVo';
+import { Commands } from '../../../net/Commands';
+import { M2666Server } from '../../../net/M2666Server';
+import { contribute } from './contribute';
+import { RankView } from './RankView';
+
+serveTables({ NewRank: { 1: { type: 1, nun: 20 } } });
+bindCells('Hero', 'Rank');
+contribute();
+registries.services.run();
+Object.assign(ZelLang.configs, { rank_result: '{0}', rank_my_0: '无' });
+const asked = vi.spyOn(M2666Server.ins(), 'reqCMD2666').mockImplementation(() => {});
+const looks = vi.spyOn(MyDetailService.ins(), 'reqOtherUserInfo').mockImplementation(() => {});
+let window: RankView;
+
+const answer = (type: number, list: object[]) =>
+  receive(Commands.C2040, (bytes) =>
+    bytes.writeUint32(45).writeUint32(2).writeUTFString(JSON.stringify({ type, list })),
+  );
+const place = (id: number, rank: number, more = {}) => ({ id, rank, num: 80, playername: `p${id}`, ...more });
+const shown = () => {
+  const { m_list: list } = window.view;
+  return Array.from({ length: list.numItems }, (_, i) => {
+    const row = list.getItem(i) as UI_Component23;
+    return `${row.m_txtRank.text} ${row.m_txtName.text} ${row.m_txtLevel.text}`;
+  });
+};
+
+beforeEach(() => {
+  window?.hideImmediately();
+  GConst.MYID = 2;
+  window = new RankView();
+  window.show();
+  for (const spy of [asked, looks]) spy.mockClear();
+});
+
+it('lists who is best, with the own place, and only the chosen one’s looks', () => {
+  answer(1, [place(1, 1, { flv: 3 }), place(2, 2)]);
+  expect([shown(), window.view.m_txtMyRank.text]).toEqual([['1 p1 3转80级', '2 p2 0转80级'], '2']);
+  expect(looks).toHaveBeenCalledWith([1]);
+  const figure = () => window.view.m_playerModel.children.length;
+  const tell = (id: number) =>
+    Observer.ins().notify(RankEvent.GET_OTHER_USER_INFO, [
+      [Object.assign(new RoleVo(), { id, clothtid: 1 })],
+    ]);
+  tell(9);
+  expect(figure()).toBe(0);
+  tell(1);
+  expect(figure()).toBe(1);
+  // A list that comes for another tab isn't shown here.
+  answer(4, [place(5, 1)]);
+  expect(shown()).toHaveLength(2);
+});
+
+it('keeps ten places for sponsors', () => {
+  window.view.m_c1.selectedIndex = 4;
+  expect(asked).toHaveBeenLastCalledWith(45, 2, 7);
+  answer(7, [place(1, 1)]);
+  expect([shown().length, shown()[0], shown()[9], window.view.m_txtMyRank.text]).toEqual([
+    ...[10, '1 p1 80', '10 虚位以待 0'],
+    '无',
+  ]);
+});
