@@ -3,6 +3,7 @@ import { contribute as chat } from '../features/chat/contribute';
 import { contribute as companion } from '../features/companion/contribute';
 import { contribute as dungeon } from '../features/dungeon/contribute';
 import { contribute as forge } from '../features/forge/contribute';
+import { contribute as growth } from '../features/growth/contribute';
 import { contribute as hud } from '../features/hud/contribute';
 import { contribute as links } from '../features/links/contribute';
 import { contribute as map } from '../features/map/contribute';
@@ -22,7 +23,7 @@ import { contribute as frame } from './frame';
 /** All that the client consists of. Each part says itself when its steps come. */
 const parts = [
   ...[frame, messages, play, ui],
-  ...[bag, companion, forge, hud, dungeon, map, revive, role, settings, skill],
+  ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
   ...[chat, social, links, trade, task, welfare],
 ];
 

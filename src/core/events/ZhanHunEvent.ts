@@ -1,6 +1,8 @@
 import { eventName } from '../Observer';
 
-/** Soul cards. */
+/** War souls. */
 export const ZhanHunEvent = {
+  LEVEL_UPDATE: eventName('LEVEL_UPDATE'),
   DATA_REFRESH: eventName('DATA_REFRESH'),
+  ACT_SKILL: eventName('ACT_SKILL'),
 };

@@ -7,11 +7,18 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import { SceneCreaturePro } from './SceneCreaturePro';
 
 export interface SoulLevelRow {
+  id: number;
   soul: number;
   soulLevel: number;
   /** Figures that go round the player: always, and from time to time. */
   ghostId: number;
   changeId: number;
+  soulName: string;
+  /** The item and the gold that it takes to reach the level. */
+  cost1: readonly [itemId: number, count: number];
+  cost2: number;
+  /** Hundredths that the soul adds to the speed of attacks. */
+  attackSpeed: number;
 }
 
 declare module '../../core/ConfigData' {

@@ -11,6 +11,14 @@ export interface ReincarnationInfoRow {
   skillId: number[];
   equipId: number[];
   mapId: number[];
+  /** 1 has the level listed from the start. */
+  preview: number;
+  /** What the level brings, line by line. */
+  newText: readonly string[];
+  /** Its gift. */
+  reward: readonly (readonly [itemId: number, count: number])[];
+  /** For each job lines of what it gains: a name, "&" and a value. */
+  text: readonly (readonly string[])[];
 }
 
 export interface ReincarnationTaskRow {
@@ -23,6 +31,10 @@ export interface ReincarnationTaskRow {
   des: string;
   trans: string;
   tips: number;
+  /** Diamonds that it pays. */
+  award: number;
+  /** 1 closes the window of turns when the player goes there. */
+  close: number;
 }
 
 declare module '../../core/ConfigData' {
@@ -48,11 +60,13 @@ export interface TurnVo {
 export enum TaskType {
   Attack = 1,
   Level = 2,
+  Strengthen = 4,
   FirstKills = 5,
   BrandedSet = 7,
   HeroLevel = 8,
   WarSoul = 9,
   KillBoss = 11,
+  WornPieces = 13,
 }
 
 const BRANDED_PIECES = 6;

@@ -1,0 +1,63 @@
+import { ConfigData } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
+import { Observer } from '../../core/Observer';
+import { registries } from '../../core/registries';
+import { neighbours } from '../../model/neighbours';
+import { turnSources } from '../../model/role/TurnModel';
+import { TaskType } from '../../model/role/turnTasks';
+import { SceneService } from '../../world/SceneService';
+import { HeroModel } from '../companion/heroes/HeroModel';
+import { RongHunModel } from '../forge/souls/RongHunModel';
+import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
+import { DragonSoulService } from './dragon/DragonSoulService';
+import { ArtifactService } from './souls/ArtifactService';
+import { GrowService } from './souls/GrowService';
+import { SoulModel } from './souls/SoulModel';
+import { SoulService } from './souls/SoulService';
+import { MagicWeaponService } from './stunts/MagicWeaponService';
+import { StuntModel } from './stunts/StuntModel';
+import { StuntService } from './stunts/StuntService';
+
+/** Brings what grows beside the level: war souls, artifacts, the dragon soul, and turns. */
+export function contribute(): void {
+  const { services, startGame } = registries;
+  services.add(50, 'growth', () => {
+    GrowService.ins();
+    SoulService.ins();
+    ArtifactService.ins();
+    DragonSoulService.ins();
+    StuntService.ins();
+    MagicWeaponService.ins();
+  });
+  SceneService.ins().firstRequests.add(() => {
+    StuntService.ins().reqM1613();
+    MagicWeaponService.ins().reqCMD2576();
+    ArtifactService.ins().reqCMD2623();
+    SoulService.ins().reqCMD2626();
+  });
+  startGame.add(30, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
+  Observer.ins().register(GameEvent.THE_DAY_UPDATE, neighbours, () => {
+    DragonSoulService.ins().isFrist = false;
+  });
+
+  Object.assign(neighbours.forge, {
+    openSoulWin: (item: number) => SoulModel.ins.openWin(item),
+    getSymbolLevel: (symbol: number) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,
+  });
+  answerTurnTasks();
+}
+
+/** What tasks of a turn ask of the features around it. */
+function answerTurnTasks(): void {
+  const { values } = turnSources;
+  values.set(TaskType.Strengthen, () => StrengthenModel.ins.getMaxStrenLv());
+  values.set(TaskType.HeroLevel, () => HeroModel.ins.heroLv);
+  values.set(TaskType.WarSoul, ({ taskNum }) => (SoulModel.ins.getLvById(taskNum) > 0 ? 1 : 0));
+  values.set(TaskType.WornPieces, ({ taskNum2, taskNum3 }) =>
+    RongHunModel.ins.getTaoNumByLvAt(taskNum2, taskNum3),
+  );
+  values.set(TaskType.FirstKills, ({ taskNum }) => {
+    const bosses = ConfigData.ins.BossRewardView[taskNum]?.creatureIds ?? [];
+    return bosses.filter((boss) => neighbours.dungeon.isBossKilled(taskNum, boss)).length;
+  });
+}

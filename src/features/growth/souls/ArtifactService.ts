@@ -1,0 +1,37 @@
+import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
+import { parseObject } from '../../../core/parseJson';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { ArtifactModel } from './ArtifactModel';
+import { GrowModel } from './GrowModel';
+
+/** Has artifacts woken and raised. */
+export class ArtifactService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2623, this.onArtifacts);
+    this.regNetMsg(Commands.C2624, this.onRaised);
+  }
+
+  reqCMD2623(): void {
+    this.sendToServer(Commands.C2623);
+  }
+
+  reqCMD2624(id: number): void {
+    this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
+  }
+
+  private onArtifacts(_command: number, payload: GameByteArray): void {
+    const { god } = parseObject(payload.readUTFString()) ?? {};
+    for (const row of Array.isArray(god) ? (god as number[][]) : []) ArtifactModel.ins._data.set(row[0], row);
+    GrowModel.ins().checkArtifactRedStarted();
+    this.notify(ArtifactEvent.ARTIFACT_DATA_REFRESH);
+  }
+
+  private onRaised(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() !== 0) return;
+    this.reqCMD2623();
+    this.notify(ArtifactEvent.ARTIFACT_LEVEL_UPDATE);
+  }
+}

@@ -1,0 +1,54 @@
+import { GrowEvent } from '../../../core/events/GrowEvent';
+import { VipEvent } from '../../../core/events/VipEvent';
+import { NeiGongInfo } from '../../../core/records/NeiGongInfo';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+
+const PER_LAYER = 8;
+
+/** Hears of the player's inner power and of the leg soul. */
+export class GrowService extends BaseService {
+  neiGong: NeiGongInfo | undefined;
+  /** Where the leg soul stands: in all, its layer, and within that. */
+  legHunid = 0;
+  legHunlayer = 0;
+  legHunindex = 0;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C3000, this.onLegSoul);
+    this.regNetMsg(Commands.C3601, this.onNeiGong);
+    this.regNetMsg(Commands.C1405, this.onNeiGongRaised);
+  }
+
+  private onLegSoul(_command: number, payload: GameByteArray): void {
+    this.legHunlayer = payload.readUint8();
+    this.legHunindex = payload.readUint8();
+    this.legHunid = PER_LAYER * (this.legHunlayer - 1) + this.legHunindex;
+    const { myPersonalInfo } = MyDetailService.ins();
+    myPersonalInfo.setData(myPersonalInfo.index_longhun, this.legHunid);
+  }
+
+  private onNeiGong(_command: number, payload: GameByteArray): void {
+    this.neiGong ??= new NeiGongInfo();
+    Object.assign(this.neiGong, {
+      level: payload.readUint32(),
+      interValue: payload.readUint32(),
+      interRecover: payload.readUint32(),
+      damageMinus: payload.readUint16(),
+      damageAdd: payload.readUint32(),
+    });
+    RoleModel.ins().info.interreduce = this.neiGong.damageMinus;
+    this.notify(GrowEvent.GET_NEIGONG_UPDATE);
+    this.notify(VipEvent.GET_VIP_INFO);
+  }
+
+  private onNeiGongRaised(command: number, payload: GameByteArray): void {
+    const result = payload.readUint8();
+    this.notify(GrowEvent.UPDATE_NEIGONG_RESULT, result);
+    if (result !== 0) this.showCmdError(command, result);
+  }
+}

@@ -1,0 +1,63 @@
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { GrowModel } from './GrowModel';
+import { SoulModel } from './SoulModel';
+
+/** Has war souls raised, their skills lit, and one of them shown. */
+export class SoulService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2625, this.onRaised);
+    this.regNetMsg(Commands.C2626, this.onSouls);
+    this.regNetMsg(Commands.C2627, this.onLit);
+    this.regNetMsg(Commands.C2631, this.onShown);
+  }
+
+  /** Asks for a level, by its row. */
+  reqCMD2625(row: number): void {
+    this.sendToServer(Commands.C2625, this.getBytes().writeInt32(row));
+  }
+
+  reqCMD2626(): void {
+    this.sendToServer(Commands.C2626);
+  }
+
+  reqCMD2627(skill: number): void {
+    this.sendToServer(Commands.C2627, this.getBytes().writeInt32(skill));
+  }
+
+  /** Has a soul follow the player; 0 for none. */
+  reqCMD2631(soul: number): void {
+    this.sendToServer(Commands.C2631, this.getBytes().writeInt32(soul));
+  }
+
+  private onRaised(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() !== 0) return;
+    this.reqCMD2626();
+    this.notify(ZhanHunEvent.LEVEL_UPDATE);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+  }
+
+  private onSouls(_command: number, payload: GameByteArray): void {
+    const read = () => ({ type: payload.readInt32(), level: payload.readInt32() });
+    const souls = payload.readList(payload.readInt32(), read);
+    const skills = payload.readList(payload.readInt32(), read);
+    SoulModel.ins.take(souls, skills);
+    GrowModel.ins().checkSoulRedStarted();
+    GrowModel.ins().checkSoulSkillRedStarted();
+    SoulModel.ins.showSkin(payload.readInt32());
+    this.notify(ZhanHunEvent.DATA_REFRESH);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+  }
+
+  private onLit(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() === 0) this.notify(ZhanHunEvent.ACT_SKILL);
+  }
+
+  private onShown(_command: number, payload: GameByteArray): void {
+    if (payload.readByte() === 0) this.reqCMD2626();
+  }
+}

@@ -1,0 +1,83 @@
+import { single } from '../../../core/BaseClass';
+import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { firstBy } from '../../../core/lookups';
+import { type Cost, firstMissing } from '../../../model/item/cost';
+import { RoleModel } from '../../../model/role/RoleModel';
+
+interface MagicWeaponRow {
+  type: number;
+  lv: number;
+  mod: number;
+  coin: number;
+  need: Cost;
+  /** By job for the first type; others have one for all. */
+  skillDescribe: readonly string[];
+  skillNum: readonly (string | number)[];
+}
+
+export interface MagicWeapon {
+  type: number;
+  level: number;
+}
+
+declare module '../../../core/ConfigData' {
+  interface ConfigTables {
+    MagicWeapon: Table<MagicWeaponRow>;
+  }
+}
+
+const TYPES = [1, 2, 3, 4];
+const BY_JOB = 1;
+
+/** The levels of four magic weapons, and how many bosses the player has killed. */
+export class MagicWeaponModel {
+  private curKillNum = 0;
+  private curMagicWeaponData: readonly MagicWeapon[] = [];
+
+  static get ins(): MagicWeaponModel {
+    return single(MagicWeaponModel);
+  }
+
+  initData(kills: number, weapons: readonly MagicWeapon[]): void {
+    this.curKillNum = kills;
+    this.curMagicWeaponData = weapons;
+  }
+
+  getBossKillNum(): number {
+    return this.curKillNum;
+  }
+
+  getMagicWeaponLvByType(type: number): number {
+    return this.curMagicWeaponData.find((one) => one.type === type)?.level ?? 0;
+  }
+
+  getMagicWeaponIsOpen(type: number): boolean {
+    return this.curMagicWeaponData.some((one) => one.type === type && one.level > 0);
+  }
+
+  getConfig(type: number, lv: number): MagicWeaponRow | undefined {
+    return firstBy(ConfigData.ins.MagicWeapon, { type, lv });
+  }
+
+  getModeRes(type: number, level: number): number {
+    return this.getConfig(type, level)?.mod ?? 0;
+  }
+
+  getSkillDesc(type: number, level: number): string {
+    return this.getConfig(type, level)?.skillDescribe[placeOf(type)] ?? '';
+  }
+
+  getSkillArtNum(type: number, level: number): string | number {
+    return this.getConfig(type, level)?.skillNum[placeOf(type)] ?? '';
+  }
+
+  isHasRedDot(): boolean {
+    return TYPES.some((type) => {
+      const row = this.getConfig(type, this.getMagicWeaponLvByType(type));
+      return row !== undefined && firstMissing([[ItemConst.JIN_BI, row.coin], row.need]) === undefined;
+    });
+  }
+}
+
+const placeOf = (type: number): number => (type === BY_JOB ? RoleModel.ins().info.job : 0);

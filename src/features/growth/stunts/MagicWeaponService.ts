@@ -1,0 +1,39 @@
+import { operationEvents } from '../../../core/events/operationEvents';
+import { MagicWeaponEvent } from '../../../core/events/StuntEvent';
+import { VipEvent } from '../../../core/events/VipEvent';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { MagicWeaponModel } from './MagicWeaponModel';
+
+/** Asks for the levels of magic weapons. */
+export class MagicWeaponService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2575, this.onRaised);
+    this.regNetMsg(Commands.C2576, this.onWeapons);
+  }
+
+  /** Has a weapon raised. */
+  reqCMD2575(type: number): void {
+    this.sendToServer(Commands.C2575, this.getBytes().writeInt32(type));
+  }
+
+  reqCMD2576(): void {
+    this.sendToServer(Commands.C2576);
+  }
+
+  private onRaised(_command: number, payload: GameByteArray): void {
+    if (payload.readUint8() === 0) this.notify(MagicWeaponEvent.MAGIC_WEAPON_LEVEL_UPDATE);
+  }
+
+  private onWeapons(_command: number, payload: GameByteArray): void {
+    const read = () => ({ type: payload.readUint32(), level: payload.readUint32() });
+    const weapons = payload.readList(payload.readUint32(), read);
+    MagicWeaponModel.ins.initData(payload.readUint32(), weapons);
+    this.notify(MagicWeaponEvent.MAGIC_WEAPON_DATA_REFRESH);
+    this.notify(operationEvents.THE_RED_UPDATE);
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+    this.notify(VipEvent.GET_VIP_INFO);
+  }
+}

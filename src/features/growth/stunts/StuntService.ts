@@ -1,0 +1,46 @@
+import { operationEvents } from '../../../core/events/operationEvents';
+import { StuntEvent } from '../../../core/events/StuntEvent';
+import { VipEvent } from '../../../core/events/VipEvent';
+import { parseObject } from '../../../core/parseJson';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { StuntModel } from './StuntModel';
+
+const DONE = 1;
+/** Sent by servers that still tell of older stunts. */
+const UNUSED = [Commands.C3585, Commands.C3586, Commands.C3587, Commands.C3588];
+
+/** Asks for the levels of the four symbols. */
+export class StuntService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2500, this.onRaised);
+    this.regNetMsg(Commands.C2501, this.onStunts);
+    for (const command of UNUSED) this.regNetMsg(command, () => {});
+  }
+
+  /** Has a symbol raised. */
+  reqM1612(id: number): void {
+    this.sendToServer(Commands.C2500, this.getBytes().writeInt32(id));
+  }
+
+  reqM1613(): void {
+    this.sendToServer(Commands.C2501);
+  }
+
+  private onRaised(_command: number, payload: GameByteArray): void {
+    if (payload.readInt32() === DONE) this.notify(StuntEvent.STUNT_LEVEL_UPDATE);
+  }
+
+  private onStunts(_command: number, payload: GameByteArray): void {
+    const { stunt } = parseObject(payload.readUTFString()) ?? {};
+    if (Array.isArray(stunt)) {
+      for (const [id, level] of stunt as [number, number][]) StuntModel.ins.updateStuntData(id, level);
+      this.notify(StuntEvent.STUNT_MANA_UPDATE);
+    }
+    this.notify(operationEvents.THE_RED_UPDATE);
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+    this.notify(VipEvent.GET_VIP_INFO);
+  }
+}
