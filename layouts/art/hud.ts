@@ -45,7 +45,7 @@ const MODES: Record<number, [string, readonly string[]]> = {
   6: ['跨', ['#ff9cff', '#8a2390']],
 };
 
-function seal(sign: string, colours: readonly string[], width = 26): Art {
+export function seal(sign: string, colours: readonly string[], width = 26): Art {
   return art(width, 26, (pen, w, h) => {
     rounded(pen, 1, 1, w - 2, h - 2, 5);
     fillStroke(pen, down(pen, 0, h, colours), tone.edge, 1.5);

@@ -1,4 +1,6 @@
 // Icons that features paint for their windows, by the window's number, a line each.
+
+export { collectionIcons } from './collection';
 export { drawIcons } from './draws';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

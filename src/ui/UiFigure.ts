@@ -7,7 +7,8 @@ import { Exhibit, type Stance } from './Exhibit';
 
 /** What a figure wears, by the numbers of the pictures; 0 for nothing. */
 export interface Look {
-  cloth: number;
+  /** Without a body only what goes round it shows. */
+  cloth?: number;
   weapon?: number;
   shield?: number;
   hat?: number;
@@ -65,7 +66,7 @@ export class UiFigure extends Exhibit<UIAvatar> {
     if (shown === this.shown) return;
     this.shown = shown;
     const { cloth, weapon = 0, shield = 0, hat = 0, dragon, soul, kind } = look;
-    avatar.setClothId(cloth, kind);
+    if (cloth !== undefined) avatar.setClothId(cloth, kind);
     avatar.setWeaponId(weapon);
     avatar.setShieldId(shield);
     avatar.setHatId(hat);

@@ -1,5 +1,6 @@
 // What each feature brings to the realm's tables, a line each.
 export { bountyTables } from './bounties';
+export { cardTables } from './cards';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { petTables } from './pets';

@@ -1,4 +1,6 @@
 // What each feature paints, a line each.
+
+export { cardPictures } from './cards';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';

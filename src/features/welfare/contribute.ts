@@ -3,12 +3,14 @@ import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
+import { contribute as cards } from './cards/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { SevenDayModel } from './SevenDayModel';
 
 /** Brings the daily rewards. */
 export function contribute(): void {
+  cards();
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   const { icons } = registries;

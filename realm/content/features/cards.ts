@@ -1,0 +1,74 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const FIRST_ITEM = 50_101;
+const PICTURES = 95;
+const RANGES = ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence'];
+
+/** The sets of cards, and what each gives when it is complete. */
+export const cardSets = [
+  { group: 0, name: '全部', gives: '' },
+  { group: 1, name: '走兽', gives: 'Attack MagicAttack Tao' },
+  { group: 2, name: '妖灵', gives: 'Defence MagicDefence' },
+  { group: 3, name: '魔将', gives: 'Attack MagicAttack Tao Defence MagicDefence' },
+];
+
+/** Cards by their set; each shows a monster of the realm. */
+export const cards = [
+  { group: 1, monster: 2001, name: '灵鹿', skill: '受到治疗提高5%' },
+  { group: 1, monster: 2002, name: '苍狼', skill: '暴击率提高2%' },
+  { group: 1, monster: 2006, name: '獠猪', skill: '生命上限提高3%' },
+  { group: 2, monster: 2003, name: '白骨', skill: '攻击时有几率使目标虚弱' },
+  { group: 2, monster: 2005, name: '青蛇', skill: '攻击时有几率使目标中毒' },
+  { group: 2, monster: 2004, name: '山魈', skill: '对怪物伤害提高5%' },
+  { group: 3, monster: 2007, name: '焚天', skill: '攻击附带火焰伤害' },
+  { group: 3, monster: 2008, name: '狼王', skill: '移动速度提高5%' },
+].map((card, i) => ({
+  ...card,
+  entry: i + 1,
+  // Those that new players find have numbers of their own.
+  item: FIRST_ITEM + i,
+  index: i,
+  quality: card.group,
+}));
+
+const gift = ({ group, gives }: (typeof cardSets)[number]) =>
+  RANGES.flatMap((name) => (gives.includes(name) ? [group * 4, group * 8] : [0, 0]));
+
+export const cardTables: FeatureTables = {
+  tables: {
+    CardGroupCfg: table(
+      `group cardName cardBtn cardKuang ${RANGES.flatMap((name) => [`min${name}`, `max${name}`]).join(' ')} defenceAdd magicDefenceAdd hp`,
+      cardSets.map((set) => [
+        ...[set.group, set.name, `tab_${set.group}`, `frame_${set.group}`, ...gift(set)],
+        ...[set.group === 2 ? 200 : 0, set.group === 2 ? 200 : 0, set.group * 300],
+      ]),
+    ),
+    CardCfg: table(
+      'entry group index activeItem job addType quality name color describe describeDown res rightDownPic ghostId changeId skillId',
+      cards.map(({ entry, group, index, item, quality, name, skill, monster }) => [
+        ...[entry, group, index, item, 0, index % 4, quality, name],
+        ...[['', '#5fd35f', '#5aa9ff', '#c583ff'][group], skill, skill, `face_${monster}`, ''],
+        ...[5000 + group, 5010 + group, []],
+      ]),
+    ),
+  },
+  items: cards.map(({ item, name, quality }) =>
+    thing(item, `${name}卡牌`, PICTURES, quality + 2, '收入卡牌图鉴即可激活', { subtype: 20 }),
+  ),
+  forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
+  openings: [barIcon(488, '图鉴', 1, 9)],
+  rows: { CommonParams: [[50, [200], []]] },
+  notices: {
+    card_quality_1: '精良',
+    card_quality_2: '史诗',
+    card_quality_3: '传说',
+    card_replace_tips: '同类卡牌只能附体一张，将保留较强的{0}，是否继续？',
+    card_replace_tips_2: '替换成功',
+    card_buy: '是否花费{0}元宝开启第二附体位？',
+    card_second_active_scuess: '第二附体位已开启',
+    card_second_active_no_money: '元宝不足',
+  },
+};

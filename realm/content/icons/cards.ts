@@ -1,0 +1,87 @@
+import { createCanvas } from '@napi-rs/canvas';
+import { cardSets, cards } from '../features/cards';
+import { drawBeast } from '../figures/beast';
+import { armed, monsters } from '../figures/looks';
+import { fitted, type Painter, type Pictures, picture, SIDE, writing } from './fit';
+
+const WIDTH = 232;
+const HEIGHT = 272;
+/** The ground of each set, and the metal of its frame. */
+const TONES = [
+  ['#3a3026', '#0e0b08', '#d6a65e'],
+  ['#4f8a4a', '#0c1e10', '#b8c89a'],
+  ['#4a78b8', '#0a1630', '#9ac0f0'],
+  ['#9a4ac0', '#1e0a30', '#f0c860'],
+];
+
+const shape = (monster: number): Painter =>
+  fitted((pen) => {
+    const { beast, outfit, build, weapon } = monsters[monster];
+    pen.scale(4, 4);
+    if (beast) drawBeast(pen, beast, 's', 0, 4, 4);
+    else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 4, 4);
+  });
+
+function face(monster: number, group: number) {
+  const canvas = createCanvas(WIDTH, HEIGHT);
+  const pen = canvas.getContext('2d');
+  const light = pen.createRadialGradient(WIDTH / 2, HEIGHT * 0.42, 10, WIDTH / 2, HEIGHT / 2, HEIGHT * 0.7);
+  light.addColorStop(0, TONES[group][0]);
+  light.addColorStop(1, TONES[group][1]);
+  pen.fillStyle = light;
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
+  pen.drawImage(picture(shape(monster), 210), 11, 36, 210, 210);
+  return canvas;
+}
+
+function frame(group: number) {
+  const canvas = createCanvas(WIDTH + 16, HEIGHT + 16);
+  const pen = canvas.getContext('2d');
+  for (const [inset, width, color] of [
+    [4, 8, '#1a0f08'],
+    [4, 5, TONES[group][2]],
+    [11, 1.5, 'rgba(0,0,0,0.6)'],
+  ] as const) {
+    pen.lineWidth = width;
+    pen.strokeStyle = color;
+    pen.strokeRect(inset, inset, WIDTH + 16 - inset * 2, HEIGHT + 16 - inset * 2);
+  }
+  return canvas;
+}
+
+/** A card as it lies in the bag. */
+const card: Painter = (pen) => {
+  pen.save();
+  pen.translate(30, 30);
+  pen.rotate(-0.14);
+  const light = pen.createLinearGradient(0, -24, 0, 24);
+  light.addColorStop(0, '#8a5ac0');
+  light.addColorStop(1, '#241040');
+  pen.fillStyle = light;
+  pen.fillRect(-16, -23, 32, 46);
+  pen.strokeStyle = '#f0c860';
+  pen.lineWidth = 3;
+  pen.strokeRect(-16, -23, 32, 46);
+  pen.beginPath();
+  for (let i = 0; i < 8; i++) {
+    const angle = (i * Math.PI) / 4;
+    const reach = i % 2 ? 4 : 11;
+    pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
+  }
+  pen.closePath();
+  pen.fillStyle = '#ffe9a0';
+  pen.fill();
+  pen.restore();
+};
+
+export const cardPictures: Pictures = {
+  things: { 95: card },
+  images: () => [
+    ['ui/card/pickcard', picture(card, SIDE * 4)],
+    ...cardSets.flatMap(({ group, name }) => [
+      [`ui/card/tab_${group}`, writing(name, 24)] as const,
+      [`ui/card/frame_${group}`, frame(group)] as const,
+    ]),
+    ...cards.map(({ monster, group }) => [`ui/card/face_${monster}`, face(monster, group)] as const),
+  ],
+};

@@ -1,0 +1,74 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { Logger } from '../../../core/Logger';
+import { notices } from '../../../core/notices';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { CardEvent } from './CardEvent';
+import { CardModel } from './CardModel';
+
+const RESULTS = ['选择成功', '卡片未激活', '卡片已经激活', '卡片不存在', '物品不足', '卡片已选择'];
+const SECOND_SLOT: Record<number, string> = {
+  0: 'card_second_active_scuess',
+  2: 'card_second_active_no_money',
+};
+
+/** Activates cards, and puts them on. */
+export class CardService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1820, this.onAll);
+    this.regNetMsg(Commands.C1821, this.onActivated);
+    this.regNetMsg(Commands.C1822, this.onWorn);
+    this.regNetMsg(Commands.C1823, this.onResult);
+    this.regNetMsg(Commands.C1824, (_command, payload) => {
+      const key = SECOND_SLOT[payload.readByte()];
+      if (key) notices.tip(GameGlobal.ins.getLang(key));
+    });
+  }
+
+  reqCardAllInfo(): void {
+    this.sendToServer(Commands.C1820);
+  }
+
+  reqCardActive(entry: number): void {
+    this.sendToServer(Commands.C1821, this.getBytes().writeInt32(entry));
+  }
+
+  /** Puts a card into a slot; `replaces` when another one lies there. */
+  reqCardSkill(entry: number, slot: number, replaces = false): void {
+    CardModel.ins().setRecordReplaceCardPos(replaces ? slot : 0);
+    this.sendToServer(Commands.C1822, this.getBytes().writeInt32(entry).writeInt32(slot));
+  }
+
+  reqActiveSecondCard(): void {
+    this.sendToServer(Commands.C1824);
+  }
+
+  private onAll(_command: number, payload: GameByteArray): void {
+    const cards = payload.readList(payload.readInt32(), () => payload.readInt32());
+    const slots = [payload.readInt32(), payload.readInt32()] as const;
+    CardModel.ins().take(cards, slots, payload.readInt32());
+    this.notify(CardEvent.CARD_DATA_CALLBACK);
+  }
+
+  private onActivated(_command: number, payload: GameByteArray): void {
+    const entry = payload.readInt32();
+    CardModel.ins().setCardAct(entry);
+    this.notify(CardEvent.CARD_DATA_CALLBACK);
+    this.notify(CardEvent.CARD_ACTIVATE_SUCCESS, entry);
+  }
+
+  private onWorn(_command: number, payload: GameByteArray): void {
+    CardModel.ins().setCardSkillWith(payload.readInt32());
+    this.notify(CardEvent.CARD_SELECT);
+  }
+
+  private onResult(_command: number, payload: GameByteArray): void {
+    const result = payload.readByte();
+    Logger.log('card result:', result);
+    // A refused card replaces nothing.
+    if (result !== 0) CardModel.ins().setRecordReplaceCardPos(0);
+    if (RESULTS[result]) notices.tip(RESULTS[result]);
+  }
+}

@@ -1,0 +1,29 @@
+import { BaseView } from '../../../core/BaseView';
+import { CardBinder, UI_CardSubActView } from '../../../gen/Card';
+import { cardOf, setOf } from './CardModel';
+import { showSetValues } from './cardTexts';
+
+/** A set is complete: tells what it gives. */
+export class CardSubActView extends BaseView<UI_CardSubActView> {
+  constructor() {
+    super(UI_CardSubActView);
+    this.modal = true;
+    CardBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_btnOk.onClick(this, this.hide);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const [entry] = (this.data as readonly number[] | null) ?? [];
+    const group = cardOf(entry ?? 0)?.group ?? 0;
+    this.view.m_txtContent.setVar('name', setOf(group)?.cardName ?? '');
+    showSetValues(this.view, group);
+  }
+
+  override onReopened(): void {
+    this.onShown();
+  }
+}

@@ -1,0 +1,52 @@
+import { PackageSource } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
+import { ItemShowPopBinder, UI_ItemShowPopView } from '../../../gen/ItemShowPop';
+import { GameUtil } from '../../../ui/GameUtil';
+import { UiEffect } from '../../../ui/UiEffect';
+import { cardPicture } from './CardSubItem';
+
+const CARD = 0;
+const SHOWN_MS = 5000;
+const EFFECTS = [13, 12, 11];
+const INSET = 15;
+
+/** A new player has picked up a card: shows it, and lets it fly to where cards are collected. */
+export class ItemShowPopView extends Popup<UI_ItemShowPopView, readonly [kind: number, item: number]> {
+  private lights: UiEffect[] = [];
+
+  constructor() {
+    super(UI_ItemShowPopView);
+    this.addSource(new PackageSource('Common'));
+    ItemShowPopBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_eff, m_eff_1, m_eff_2 } = this.view;
+    this.lights = [m_eff, m_eff_1, m_eff_2].map((place) => new UiEffect(place));
+  }
+
+  override onShown(): void {
+    this.scope.once(SHOWN_MS, this.hideImmediately);
+  }
+
+  override onHide(): void {
+    const { m_icon } = this.view;
+    const button = GameUtil.onGetSystemVoById(GConst.WINDOW_MODULE_CARD_MAIN);
+    const target = button && GConst.ICON_POS[button.style];
+    if (target && m_icon.url) {
+      const { x, y } = m_icon.toStage(INSET, INSET);
+      notices.flyPicture(m_icon.url, x, y, target);
+    }
+    for (const effect of this.lights) effect.clear();
+  }
+
+  protected override fill(): void {
+    const [kind = CARD] = this.data ?? [];
+    this.view.m_c1.selectedIndex = kind;
+    if (kind !== CARD) return;
+    this.view.m_icon.url = cardPicture('pickcard');
+    for (const [i, effect] of this.lights.entries()) effect.loop(EFFECTS[i]);
+  }
+}

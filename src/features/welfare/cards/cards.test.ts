@@ -1,0 +1,96 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { WindowManager } from '../../../core/WindowManager';
+import { BagModel } from '../../../model/item/BagModel';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { MsgTipManager } from '../../messages/MsgTipManager';
+import type { CardMainView } from './CardMainView';
+import { CardModel, type CardRow } from './CardModel';
+import { CardService } from './CardService';
+import type { CardSubItem } from './CardSubItem';
+import { contribute } from './contribute';
+
+const card = (entry: number, group: number, addType: number, job = 0): Partial<CardRow> => ({
+  ...{ entry, group, index: entry, activeItem: 100 + entry, job, addType, quality: 1, name: `c${entry}` },
+  ...{ color: '#ffffff', describe: '', describeDown: '', res: '', skillId: [entry] },
+});
+const set = (group: number, maxAttack: number) => ({ group, cardName: `s${group}`, cardBtn: '', maxAttack });
+serveTables({
+  CardCfg: { 1: card(1, 1, 1), 2: card(2, 1, 2), 3: card(3, 2, 1), 4: card(4, 2, 3, 2) },
+  CardGroupCfg: { 0: set(0, 0), 1: set(1, 10), 2: set(2, 20) },
+  PlayerBattleNum: { 1: { name2: 'maxAttack' } },
+  Buff: { 2: { skillsInfluence: 5, skills: [52] }, 3: { skills: [306] } },
+});
+bindCells('Hero', 'Card');
+contribute();
+CardService.ins();
+vi.spyOn(MsgTipManager.ins(), 'showGetPreView').mockImplementation(() => {});
+const confirm = vi.spyOn(notices, 'confirm');
+const requests = recordRequests();
+const model = CardModel.ins();
+
+const all = (cards: number[], slots: [number, number], second: number) =>
+  receive(Commands.C1820, (bytes) => {
+    bytes.writeInt32(cards.length);
+    for (const value of [...cards, ...slots, second]) bytes.writeInt32(value);
+  });
+const worn = (entry: number) => receive(Commands.C1822, (bytes) => bytes.writeInt32(entry));
+
+beforeEach(() => {
+  requests.clear();
+  model.setRecordReplaceCardPos(0);
+  Object.assign(RoleModel.ins().info, { job: 2, cardid: 0 });
+});
+
+it('keeps the two slots as the server tells them, and replaces only what it allowed', () => {
+  all([1, 2, 3], [1, 2], 0);
+  expect(model.useCardIdS).toEqual([1]);
+  all([1, 2, 3], [2, 0], 1);
+  expect(model.useCardIdS).toEqual([2]);
+  CardService.ins().reqCardSkill(3, 1, true);
+  receive(Commands.C1823, (bytes) => bytes.writeByte(1));
+  worn(1);
+  expect(model.useCardIdS).toEqual([2, 1]);
+  // Of two cards the better set is the one that shows.
+  CardService.ins().reqCardSkill(3, 2, true);
+  worn(3);
+  expect([model.useCardIdS, RoleModel.ins().info.cardid]).toEqual([[2, 3], 3]);
+  expect([model.getZhanHunIdx(), model.isShengShouCard()]).toEqual([14, true]);
+});
+
+it('activates, wears and replaces cards from its window', () => {
+  all([1, 2], [0, 0], 0);
+  put(BagModel.ID_PACK, 1, 500, 104);
+  const windows = WindowManager.ins();
+  windows.openWindow(GConst.WINDOW_MODULE_CARD_MAIN);
+  const { view } = windows.getView(GConst.WINDOW_MODULE_CARD_MAIN) as CardMainView;
+  const cell = (i: number) => view.m_listItem.getItem(i) as CardSubItem;
+  expect([cell(0).m_txtName.text, cell(0).m_btnAct.visible, view.m_c1.selectedIndex]).toEqual([
+    'c4',
+    true,
+    2,
+  ]);
+  cell(0).m_btnAct.click();
+  expect(requests.to(Commands.C1821)).toEqual([[4, 0, 0, 0]]);
+
+  const choose = (entry: number) => {
+    const index = Array.from({ length: 4 }, (_, i) => cell(i).data as unknown as CardRow).findIndex(
+      (row) => row.entry === entry,
+    );
+    view.m_listItem.raise('clickItem', { index, item: cell(index) });
+    view.m_futiBtn.click();
+  };
+  choose(1);
+  worn(1);
+  all([1, 2, 3], [1, 0], 0);
+  // Card 3 is of the same kind as card 1, and of the better set.
+  confirm.mockImplementation((_text, owner, sure) => sure.call(owner));
+  choose(3);
+  expect(requests.to(Commands.C1822)).toEqual([
+    [1, 0, 0, 0, 1, 0, 0, 0],
+    [3, 0, 0, 0, 1, 0, 0, 0],
+  ]);
+});
