@@ -1,12 +1,9 @@
-import { CopyType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
-import { KillDemonEvent } from '../core/events/KillDemonEvent';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
-import { TimerManager } from '../core/TimerManager';
 import { Utils } from '../core/Utils';
 import { WindowManager } from '../core/WindowManager';
 import { neighbours } from '../model/neighbours';
@@ -14,7 +11,6 @@ import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';
 import { tower } from './tower';
 
-const PANEL_MS = 100;
 const BOUNTY_SCENE = 92;
 const LAST_TOWER_RESULT = 4;
 
@@ -26,8 +22,6 @@ const close = (...windows: number[]) => {
 const openOnce = (id: number, data?: unknown) => {
   if (!WindowManager.ins().isShow(id)) WindowManager.ins().openWindow(id, data);
 };
-const openCopy = (type: CopyType) => tell(GameEvent.COMMAND_OPEN_COPY, [{ type }]);
-const panel = (type: CopyType) => TimerManager.once(PANEL_MS, openCopy, openCopy, [type]);
 const disguiseAll = () => {
   BaseSceneManager.isMatchScene = !GConst.IS_MATCH_SERVER;
 };
@@ -46,14 +40,8 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     GameGlobal.ins.theGameMode = true;
     tell(GOperation.GAME_MODE_CHANGE_PK);
   },
-  [GConst.SCENE_GC_W]: () => {
-    panel(CopyType.GuildWar);
-    tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]);
-  },
-  [GConst.SCENE_GC_N]: () => {
-    panel(CopyType.GuildWar);
-    tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 1 }]);
-  },
+  [GConst.SCENE_GC_W]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 2 }]),
+  [GConst.SCENE_GC_N]: () => tell(GameEvent.CHANGE_HCPK_LINK, [{ type: 1 }]),
   [GConst.SCENE_LOOT_MAP]: () => close(GConst.WINDOW_PK_DAILY),
   [GConst.SCENE_ACTIVITY4_TREASURE]: () => {
     disguiseAll();
@@ -70,49 +58,13 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 1 }]);
     tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [null, 1]);
   },
-  [GConst.SCENE_TIANDI_MAP]: () => openCopy(CopyType.Type12),
-  891: () => openCopy(CopyType.Type12),
-  [GConst.SCENE_EXP]: () => panel(CopyType.Experience),
-  [GConst.SCENE_TEAM_TOWER]: () => {
-    tell(GameEvent.ENTRY_TEAM_TOWER);
-    panel(CopyType.TeamTower);
-    close(GConst.WINDOW_MODULE_TOWER);
-  },
-  [GConst.SCENE_TOWER]: () => {
-    panel(CopyType.Tower);
-    close(GConst.WINDOW_MODULE_TOWER);
-  },
-  [GConst.SCENE_TM_S]: () => tell(GameEvent.COMMAND_TM_TYPE, [1]),
-  872: () => tell(KillDemonEvent.ENTRY_COPY),
-  [GConst.SCENE_TM_T]: () => tell(GameEvent.COMMAND_TM_TYPE, [3]),
+  [GConst.SCENE_TEAM_TOWER]: () => tell(GameEvent.ENTRY_TEAM_TOWER),
   [GConst.SCENE_YAOSHEN_BOSS]: enterDemonGods,
   [GConst.SCENE_YAOSHEN_BOSS_1]: enterDemonGods,
-  [GConst.SCENE_GUILD_BOSS]: () => {
-    panel(CopyType.GuildBoss);
-    close(GConst.WINDOW_MODULE_FACTION);
-  },
-  [GConst.SCENE_BOSS_HOME]: () => {
-    panel(CopyType.BossHome);
-    close(GConst.WINDOW_MODULE_BOSS_HOME);
-  },
-  [GConst.PERSON_COPY_BOSS]: () => panel(CopyType.PersonalMap),
 };
 
 function enterDemonGods(): void {
-  panel(CopyType.YaoShenBoss);
-  close(GConst.WINDOW_MODULE_CROSSSERVICE);
   neighbours.activity.reqYaoShenData();
-}
-
-/** Scenes that come in rows. */
-function enterNumbered(scene: number): void {
-  if ([...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR].includes(scene)) {
-    panel(CopyType.WuShuangArr);
-  } else if (GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) {
-    neighbours.activity.setAchieveTime(Utils.getTimestat());
-    panel(CopyType.CrossGuaJi);
-    close(GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
-  }
 }
 
 /** Opens and closes the windows that belong to particular scenes. */
@@ -121,11 +73,9 @@ export function enterScene(scene: number, result: CopyResult): void {
   sceneEntered.run(scene);
   close(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, GConst.WINDOW_MODULE_CROSS_AUCTION, GConst.WINDOW_MODULE_MAP);
   tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 0 }]);
-  activity.setAchieveTime(0);
+  activity.setAchieveTime(GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0);
   tell(GameEvent.GET_TEAM_LEAVE_RESULT);
-  const enter = sceneWindows[scene];
-  if (enter) enter(result);
-  else enterNumbered(scene);
+  sceneWindows[scene]?.(result);
   leaveOthers(scene);
 }
 
@@ -136,11 +86,7 @@ function leaveOthers(scene: number): void {
     openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: LAST_TOWER_RESULT, num: tower.towerFloor });
   }
   close(GConst.WINDOW_MODULE_BOSS_HOME);
-  if (scene !== GConst.SCENE_TM_S && scene !== GConst.SCENE_TM_T) {
-    close(GConst.WINDOW_MODULE_DEMONGUARD, GConst.WINDOW_MODULE_LASTTIME);
-    tell(GameEvent.COMMAND_TM_TYPE, [0]);
-  }
-  close(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
+  close(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);
   if (scene !== GConst.SCENE_TOWER) {
     tell(GameEvent.REMOVE_EFF);
     close(GConst.WINDOW_MODULE_SELECTED_BUFF, GConst.WINDOW_MODULE_SELECT_BUFF);

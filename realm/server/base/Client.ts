@@ -10,6 +10,8 @@ export type Handler = (client: Client, payload: GameByteArray) => void;
 export class Client {
   account = '';
   role: Role | null = null;
+  /** The copy of a scene in which the player is; 0 where everybody meets. */
+  room = 0;
   /** Ids of the objects that the player's client knows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();

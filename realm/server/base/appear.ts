@@ -95,6 +95,7 @@ export interface Drop {
   itemId: number;
   num: number;
   scene: number;
+  room?: number;
   x: number;
   y: number;
   /** Cell that it flies from. */

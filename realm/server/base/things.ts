@@ -10,6 +10,8 @@ export const STEP_MS = 450;
 
 export interface Place extends Point {
   scene: number;
+  /** Copies of a scene are rooms: who is in one sees nothing of the others. */
+  room?: number;
 }
 
 /** Ways in which things move by themselves. */
@@ -26,6 +28,8 @@ export interface Thing extends Appearing, Place {
   foe: number;
   /** Where it is going. */
   goal: Point | null;
+  /** Falls for good. */
+  isOnce?: boolean;
   /** A boss's last end, in seconds. */
   fall?: { at: number; returnsAt: number; killer: string };
 }

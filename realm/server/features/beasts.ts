@@ -16,12 +16,12 @@ export const beasts: Feature = {
     const { world, combat } = game;
 
     /** Marks the cells around a player, and strikes whoever still stands there a moment later. */
-    const burn = (boss: Thing, { scene, x, y }: Place): void => {
+    const burn = (boss: Thing, { scene, room, x, y }: Place): void => {
       const cells = [-1, 0, 1].flatMap((dy) => [-1, 0, 1].map((dx) => [x + dx, y + dy]));
       const warning = { magic_targets: JSON.stringify(cells), magic_id: 221, object_id: boss.id };
       world.tell(boss.id, Commands.C1621, (bytes) => bytes.writeUTFString(JSON.stringify(warning)));
       world.after(WARNING_MS, () => {
-        for (const { id, kind } of world.near({ scene, x, y }, 1))
+        for (const { id, kind } of world.near({ scene, room, x, y }, 1))
           if (kind === Kind.Player)
             combat.hurt(id, (boss.creature?.attack ?? 1) * 1.5, boss.id, Hit.Critical);
       });

@@ -40,7 +40,9 @@ export const casts: Feature = {
       const [reach, area] = [skill?.range ?? 1, skill?.effectRange ?? 0];
       const target = world.find(targetId);
       const middle = reach > 1 ? (target ?? at) : who;
-      return [...world.near({ scene: here, x: who.x, y: who.y }, reach + area + 1)]
+      return [
+        ...world.near({ scene: here, room: world.find(who.id)?.room, x: who.x, y: who.y }, reach + area + 1),
+      ]
         .filter((one) => one.id === targetId || (area > 0 && ZelMapUtil.getDistance(one, middle) <= area))
         .filter(({ id, kind, ownerId, scene, x, y }) => {
           const mayBe = kind === Kind.Monster || (kind === Kind.Player && id === targetId);
@@ -103,6 +105,7 @@ export const casts: Feature = {
         if (one.ownerId === who.id && one.entry === entry) world.remove(one);
       const helper = world.add({
         ...monster(creature, scene, { x: who.x, y: who.y, reach: 2 }),
+        room: world.find(who.id)?.room,
         name: `${who.name}的${creature.name}`,
         ownerId: who.id,
         mind: 'follow',

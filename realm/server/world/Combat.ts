@@ -95,6 +95,7 @@ export class Combat {
     if (!role || role.hp > 0) return;
     role.hp = maxHpOf(role);
     if (!isHere) {
+      this.world.events.emit('revive', client);
       if (role.sceneid !== TOWN) this.world.leave(client);
       Object.assign(role, { sceneid: TOWN, ...arrivals[TOWN] });
     }
@@ -151,7 +152,7 @@ export class Combat {
       });
       return;
     }
-    world.after(LIES_MS, () => (thing.ownerId ? world.remove(thing) : world.hide(thing)));
+    world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(by) ?? world.clientOf(world.things.get(by)?.ownerId ?? 0);
     const luck = creature.boss ? 1 : 0.45;
@@ -162,6 +163,7 @@ export class Combat {
       this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
       world.events.emit('kill', killer, creature);
     }
+    if (thing.isOnce) return;
     const returns = creature.boss ? BOSS_RETURNS_MS : RETURNS_MS;
     if (creature.boss)
       thing.fall = { at: unixTime(), returnsAt: unixTime() + returns / 1000, killer: this.nameOf(by) };
@@ -195,6 +197,11 @@ export class Combat {
   /** Whether somebody is near enough to go on fighting. */
   isWithin(one: Thing, id: number, cells: number): boolean {
     const other = this.world.find(id);
-    return other !== null && other.scene === one.scene && ZelMapUtil.getDistance(one, other) <= cells;
+    return (
+      other !== null &&
+      other.scene === one.scene &&
+      (other.room ?? 0) === (one.room ?? 0) &&
+      ZelMapUtil.getDistance(one, other) <= cells
+    );
   }
 }

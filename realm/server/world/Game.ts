@@ -4,6 +4,7 @@ import type { Client, Handler } from '../base/Client';
 import { type RolePart, roleParts } from '../base/RolePart';
 import { beginDay, type Role, Roles } from '../base/roles';
 import { Combat } from './Combat';
+import { Copies, type Copy, type CopyPlan } from './Copies';
 import type { Happenings } from './Happenings';
 import { type Round, Timetable } from './Timetable';
 import { World } from './World';
@@ -47,6 +48,7 @@ export class Game {
   readonly roles: Roles;
   readonly world: World;
   readonly combat: Combat;
+  readonly copies: Copies;
   readonly gm: boolean;
   readonly signedAnswers = new Map<string, SignedAnswer>();
   readonly uses = new Map<number, Use>();
@@ -61,6 +63,7 @@ export class Game {
     this.gm = gm;
     this.world = new World(this.clients);
     this.combat = new Combat(this.world);
+    this.copies = new Copies(this.world);
     this.every(SECOND, () => this.checkDay());
     for (const feature of features) feature.start(this);
   }
@@ -115,6 +118,11 @@ export class Game {
     this.every(SECOND, () => timetable.check());
     this.line(name, 'begins now, or ends', () => timetable.turn());
     return timetable;
+  }
+
+  /** Lets players into copies of a scene, each alone or with whom he brings. */
+  copy(plan: CopyPlan): Copy {
+    return this.copies.open(plan);
   }
 
   /** Begins the day for who is there and hasn't had it yet. */

@@ -18,6 +18,8 @@ export interface Happenings {
   kill: [client: Client, killed: Creature];
   /** A player falls; 0 when nobody's blow did it. */
   fall: [client: Client, by: number];
+  /** A fallen player is about to come to life again at home. */
+  revive: [client: Client];
   /** A player has done something that tasks may ask for. */
   deed: [client: Client, deed: Deed];
   /** A player has risen in level. */

@@ -120,7 +120,8 @@ export class World {
   /** A player or something else, by its id. */
   find(id: number): (Place & { id: number }) | null {
     const role = this.clientOf(id)?.role;
-    return role ? { id, scene: role.sceneid, x: role.x, y: role.y } : (this.things.get(id) ?? null);
+    if (!role) return this.things.get(id) ?? null;
+    return { id, scene: role.sceneid, room: this.clientOf(id)?.room, x: role.x, y: role.y };
   }
 
   isAlive(id: number): boolean {
@@ -128,13 +129,13 @@ export class World {
   }
 
   /** The living within some cells: players, and what the realm moves. */
-  *near({ scene, x, y }: Place, cells: number): Iterable<Standing> {
+  *near({ scene, x, y, room = 0 }: Place, cells: number): Iterable<Standing> {
+    const isNear = (one: Point) => ZelMapUtil.getDistance(one, { x, y }) <= cells;
     for (const thing of this.things.values())
-      if (thing.hp > 0 && thing.scene === scene && ZelMapUtil.getDistance(thing, { x, y }) <= cells)
-        yield thing;
-    for (const { role } of this.clients)
-      if (role && role.hp > 0 && role.sceneid === scene && ZelMapUtil.getDistance(role, { x, y }) <= cells)
-        yield { id: role.id, kind: Kind.Player, scene, x: role.x, y: role.y };
+      if (thing.hp > 0 && thing.scene === scene && (thing.room ?? 0) === room && isNear(thing)) yield thing;
+    for (const { role, room: own } of this.clients)
+      if (role && role.hp > 0 && role.sceneid === scene && own === room && isNear(role))
+        yield { id: role.id, kind: Kind.Player, scene, room, x: role.x, y: role.y };
   }
 
   clientOf(id: number): Client | undefined {
@@ -159,7 +160,7 @@ export class World {
     this.updateView(client);
   }
 
-  transfer(client: Client, scene: number, x: number, y: number): void {
+  transfer(client: Client, scene: number, x: number, y: number, room = 0): void {
     const { role } = client;
     if (!role) return;
     if (!this.isFree({ scene, x, y })) {
@@ -167,6 +168,7 @@ export class World {
       return;
     }
     this.leave(client);
+    client.room = room;
     Object.assign(role, { sceneid: scene, x, y });
     client.send(Commands.C1505, (bytes) =>
       bytes.writeByte(0).writeUint16(scene).writeUint16(x).writeUint16(y),
@@ -265,6 +267,7 @@ export class World {
       itemId,
       num,
       scene: from.scene,
+      room: from.room,
       ...this.freePlace(from.scene, { x: from.x, y: from.y, reach: 1.4 }),
       tx: from.x,
       ty: from.y,
@@ -304,9 +307,9 @@ export class World {
   }
 
   /** Puts something beside a place at once, on whatever map. */
-  place(thing: Thing, { scene, x, y }: Place): void {
-    if (scene !== thing.scene) this.hide(thing);
-    Object.assign(thing, { scene, ...this.freePlace(scene, { x, y, reach: 2 }) });
+  place(thing: Thing, { scene, room, x, y }: Place): void {
+    if (scene !== thing.scene || room !== thing.room) this.hide(thing);
+    Object.assign(thing, { scene, room, ...this.freePlace(scene, { x, y, reach: 2 }) });
     this.tellMove(thing.id, thing.x, thing.y, TELEPORT);
   }
 
@@ -364,10 +367,13 @@ export class World {
 
   /** Tells a client what came into its view and what left it. */
   private updateView(client: Client): void {
-    const { role, seen } = client;
+    const { role, seen, room: ownRoom } = client;
     if (!role) return;
-    const near = (one: Place) =>
-      one.scene === role.sceneid && Math.abs(one.x - role.x) <= VIEW.x && Math.abs(one.y - role.y) <= VIEW.y;
+    const near = ({ scene, room = 0, x, y }: Place) =>
+      scene === role.sceneid &&
+      room === ownRoom &&
+      Math.abs(x - role.x) <= VIEW.x &&
+      Math.abs(y - role.y) <= VIEW.y;
     /** True when it has just come into view. */
     const check = (id: number, isNear: boolean, gone: () => void) => {
       if (!isNear && seen.delete(id)) gone();
@@ -390,9 +396,9 @@ export class World {
       )
         client.send(Commands.C1506, (bytes) => writeFields(bytes, DROP, drop));
     }
-    for (const { role: player } of this.clients) {
+    for (const { role: player, room } of this.clients) {
       if (!player || player.id === role.id) continue;
-      const place = { scene: player.sceneid, x: player.x, y: player.y };
+      const place = { scene: player.sceneid, room, x: player.x, y: player.y };
       if (check(player.id, near(place), () => this.sendGone(client, player.id, Kind.Player)))
         show(figureOf(player));
     }

@@ -52,7 +52,8 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
       return;
     }
     const distance = ZelMapUtil.getDistance(thing, owner);
-    if (owner.scene !== thing.scene || distance > 12) world.place(thing, owner);
+    const isHere = owner.scene === thing.scene && (owner.room ?? 0) === (thing.room ?? 0);
+    if (!isHere || distance > 12) world.place(thing, owner);
     else if (distance > 2) {
       thing.dir = directionTo(thing, owner);
       world.stepAhead(thing);

@@ -17,8 +17,12 @@ import { canTransMap } from './bosses/entryRules';
 import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
 import { BossFightWin } from './bosses/window/BossFightWin';
+import { contribute as copies } from './copies/contribute';
+import { contribute as demons } from './demons/contribute';
+import { contribute as experience } from './experience/contribute';
+import { contribute as illusion } from './illusion/contribute';
 
-/** Brings what belongs to fights with bosses. */
+/** Brings fights with bosses, and copies. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSS_BLOOD, BossBloodView);
   Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
@@ -31,6 +35,7 @@ export function contribute(): void {
   registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
+  for (const part of [copies, experience, demons, illusion]) part();
 }
 
 /** What the map, tasks and fights ask about bosses. */

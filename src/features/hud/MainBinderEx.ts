@@ -1,10 +1,13 @@
 import {
+  UI_CopyContainer,
+  UI_CopyPanel,
   UI_ExpEffect,
   UI_Fight,
   UI_HpAndShop,
   UI_MapInfo,
   UI_PopItemUse1,
   UI_PopItemUse2,
+  UI_Quit,
   UI_Rocker,
   UI_RoleInfo,
   UI_SkillQuickBtn,
@@ -15,6 +18,9 @@ import {
 } from '../../gen/Main';
 import { Rocker } from '../../play/input/Rocker';
 import { Packages } from '../../toolkit';
+import { CommonExitBtnComp } from '../dungeon/copies/CommonExitBtnComp';
+import { CopyContainer } from '../dungeon/copies/CopyContainer';
+import { CopyPanel } from '../dungeon/copies/CopyPanel';
 import { RaderMiniView } from '../map/RaderMiniView';
 import { SkillGrid } from '../skill/bar/SkillGrid';
 import { SkillQuickView } from '../skill/bar/SkillQuickView';
@@ -43,6 +49,9 @@ export const MainBinderEx = {
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
     Packages.bind(UI_PopItemUse2.URL, QuickItemCdButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
+    Packages.bind(UI_Quit.URL, CommonExitBtnComp);
+    Packages.bind(UI_CopyContainer.URL, CopyContainer);
+    Packages.bind(UI_CopyPanel.URL, CopyPanel);
     Packages.bind(UI_ExpEffect.URL, ExpEffectTip);
   },
 };

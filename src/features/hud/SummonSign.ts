@@ -6,8 +6,8 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Scope } from '../../core/Scope';
 import { Utils } from '../../core/Utils';
 import { UI_BagFullTips, type UI_MainView } from '../../gen/Main';
+import { CopyTypeModel } from '../../model/CopyTypeModel';
 import { BagEvent } from '../../model/item/events';
-import { neighbours } from '../../model/neighbours';
 import { UiEffect } from '../../ui/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
@@ -53,7 +53,7 @@ export class SummonSign {
   };
 
   private showReward(): void {
-    const isReady = HuanModel.ins.hasReward() && !neighbours.dungeon.isInCopy();
+    const isReady = HuanModel.ins.hasReward() && !CopyTypeModel.ins.isInCopy();
     if (!isReady) {
       this.bubble?.dispose();
       this.bubble = null;

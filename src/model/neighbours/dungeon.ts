@@ -1,9 +1,5 @@
-import type { CopyType } from '../../core/enums';
-
 /** Dungeons and bosses. */
 export const dungeon = {
-  isInCopy: () => false,
-  isInSpecifyCopy: (_type: CopyType) => false,
   isWorldBossMap: (_scene: number) => false,
   /** The countdown before a stage holds the player. */
   isLock: () => false,

@@ -9,6 +9,7 @@ import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
+import { CopyTypeModel } from '../../model/CopyTypeModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
@@ -51,7 +52,7 @@ export const askToUse = askCount(SOME_TO_USE);
 
 /** Takes the player to somebody in the main city who deals with the item. */
 const bringTo = (npc: number, refusal: () => string) => (): void => {
-  if (dungeon.isInCopy() || dungeon.isWorldBossMap(GConst.curSceneId)) notices.tip(refusal());
+  if (CopyTypeModel.ins.isInCopy() || dungeon.isWorldBossMap(GConst.curSceneId)) notices.tip(refusal());
   else goToCityNpc(npc);
 };
 
@@ -64,7 +65,7 @@ const treasury: ItemUse = {
   fits: isCard(ItemConst.TreasuryKey),
   run: bringTo(GConst.TreasuryOutsideNPC, () =>
     GameGlobal.ins.getLang(
-      dungeon.isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
+      CopyTypeModel.ins.isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
     ),
   ),
 };

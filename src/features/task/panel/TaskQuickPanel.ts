@@ -42,13 +42,13 @@ enum Tab {
   players = 3,
   bosses = 4,
   activity = 5,
+  copy = 6,
 }
 
 /** Pages of `m_c2`. */
 enum Layout {
   normal = 0,
   copy = 1,
-  copyView = 3,
   worldBoss = 4,
   bosses = 5,
   activity = 6,
@@ -72,11 +72,6 @@ const ACTIVITIES: readonly [scenes: readonly number[], type: CopyType][] = [
 ];
 const activityOf = (scene: number) => ACTIVITIES.find(([scenes]) => scenes.includes(scene))?.[1] ?? 0;
 
-/** Copies that leave the panel as it is, those with a view of their own, and those that hide the tasks. */
-const UNSEEN = [CopyType.Experience, CopyType.WuShuangArr, CopyType.DemonLand, CopyType.Type12];
-const VIEWED = [CopyType.GuildWar, CopyType.YaBiao];
-const ALONE = [CopyType.Tower, CopyType.Treasury, CopyType.GuildBoss, CopyType.PersonalMap];
-
 /** What the task of the next turn counts. */
 const TURN_EVENTS = [
   MyselfEvent.RANK_LEVEL,
@@ -97,7 +92,6 @@ export class TaskQuickPanel extends UI_Task {
   showListType = 0;
   showType: CopyType = CopyType.Unknown;
   onWorldBossMap = false;
-  private hasCopyPanel = false;
   /** The click that turns to the team doesn't open its window yet. */
   private isTurningToTeam = false;
   private readonly turnScope = new Scope(this);
@@ -184,36 +178,20 @@ export class TaskQuickPanel extends UI_Task {
     this.part('actList')?.show(kind || undefined);
   }
 
+  /** How a copy goes stands in the place of the tasks, if its feature has something to say. */
   showCopy(copy: { type: CopyType }): void {
-    const { type } = copy;
-    if (UNSEEN.includes(type)) return;
-    if (VIEWED.includes(type)) {
-      this.m_c1.selectedIndex = Tab.tasks;
-      this.m_c2.selectedIndex = Layout.copyView;
-      this.m_state.selectedIndex = FOLDED;
-      this.part('copyView')?.updatePanel(copy);
-      return;
-    }
     const panel = this.copyPanel;
-    if (!panel) return;
-    this.m_c2.selectedIndex = Layout.copy;
-    if (!this.hasCopyPanel) panel.initPanel();
-    this.hasCopyPanel = true;
+    if (!panel?.covers(copy.type)) return;
     panel.updatePanel(copy);
-    if (ALONE.includes(type)) this.m_c1.selectedIndex = Tab.none;
+    this.m_state.selectedIndex = SHOWN;
+    this.m_c2.selectedIndex = Layout.copy;
+    this.m_c1.selectedIndex = Tab.copy;
+    this.m_changeBtn.visible = true;
   }
 
-  hideCopy(type: CopyType | 0): void {
-    const panel = this.hasCopyPanel ? this.copyPanel : null;
-    if (panel && (type === 0 || panel.cType === type)) {
-      panel.setXY(0, -80);
-      panel.closeTime();
-    }
-    const view = this.part('copyView');
-    if (view) {
-      view.closePanel();
-      this.m_state.selectedIndex = SHOWN;
-    }
+  hideCopy(): void {
+    this.copyPanel?.closeTime();
+    this.m_changeBtn.visible = this.part('attView') !== null;
     if (!this.onWorldBossMap) this.showTasks();
     this.onWorldBossMap = false;
   }
@@ -299,6 +277,8 @@ export class TaskQuickPanel extends UI_Task {
     this.m_bg.visible = true;
     if (this.m_c1.selectedIndex > Tab.team) {
       this.m_c1.selectedIndex = Tab.tasks;
+    } else if (this.copyPanel?.cType) {
+      this.m_c1.selectedIndex = Tab.copy;
     } else if (this.showListType === BOSS_MAP) {
       this.m_c1.selectedIndex = Tab.bosses;
     } else if (curSceneId === GConst.SCENE_LOOT_MAP || activityOf(curSceneId)) {

@@ -18,10 +18,8 @@ export interface SidePanels {
   /** How a stage of its own goes. */
   copy: UiObject & {
     cType: number;
-    initPanel(): void;
+    covers(type: number): boolean;
     updatePanel(copy: { type: number }): void;
     closeTime(): void;
   };
-  /** The same for guild wars and escorts. */
-  copyView: UiObject & { updatePanel(copy: { type: number }): void; closePanel(): void };
 }

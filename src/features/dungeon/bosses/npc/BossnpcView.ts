@@ -16,11 +16,11 @@ import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { BossHunt } from '../BossHunt';
 import { canTransMap, canTransMap1, canTransMap2, getConDesc, moneyIcon } from '../entryRules';
+import { describe } from './describe';
 
 const Page = { free: 0, both: 1 } as const;
 const Price = { card: 0, money: 1 } as const;
 const [FREE_ONLY, CARD] = [2, 26];
-const LINE_GAP = 6;
 const [MET, UNMET] = ['#5cac54', '#FF2222'];
 
 /** Sent with it: nothing that matters here, the map, and whether a townsperson opened the window. */
@@ -55,7 +55,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     view.m_condition.color = BattleBossModel.ins().canEnter(map) ? MET : UNMET;
     view.m_num.text = `${BattleBossModel.ins().bossAllNum.get(map) ?? 0}只`;
     this.transId = row.transId[0] ?? 0;
-    this.describe(row.text);
+    describe(view, row.text);
     const isCard = limit.limitType2 === CARD;
     view.m_c2.selectedIndex = isCard ? Price.card : Price.money;
     view.m_payMoney.text = isCard ? getConDesc(map) : `${limit.limitValue2}`;
@@ -80,32 +80,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   private get map(): number {
     return Number((this.data as Opening | null)?.[1] ?? 0);
-  }
-
-  /** Each line of the description below the one before it. */
-  private describe(text: string): void {
-    const { view } = this;
-    const lines = text
-      .replace(/<br\/?>/g, '')
-      .replaceAll('</font>', '</font>,')
-      .split(',')
-      .slice(0, -1);
-    const boxes = [
-      [view.m_des1, view.m_destBox1],
-      [view.m_des2, view.m_destBox2],
-      [view.m_des3, view.m_destBox3],
-      [view.m_des4, view.m_destBox4],
-      [view.m_des5, view.m_destBox5],
-      [view.m_des6, view.m_destBox6],
-    ] as const;
-    let { y } = view.m_des1;
-    for (const [i, [line, mark]] of boxes.entries()) {
-      line.visible = mark.visible = i < lines.length;
-      line.text = lines[i] ?? '';
-      line.y = y;
-      mark.y = y + 2;
-      y += line.height + LINE_GAP;
-    }
   }
 
   private enterFree(): void {

@@ -1,0 +1,169 @@
+import { arrivals, TOWN } from '../../content/tables/world';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import { maxHpOf } from '../base/roles';
+import type { Kept, Place, Thing } from '../base/things';
+import type { World } from './World';
+
+/** How somebody's visit ended: by the button, or by going elsewhere; fallen; out of time; without a connection. */
+export type Parting = 'left' | 'fallen' | 'over' | 'lost';
+
+export interface CopyPlan {
+  scene: number;
+  /** Seconds until everybody in it is sent home; without it nobody is. */
+  lasts?: number;
+  /** A copy has opened for the first who comes: it puts monsters there. */
+  begin?(visit: Visit): void;
+  /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
+  end?(client: Client, visit: Visit, how: Parting): void;
+  /** Where those who leave come to; the town unless said otherwise. */
+  home?: Place;
+}
+
+const atHome = (): Place => ({ scene: TOWN, ...arrivals[TOWN] });
+
+/** One copy of a scene, for as long as somebody is in it. */
+export class Visit {
+  readonly guests = new Set<Client>();
+  readonly began = unixTime();
+  kills = 0;
+  /** The second at which it is over; 0 when it never is. */
+  endsAt: number;
+
+  constructor(
+    private readonly world: World,
+    readonly plan: CopyPlan,
+    readonly room: number,
+  ) {
+    this.endsAt = plan.lasts ? this.began + plan.lasts : 0;
+  }
+
+  get seconds(): number {
+    return unixTime() - this.began;
+  }
+
+  /** What still stands against those who are in it. */
+  get monsters(): Thing[] {
+    return this.things().filter(({ creature, ownerId, hp }) => creature && !ownerId && hp > 0);
+  }
+
+  /** Puts something there that falls for good. */
+  add(one: Kept): Thing {
+    return this.world.add({ ...one, scene: this.plan.scene, room: this.room, isOnce: true });
+  }
+
+  clear(): void {
+    for (const thing of this.things()) if (!thing.ownerId) this.world.remove(thing);
+  }
+
+  private things(): Thing[] {
+    return [...this.world.things.values()].filter(({ room }) => room === this.room);
+  }
+}
+
+/** A scene of which whoever comes gets a copy, and how one gets in and out. */
+export class Copy {
+  constructor(
+    private readonly copies: Copies,
+    readonly plan: CopyPlan,
+  ) {}
+
+  /** Where the player is in it. */
+  visitOf(client: Client): Visit | undefined {
+    const visit = this.copies.visitOf(client);
+    return visit?.plan === this.plan ? visit : undefined;
+  }
+
+  /** Brings somebody in, to a copy of his own or to another's; false when he can't go now. */
+  enter(client: Client, host?: Visit): Visit | undefined {
+    return this.copies.enter(client, this.plan, host);
+  }
+
+  /** Sends somebody home, if he is in it. */
+  leave(client: Client, how: Parting = 'left'): boolean {
+    if (!this.visitOf(client)) return false;
+    this.copies.sendHome(client, how);
+    return true;
+  }
+}
+
+/**
+ * Sees to it that every visit ends in one way and only once: the feature hears how, the player stands at home
+ * with his strength back, and what was put there is gone.
+ */
+export class Copies {
+  private readonly visits = new Map<Client, Visit>();
+  private lastRoom = 0;
+
+  constructor(private readonly world: World) {
+    const { events } = world;
+    events.on('revive', (client) => this.part(client, 'fallen'));
+    // Scrolls and portals lead out too.
+    events.on('enter', (client) => {
+      const visit = this.visits.get(client);
+      if (visit && client.role?.sceneid !== visit.plan.scene) this.part(client, 'left');
+    });
+    events.on('leave', (client) => {
+      if (!this.visits.has(client)) return;
+      const { role } = client;
+      const { home = atHome() } = this.visits.get(client)?.plan ?? {};
+      this.part(client, 'lost');
+      if (role) Object.assign(role, { sceneid: home.scene, x: home.x, y: home.y });
+    });
+    events.on('kill', (client) => {
+      const visit = this.visits.get(client);
+      if (visit) visit.kills++;
+    });
+    this.watch();
+  }
+
+  open(plan: CopyPlan): Copy {
+    return new Copy(this, plan);
+  }
+
+  visitOf(client: Client): Visit | undefined {
+    return this.visits.get(client);
+  }
+
+  enter(client: Client, plan: CopyPlan, host?: Visit): Visit | undefined {
+    const { role } = client;
+    if (!role || role.hp <= 0 || this.visits.has(client)) return undefined;
+    const visit = host ?? new Visit(this.world, plan, ++this.lastRoom);
+    this.visits.set(client, visit);
+    visit.guests.add(client);
+    if (!host) plan.begin?.(visit);
+    const { x, y } = arrivals[plan.scene];
+    this.world.transfer(client, plan.scene, x, y, visit.room);
+    return visit;
+  }
+
+  sendHome(client: Client, how: Parting): void {
+    const { role } = client;
+    const visit = this.visits.get(client);
+    if (!role || !visit) return;
+    this.part(client, how);
+    const { scene, x, y } = visit.plan.home ?? atHome();
+    if (role.hp <= 0) {
+      role.hp = maxHpOf(role);
+      this.world.tellProperties(role.id, { state: 0, hp: role.hp });
+    }
+    this.world.transfer(client, scene, x, y);
+  }
+
+  /** Ends somebody's visit; the last one takes everything down. */
+  private part(client: Client, how: Parting): void {
+    const visit = this.visits.get(client);
+    if (!visit) return;
+    this.visits.delete(client);
+    visit.guests.delete(client);
+    client.room = 0;
+    visit.plan.end?.(client, visit, how);
+    if (visit.guests.size === 0) visit.clear();
+  }
+
+  private watch(): void {
+    this.world.after(1000, () => this.watch());
+    for (const [client, { endsAt }] of [...this.visits])
+      if (endsAt && unixTime() >= endsAt) this.sendHome(client, 'over');
+  }
+}

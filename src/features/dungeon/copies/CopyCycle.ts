@@ -1,0 +1,78 @@
+import { CopyType } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { TimerManager } from '../../../core/TimerManager';
+import { WindowManager } from '../../../core/WindowManager';
+import type { UI_MainView } from '../../../gen/Main';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
+import type { CopyContainer } from './CopyContainer';
+import { copyKinds, type WayOut, waysOut } from './copyKinds';
+
+/** Of several openings within a moment only the last one shows. */
+const RENDER_MS = 50;
+
+interface CopyEvent {
+  type: CopyType;
+}
+
+function wayOut(): WayOut | undefined {
+  for (const find of waysOut) {
+    const way = find(GConst.curSceneId);
+    if (way) return way;
+  }
+  return copyKinds[CopyTypeModel.ins.copyType]?.wayOut?.();
+}
+
+/** Shows what belongs to a copy once the player is in it, and takes it away whichever way he leaves. */
+export class CopyCycle {
+  start(): void {
+    const bus = Observer.ins();
+    bus.register(GameEvent.COMMAND_OPEN_COPY, this, this.onOpen);
+    bus.register(GameEvent.COMMAND_CLOSE_COPY, this, this.onClose);
+    for (const event of [
+      GameEvent.CHANGE_MAP,
+      GameEvent.INPUT_GAME_OK,
+      CommonCopyEvent.COPY_TYPE_UPDATE,
+      CommonCopyEvent.WAY_OUT_UPDATE,
+    ])
+      bus.register(event, this, this.showWayOut);
+  }
+
+  private get main(): UI_MainView | undefined {
+    return WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN)?.view as UI_MainView | undefined;
+  }
+
+  private get task(): TaskQuickPanel | undefined {
+    return this.main?.m_task as TaskQuickPanel | undefined;
+  }
+
+  private onOpen(copy: CopyEvent): void {
+    TimerManager.once(RENDER_MS, this, this.render, [copy]);
+  }
+
+  private render(copy: CopyEvent): void {
+    const { fights } = copyKinds[copy.type] ?? {};
+    CopyTypeModel.ins.copyType = copy.type;
+    this.task?.showCopy(copy);
+    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_TIP);
+    if (fights) OnHookManager.ins.start();
+    else if (fights === false) OnHookManager.ins.stop();
+  }
+
+  private onClose(copy?: CopyEvent): void {
+    const type = copy?.type ?? CopyType.Unknown;
+    // Who has left before it showed doesn't get to see it elsewhere.
+    TimerManager.clear(this, this.render);
+    const { task } = this;
+    if (type === CopyType.Unknown || task?.copyPanel?.cType === type) task?.hideCopy();
+    CopyTypeModel.ins.copyType = CopyType.Unknown;
+  }
+
+  private showWayOut(): void {
+    (this.main?.m_copyContainer as CopyContainer | undefined)?.show(wayOut());
+  }
+}

@@ -1,0 +1,39 @@
+import { CopyType } from '../../../core/enums';
+import type { Page } from '../../../core/Panel';
+import { UI_CopyPanel } from '../../../gen/Main';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import type { UiObject } from '../../../toolkit';
+import { copyKinds } from './copyKinds';
+
+/** Stands in the place of the tasks while the player is in a copy: how it goes, in the words of its feature. */
+export class CopyPanel extends UI_CopyPanel {
+  cType = CopyType.Unknown;
+  private readonly pages = new Map<CopyType, UiObject & Page>();
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_autoBtn.onClick(this, () => OnHookManager.ins.start());
+  }
+
+  /** True when there is something to show of such copies. */
+  covers(type: CopyType): boolean {
+    return copyKinds[type]?.page !== undefined;
+  }
+
+  updatePanel({ type }: { type: CopyType }): void {
+    this.closeTime();
+    const page = this.pages.get(type) ?? copyKinds[type]?.page?.();
+    if (!page) return;
+    this.pages.set(type, page);
+    this.cType = type;
+    this.m_page.addChild(page);
+    page.show();
+  }
+
+  closeTime(): void {
+    const page = this.pages.get(this.cType);
+    this.cType = CopyType.Unknown;
+    page?.hide();
+    page?.removeFromParent();
+  }
+}

@@ -1,0 +1,109 @@
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Popup } from '../../../core/Popup';
+import {
+  CopyResultBinder,
+  type UI_CopyFact,
+  UI_CopyResultView,
+  type UI_tujinButton,
+} from '../../../gen/CopyResult';
+import { showRewards } from '../../../ui/rewards';
+import { type CopyRecord, copyResults, type Summary, type Way } from './copyResults';
+
+const LOST = 2;
+const SECONDS = 10;
+const [WON_PAGE, LOST_PAGE] = [0, 1];
+
+/** What is offered to whoever has lost, where the copy knows nothing better. */
+const WAYS: readonly Way[] = [
+  { icon: 'ui://Main/btn_menu_606', name: '召唤伙伴', open: () => open(GConst.WINDOW_MODULE_CARD_MAIN) },
+  { icon: 'ui://Main/btn_menu_1', name: '提升装备', open: () => open(GConst.WINDOW_MODULE_ROLE) },
+];
+const open = (window: number) => ViewOpenManager.ins.openWindow(window);
+
+function summaryOf(record: CopyRecord): Summary {
+  const kind = copyResults[record.type ?? 0];
+  const summary = record.isSuccess === LOST ? kind?.lost?.(record) : kind?.won(record);
+  return summary ?? { text: '胜败乃常事，变强之后再来挑战', ways: WAYS };
+}
+
+/** Sums up a copy that is over, and goes by itself after a while. */
+export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
+  private left = SECONDS;
+  private facts: NonNullable<Summary['facts']> = [];
+  /** Where the player was told. */
+  private scene = 0;
+
+  constructor() {
+    super(UI_CopyResultView);
+    CopyResultBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_factList.itemRenderer = (i, cell) => {
+      const { m_label, m_value } = cell as UI_CopyFact;
+      [m_label.text, m_value.text] = this.facts[i];
+    };
+  }
+
+  override onShown(): void {
+    this.left = SECONDS;
+    this.scene = GConst.curSceneId;
+    this.showTime();
+    this.scope.loop(1000, this.tick);
+    this.scope.on(GameEvent.CHANGE_MAP, () => {
+      if (GConst.curSceneId !== this.scene) this.hide();
+    });
+  }
+
+  /** Another result while this one still shows. */
+  override onReopened(): void {
+    this.fill();
+    this.left = SECONDS;
+    this.showTime();
+  }
+
+  protected override fill(): void {
+    const { view } = this;
+    const record = this.data ?? {};
+    const { text = '', facts = [], rewards = [], ways = [] } = summaryOf(record);
+    view.m_c2.selectedIndex = record.isSuccess === LOST ? LOST_PAGE : WON_PAGE;
+    view.m_desc.text = text;
+    this.facts = facts;
+    view.m_factList.numItems = facts.length;
+    showRewards(view.m_rewardList, rewards);
+    view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton);
+    view.m_strongerList.numItems = ways.length;
+  }
+
+  override onHide(): void {
+    // Who has gone on is out already, perhaps in the next copy.
+    if (GConst.curSceneId !== this.scene) return;
+    const record = this.data ?? {};
+    const kind = copyResults[record.type ?? 0];
+    kind?.closed?.(record);
+    this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: kind?.copy ?? CopyType.Unknown });
+  }
+
+  private showWay(way: Way, button: UI_tujinButton): void {
+    button.m_img.url = way.icon;
+    button.m_desc.text = way.name;
+    button.setClick(this, () => {
+      this.hide();
+      way.open();
+    });
+  }
+
+  private tick(): void {
+    this.left--;
+    if (this.left > 0) this.showTime();
+    else this.hide();
+  }
+
+  private showTime(): void {
+    this.view.m_time.text = `点击空白位置关闭( ${this.left} s倒计时)`;
+  }
+}

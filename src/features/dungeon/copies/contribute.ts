@@ -1,0 +1,13 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { CopyCycle } from './CopyCycle';
+import { CopyResultPanel } from './CopyResultPanel';
+import { openCopyOf } from './copyScenes';
+
+/** Brings what all copies have in common. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_COPY_RESULT, CopyResultPanel);
+  registries.services.add(52, 'copies', () => new CopyCycle().start());
+  sceneEntered.add(openCopyOf);
+}

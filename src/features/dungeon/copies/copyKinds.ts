@@ -1,0 +1,33 @@
+import type { CopyType } from '../../../core/enums';
+import type { Page } from '../../../core/Panel';
+import type { UiObject } from '../../../toolkit';
+
+/** The button over the map that leads out of where the player is. */
+export interface WayOut {
+  /** What stands on it; 退出 unless said otherwise. */
+  title?: string;
+  /** The second until which the player may stay: the button counts down to it. */
+  endsAt?: number;
+  /** Further buttons beside it. */
+  more?: UiObject & Page;
+  /** A click: asks the player where it has to, and asks the server. */
+  quit(): void;
+}
+
+/** What a feature says of its copies; each may be left out. */
+export interface CopyKind {
+  /** Its page beside the tasks, made when it first shows. */
+  page?(): UiObject & Page;
+  /** Whether the player begins to fight by himself there, or stops it. */
+  fights?: boolean;
+  wayOut?(): WayOut | undefined;
+}
+
+/** The copies by their type; features add theirs. */
+export const copyKinds: Partial<Record<CopyType, CopyKind>> = {};
+
+/**
+ * Ways out of places that are no copies, or of some that are left in another way: the first that fits counts. They
+ * are asked again on every map, and after `WAY_OUT_UPDATE`.
+ */
+export const waysOut: ((scene: number) => WayOut | undefined)[] = [];

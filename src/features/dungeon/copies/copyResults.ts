@@ -1,0 +1,43 @@
+import type { CopyType } from '../../../core/enums';
+import type { Reward } from '../../../model/item/SItem';
+
+/** What a copy has brought, as the window of results is opened with it. */
+export interface CopyRecord {
+  /** Kind of result; these have numbers of their own. */
+  type?: number;
+  /** 1 won, also when it isn't said; 2 lost. */
+  isSuccess?: number;
+  /** The floor that was reached. */
+  num?: number;
+  dropItem?: readonly Reward[];
+  /** The time used is nothing to be told. */
+  HideTime?: boolean;
+}
+
+/** A way to do better next time. */
+export interface Way {
+  icon: string;
+  name: string;
+  open(): void;
+}
+
+export interface Summary {
+  text?: string;
+  facts?: readonly (readonly [label: string, value: string])[];
+  rewards?: readonly Reward[];
+  /** Shown in the place of rewards. */
+  ways?: readonly Way[];
+}
+
+export interface ResultKind {
+  /** The copy that is over with it. */
+  copy: CopyType;
+  won(record: CopyRecord): Summary;
+  /** Without it the player is shown where he can grow. */
+  lost?(record: CopyRecord): Summary;
+  /** Runs once, whichever way the window closes: leads out of the copy if the player is still there. */
+  closed?(record: CopyRecord): void;
+}
+
+/** Results by their kind; features add theirs. */
+export const copyResults: Record<number, ResultKind> = {};

@@ -1,0 +1,35 @@
+import { BaseView } from '../../../core/BaseView';
+import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
+import { Stage } from '../../../engine';
+import { KillDemonBinder, UI_HideTipsView } from '../../../gen/KillDemon';
+import { KillDemonModel } from './KillDemonModel';
+
+const TOP = 150;
+
+/** Counts the seconds until a copy closes in which nobody calls demons any more. */
+export class HideTipsView extends BaseView<UI_HideTipsView> {
+  constructor() {
+    super(UI_HideTipsView);
+    KillDemonBinder.bindAll();
+    this.isEsc = false;
+    this.touchable = false;
+  }
+
+  override onShown(): void {
+    this.scope.on(KillDemonEvent.UPDATE_END_TIME, this.count);
+    this.onResize();
+    this.count();
+  }
+
+  override onResize(): void {
+    this.setXY(Math.round((Stage.width - this.width) / 2), TOP);
+  }
+
+  private count(): void {
+    this.scope.countdown(KillDemonModel.ins().endTime, this.showTime, this.hide);
+  }
+
+  private showTime(left: number): void {
+    this.view.m_txtTips.text = `当前副本长时间未召唤，若<font color='#55FF33'>${left}</font>秒内仍未召唤，将自动退出副本`;
+  }
+}

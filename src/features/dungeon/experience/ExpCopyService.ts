@@ -1,0 +1,94 @@
+import { CopyType } from '../../../core/enums';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { TimerManager } from '../../../core/TimerManager';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { ExperAllMode } from './ExperAllMode';
+import { ExperienceModel } from './ExperienceModel';
+
+const START_MS = 500;
+
+/** Leads into the copy of experience and out of it, and asks about the day's liveness. */
+export class ExpCopyService extends BaseService {
+  private readonly model = ExperAllMode.ins();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2634, (_command, payload) => {
+      if (!this.model.initActiveData(payload.readUTFString())) return;
+      this.notify(ExpCopyEvent.GET_LIVELY_DATA);
+      this.notify(GOperation.ACTIVITY_RED_UPDATE);
+    });
+    this.regNetMsg(Commands.C2226, (_command, payload) => {
+      this.model.setEnergy(payload.readInt32());
+      this.notify(ExpCopyEvent.UPDATE_ROLE_ENERGY);
+    });
+    this.regNetMsg(Commands.C2220, (_command, payload) => {
+      if (payload.readUint8() === 0) TimerManager.once(START_MS, this, this.start);
+    });
+    this.regNetMsg(Commands.C2224, (_command, payload) => {
+      this.model.monsterNum = payload.readInt32();
+      this.notify(ExpCopyEvent.UPDATE_COPY_INFO);
+      if (this.model.monsterNum === 0)
+        this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Experience });
+    });
+    // Both tell how it ended, whoever ended it.
+    for (const command of [Commands.C2222, Commands.C2227])
+      this.regNetMsg(command, (_command, payload) => this.onSettled(payload));
+    this.regNetMsg(Commands.C2228, (_command, payload) => this.model.takeDrops(payload.readUTFString()));
+    for (const command of [Commands.C2221, Commands.C2223])
+      this.regNetMsg(command, (_command, payload) => {
+        const counts = ExperienceModel.ins();
+        counts.buyNum = payload.readInt32();
+        counts.enterNum = payload.readInt32();
+        this.notify(ExpCopyEvent.GET_EXP_INFO);
+      });
+  }
+
+  reqLively(): void {
+    this.sendToServer(Commands.C2634);
+  }
+
+  /** Takes a box of the day's liveness. */
+  reqLivelyAward(box: number): void {
+    this.sendToServer(Commands.C2635, this.getBytes().writeInt32(box));
+  }
+
+  reqEnergy(): void {
+    this.sendToServer(Commands.C2226);
+  }
+
+  reqEnterNum(copy: number): void {
+    this.sendToServer(Commands.C2221, this.getBytes().writeInt32(copy));
+  }
+
+  enterCopy(copy: number): void {
+    this.model.clear();
+    this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy));
+  }
+
+  quitMap(): void {
+    this.sendToServer(Commands.C2227);
+  }
+
+  private start(): void {
+    // The player may be out again by now.
+    if (GConst.curSceneId === GConst.SCENE_EXP) this.notify(ExpCopyEvent.GO_INTO_MAP);
+  }
+
+  private onSettled(payload: GameByteArray): void {
+    const { model } = this;
+    TimerManager.clear(this, this.start);
+    model.monsterExp = payload.readUTFString();
+    model.killNum = payload.readInt32();
+    model.useTime = payload.readInt32();
+    model.energy = payload.readInt32();
+    model.clearEnergyRed();
+    this.notify(ExpCopyEvent.UPDATE_ROLE_ENERGY);
+    this.notify(GameEvent.QUIT_EXP_COPY, true);
+  }
+}

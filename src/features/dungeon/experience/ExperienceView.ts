@@ -1,0 +1,72 @@
+import { BaseView } from '../../../core/BaseView';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { ExperienceBinder, UI_ExperienceView } from '../../../gen/Experience';
+import { itemOf } from '../../../model/item/SItem';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
+import { showRewards } from '../../../ui/rewards';
+import { TipManager } from '../../../ui/TipManager';
+import { ExpCopyService } from './ExpCopyService';
+import { ExperAllMode } from './ExperAllMode';
+import { ExperienceModel } from './ExperienceModel';
+
+/** Gives another entry. */
+export const TICKET = 10_301;
+const MOST_REWARDS = 4;
+/** The arrow of main tasks that point at the entry. */
+const GUIDE_ARROW = 50;
+
+/** Leads into the copy of experience for the player's level. */
+export class ExperienceView extends BaseView<UI_ExperienceView> {
+  constructor() {
+    super(UI_ExperienceView);
+    ExperienceBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_enterBtn.onClick(this, this.enter);
+    this.view.m_addBtn.onClick(this, this.showTicket);
+  }
+
+  override onShown(): void {
+    const { scope, view } = this;
+    scope.on(GOperation.PLAYER_LEVEL_UP, () => this.ask());
+    scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
+    const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
+    view.m_guide.selectedIndex = task?.arrow?.includes(GUIDE_ARROW) ? 1 : 0;
+    this.ask();
+  }
+
+  /** Each band of levels has a copy with counts of its own. */
+  private ask(): void {
+    const row = ExperAllMode.ins().getExpInfoById();
+    if (row) ExpCopyService.ins().reqEnterNum(row.id);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { view } = this;
+    const row = ExperAllMode.ins().getExpInfoById();
+    view.m_txtTimes.text = `${ExperienceModel.ins().enterNum}`;
+    view.m_enterBtn.grayed = row === undefined;
+    showRewards(view.m_list3, row?.showIcon.slice(0, MOST_REWARDS) ?? []);
+  }
+
+  private enter(): void {
+    const row = ExperAllMode.ins().getExpInfoById();
+    if (!row) notices.tip('当前副本进入等级不足');
+    else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法跳转到该副本');
+    else if (ExperienceModel.ins().enterNum > 0) {
+      this.hide();
+      ExpCopyService.ins().enterCopy(row.id);
+    } else this.showTicket();
+  }
+
+  private showTicket(): void {
+    TipManager.ins.showItemTip(itemOf(TICKET));
+  }
+}

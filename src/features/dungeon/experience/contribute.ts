@@ -1,0 +1,76 @@
+import { CopyType } from '../../../core/enums';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { TimerManager } from '../../../core/TimerManager';
+import { Utils } from '../../../core/Utils';
+import { WindowManager } from '../../../core/WindowManager';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { copyKinds } from '../copies/copyKinds';
+import { copyResults } from '../copies/copyResults';
+import { ExpCopyService } from './ExpCopyService';
+import { ExperAllMode } from './ExperAllMode';
+import { ExperienceView } from './ExperienceView';
+
+/** Kind of its results. */
+const RESULT = 1;
+/** Until the player is back in the city. */
+const HOME_MS = 700;
+const MANY = 10_000;
+
+const owner = {};
+
+function begin(): void {
+  WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE);
+  OnHookManager.ins.start();
+  WindowManager.ins().openWindow(GConst.WINDOW_COUNT_TIME);
+}
+
+function showResult(): void {
+  const windows = WindowManager.ins();
+  windows.closeWindow(GConst.WINDOW_COUNT_TIME);
+  if (GConst.curSceneId === GConst.SCENE_MAIN_CITY)
+    windows.openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, isSuccess: 1 });
+}
+
+function experienceText(text: string): string {
+  const gained = Number(text) || 0;
+  return gained > MANY ? `${(gained / MANY).toFixed(2)}万` : gained.toFixed(2);
+}
+
+/** Brings the copy in which experience is fought for, for as long as the energy lasts. */
+export function contribute(): void {
+  const { windows, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
+  services.add(53, 'copy of experience', () => ExpCopyService.ins());
+  startGame.add(15, 'energy and liveness', () => {
+    ExpCopyService.ins().reqEnergy();
+    ExpCopyService.ins().reqLively();
+  });
+  const bus = Observer.ins();
+  bus.register(ExpCopyEvent.GO_INTO_MAP, owner, begin);
+  bus.register(GameEvent.QUIT_EXP_COPY, owner, (showsResult: boolean) => {
+    if (showsResult) TimerManager.once(HOME_MS, owner, showResult);
+  });
+  sceneEntered.add(() => WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW));
+  copyKinds[CopyType.Experience] = {
+    wayOut: () => ({ quit: () => ExpCopyService.ins().quitMap() }),
+  };
+  copyResults[RESULT] = {
+    copy: CopyType.Experience,
+    won() {
+      const { useTime, monsterExp, killNum, dropItem } = ExperAllMode.ins();
+      return {
+        facts: [
+          ['用时', Utils.getTimeFormat_1(useTime)],
+          ['击败怪物', `${killNum}`],
+          ['获得经验', experienceText(monsterExp)],
+        ],
+        rewards: dropItem,
+      };
+    },
+  };
+}

@@ -1,0 +1,79 @@
+import { BaseView } from '../../../core/BaseView';
+import { ColorConst } from '../../../core/ColorConst';
+import { ConfigData } from '../../../core/ConfigData';
+import { MultiTreasureEvent } from '../../../core/events/MultiTreasureEvent';
+import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
+import { notices } from '../../../core/notices';
+import { ResUrl } from '../../../core/ResUrl';
+import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
+import { BagModel } from '../../../model/item/BagModel';
+import { showRewards } from '../../../ui/rewards';
+import { TipManager } from '../../../ui/TipManager';
+import { describe } from '../bosses/npc/describe';
+import { MultiTreasureService } from './MultiTreasureService';
+
+const REALM_PAGE = 2;
+
+/** Shows the map of the illusion realm that a thing opens, and leads there for it. */
+export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
+  constructor() {
+    super(UI_BossnpcView);
+    BossnpcBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_con.onClick(this, this.enter);
+  }
+
+  override onShown(): void {
+    this.scope.on(MultiTreasureEvent.MultiTreasureChanged, this.hide);
+    this.fill();
+  }
+
+  override onReopened(): void {
+    this.fill();
+  }
+
+  private get itemId(): number {
+    return Number((this.data as { data?: unknown } | null)?.data) || 0;
+  }
+
+  private get map(): number {
+    return Number(ConfigData.ins.ItemCfg[this.itemId]?.useParams[0]) || 0;
+  }
+
+  private fill(): void {
+    const { view, itemId, map } = this;
+    const item = ConfigData.ins.ItemCfg[itemId];
+    const row = ConfigData.ins.WorldMapInfo[map];
+    const realm = firstBy(ConfigData.ins.HitVcoin, { mapId: map });
+    const owned = BagModel.ins.getItemCount(itemId);
+    view.m_c1.selectedIndex = REALM_PAGE;
+    view.m_mapname.text = row?.areaName ?? '';
+    view.m_conditionDes.text = '进入消耗：';
+    view.m_condition.text = item ? `${item.name1} 1/${owned}` : '';
+    view.m_condition.color = owned > 0 ? ColorConst.UI_GREEN : ColorConst.RED;
+    view.m_conTxt.text = '';
+    view.m_con.title = '进入地图';
+    view.m_map.url = row ? ResUrl.getSceneMosicaUrl(row.screenId) : '';
+    describe(view, realm?.text ?? '');
+    showRewards(view.m_list3, realm?.preview.map((id) => [id, 1] as const) ?? []);
+  }
+
+  private enter(): void {
+    const service = MultiTreasureService.ins();
+    if (!this.map) return;
+    if (this.map === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
+    else if (service.checkCurMapIsMultiTreasure()) service.showExitConfirmAlert(this, this.askToEnter);
+    else this.askToEnter();
+  }
+
+  private askToEnter(): void {
+    const { itemId } = this;
+    if (BagModel.ins.getItemCount(itemId) > 0) MultiTreasureService.ins().sendC2720(itemId);
+    else TipManager.ins.showObtainAlert(itemId);
+  }
+}
