@@ -1,4 +1,5 @@
 import type { Art } from '../art';
+import { badge, lockIcon } from '../art/cells';
 import { signButton, tabFace } from '../art/controls';
 import { setting, smithy } from '../art/forge';
 import { gear } from '../art/menu';
@@ -7,6 +8,10 @@ import { raised } from '../art/panels';
 export const pictures: Record<string, Art> = {
   smithy: smithy(420, 562, 176, 102),
   setting: setting(128),
+  forge: smithy(672, 520, 86, 30),
+  lock_shut: lockIcon(28),
+  lock_open: lockIcon(28, true),
+  new: badge('新', ['#e2603c', '#6a1c0f'], 20),
   gear: signButton(36, 'stone', (pen, size) => {
     pen.save();
     pen.translate(size * 0.19, size * 0.19);

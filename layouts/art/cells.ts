@@ -215,10 +215,10 @@ export function moneyIcon(kind: 'gold' | 'ingot' | 'diamond', size = 22): Art {
 }
 
 /** A padlock: bound to its owner. */
-export function lockIcon(size = 14): Art {
+export function lockIcon(size = 14, isOpen = false): Art {
   return art(size, size, (pen, w) => {
     pen.beginPath();
-    pen.arc(w / 2, w * 0.42, w * 0.24, Math.PI, 0);
+    pen.arc(w * (isOpen ? 0.72 : 0.5), w * (isOpen ? 0.36 : 0.42), w * 0.24, Math.PI, 0);
     pen.strokeStyle = tone.edge;
     pen.lineWidth = 3.4;
     pen.stroke();
@@ -226,7 +226,8 @@ export function lockIcon(size = 14): Art {
     pen.lineWidth = 1.6;
     pen.stroke();
     rounded(pen, w * 0.16, w * 0.44, w * 0.68, w * 0.48, 2);
-    fillStroke(pen, down(pen, w * 0.4, w * 0.5, ['#ffe08a', '#c08325']), tone.edge, 1);
+    const metal = isOpen ? ['#b8b0a4', '#6a6258'] : ['#ffe08a', '#c08325'];
+    fillStroke(pen, down(pen, w * 0.4, w * 0.5, metal), tone.edge, 1);
   });
 }
 

@@ -9,6 +9,8 @@ const LOOK_MS = 200;
 /** Takes back, in one call, everything that was started for one showing of a window or panel. */
 export class Scope {
   private ends: (() => void)[] = [];
+  /** What timers call. */
+  private readonly timed = new Set<() => void>();
   /** What stops each countdown, by what shows it. */
   private readonly countdowns = new Map<(left: number) => void, () => void>();
 
@@ -31,13 +33,19 @@ export class Scope {
   }
 
   loop(milliseconds: number, handler: () => void): void {
+    this.timed.add(handler);
     TimerManager.loop(milliseconds, this.owner, handler);
-    this.own(() => TimerManager.clear(this.owner, handler));
   }
 
   once(milliseconds: number, handler: () => void): void {
+    this.timed.add(handler);
     TimerManager.once(milliseconds, this.owner, handler);
-    this.own(() => TimerManager.clear(this.owner, handler));
+  }
+
+  /** Calls it in the next frame, once however many ask for it until then. */
+  soon(handler: () => void): void {
+    this.timed.add(handler);
+    TimerManager.frameOnce(1, this.owner, handler);
   }
 
   /**
@@ -75,6 +83,8 @@ export class Scope {
   release(): void {
     const { ends } = this;
     this.ends = [];
+    for (const handler of this.timed) TimerManager.clear(this.owner, handler);
+    this.timed.clear();
     for (const show of [...this.countdowns.keys()]) this.stopCountdown(show);
     for (const end of ends.reverse()) end();
   }

@@ -1,36 +1,9 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { drive, serveClient } from './client';
+import { clickAt, drive, run, serveClient, until } from './client';
 
 const newPage = serveClient();
 
-const MODULES = {
-  GConst: 'core/GConst',
-  WindowManager: 'core/WindowManager',
-  BagModel: 'model/item/BagModel',
-  RoleModel: 'model/role/RoleModel',
-  Root: 'toolkit/index',
-};
-/** Runs in the client's page, with some of its classes at hand; `bag` is the bag's content. */
-const run = (page: Page, code: string): Promise<unknown> => {
-  const imports = Object.entries(MODULES).map(
-    ([name, path]) => `const { ${name} } = await import('/src/${path}.ts');`,
-  );
-  const helpers = `const bag = WindowManager.ins().getView(2)?.view;
-    const find = (container, id) => BagModel.ins.getContainerList(container).find((one) => one.configId === id);
-    const point = (node) => { const { x, y } = node.toStage(30, 20); return [x, y]; };`;
-  return page.evaluate(`(async () => { ${imports.join('\n')} ${helpers} ${code} })()`);
-};
-const until = async (page: Page, test: string): Promise<void> => {
-  for (let waited = 0; !(await run(page, `return Boolean(${test});`)); waited += 100) {
-    if (waited > 10_000) throw new Error(`never came: ${test}`);
-    await page.waitForTimeout(100);
-  }
-};
-const clickAt = async (page: Page, node: string): Promise<void> => {
-  const [x, y] = (await run(page, `return point(${node});`)) as [number, number];
-  await page.mouse.click(x, y);
-};
 /** Opens an item's menu in the bag's grid and takes its first choice. */
 const choose = async (page: Page, id: number): Promise<void> => {
   await clickAt(page, `bag.m_list.getItem(find(1, ${id}).index - 1)`);

@@ -1,5 +1,5 @@
 import { attributes } from '../tables/attributes';
-import { gear, guards, Slot, type Stats, strikes } from '../tables/equipment';
+import { gear, guards, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
 import type { FeatureTables } from '../tables/features';
 import { type Item, thing } from '../tables/itemRows';
 import type { Amount } from '../tables/items';
@@ -148,7 +148,7 @@ const PICTURES = [310013, 1004, 31, 41, 42, 43, 33, 44, 45, 32];
 const spiritGear = slots.map((slot) =>
   gear(22_700 + slot, `灵${SLOTS[slot - 1]}`, PICTURES[slot - 1] + (slot > 2 ? 500 : 0), [slot, 0, 20, 5], {
     ...{
-      subtype: 0,
+      subtype: TIMELESS,
       advance: 4,
       hp: 60,
       ...strikes(slot === 1 ? 40 : 4, slot === 1 ? 80 : 12),
@@ -242,7 +242,7 @@ export const fusionTables: FeatureTables = {
   openings: [opens(FURNACE, '融合', FROM_LEVEL, 4)],
   townspeople: [
     { id: FUSER, scene: TOWN, x: 95, y: 109, name: '融玉匠', look: 1780, window: FURNACE },
-    { id: 12_022, scene: TOWN, x: 97, y: 113, name: '镖局掌柜', look: 1782, window: INSURANCE },
+    { id: 12_022, scene: TOWN, x: 95, y: 113, name: '镖局掌柜', look: 1782, window: INSURANCE },
     { id: 12_023, scene: TOWN, x: 96, y: 117, name: '宝石商', look: 1779, window: JEWEL_BAG },
   ],
   sideTasks: [

@@ -26,8 +26,9 @@ export interface Gear {
   quality: number;
 }
 
-/** Ordinary equipment melts into a soul in the end; what is worn after that has no kind. */
+/** Ordinary equipment melts into a soul in the end; what never does can hold a fate. */
 const ORDINARY = 9;
+export const TIMELESS = 0;
 const DECORATION = 7;
 
 const range = (name: string, from: number, to: number): Stats => ({
@@ -68,7 +69,7 @@ export const gear = (
   displayId,
   quality,
   type: 1,
-  subtype: slot < Slot.medal ? ORDINARY : 0,
+  subtype: slot < Slot.medal ? ORDINARY : TIMELESS,
   inventorytype: slot,
   allowableclass: job,
   requiredlevel: level,
@@ -213,6 +214,7 @@ const worn: readonly Gear[] = [
   gear(20004, '碎骨战斧', 310014, [Slot.weapon, 1, 15, 3], { ...range('Attack', 12, 24), crit: 100 }),
   gear(20005, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
   gear(20006, '惊鸿', 310013, [Slot.weapon, 0, 40, 6], {
+    subtype: TIMELESS,
     ...strikes(44, 90),
     crit: 400,
     attackSpeed: 5,
@@ -220,6 +222,7 @@ const worn: readonly Gear[] = [
     description: '剑出如惊鸿照影，见者只觉寒光一闪。',
   }),
   gear(20007, '焚天', 310015, [Slot.weapon, 0, 50, 7], {
+    subtype: TIMELESS,
     ...strikes(60, 130),
     crit: 600,
     critHurt: 1500,

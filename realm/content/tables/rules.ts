@@ -79,7 +79,7 @@ export const ruleTables = {
     [10, 2, 'damagedec', '伤害减免', 0, 1, '受到的伤害按比例降低'],
   ]),
   PlayerBattleNum: table(
-    'id type name2 sign AttributeShow special isPer2 colour value AttributeTip',
+    'id type name2 sign AttributeShow special isPer isPer2 colour value AttributeTip',
     attributes.map(([name2, , special, isPer2, value], i) => [
       i + 1,
       i + 1,
@@ -87,6 +87,7 @@ export const ruleTables = {
       `att_${name2}`,
       1,
       special,
+      isPer2,
       isPer2,
       'ddccaa',
       value,
@@ -118,7 +119,7 @@ export const ruleTables = {
   ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
     // Ten pieces of the third set can melt into the soul of the page.
-    [0, 9, '凡装', 1, 10, 0, 10, 3],
+    [0, 9, '凡装', 1, 10, 0, 0, 3],
     // What is worn after that.
     [99, 0, '灵装', 1, 10, 0, 0, 0],
   ]),

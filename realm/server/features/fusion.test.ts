@@ -70,7 +70,7 @@ it('melts a fate for nothing and insures only what may be', () => {
   const { client, role, ask } = makePlayer(
     [fusion],
     [
-      [SWORD, 1, Worn],
+      [20_006, 1, Worn],
       [20_008, 1],
     ],
     0,

@@ -12,7 +12,7 @@ import {
   soulBonus,
 } from '../../content/features/fusion';
 import { attributes } from '../../content/tables/attributes';
-import { equipment } from '../../content/tables/equipment';
+import { equipment, TIMELESS } from '../../content/tables/equipment';
 import { ruleTables } from '../../content/tables/rules';
 import {
   type BagItem,
@@ -66,6 +66,7 @@ function fuse(client: Client, role: Role, pieceId: number, materialId: number): 
   if (!piece || !material || piece.merged || rowOf(piece.configId)?.type !== 1) return false;
   const isFair = isMaterial(material) && material.container === Container.Pack;
   const gold = isFate(material) ? 0 : fusionCost(slotOf(piece));
+  if (isFate(material) && rowOf(piece.configId)?.subtype !== TIMELESS) return false;
   if (!isFair || slotOf(piece) !== slotOf(material) || role.gold < gold) return false;
   piece.merged = material.merged;
   piece.fate = isFate(material) ? material.configId : 0;

@@ -2,6 +2,7 @@ import { contribute as fate } from './fate/contribute';
 import { contribute as furnace } from './furnace/contribute';
 import { contribute as fusion } from './fusion/contribute';
 import { contribute as god } from './god/contribute';
+import { contribute as insurance } from './insurance/contribute';
 import { contribute as jewels } from './jewels/contribute';
 import { contribute as recycle } from './recycle/contribute';
 import { contribute as souls } from './souls/contribute';
@@ -15,6 +16,7 @@ export function contribute(): void {
   fusion();
   fate();
   god();
+  insurance();
   jewels();
   souls();
 }

@@ -159,7 +159,7 @@ const spare: ItemUse = {
 
 const fusionPart: ItemUse = {
   fits: rule('isBingJia'),
-  run: (item) => ViewOpenManager.ins.openWindow(GConst.WINDOW_BING_JIA, item),
+  run: (item) => ViewOpenManager.ins.openWindow(GConst.WINDOW_BING_JIA, { data: item }),
 };
 
 const stack: ItemUse = {

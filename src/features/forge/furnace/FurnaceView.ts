@@ -11,19 +11,23 @@ import { FurnaceBinder, UI_FurnaceView } from '../../../gen/Furnace';
 import { BagEvent } from '../../../model/item/events';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
+import { askedTab } from '../../../ui/Tabs';
+import type { FusionPage } from '../fusion/FusionPage';
+import { MergeModel } from '../fusion/MergeModel';
 import { ComposeModel } from './ComposeModel';
 import type { ComposeNewsPanel } from './ComposeNewsPanel';
 import { FurnaceBinderEx } from './FurnaceBinderEx';
 import { FurnaceService } from './FurnaceService';
 import type { ResolvePanel } from './ResolvePanel';
 
-const Tab = { things: 0, gear: 1, decompose: 2 } as const;
+const Tab = { things: 0, gear: 1, decompose: 2, fusion: 3 } as const;
 
-/** The furnace: makes things from others, and takes them apart. */
+/** The furnace: makes things from others, takes them apart, and melts them together. */
 export class FurnaceView extends BaseView<UI_FurnaceView> {
-  /** The page, from 1, and what is to be made there. */
-  declare data: { tab?: number; data?: number } | null;
+  /** The page, from 1 (a list names only that), the one within it, and what is to be made there. */
+  declare data: { tab?: number; subTab?: number; data?: number } | readonly unknown[] | null;
   private showIdx = 0;
+  private showTabIdx = 0;
   private dataItemId = 0;
 
   constructor() {
@@ -51,10 +55,12 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
   }
 
   private openPage(): void {
-    const { tab, data = 0 } = this.data ?? {};
+    const { subTab = 0, data = 0 } = (this.data ?? {}) as { subTab?: number; data?: number };
     const { m_sub } = this.view;
-    if (tab !== undefined && tab <= m_sub.pages.length) this.showIdx = Math.max(tab - 1, 0);
+    const tab = askedTab(this.data);
+    if (tab !== null && tab < m_sub.pages.length) this.showIdx = tab;
     this.dataItemId = data;
+    this.showTabIdx = subTab;
     if (m_sub.selectedIndex === this.showIdx) this.onTab();
     else m_sub.selectedIndex = this.showIdx;
   }
@@ -64,6 +70,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     this.composePanel.initPanel(false);
     this.closePicker();
     this.viewResolve.onRemove();
+    this.fusionPage.hide();
   }
 
   private get composePanel(): ComposeNewsPanel {
@@ -72,6 +79,10 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
 
   private get viewResolve(): ResolvePanel {
     return this.view.m_panel3 as ResolvePanel;
+  }
+
+  private get fusionPage(): FusionPage {
+    return this.view.m_panel4 as FusionPage;
   }
 
   private get isComposing(): boolean {
@@ -85,13 +96,14 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
       if (this.isComposing) composePanel.upPanel();
       this.showReds();
     };
+    const onChangeSoon = () => scope.soon(onChange);
     const rebuild = () => this.isComposing && composePanel.initCompose();
     scope.on(ForgeEvent.COMPOSE_UP_BACK, onResult);
     scope.on(ForgeEvent.UPDATE_DA_ZAO, onResult);
     scope.on(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM, () => this.isComposing && composePanel.upCheckShow(true));
-    scope.on(BagEvent.BAG_DATA_UPDATE, onChange);
-    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChange);
-    scope.on(GOperation.THE_RED_UPDATE, this.showReds);
+    scope.on(BagEvent.BAG_DATA_UPDATE, onChangeSoon);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, onChangeSoon);
+    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showReds));
     scope.on(SkillEvent.SKILLITEM_DATACHANGE, () => {
       if (this.view.m_sub.selectedIndex !== Tab.things) return;
       composePanel.initCompose();
@@ -114,11 +126,19 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
     const [things, gear] = [isRed(1), isRed(2)];
     this.view.m_label1.m_isred.selectedIndex = things ? 1 : 0;
     this.view.m_label2.m_isred.selectedIndex = gear ? 1 : 0;
+    const isFusing = MergeModel.ins.hasMergeRed() || MergeModel.ins.getRecastRed();
+    this.view.m_label4.m_isred.selectedIndex = isFusing ? 1 : 0;
     this.showIdx = !things && gear ? Tab.gear : Tab.things;
   }
 
   private onTab(): void {
     const tab = this.view.m_sub.selectedIndex;
+    if (tab === Tab.fusion) {
+      this.fusionPage.show({ subTab: this.showTabIdx });
+      this.showTabIdx = 0;
+      return;
+    }
+    this.fusionPage.hide();
     this.closePicker();
     if (tab <= Tab.gear) {
       this.composePanel.initPanel(true, this.dataItemId, tab + 1);

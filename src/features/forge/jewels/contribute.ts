@@ -1,13 +1,16 @@
+import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
+import { JewelBagView } from './JewelBagView';
 import { JewelModel } from './JewelModel';
 
 /** Brings jewels: those in worn pieces, and the bag of all others. */
 export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_JEWEL_BAG, JewelBagView);
   registries.startGame.add(14, 'jewels', () => {
     for (const container of [BagModel.ID_JEWEL, BagModel.ID_JEWEL_BAG])
       ItemService.ins().reqContainerList(container);

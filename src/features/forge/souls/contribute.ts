@@ -1,13 +1,16 @@
+import { featurePopups } from '../../../core/featurePopups';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
+import { EquipSoulAlert } from './EquipSoulAlert';
 import { RongHunModel } from './RongHunModel';
 
 /** Brings the souls into which full pages of equipment melt. */
 export function contribute(): void {
   const model = RongHunModel.ins;
+  featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, model, () => SoulRankService.ins().reqM2621());
   Object.assign(neighbours.forge, {

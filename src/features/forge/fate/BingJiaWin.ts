@@ -1,0 +1,96 @@
+import { BaseView } from '../../../core/BaseView';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { notices } from '../../../core/notices';
+import { BingJiaBinder, UI_BingJiaView } from '../../../gen/BingJia';
+import { BagModel } from '../../../model/item/BagModel';
+import type { SItem } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { getAttAry } from '../../../ui/attributeRows';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { MergeModel } from '../fusion/MergeModel';
+import { previewOf } from '../fusion/pieces';
+import { RongHunModel } from '../souls/RongHunModel';
+import { FateEquipUtil } from './FateEquipUtil';
+
+/** Fates melt into equipment that never melts into a soul. */
+const TIMELESS = 0;
+
+/** Melts a fate item into the worn piece of its slot. */
+export class BingJiaWin extends BaseView<UI_BingJiaView> {
+  declare data: { data?: SItem } | null;
+
+  constructor() {
+    super(UI_BingJiaView);
+    this.modal = true;
+    BingJiaBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_frame.m_closeButton);
+    this.view.m_btnFuse.onClick(this, this.onFuse);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.scope.on(MyselfEvent.BINGJIA_FUSE_SUCC, this.onFused);
+    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.scope.soon(this.showPieces));
+    this.fill();
+  }
+
+  override onReopened(): void {
+    this.fill();
+  }
+
+  private get fate(): SItem | undefined {
+    return this.data?.data;
+  }
+
+  private get worn(): SItem | undefined {
+    const slot = this.fate?.partIndex;
+    return slot === undefined ? undefined : RongHunModel.ins.getEquipByTypeAndInven(TIMELESS, slot);
+  }
+
+  private fill(): void {
+    const { view, fate } = this;
+    view.m_c1.selectedIndex = RoleModel.ins().info.job - 1;
+    const power = fate && MergeModel.ins.getMeargeData(fate.mergeData);
+    const rows = power ? getAttAry(power, false, false, '-') : [];
+    const cells = [
+      [view.m_key1, view.m_value1],
+      [view.m_key2, view.m_value2],
+      [view.m_key3, view.m_value3],
+      [view.m_key4, view.m_value4],
+    ];
+    for (const [i, [key, value]] of cells.entries()) {
+      key.text = rows[i]?.name ?? '';
+      value.text = `${rows[i]?.value ?? ''}`;
+    }
+    view.m_txtDesc.text = fate ? FateEquipUtil.ins().getMingyunTipsById(fate.configId) : '';
+    this.showPieces();
+  }
+
+  private showPieces(): void {
+    const { view, fate, worn } = this;
+    const show = (cell: unknown, item: SItem | undefined) => (cell as ItemBigGrid).setData(item);
+    show(view.m_icon2, fate);
+    show(view.m_icon3, worn);
+    const changes = fate && {
+      godId: fate.configId,
+      mergeData: fate.mergeData,
+      containerId: BagModel.ID_PACK,
+    };
+    show(view.m_icon1, worn && changes && previewOf(worn, changes));
+  }
+
+  private onFuse(): void {
+    const { fate, worn } = this;
+    if (fate && worn) FateEquipUtil.ins().fuse(worn.id, fate.id);
+    else notices.tip('未穿戴可进行融合的装备');
+  }
+
+  private onFused(): void {
+    notices.tip(`融合成功，消耗${this.fate?.name ?? ''}×1`);
+    this.hide();
+  }
+}

@@ -1,0 +1,41 @@
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GOperation } from '../../../core/GOperation';
+import { Panel } from '../../../core/Panel';
+import { UI_merge } from '../../../gen/Furnace';
+import { Tabs } from '../../../ui/Tabs';
+import { MergeModel } from './MergeModel';
+import type { MergePanel } from './MergePanel';
+import type { RecastPanel } from './RecastPanel';
+import type { SplitPanel } from './SplitPanel';
+
+/** The furnace's page on which pieces are fused, cast anew and split. */
+export class FusionPage extends Panel(UI_merge) {
+  private tabs!: Tabs;
+
+  override onShown(data?: unknown): void {
+    const { subTab = 0 } = (data ?? {}) as { subTab?: number };
+    this.tabs.open(this.scope, null, subTab);
+    for (const event of [ForgeEvent.UPDATE_RECAST_RED, GOperation.THE_RED_UPDATE])
+      this.scope.on(event, () => this.scope.soon(this.refreshReds));
+  }
+
+  protected override onConstruct(): void {
+    this.tabs = new Tabs(this.m_subTab, [
+      {
+        page: this.m_mergePanel as MergePanel,
+        button: this.m_subTab1,
+        red: () => MergeModel.ins.hasMergeRed(),
+      },
+      {
+        page: this.m_recastPanel as RecastPanel,
+        button: this.m_subTab2,
+        red: () => MergeModel.ins.getRecastRed(),
+      },
+      { page: this.m_splitPanel as SplitPanel, button: this.m_subTab3 },
+    ]);
+  }
+
+  private refreshReds(): void {
+    this.tabs.refresh();
+  }
+}

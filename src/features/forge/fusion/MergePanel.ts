@@ -1,0 +1,155 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { UI_mergePanel, type UI_RongHeEquipItem } from '../../../gen/Furnace';
+import { BagModel } from '../../../model/item/BagModel';
+import { isEnough } from '../../../model/item/cost';
+import { BagEvent } from '../../../model/item/events';
+import { ItemManager } from '../../../model/item/ItemManager';
+import type { SItem } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { FurnaceService } from '../furnace/FurnaceService';
+import { isFusable, MergeModel } from './MergeModel';
+import { mergeEntriesOf } from './mergeData';
+import { PieceList } from './PieceList';
+import { byPlace, bySlot, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
+
+const NO_PIECE = '请先选择一件需要融合的基础装备';
+
+/** Melts what a material holds into a piece of the same slot. */
+export class MergePanel extends Panel(UI_mergePanel) {
+  private equipMergeData: readonly SItem[] = [];
+  /** Those that fit the chosen piece. */
+  private curTypeMergeEquipData: readonly SItem[] = [];
+  private selectEquipData: SItem | undefined;
+  private selectEquipMergeData: SItem | undefined;
+  private pieces!: PieceList;
+  private readonly receipt = new Receipt();
+  private btntipsStr = '';
+
+  override onShown(): void {
+    const { scope, pieces, m_selectComp: chooser } = this;
+    pieces.open(scope);
+    scope.listen<ItemClick>(chooser.m_list, 'clickItem', ({ index }) =>
+      this.chooseMaterial(this.curTypeMergeEquipData[index]),
+    );
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.initData));
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateGoldColor);
+    this.initData();
+  }
+
+  override onHide(): void {
+    this.receipt.forget();
+    this.choose(undefined);
+  }
+
+  /** Lists the pieces for which there is a material. */
+  initData(): void {
+    this.receipt.check();
+    const bag = BagModel.ins;
+    this.equipMergeData = bag
+      .getMergeEquipListPack()
+      .sort((a, b) => TipManager.ins.isBetterForABMergeEquip(a, b));
+    const slots = new Set(this.equipMergeData.map(({ partIndex }) => partIndex));
+    const candidates = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()]
+      .filter((piece) => slots.has(piece.partIndex) && isFusable(piece))
+      .sort((a, b) => byPlace(a, b) || bySlot(a, b) || TipManager.ins.isBetterForABEquip(a, b));
+    this.m_c1.selectedIndex = candidates.length > 0 ? 1 : 0;
+    this.pieces.fill(candidates);
+  }
+
+  updateGoldColor(): void {
+    if (this.selectEquipMergeData) showFee(this.m_goldNum, this.selectEquipMergeData);
+  }
+
+  protected override onConstruct(): void {
+    this.btntipsStr = this.m_qBtn.tooltip;
+    this.m_qBtn.tooltip = '';
+    this.m_qBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btntipsStr));
+    this.m_sureBtn.onClick(this, this.merge);
+    this.m_mergeBtn.onClick(this, this.openChooser);
+    (this.m_mergeBtn as ItemBigGrid).isShowClickTips = false;
+    const { m_list, m_frame } = this.m_selectComp;
+    m_frame.m_closeButton.onClick(this, () => this.showChooser(false));
+    m_list.itemRenderer = (i, row) =>
+      this.showMaterial(this.curTypeMergeEquipData[i], row as UI_RongHeEquipItem);
+    this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
+      choose: (piece) => this.choose(piece),
+      renew: (piece) => this.renew(piece),
+    });
+  }
+
+  // The piece
+
+  private choose(piece: SItem | undefined): void {
+    this.selectEquipData = piece;
+    this.m_c1.selectedIndex = piece ? 1 : 0;
+    this.listMaterials();
+    this.chooseMaterial(undefined);
+    this.showChooser(piece !== undefined);
+  }
+
+  /** The bag has changed: what was chosen stays chosen while it is there. */
+  private renew(piece: SItem): void {
+    this.selectEquipData = piece;
+    this.listMaterials();
+    const id = this.selectEquipMergeData?.id;
+    this.chooseMaterial(this.curTypeMergeEquipData.find((material) => material.id === id));
+  }
+
+  // The material
+
+  private listMaterials(): void {
+    const slot = this.selectEquipData?.partIndex;
+    this.curTypeMergeEquipData = this.equipMergeData.filter(({ partIndex }) => partIndex === slot);
+    const { m_list } = this.m_selectComp;
+    m_list.numItems = this.curTypeMergeEquipData.length;
+    m_list.refresh();
+  }
+
+  private openChooser(): void {
+    if (this.selectEquipData) this.showChooser(true);
+    else notices.tip(NO_PIECE);
+  }
+
+  private showChooser(isOpen: boolean): void {
+    this.m_c3.selectedIndex = isOpen ? 1 : 0;
+  }
+
+  private showMaterial(material: SItem, row: UI_RongHeEquipItem): void {
+    const grid = row.m_item as ItemGrid;
+    grid.isShowClickTips = false;
+    grid.setData(material);
+    row.m_pinTxt.text = ItemManager.ins.getItemQualityStr(material.getLocalInfo?.quality ?? 0);
+    row.m_attTxt.text = MergeModel.ins.getMergeTip(mergeEntriesOf(material.mergeData));
+  }
+
+  private chooseMaterial(material: SItem | undefined): void {
+    const piece = this.selectEquipData;
+    this.selectEquipMergeData = material;
+    this.m_selectComp.m_list.selectedIndex = material ? this.curTypeMergeEquipData.indexOf(material) : -1;
+    (this.m_baseBtn as ItemBigGrid).setData(piece);
+    (this.m_mergeBtn as ItemBigGrid).setData(material);
+    const preview = piece && material && previewOf(piece, { mergeData: material.mergeData });
+    (this.m_showBtn as ItemBigGrid).setData(preview);
+    this.m_isadd.visible = piece !== undefined && material === undefined;
+    this.m_goldNum.visible = this.m_imgGold.visible = this.m_sureBtn.enabled = material !== undefined;
+    this.updateGoldColor();
+  }
+
+  private merge(): void {
+    const { selectEquipData: piece, selectEquipMergeData: material } = this;
+    if (!piece) notices.tip(NO_PIECE);
+    else if (!material) notices.tip('请选择一件融合装备');
+    else if (!isEnough(feeOf(material))) notices.tip('金币不足');
+    else {
+      this.receipt.expect(piece, '融合成功', [feeOf(material), [material.configId, 1]]);
+      FurnaceService.ins().reqCMD3673(piece.id, material.id);
+    }
+  }
+}

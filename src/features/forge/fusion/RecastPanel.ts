@@ -1,0 +1,249 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { type UI_Component15, type UI_Component16, UI_recastPanel } from '../../../gen/Furnace';
+import { type Cost, isEnough } from '../../../model/item/cost';
+import { BagEvent } from '../../../model/item/events';
+import { itemOf, type SItem } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { showNeed } from '../../../ui/costs';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+import { FurnaceService } from '../furnace/FurnaceService';
+import { MergeModel, recastCosts } from './MergeModel';
+import { FULL_LEVEL, type MergeEntry, mergeEntriesOf } from './mergeData';
+import { PieceList } from './PieceList';
+import { bySlot, REFRESH_MS, Receipt } from './pieces';
+
+const State = { empty: 0, plain: 1, locked: 2, result: 3 } as const;
+const [KEEP_OLD, KEEP_NEW] = [0, 1];
+const COLORS = ['#00FF00', '#FF0000'] as const;
+const EFFECT = { id: 91, x: 480, y: 200 };
+
+const isFull = ([, level]: MergeEntry) => level === FULL_LEVEL;
+const gradeOf = ({ mergeData }: SItem) => mergeEntriesOf(mergeData).length;
+
+/** Casts what was melted into a piece anew, and lets the player choose between the old and the new. */
+export class RecastPanel extends Panel(UI_recastPanel) {
+  /** Between two castings. */
+  readonly recastCD = 500;
+  private selectEquip: SItem | undefined;
+  private curMergeData: readonly MergeEntry[] = [];
+  /** Waits for the player's choice; empty for none. */
+  private nextMergeData: readonly MergeEntry[] = [];
+  /** Entries that shall stay, by their place. */
+  private lockData: readonly number[] = [];
+  private isCanRecast = true;
+  private pieces!: PieceList;
+  private effect!: UiEffect;
+  private readonly receipt = new Receipt();
+  private btntipsStr = '';
+
+  override onShown(): void {
+    const { scope } = this;
+    this.m_c2.selectedIndex = 0;
+    this.m_chbAuto.selected = MergeModel.ins.marksRecast;
+    (this.m_needMoney as ItemGrid).setData(itemOf(ItemConst.JIN_BI));
+    (this.m_needGold as ItemGrid).setData(itemOf(ItemConst.YUAN_BAO));
+    this.pieces.open(scope);
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.once(REFRESH_MS, this.updatePanel));
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.updateGoldColor);
+    this.updatePanel();
+  }
+
+  override onHide(): void {
+    this.receipt.forget();
+    this.effect.clear();
+    this.allowRecast();
+    this.choose(undefined);
+  }
+
+  /** Lists all that has entries: worn, carried, and not yet melted into anything. */
+  updatePanel(): void {
+    this.receipt.check();
+    const lists = MergeModel.ins.getRecastLists();
+    this.pieces.fill(lists.flatMap((items) => items.sort((a, b) => gradeOf(b) - gradeOf(a) || bySlot(a, b))));
+  }
+
+  updateGoldColor(): void {
+    const [material, gold] = this.costs;
+    (this.m_needMat as ItemGrid).setData(material && itemOf(material[0]));
+    if (material && gold) {
+      showNeed(this.m_consume, material, { colors: COLORS });
+      showNeed(this.m_consume2, gold, { colors: COLORS, needOnly: true });
+    } else this.m_consume.text = this.m_consume2.text = '';
+    showNeed(this.m_consume3, this.lockCost, { colors: COLORS, needOnly: true });
+  }
+
+  protected override onConstruct(): void {
+    this.btntipsStr = this.m_qBtn.tooltip;
+    this.m_qBtn.tooltip = '';
+    this.m_qBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, this.btntipsStr));
+    this.m_attAlert.m_frame1.m_closeButton.onClick(this, () => {
+      this.m_c2.selectedIndex = 0;
+    });
+    this.m_list2.itemRenderer = (i, row) => this.showEntry(i, row as UI_Component15);
+    this.m_list3.itemRenderer = (i, row) => this.showResult(i, row as UI_Component16);
+    this.m_btnRecast.onClick(this, this.recast);
+    this.m_btnSelect.onClick(this, () => this.decide(KEEP_NEW, '已选择新属性'));
+    this.m_btnGiveup.onClick(this, () => this.decide(KEEP_OLD, '已选择原有属性'));
+    this.m_countbtn.onClick(this, () => this.costs[0] && TipManager.ins.showObtainAlert(this.costs[0][0]));
+    this.m_countbtn2.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.JIN_BI));
+    this.m_chbAuto.listen('change', this, () => {
+      MergeModel.ins.marksRecast = this.m_chbAuto.selected;
+      this.pieces.refresh();
+      Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
+    });
+    this.effect = new UiEffect(this, { x: EFFECT.x, y: EFFECT.y });
+    this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
+      choose: (piece) => this.choose(piece),
+      renew: (piece) => this.renew(piece),
+      isRed: (piece) =>
+        MergeModel.ins.hasRecastData([piece]) ||
+        (this.m_chbAuto.selected && MergeModel.ins.getItemCanRecast(piece)),
+    });
+  }
+
+  // The piece
+
+  private choose(piece: SItem | undefined): void {
+    this.lockData = [];
+    this.showPiece(piece);
+  }
+
+  /** Its record brings a new casting, or what the player chose of one. The locks stay. */
+  private renew(piece: SItem): void {
+    const hadResult = this.nextMergeData.length > 0;
+    this.showPiece(piece);
+    if (!hadResult && this.nextMergeData.length > 0) this.effect.play(EFFECT.id);
+  }
+
+  private showPiece(piece: SItem | undefined): void {
+    this.selectEquip = piece;
+    this.curMergeData = mergeEntriesOf(piece?.mergeData);
+    this.nextMergeData = mergeEntriesOf(piece?.recastMergeData);
+    (this.m_showBtn as ItemBigGrid).setData(piece);
+    this.updateUI();
+  }
+
+  private get state(): number {
+    if (!this.selectEquip) return State.empty;
+    if (this.nextMergeData.length > 0) return State.result;
+    return this.lockData.length > 0 ? State.locked : State.plain;
+  }
+
+  private updateUI(): void {
+    this.m_c1.selectedIndex = this.state;
+    this.m_btnRecast.enabled = this.isCanRecast && this.costs.length > 0;
+    for (const list of [this.m_list2, this.m_list3]) {
+      list.numItems = this.curMergeData.length;
+      list.refresh();
+    }
+    this.updateGoldColor();
+  }
+
+  // Costs
+
+  /** A thing and gold; nothing for what can't be cast anew. */
+  private get costs(): readonly Cost[] {
+    const row = this.selectEquip && MergeModel.ins.getRecastCfgBySItem(this.selectEquip);
+    return row ? recastCosts(row) : [];
+  }
+
+  private get lockCost(): Cost {
+    const row = this.selectEquip && MergeModel.ins.getRecastCfgBySItem(this.selectEquip);
+    return [ItemConst.YUAN_BAO, row?.lockNeed[this.lockData.length - 1] ?? 0];
+  }
+
+  // Entries
+
+  private showEntry(index: number, row: UI_Component15): void {
+    const { m_txtComp, m_c1, m_lockBtn, m_unlockBtn } = row;
+    this.write(m_txtComp, this.curMergeData[index]);
+    m_c1.selectedIndex = this.lockData.includes(index) ? 1 : 0;
+    m_lockBtn.setClick(this, () => this.lock(index));
+    m_unlockBtn.setClick(this, () => this.unlock(index));
+  }
+
+  /** Before the casting only what is locked is known. */
+  private showResult(index: number, row: UI_Component16): void {
+    const isKnown = this.lockData.includes(index);
+    const [next, current] = [this.nextMergeData[index], this.curMergeData[index]];
+    this.write(row, next ?? (isKnown ? current : undefined));
+  }
+
+  private write(row: UI_Component16, entry: MergeEntry | undefined): void {
+    row.m_c1.selectedIndex = entry ? 0 : 1;
+    row.m_ismax.selectedIndex = entry && isFull(entry) ? 1 : 0;
+    row.m_txtDesc.text = entry ? MergeModel.ins.getMergeOneTip(entry) : '';
+  }
+
+  private lock(index: number): void {
+    if (this.state === State.result || this.lockData.includes(index)) return;
+    if (this.lockData.length + 1 >= this.curMergeData.length) {
+      notices.tip('无法锁定全部词条');
+      return;
+    }
+    this.lockData = [...this.lockData, index];
+    this.updateUI();
+  }
+
+  private unlock(index: number): void {
+    if (this.state === State.result) return;
+    this.lockData = this.lockData.filter((one) => one !== index);
+    this.updateUI();
+  }
+
+  // Casting
+
+  private recast(): void {
+    const [material, gold] = this.costs;
+    const lacks = (cost: Cost, text: string): boolean => {
+      if (isEnough(cost)) return false;
+      notices.tip(text);
+      TipManager.ins.showObtainAlert(cost[0]);
+      return true;
+    };
+    if (!this.selectEquip || !material) notices.tip('请选择需要洗练的装备');
+    else if (lacks(material, '材料不足，无法洗练') || lacks(gold, '金币不足，无法洗练')) return;
+    else if (!isEnough(this.lockCost)) {
+      const { welfare } = neighbours;
+      notices.confirm('元宝不足，是否前往充值？', welfare, () => welfare.openRecharge());
+    } else if (this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i)))
+      notices.confirm('有未锁定的满级词条，是否继续洗练？', this, this.send);
+    else {
+      this.send();
+      this.m_btnRecast.enabled = this.isCanRecast;
+    }
+  }
+
+  private send(): void {
+    const { selectEquip: piece } = this;
+    if (!piece || this.state === State.result) return;
+    if (!this.isCanRecast) {
+      notices.tip('请不要频繁点击');
+      return;
+    }
+    this.isCanRecast = false;
+    this.scope.once(this.recastCD, this.allowRecast);
+    this.receipt.expect(piece, '洗练完成', [...this.costs, this.lockCost]);
+    FurnaceService.ins().reqCMD2573(piece.id, this.lockData);
+  }
+
+  private allowRecast(): void {
+    this.isCanRecast = true;
+    this.m_btnRecast.enabled = this.costs.length > 0;
+  }
+
+  private decide(choice: number, text: string): void {
+    if (!this.selectEquip) return;
+    notices.tip(text);
+    FurnaceService.ins().reqCMD2574(this.selectEquip.id, choice);
+  }
+}

@@ -1,0 +1,9 @@
+import { UI_Button1 } from '../../../gen/EquipInsurance';
+import { Packages } from '../../../toolkit';
+import { EquipInsuranceItem } from './EquipInsuranceItem';
+
+export const EquipInsuranceBindEx = {
+  bindAll(): void {
+    Packages.bind(UI_Button1.URL, EquipInsuranceItem);
+  },
+};

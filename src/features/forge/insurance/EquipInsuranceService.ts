@@ -1,0 +1,17 @@
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { EquipInsuranceEvent } from './EquipInsuranceEvent';
+
+/** Has pieces insured. */
+export class EquipInsuranceService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1717, (_command, payload) => {
+      if (payload.readByte() === 0) this.notify(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS);
+    });
+  }
+
+  reqCMD1717(itemId: number): void {
+    this.sendToServer(Commands.C1717, this.getBytes().writeInt32(itemId));
+  }
+}

@@ -1,0 +1,109 @@
+import { BaseView } from '../../../core/BaseView';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { notices } from '../../../core/notices';
+import { EquipInsuranceBinder, UI_EquipInsuranceView } from '../../../gen/EquipInsurance';
+import { BagModel } from '../../../model/item/BagModel';
+import { type Cost, isEnough } from '../../../model/item/cost';
+import { BagEvent } from '../../../model/item/events';
+import type { SItem } from '../../../model/item/SItem';
+import type { ItemClick } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { UiEffect } from '../../../ui/UiEffect';
+import { EquipInsuranceBindEx } from './EquipInsuranceBindEx';
+import { EquipInsuranceEvent } from './EquipInsuranceEvent';
+import type { EquipInsuranceItem } from './EquipInsuranceItem';
+import { EquipInsuranceModel } from './EquipInsuranceModel';
+import { EquipInsuranceService } from './EquipInsuranceService';
+
+const LEAST_CELLS = 24;
+const PRICE: Cost = [ItemConst.YUAN_BAO, 5000];
+const SUCCESS = { id: 1002, x: 400, y: 300 };
+const NONE = -1;
+
+/** Insures a piece of equipment for ingots. */
+export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
+  private itemArr: readonly SItem[] = [];
+  private selectIndex = NONE;
+  private itemId = 0;
+  private itemName = '';
+  private effect!: UiEffect;
+
+  constructor() {
+    super(UI_EquipInsuranceView);
+    this.modal = true;
+    EquipInsuranceBinder.bindAll();
+    EquipInsuranceBindEx.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_frame, m_list, m_btnInsurance } = this.view;
+    this.setCloseButton(m_frame.m_closeButton);
+    this.effect = new UiEffect(this.view, SUCCESS);
+    this.cell.setUpIcon(false);
+    m_list.itemRenderer = (i, cell) => (cell as EquipInsuranceItem).setData(this.itemArr[i]);
+    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoose(index));
+    m_btnInsurance.onClick(this, this.insure);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateUI2));
+    this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, () => {
+      notices.tip(`${this.itemName}投保成功，消耗${PRICE[1]}元宝`);
+      this.effect.play(SUCCESS.id);
+      this.updateUI();
+    });
+    this.updateUI();
+  }
+
+  override onHide(): void {
+    this.choose(NONE);
+    this.effect.clear();
+  }
+
+  /** Begins anew, with nothing chosen. */
+  private updateUI(): void {
+    this.choose(NONE);
+    this.list();
+  }
+
+  /** The bag has changed: the chosen piece may stand elsewhere. */
+  private updateUI2(): void {
+    this.list();
+    const index = this.itemArr.findIndex(({ id }) => id === this.itemId);
+    this.choose(index);
+  }
+
+  private get cell(): ItemBigGrid {
+    return this.view.m_btnShow as ItemBigGrid;
+  }
+
+  private list(): void {
+    this.itemArr = EquipInsuranceModel.ins().getCanInsuranceEquip();
+    this.view.m_list.numItems = Math.max(this.itemArr.length, LEAST_CELLS);
+    this.view.m_list.refresh();
+  }
+
+  private onChoose(index: number): void {
+    this.choose(this.itemArr[index] ? index : this.selectIndex);
+  }
+
+  private choose(index: number): void {
+    const item = this.itemArr[index];
+    this.selectIndex = index;
+    this.view.m_list.selectedIndex = index;
+    this.itemId = item?.id ?? 0;
+    this.itemName = item?.name ?? '';
+    this.cell.setData(item, 0, BagModel.ID_PACK);
+  }
+
+  private insure(): void {
+    const { itemId, itemName } = this;
+    if (itemId === 0) notices.tip('请先选择投保的装备');
+    else if (!isEnough(PRICE)) notices.tip('元宝不足，投保失败');
+    else
+      notices.confirm(`是否花费5000元宝为${itemName}投保`, this, () =>
+        EquipInsuranceService.ins().reqCMD1717(itemId),
+      );
+  }
+}

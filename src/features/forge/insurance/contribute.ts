@@ -1,0 +1,10 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { EquipInsuranceService } from './EquipInsuranceService';
+import { EquipInsuranceView } from './EquipInsuranceView';
+
+/** Brings the insurance of equipment. */
+export function contribute(): void {
+  registries.windows.register(GConst.WINDOW_MODULE_EQUIP_INSURANCE, EquipInsuranceView);
+  registries.services.add(21, 'insurance', () => EquipInsuranceService.ins());
+}

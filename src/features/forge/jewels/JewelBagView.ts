@@ -1,0 +1,77 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { FurnaceBinder, UI_JewelBag, type UI_JewelbagItem } from '../../../gen/Furnace';
+import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
+import type { SItem } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { JewelModel } from './JewelModel';
+
+/** What the tabs after the first show, by the attribute that a jewel raises. */
+const COLUMNS = ['maxAttack', 'maxDefence', 'hp', 'crit', 'critHurt', 'defenceIgnore'];
+const BETTER = 'ui://Common/icon_item_higher';
+
+const levelOf = ({ getLocalInfo: row }: SItem) => row?.itemlevel ?? 0;
+
+/** The jewels that wait to be set, the best first. */
+export class JewelBagView extends BaseView<UI_JewelBag> {
+  private jewels: readonly SItem[] = [];
+
+  constructor() {
+    super(UI_JewelBag);
+    FurnaceBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_frame, m_list, m_subTab } = this.view;
+    this.setCloseButton(m_frame.getChild('closeButton'));
+    m_list.itemRenderer = (i, cell) => this.renderListItem(i, cell as UI_JewelbagItem);
+    m_subTab.listen('change', this, this.onTabChangeHander);
+    this.center();
+  }
+
+  override onShown(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateBag));
+    this.onTabChangeHander();
+  }
+
+  override onHide(): void {
+    JewelModel.ins.resetNewAddJewel();
+  }
+
+  private onTabChangeHander(): void {
+    this.updateBag();
+    this.view.m_list.scrollToTop();
+  }
+
+  private updateBag(): void {
+    const { ins: model } = JewelModel;
+    const { m_subTab, m_list, m_packNum, m_jobTag } = this.view;
+    const column = COLUMNS[m_subTab.selectedIndex - 1];
+    const all = model.getJewelBagContainerList();
+    const jewels = column ? model.getJewelSortsByAttr(column) : all;
+    this.jewels = jewels.sort((a, b) => levelOf(b) - levelOf(a));
+    m_list.numItems = model.onePageNum;
+    m_list.refresh();
+    m_packNum.text = `${all.length}/${model.onePageNum}`;
+    const { job } = RoleModel.ins().info;
+    m_jobTag.text = job ? GameGlobal.ins.getLang(`jewel_attr_job${job}`) : '';
+  }
+
+  private renderListItem(index: number, cell: UI_JewelbagItem): void {
+    const { ins: model } = JewelModel;
+    const jewel = this.jewels[index];
+    const grid = cell.m_item as ItemGrid;
+    grid.setData(jewel, index + 1, BagModel.ID_PACK);
+    cell.m_isnew.selectedIndex = jewel && model.isNewAdd(jewel.id) ? 1 : 0;
+    const kind = jewel && ConfigData.ins.JewelType[jewel.configId]?.jewelType;
+    const isWanted =
+      kind !== undefined &&
+      (model.checkJewelMoreLevel(jewel.configId) ||
+        model.hasHoldNotEmbeded(model.getEquipPosByJewelType(kind)));
+    grid.m_conImg.url = BETTER;
+    grid.m_conImg.visible = isWanted;
+  }
+}

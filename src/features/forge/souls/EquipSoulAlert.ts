@@ -1,0 +1,78 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { Popup } from '../../../core/Popup';
+import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
+import { BagModel } from '../../../model/item/BagModel';
+import { SoulRankService } from '../../../model/role/SoulRankService';
+import { RongHunModel, sizeOf } from './RongHunModel';
+
+const [MET, UNMET, SHORT] = ['#00ff00', '#999999', '#ff0000'];
+/** Between the attributes, their heading and the special ones; and the room for the button below. */
+const GAP = { heading: 5, special: 31, button: 100 };
+
+/** What a page of equipment melts into, what that asks for, and the button for it. */
+export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
+  private soul = 0;
+
+  constructor() {
+    super(UI_EquipSoulTips);
+    BagBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_sureBtn.onClick(this, this.onSureHander);
+  }
+
+  override onShown(): void {
+    this.scope.on(GameEvent.UP_SOUL_EQUIP, this.upSoultHander);
+  }
+
+  override onHide(): void {
+    this.soul = 0;
+    this.notify(GameEvent.EQUIP_SOULT_CLOSE);
+  }
+
+  upSoultData(soul: number): void {
+    this.soul = soul;
+    if (this.view && this.isShowing) this.fill();
+  }
+
+  protected override fill(): void {
+    const { view, soul } = this;
+    const { ins: model } = RongHunModel;
+    const page = model.getEquipPageByTabIdx(soul);
+    view.m_titleTxt.text = `装备融魂(${page?.tabName ?? ''})`;
+    if (!page) return;
+    const isDone = model.isRongByIdx(soul);
+    const need = sizeOf(page);
+    const count = isDone ? need : model.hasFullNumByIdx(page.index);
+    const color = count >= need ? MET : SHORT;
+    view.m_c1.selectedIndex = !isDone && count >= need ? 1 : 0;
+    view.m_tiaojianTxt.text = `穿戴全套${page.advanceE}阶装备<font color='${color}'>（${count}/${need}）</font>`;
+    view.m_msgTxt.text = GameGlobal.ins.getLang('equipSoul_tips', page.advanceE);
+    this.showAttributes(isDone ? MET : UNMET);
+  }
+
+  private showAttributes(color: string): void {
+    const { m_attTxt, m_teshuTxt, m_tsTxt } = this.view;
+    const row = RongHunModel.ins.getSoul(this.soul);
+    if (!row) return;
+    const special = Object.fromEntries(
+      row.special.map(([column, value]) => [column, Math.trunc(Number(value))]),
+    );
+    m_attTxt.text = BagModel.ins.getHasAttStr(row, color, color);
+    m_tsTxt.text = BagModel.ins.getHasAttStr(special, color, color, true, '', true);
+    m_teshuTxt.y = m_attTxt.y + m_attTxt.height + GAP.heading;
+    m_tsTxt.y = m_teshuTxt.y + GAP.special;
+    this.view.height = m_tsTxt.y + m_tsTxt.height + GAP.button;
+  }
+
+  private upSoultHander(result: number): void {
+    if (result === 0) this.hide();
+    else if (result < 0) this.fill();
+  }
+
+  private onSureHander(): void {
+    SoulRankService.ins().reqM2622(this.soul);
+  }
+}
