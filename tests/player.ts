@@ -40,7 +40,8 @@ export function makePlayer(
     const bytes = new GameByteArray();
     write?.(bytes);
     bytes.pos = 0;
-    answers.push([command, bytes.bytesAvailable >= 4 ? bytes.readInt32() : bytes.readByte()]);
+    const { bytesAvailable: length } = bytes;
+    answers.push([command, length >= 4 ? bytes.readInt32() : length > 0 ? bytes.readByte() : 0]);
   });
   return {
     game,

@@ -12,7 +12,30 @@ function glow(pen: Pen, x: number, y: number, radius: number, color: string, str
   pen.fillRect(x - radius, y - radius, radius * 2, radius * 2);
 }
 
-/** The walls of a smithy under the ground: rough stones, lit by the fire. */
+/** What lights a hall: its walls from top to bottom, the light from below, around and in the middle, and the signs. */
+interface Lights {
+  walls: readonly string[];
+  below: string;
+  around: string;
+  middle: string;
+  signs: string;
+}
+
+const FIRE: Lights = {
+  walls: ['#15100f', '#241814', '#3a2016', '#1c0f0a'],
+  ...{ below: '#ff6a1c', around: '#ff9a3c', middle: '#ffc06a', signs: '255,180,95' },
+};
+/** The halls where artifacts sleep, and where players are born again. */
+export const JADE: Lights = {
+  walls: ['#0c1416', '#12262a', '#163c3c', '#0a1a1a'],
+  ...{ below: '#2cc8a0', around: '#5ae0c8', middle: '#c8ffe8', signs: '130,240,210' },
+};
+export const NIGHT: Lights = {
+  walls: ['#0b0c1c', '#181a3c', '#2c2658', '#120e22'],
+  ...{ below: '#7048e0', around: '#6c8cff', middle: '#ffe0a0', signs: '240,205,130' },
+};
+
+/** Walls under the ground: rough stones in some light. */
 function walls(pen: Pen, w: number, h: number, next: () => number): void {
   for (let y = 0, row = 0; y < h; y += 34, row++)
     for (let x = row % 2 ? -44 : -10; x < w; x += 58 + next() * 22) {
@@ -23,18 +46,18 @@ function walls(pen: Pen, w: number, h: number, next: () => number): void {
 }
 
 /** A ring of engraved signs, seen from the front. */
-function runes(pen: Pen, x: number, y: number, radius: number): void {
-  for (const [reach, color, width] of [
+function runes(pen: Pen, x: number, y: number, radius: number, color: string): void {
+  for (const [reach, line, width] of [
     [radius + 15, 'rgba(10,5,3,0.75)', 5],
-    [radius + 15, 'rgba(255,170,80,0.75)', 1.6],
-    [radius - 15, 'rgba(255,170,80,0.6)', 1.2],
-    [radius - 20, 'rgba(255,170,80,0.3)', 1],
+    [radius + 15, `rgba(${color},0.75)`, 1.6],
+    [radius - 15, `rgba(${color},0.6)`, 1.2],
+    [radius - 20, `rgba(${color},0.3)`, 1],
   ] as const) {
     pen.beginPath();
     pen.arc(x, y, reach, 0, TURN);
-    fillStroke(pen, null, color, width);
+    fillStroke(pen, null, line, width);
   }
-  pen.strokeStyle = 'rgba(255,196,110,0.6)';
+  pen.strokeStyle = `rgba(${color},0.6)`;
   pen.lineWidth = 1.6;
   const next = random(5);
   const signs = Math.round(radius / 6);
@@ -56,21 +79,21 @@ function runes(pen: Pen, x: number, y: number, radius: number): void {
   }
 }
 
-/** The smithy: a fire below, its light on the walls, and a ring of signs around the work. */
-export function smithy(width: number, height: number, middle: number, radius: number): Art {
+/** The smithy: a fire below, its light on the walls, and a ring of signs around the work. Other halls have other lights. */
+export function smithy(width: number, height: number, middle: number, radius: number, lights = FIRE): Art {
   return art(width, height, (pen, w, h) => {
     const next = random(29);
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
-    fillStroke(pen, down(pen, 0, h, ['#15100f', '#241814', '#3a2016', '#1c0f0a']));
+    fillStroke(pen, down(pen, 0, h, lights.walls));
     clipped(pen, () => {
       walls(pen, w, h, next);
-      glow(pen, w / 2, h * 1.02, h * 0.62, '#ff6a1c', '8c');
-      glow(pen, w / 2, middle, radius * 1.5, '#ff9a3c', '58');
+      glow(pen, w / 2, h * 1.02, h * 0.62, lights.below, '8c');
+      glow(pen, w / 2, middle, radius * 1.5, lights.around, '58');
       pen.beginPath();
       pen.arc(w / 2, middle, radius - 20, 0, TURN);
       fillStroke(pen, 'rgba(14,8,6,0.5)');
-      runes(pen, w / 2, middle, radius);
-      glow(pen, w / 2, middle, radius * 0.8, '#ffc06a', '66');
+      runes(pen, w / 2, middle, radius, lights.signs);
+      glow(pen, w / 2, middle, radius * 0.8, lights.middle, '66');
       // Rays between the work and the ring.
       for (let i = 0; i < 20; i++) {
         const angle = ((i + 0.5) / 20) * TURN;
@@ -79,11 +102,11 @@ export function smithy(width: number, height: number, middle: number, radius: nu
         pen.beginPath();
         pen.moveTo(...at(radius * 0.5));
         pen.lineTo(...at(radius - 24));
-        fillStroke(pen, null, 'rgba(255,190,110,0.16)', i % 2 ? 1 : 3);
+        fillStroke(pen, null, `rgba(${lights.signs},0.16)`, i % 2 ? 1 : 3);
       }
       for (let i = 0; i < 90; i++) {
         const rise = next();
-        pen.fillStyle = `rgba(255,${150 + Math.round(next() * 80)},80,${(1 - rise) * 0.85})`;
+        pen.fillStyle = `rgba(${lights.signs},${(1 - rise) * (0.5 + next() * 0.35)})`;
         const size = 0.8 + next() * 2;
         pen.fillRect(w * (0.1 + next() * 0.8), h * (1 - rise), size, size);
       }

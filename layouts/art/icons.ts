@@ -2,5 +2,6 @@
 
 export { collectionIcons } from './collection';
 export { drawIcons } from './draws';
+export { growthIcons } from './growth';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

@@ -23,6 +23,17 @@ export function fillLines(lines: readonly Line[], count: Controller, attributes:
   }
 }
 
+/** What something adds now and with its next level; what has no level yet adds nothing, and after the last comes none. */
+export function grownAttributes(now: object | undefined, next: object | undefined): Attribute[] {
+  const own = now ? getAttAry(now, false, false, SEPARATOR, true) : [];
+  if (!next) return own;
+  return getAttAry(next, false, false, SEPARATOR, true).map(({ name, value }) => ({
+    name,
+    value: own.find((one) => one.name === name)?.value ?? 0,
+    next: value,
+  }));
+}
+
 /** Lists what a slot gives at its level and at the next one. */
 export class GrowthLines {
   constructor(
@@ -31,14 +42,6 @@ export class GrowthLines {
   ) {}
 
   show(level: number, row: object, next: object | undefined): void {
-    // A slot without a level has nothing yet: it lists what it will have.
-    const named = getAttAry(level === 0 && next ? next : row, false, false, SEPARATOR, true);
-    const coming = next ? getAttAry(next, false, false, SEPARATOR, true) : [];
-    const grown = named.map(({ name, value }) => ({
-      name,
-      value: level === 0 ? 0 : value,
-      next: coming.find((one) => one.name === name)?.value,
-    }));
-    fillLines(this.lines, this.count, grown);
+    fillLines(this.lines, this.count, grownAttributes(level === 0 ? undefined : row, next));
   }
 }

@@ -1,4 +1,5 @@
 import { MovieUIType } from '../core/kinds';
+import { ResUrl } from '../core/ResUrl';
 import type { UIMovie } from '../figures/movies/UIMovie';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import type { UiObject } from '../toolkit';
@@ -26,6 +27,15 @@ export class UiEffect extends Exhibit<UIMovie> {
     if (shown === this.shown) return;
     this.shown = shown;
     movie.play(id, folder, true);
+  }
+
+  /** Shows its first picture alone: it sleeps. */
+  rest(id: number, stance: Stance = {}, folder: MovieUIType = MovieUIType.EffUI): void {
+    const movie = this.stand(stance);
+    const shown = `${folder} ${id} at rest`;
+    if (shown === this.shown) return;
+    this.shown = shown;
+    movie.playUrl(ResUrl.getEffByDir(id, folder), true, null, false, () => movie.stop());
   }
 
   /** Plays it once from its beginning, and takes it off then. */

@@ -1,4 +1,5 @@
 import type { Pen } from '../figures/brush';
+import { soulIcons } from '../icons/souls';
 import type { SheetPlan } from '../sheets';
 import { effect, flames, glow, pool, ring, room, shine, sparks, swell, TURN, tint } from './light';
 
@@ -325,6 +326,12 @@ const crownTitle = (pen: Pen, t: number) => {
 };
 
 const SOULS = [RED, BLUE, GREEN];
+/** Where the window of souls puts each, and how large. */
+const SOUL_PLACES = [
+  [1, 90, 0],
+  [0.8, 40, 0],
+  [1, 60, 55],
+] as const;
 
 /** Lights around figures, and in windows. */
 export function auras(): SheetPlan[] {
@@ -354,10 +361,23 @@ export function auras(): SheetPlan[] {
     effect('showc/6001/6001', 16, 70, room(80, 150, 40), dragon(RED)),
     effect('showc/6002/6002', 16, 70, room(80, 150, 40), dragon(GREEN)),
     ...SOULS.flatMap((color, i) => [
-      ...facing('ghost', 5001 + i, (path) => effect(path, 12, 80, room(80, 110, 20), wisps(color))),
+      ...facing('ghost', 5021 + i, (path) => effect(path, 12, 80, room(80, 110, 20), wisps(color))),
       ...facing('ghost', 5011 + i, (path) => effect(path, 8, 90, room(110, 180, 20), wings(color))),
-      effect(`showg/${5001 + i}/${5001 + i}`, 12, 80, room(210, 290, 50), (pen, t) => {
+      effect(`showg/${5021 + i}/${5021 + i}`, 12, 80, room(210, 290, 50), (pen, t) => {
         pen.scale(2.6, 2.6);
+        wisps(color)(pen, t);
+      }),
+      // The window of souls puts each elsewhere; all stand in the middle.
+      effect(`uieff/${5021 + i}/${5021 + i}`, 12, 80, room(330, 330, 260), (pen, t) => {
+        const [scale, x, y] = SOUL_PLACES[i];
+        pen.translate(-x / scale, -y / scale);
+        pen.scale(3 / scale, 3 / scale);
+        glow(pen, 0, 0, 70, color, 0.55);
+        pen.save();
+        pen.translate(-30, Math.sin(t * TURN) * 3 - 30);
+        soulIcons[i](pen);
+        pen.restore();
+        pen.translate(0, 36);
         wisps(color)(pen, t);
       }),
       effect(`showg/${5011 + i}/${5011 + i}`, 8, 90, room(290, 470, 50), (pen, t) => {

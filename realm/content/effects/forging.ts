@@ -1,6 +1,8 @@
 import { text } from '../../../layouts/art/paint';
 import type { Pen } from '../figures/brush';
+import type { Painter } from '../icons/fit';
 import { itemIcons } from '../icons/items';
+import { artifactIcons } from '../icons/souls';
 import type { SheetPlan } from '../sheets';
 import { effect, glow, ring, room, shine, sparks, swell, TURN } from './light';
 
@@ -60,7 +62,7 @@ const PLACES = [
 const PIECE = 2.6;
 
 const floating =
-  (icon: number, [scale, x, y]: (typeof PLACES)[number]) =>
+  (icon: Painter, [scale, x, y]: readonly [scale: number, x: number, y: number] = [1, 0, 0]) =>
   (pen: Pen, t: number): void => {
     pen.translate(-x / scale, -y / scale);
     pen.scale(1 / scale, 1 / scale);
@@ -74,14 +76,17 @@ const floating =
     pen.restore();
     pen.translate(-30 * PIECE, lift - 30 * PIECE);
     pen.scale(PIECE, PIECE);
-    itemIcons[icon](pen);
+    icon(pen);
   };
 
-/** What the smithy shows: how the work went, and the pieces that are quenched. */
+/** What the smithy shows: how the work went, the pieces that are quenched, and artifacts. */
 export const forging = (): SheetPlan[] => [
   effect('uieff/82/82', 18, 60, room(190), success),
   effect('uieff/83/83', 18, 60, room(190), failure),
   ...PLACES.map((place, i) =>
-    effect(`showa/${8001 + i}/${8001 + i}`, 16, 80, [200, 210, 200, 560], floating(51 + i, place)),
+    effect(`showa/${8001 + i}/${8001 + i}`, 16, 80, [200, 210, 200, 560], floating(itemIcons[51 + i], place)),
+  ),
+  ...artifactIcons.map((icon, i) =>
+    effect(`showa/${8101 + i}/${8101 + i}`, 16, 80, room(210), floating(icon)),
   ),
 ];

@@ -8,6 +8,7 @@ import { hudEffects } from './hud';
 import { groundMarks } from './marks';
 import { moneyEffects } from './money';
 import { skillEffects } from './skills';
+import { turnings } from './turning';
 
 /** Every sheet of lights. */
 export const effectSheets = (): SheetPlan[] => [
@@ -20,4 +21,5 @@ export const effectSheets = (): SheetPlan[] => [
   ...forging(),
   ...hudEffects(),
   ...moneyEffects(),
+  ...turnings(),
 ];

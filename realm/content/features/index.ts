@@ -5,5 +5,7 @@ export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { petTables } from './pets';
 export { rankingTables } from './rankings';
+export { soulTables } from './souls';
 export { teamTables } from './teams';
+export { turnTables } from './turns';
 export { welfareTables } from './welfare';

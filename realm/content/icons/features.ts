@@ -4,3 +4,4 @@ export { cardPictures } from './cards';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';
+export { soulPictures } from './souls';

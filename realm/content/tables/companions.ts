@@ -123,21 +123,4 @@ export const companionTables = {
     summonSlots.map(({ slot, kind, value }) => [slot, [kind, value]]),
   ),
   JiangChi: table('id item', [[1, 12_002]]),
-  // Soul cards: the lights that always go round their bearer, and the figure that shows from time to time.
-  SoulLevel: table(
-    'id soul soulLevel cost1 cost2 soulName ghostId changeId attackSpeed',
-    [1, 2, 3].flatMap((soul) =>
-      [1, 2].map((level) => [
-        soul * 100 + level,
-        soul,
-        level,
-        [12_001, level],
-        level * 1000,
-        ['炎魂', '冰魂', '风魂'][soul - 1],
-        5000 + soul,
-        5010 + soul,
-        soul === 3 ? level * 100 : 0,
-      ]),
-    ),
-  ),
 };

@@ -23,6 +23,7 @@ const GROUPS_WITHIN: Record<number, string> = {
   202: '炼材',
   301: '卷轴',
   302: '兽宠',
+  303: '战魂',
   ...Object.fromEntries(TIERS.map(({ name }, tier) => [1100 + tier, `${name}套装`])),
   1201: '灵木饰物',
   1202: '寒玉饰物',
@@ -53,6 +54,7 @@ const things = [
   thing(1010056, 301, 0, [1010055, 2]),
   thing(1018190, 301, 50, [12101, 2]),
   thing(13001, 302, 300, [13002, 5], [12004, 1]),
+  ...[0, 1, 2].map((soul) => thing(1_110_020 + soul, 303, 200, [1_110_010 + soul, 5])),
 ];
 
 /** A piece grows out of the same piece of the set below. */

@@ -142,12 +142,4 @@ export const growthTables = {
       ...[id, category, index, times, honour, 1, gold, [], [], text, category],
     ]),
   ),
-  ReincarnationInfo: table('level day taskId playerLevel skillId equipId mapId', [
-    [1, 1, 0, 80, [101, 201, 301], [20001, 20002, 20003], [12]],
-    [2, 3, 0, 100, [111, 211, 311], [20004, 20005, 20005], [101]],
-  ]),
-  ReincarnationTask: table('index level taskType taskNum taskNum2 taskNum3 des trans tips', [
-    [1, 1, 1, 80, 0, 0, '达到80级', '', 0],
-    [2, 2, 1, 100, 0, 0, '达到100级', '', 0],
-  ]),
 };

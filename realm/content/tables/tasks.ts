@@ -18,7 +18,7 @@ export type Goal =
   | { kind: 'deed'; deed: Deed; count: number; npc: number; opens: string };
 
 /** What tasks may ask for besides fights. */
-export type Deed = 'fuse';
+export type Deed = 'fuse' | 'wake' | 'turn';
 
 export interface Task {
   /** Also across types no two tasks share one: what can be handed in is told by state alone. */

@@ -105,6 +105,10 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [25_181, 1],
   [25_192, 1],
   [1_018_173, 2],
+  [1_110_020, 1],
+  [1_110_010, 3],
+  [12_110, 3],
+  [12_111, 4],
 ];
 /** Extra attributes that some of it has. */
 const FIRST_ENTRIES: Record<number, Entry[]> = {

@@ -1,8 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
+import { RedPointManager } from '../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../model/red/redIds';
 import { turnSources } from '../../model/role/TurnModel';
 import { TaskType } from '../../model/role/turnTasks';
 import { SceneService } from '../../world/SceneService';
@@ -11,16 +14,29 @@ import { RongHunModel } from '../forge/souls/RongHunModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import { DragonSoulService } from './dragon/DragonSoulService';
 import { ArtifactService } from './souls/ArtifactService';
+import { GrowModel } from './souls/GrowModel';
 import { GrowService } from './souls/GrowService';
+import { GrowView } from './souls/GrowView';
 import { SoulModel } from './souls/SoulModel';
 import { SoulService } from './souls/SoulService';
+import { SoulSkillAlert } from './souls/SoulSkillAlert';
 import { MagicWeaponService } from './stunts/MagicWeaponService';
 import { StuntModel } from './stunts/StuntModel';
 import { StuntService } from './stunts/StuntService';
 
 /** Brings what grows beside the level: war souls, artifacts, the dragon soul, and turns. */
 export function contribute(): void {
-  const { services, startGame } = registries;
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_GROW, GrowView);
+  windows.register(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, SoulSkillAlert);
+  icons.add(GConst.WINDOW_MODULE_GROW, {
+    // What can grow matters only while there is an icon for it.
+    follow(isSeen) {
+      if (isSeen) GrowModel.ins().start();
+      GrowModel.ins().redSleep(!isSeen);
+    },
+    hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Grow) === true,
+  });
   services.add(50, 'growth', () => {
     GrowService.ins();
     SoulService.ins();

@@ -15,6 +15,8 @@ interface LootBox {
 export const activity = {
   /** The server's age in days. */
   serviceDay: () => 1,
+  /** An activity runs now, by its type. */
+  getActivityOpen: (_type: number) => false,
   /** The own server plays together with others. */
   hasKuaFu: () => false,
   /** What escorts and the timed realm cost. */

@@ -3,14 +3,8 @@ import { CopyType } from '../../../core/enums';
 import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
-import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
-import { MyselfEvent } from '../../../core/events/MyselfEvent';
-import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
-import { YaoShuangSuitEvent } from '../../../core/events/YaoShuangSuitEvent';
-import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
@@ -20,6 +14,7 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_Task, UI_TaskItem } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
+import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
 import { ConditionKind } from '../conditions';
@@ -71,20 +66,6 @@ const ACTIVITIES: readonly [scenes: readonly number[], type: CopyType][] = [
   [[...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR], CopyType.WuShuangArr],
 ];
 const activityOf = (scene: number) => ACTIVITIES.find(([scenes]) => scenes.includes(scene))?.[1] ?? 0;
-
-/** What the task of the next turn counts. */
-const TURN_EVENTS = [
-  MyselfEvent.RANK_LEVEL,
-  MyselfEvent.MY_ATTACK,
-  HeroCopyEvent.UPDATE_FACE_INFO,
-  StrengthEvent.STRENGTH_INFO_BACK,
-  GOperation.PLAYER_LEVEL_UP,
-  YaoShuangSuitEvent.ACT_YAOSHUANG_SUIT,
-  ZhanHunEvent.DATA_REFRESH,
-  BossRewardEvent.UPDATE_BOSS_REWARD,
-  ExpCopyEvent.GET_LIVELY_DATA,
-  GameEvent.UP_ZHUAN_TASK_KILL_NUM,
-] as string[];
 
 /** The side panel of the main window: what there is to do, and what else matters on the present map. */
 export class TaskQuickPanel extends UI_Task {

@@ -1,0 +1,1 @@
+export { growthPictures as pictures } from '../art/growth';

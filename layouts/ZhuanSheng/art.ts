@@ -1,0 +1,1 @@
+export { turnPictures as pictures } from '../art/growth';

@@ -1,0 +1,112 @@
+import { artifactIcons, soulIcons } from '../../realm/content/icons/souls';
+import type { Art, Pen } from '../art';
+import { starIcon } from './cells';
+import { JADE, NIGHT, smithy } from './forge';
+import { menuFace } from './menu';
+import { art, down, fillStroke, metalEdge, rounded, tone } from './paint';
+
+const TURN = Math.PI * 2;
+
+/** Draws what is as large as an icon of a thing. */
+const large = (paint: (pen: Pen) => void, size: number): Art =>
+  art(size, size, (pen, w) => {
+    pen.scale(w / 60, w / 60);
+    paint(pen);
+  });
+
+const named = (name: string, icons: readonly ((pen: Pen) => void)[]) =>
+  icons.map((icon, i): [string, Art] => [`${name}_${i + 1}`, large(icon, 100)]);
+
+/** Pictures of the window of souls and artifacts. */
+export const growthPictures: Record<string, Art> = {
+  shrine: smithy(542, 582, 288, 168, JADE),
+  soul_hall: smithy(542, 582, 250, 168, NIGHT),
+  star: starIcon(88),
+  ...Object.fromEntries([...named('artifact', artifactIcons), ...named('soul', soulIcons)]),
+};
+
+/** The medallion in the middle of the wheel, on which the turn stands. */
+function medallion(pen: Pen, w: number): void {
+  const middle = w / 2;
+  const circle = (inset: number) => {
+    pen.beginPath();
+    pen.arc(middle, middle, middle - inset, 0, TURN);
+  };
+  circle(6);
+  const deep = pen.createRadialGradient(middle, middle, 6, middle, middle, middle);
+  deep.addColorStop(0, '#56468c');
+  deep.addColorStop(0.6, '#241c4a');
+  deep.addColorStop(1, '#0c0a1c');
+  fillStroke(pen, deep as unknown as CanvasGradient, tone.edge, 2);
+  for (const [inset, width] of [
+    [9, 7],
+    [24, 2],
+  ]) {
+    circle(inset);
+    fillStroke(pen, null, down(pen, 0, w, ['#fff0bc', '#d8a24a', '#7c4c18', '#d8a24a']), width);
+  }
+  for (let i = 0; i < 8; i++) {
+    const angle = (i / 8) * TURN;
+    pen.beginPath();
+    pen.arc(middle + Math.cos(angle) * (middle - 9), middle + Math.sin(angle) * (middle - 9), 5, 0, TURN);
+    fillStroke(pen, i % 2 ? '#f0644c' : '#7cd0ff', tone.edge, 1.2);
+  }
+}
+
+const track = (colors: readonly string[]): Art =>
+  art(434, 12, (pen, w, h) => {
+    rounded(pen, 1, 1, w - 2, h - 2, 5);
+    fillStroke(pen, down(pen, 0, h, colors), tone.edge, 1.2);
+  });
+
+/** The place of a star that is still to be earned. */
+const darkStar = art(44, 44, (pen, w) => {
+  pen.beginPath();
+  pen.arc(w / 2, w / 2, 20, 0, TURN);
+  fillStroke(pen, '#16122c', '#a8813e', 2);
+  pen.beginPath();
+  for (let i = 0; i < 10; i++) {
+    const [reach, angle] = [i % 2 ? 6 : 14, (i / 10) * TURN - TURN / 4];
+    pen.lineTo(w / 2 + Math.cos(angle) * reach, w / 2 + Math.sin(angle) * reach);
+  }
+  pen.closePath();
+  fillStroke(pen, '#3c3560', '#7468a4', 1);
+});
+
+/** Pictures of the window of turns and of the dragon soul. */
+export const turnPictures: Record<string, Art> = {
+  altar: smithy(566, 582, 172, 150, NIGHT),
+  altar_dragon: smithy(372, 582, 250, 150),
+  medallion: art(200, 200, medallion),
+  track: track(['#0c0a18', '#2a2444']),
+  track_full: track(['#fff2b0', '#f0a830', '#a85c10']),
+  star_dark: darkStar,
+};
+
+/** A wheel of light: the button by which the player is born again. */
+export const turnButton: Art = art(64, 64, (pen, w) => {
+  const middle = w / 2;
+  const shape = (inset: number) => {
+    pen.beginPath();
+    pen.arc(middle, middle, middle - inset, 0, TURN);
+  };
+  shape(2);
+  fillStroke(pen, down(pen, 0, w, ['#5a4a94', '#2a2050', '#100c22']));
+  metalEdge(pen, shape, w, 2.4);
+  pen.translate(middle, middle);
+  for (let i = 0; i < 3; i++) {
+    pen.rotate(TURN / 3);
+    pen.beginPath();
+    pen.moveTo(0, -4);
+    pen.bezierCurveTo(10, -24, 24, -10, 20, 2);
+    pen.bezierCurveTo(16, -8, 8, -8, 0, -4);
+    fillStroke(pen, down(pen, -20, 40, ['#fff6c8', '#f0b440', '#b05c10']), tone.edge, 1);
+  }
+});
+
+export const growthIcons: Record<number, Art> = {
+  347: menuFace((pen, size) => {
+    pen.scale(size / 60, size / 60);
+    soulIcons[0](pen);
+  }),
+};

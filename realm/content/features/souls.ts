@@ -1,0 +1,189 @@
+import { attributes } from '../tables/attributes';
+import { guards, type Stats, strikes } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { menuIcon, type Opening, opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+const WINDOW = 347;
+const OPEN_FROM = 8;
+const COLUMNS = attributes.map(([column]) => column);
+
+const times = (stats: Stats, level: number) => COLUMNS.map((column) => (stats[column] ?? 0) * level);
+const levelsTo = (top: number) => Array.from({ length: top }, (_, i) => i + 1);
+
+// War souls
+
+export const SOUL_TOP = 30;
+const crystalOf = (soul: number) => 1_110_009 + soul;
+const coreOf = (soul: number) => 1_110_019 + soul;
+
+/** Souls that fight beside the player: what each level adds, and the names of their skills. */
+export const warSouls: readonly { id: number; name: string; stats: Stats; skills: readonly string[] }[] = [
+  {
+    id: 1,
+    name: '炎魂',
+    stats: { hp: 40, ...strikes(2, 4), crit: 20 },
+    skills: ['焚心', '燎原', '涅槃', '焚天'],
+  },
+  {
+    id: 2,
+    name: '冰魂',
+    stats: { hp: 80, ...strikes(1, 2), ...guards(2, 4) },
+    skills: ['凝霜', '寒狱', '冰封', '永冻'],
+  },
+  {
+    id: 3,
+    name: '风魂',
+    stats: { hp: 30, ...strikes(1, 3), critHurt: 40 },
+    skills: ['疾影', '裂空', '御风', '苍穹'],
+  },
+];
+
+/** What it takes to reach a level: a core wakes a soul, crystals raise it. */
+export const soulCost = (soul: number, level: number): { item: Amount; gold: number } =>
+  level === 1
+    ? { item: [coreOf(soul), 1], gold: 0 }
+    : { item: [crystalOf(soul), Math.ceil(level / 5)], gold: 100 * level };
+
+/** Soul skills: four for each soul, the last of which nobody can light yet. */
+const PAGE = 12_110;
+export const soulSkills = warSouls.flatMap(({ id, skills }) =>
+  skills.map((name, i) => ({
+    ...{ id: (id - 1) * skills.length + i + 1, soul: id, name },
+    openDay: i + 1 < skills.length ? i + 1 : 0,
+    cost: [PAGE, 2 + i * 3] as Amount,
+    attack: [20 * (i + 1), 40 * (i + 1)] as const,
+  })),
+);
+export const SKILL_PICTURE = 5000;
+
+// Artifacts
+
+export const ARTIFACT_TOP = 20;
+const SHARD = 12_111;
+const PURE_SHARD = 12_112;
+export const artifacts: readonly { id: number; name: string; stats: Stats }[] = [
+  { id: 1, name: '昆仑镜', stats: { hp: 60, ...guards(2, 5) } },
+  { id: 2, name: '神农鼎', stats: { hp: 120, ...guards(1, 2), crit: 10 } },
+  { id: 3, name: '轩辕剑', stats: { ...strikes(3, 6), critHurt: 30 } },
+];
+export const artifactCost = (id: number, level: number): { items: readonly Amount[]; gold: number } => ({
+  items: [[SHARD, level + id], ...(level > 5 ? [[PURE_SHARD, level - 5] as const] : [])],
+  gold: 80 * level,
+});
+/** Each work on an artifact brings so much experience; the higher the level, the more of it it takes. */
+export const ARTIFACT_GAIN = 100;
+export const artifactExp = (level: number): number => ARTIFACT_GAIN * Math.ceil(level / 2);
+
+/** What souls and artifacts add to an attribute. */
+export function soulAndArtifactBonus(
+  levels: { souls: Record<number, number>; artifacts: Record<number, number>; skills: readonly number[] },
+  column: string,
+): number {
+  const sum = (all: readonly { id: number; stats: Stats }[], known: Record<number, number>) =>
+    all.reduce((total, { id, stats }) => total + (known[id] ?? 0) * (stats[column] ?? 0), 0);
+  const lit = soulSkills.filter(({ id }) => levels.skills.includes(id));
+  const [low, high] = lit.reduce(([from, to], { attack }) => [from + attack[0], to + attack[1]], [0, 0]);
+  const bySkills = strikes(low, high)[column] ?? 0;
+  return sum(warSouls, levels.souls) + sum(artifacts, levels.artifacts) + bySkills;
+}
+
+/** Openings that the client knows by their numbers. */
+const known = (key: number, name: string, level: number, page: number): Opening => ({
+  ...opens(WINDOW, name, level, page),
+  key,
+});
+
+const CALLER = 12_031;
+
+export const soulTables: FeatureTables = {
+  tables: {
+    // The lights that always go round who bears a soul, and the figure that shows from time to time.
+    SoulLevel: table(
+      `id soul soulLevel cost1 cost2 soulName ghostId changeId attackSpeed ${COLUMNS.filter((column) => column !== 'attackSpeed').join(' ')}`,
+      warSouls.flatMap(({ id, name, stats }) =>
+        levelsTo(SOUL_TOP).map((level) => {
+          const { item, gold } = soulCost(id, level);
+          const cells = COLUMNS.filter((column) => column !== 'attackSpeed').map(
+            (column) => (stats[column] ?? 0) * level,
+          );
+          return [
+            ...[id * 100 + level, id, level, item, gold, name, 5020 + id, 5010 + id],
+            ...[id === 3 ? level * 50 : 0, ...cells],
+          ];
+        }),
+      ),
+    ),
+    SoulSkill: table(
+      'id openDay cost pic text minAttack maxAttack monsterParalysisLv monsterSubRecoveryLv',
+      soulSkills.map(({ id, soul, name, openDay, cost, attack }) => [
+        ...[id, openDay, cost, SKILL_PICTURE + id],
+        `${name}：战魂出手时附加魂力，麻痹与压制的等级随之提高`,
+        ...attack,
+        ...[soul === 1 ? 2 : 0, soul === 2 ? 2 : 0],
+      ]),
+    ),
+    Artifact: table(
+      `key id level exp costItem1 goldCost artifactName inShow ${COLUMNS.join(' ')}`,
+      artifacts.flatMap(({ id, name, stats }) =>
+        levelsTo(ARTIFACT_TOP).map((level) => {
+          const { items, gold } = artifactCost(id, level);
+          return [
+            ...[id * 100 + level, id, level, artifactExp(level), items, gold, name, 8100 + id],
+            ...times(stats, level),
+          ];
+        }),
+      ),
+    ),
+  },
+  items: [
+    ...warSouls.flatMap(({ id, name }) => [
+      thing(crystalOf(id), `${name}晶`, 720 + id, 4, `凝着${name}之力的晶石，唤醒和提升战魂时使用`),
+      thing(coreOf(id), `${name}之核`, 723 + id, 5, `可唤醒沉睡的${name}`),
+    ]),
+    thing(PAGE, '魂技残页', 727, 4, '激活战魂的技能时使用'),
+    thing(SHARD, '神器碎片', 728, 4, '激活和提升神器时使用'),
+    thing(PURE_SHARD, '神器精华', 729, 6, '提升高等级神器时使用'),
+  ],
+  forGold: [
+    ...warSouls.flatMap(({ id }) => [[crystalOf(id), 60] as const, [coreOf(id), 300 * id] as const]),
+    [PAGE, 150],
+    [SHARD, 80],
+  ],
+  forIngots: [[PURE_SHARD, 20]],
+  openings: [
+    menuIcon(WINDOW, '战魂', 3, OPEN_FROM, 4),
+    known(125, '昆仑镜', OPEN_FROM, 1),
+    known(126, '神农鼎', 12, 11),
+    known(127, '轩辕剑', 20, 12),
+    known(128, '炎魂', OPEN_FROM, 2),
+    known(129, '冰魂', 12, 21),
+    known(130, '风魂', 20, 22),
+  ],
+  townspeople: [{ id: CALLER, scene: TOWN, x: 83, y: 115, name: '唤魂师', look: 1781, window: WINDOW }],
+  sideTasks: [
+    {
+      state: 1620,
+      name: '沉睡的战魂',
+      text: `请<font color='#5fd35f'>唤魂师</font>唤醒一个战魂 <font color='#5fd35f'>{0}/{1}</font>`,
+      goal: { kind: 'deed', deed: 'wake', count: 1, npc: CALLER, opens: `${WINDOW}_2` },
+      exp: 3000,
+      rewards: [
+        [crystalOf(1), 10],
+        [SHARD, 5],
+      ],
+      after: 5,
+    },
+  ],
+  rows: {
+    // Levels of its skill that each level of a soul adds.
+    CommonParams: [
+      [58, [1], []],
+      [60, [2], []],
+    ],
+  },
+  notices: { shenbing_tips: '请先激活{0}' },
+};

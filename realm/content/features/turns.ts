@@ -1,0 +1,155 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { type Cell, table } from '../tables/table';
+
+const WINDOW = 622;
+const [GOLD, INGOT] = [1_019_000, 1_019_095];
+export const TURN_TOP = 12;
+export const TURNS_FROM = 8;
+const MASTER = 12_032;
+
+const levels = Array.from({ length: TURN_TOP }, (_, i) => i + 1);
+const playerLevelOf = (turn: number): number => (turn === 1 ? TURNS_FROM : 5 + 10 * (turn - 1));
+
+/** Kinds of tasks, as the client measures them. */
+export const Kind = {
+  attack: 1,
+  level: 2,
+  rank: 3,
+  strengthen: 4,
+  companion: 8,
+  soul: 9,
+  bosses: 11,
+} as const;
+
+export interface TurnTask {
+  index: number;
+  turn: number;
+  kind: number;
+  need: number;
+  /** For companions the level asked for. */
+  need2: number;
+  text: string;
+  /** Where it is done. */
+  link: string;
+  award: number;
+  closes: boolean;
+}
+
+const count = "<font color='{0}'>{1}/{2}</font>";
+const SOULS = ['炎魂', '冰魂', '风魂'];
+
+/** What a turn asks for: four tasks at first, then up to six. */
+function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
+  const task = (kind: number, need: number, text: string, link: string, closes = false, need2 = 0) => ({
+    kind,
+    need,
+    need2,
+    text,
+    link,
+    closes,
+  });
+  const soul = SOULS[turn - 1];
+  return [
+    task(Kind.level, playerLevelOf(turn), `角色等级达到${count}`, ''),
+    task(Kind.strengthen, turn === 1 ? 2 : (turn - 1) * 12, `装备强化总等级达到${count}`, 'operate,603'),
+    ...(soul ? [task(Kind.soul, turn, `激活战魂${soul}`, `operate,347,2`)] : []),
+    task(Kind.rank, turn * 2 - 1, `军衔达到${count}`, 'operate,1,3'),
+    ...(turn > 1 ? [task(Kind.bosses, (turn - 1) * 3, `击败首领${count}`, 'operate,320', true)] : []),
+    ...(turn > 2
+      ? [task(Kind.companion, 0, `幻神等级达到${count}`, 'operate,606', false, (turn - 1) * 3)]
+      : []),
+    ...(turn > 3
+      ? [task(Kind.attack, turn * 90, "{0}达到<font color='{1}'>{2}/{3}</font>", 'operate,603')]
+      : []),
+  ];
+}
+
+/** Tasks by their number: a hundred times the turn, and their place in it. */
+export const turnTasks: readonly TurnTask[] = levels.flatMap((turn) =>
+  tasksOf(turn).map((task, i) => ({ ...task, turn, index: turn * 100 + i + 1, award: 10 * turn })),
+);
+
+export const turnGift = (turn: number): readonly Amount[] => [
+  [GOLD, 3000 * turn],
+  [INGOT, 50 * turn],
+  [15_201, 2 * turn],
+  [14_002, turn],
+];
+
+/** Opens all that a turn opens, said line by line. */
+const newsOf = (turn: number): string[] => [
+  `生命上限提高${turn * 200}点`,
+  `攻击提高${turn * 15}点`,
+  ...([['开启随身回收', '开启龙魂'], ['开启随身仓库']][turn - 1] ?? ['可穿戴更高阶的装备']),
+];
+export const turnBonus = (turn: number, column: string): number => {
+  if (column === 'hp') return turn * 200;
+  return ['maxAttack', 'maxMagicAttack', 'maxTao'].includes(column) ? turn * 15 : 0;
+};
+
+// The dragon soul
+
+export const DRAGON_TOP = 10;
+const NAMES = ['一', '二', '三', '四', '五', '六', '七', '八', '九', '十'];
+/** Soul value that a level takes, and energy for one burst after the other. */
+export const dragonNeeds = (level: number): number => level * 40;
+export const burstNeeds = (level: number): readonly number[] => [40, 60, 90].map((need) => need + level * 10);
+export const BURSTS_A_DAY = 3;
+export const dragonGift = (level: number): readonly Amount[] => [
+  [GOLD, 1000 * level],
+  [12_002, level + 1],
+  [12_003, Math.ceil(level / 2)],
+];
+
+export const turnTables: FeatureTables = {
+  tables: {
+    ReincarnationInfo: table(
+      'level day taskId playerLevel skillId equipId mapId preview newText reward text',
+      levels.map((turn) => {
+        const lines = newsOf(turn).map((line) => line.replace('提高', '&+').replace('点', ''));
+        const gear = turn === 1 ? [22_603, 22_603, 22_603] : [];
+        return [
+          ...[turn, 1, 0, playerLevelOf(turn), [], gear, turn === 2 ? [101] : []],
+          ...[turn <= 3 ? 1 : 0, newsOf(turn), turnGift(turn), [lines, lines, lines]],
+        ] as Cell[];
+      }),
+    ),
+    ReincarnationTask: table(
+      'index level taskType taskNum taskNum2 taskNum3 des trans tips award close',
+      turnTasks.map(({ index, turn, kind, need, need2, text, link, award, closes }) => [
+        ...[index, turn, kind, need, need2, 0, text, link, 0, award, closes ? 1 : 0],
+      ]),
+    ),
+    DragonSoul: table(
+      'level preview tab soulUpgrade soulBurst awardGift modelId',
+      Array.from({ length: DRAGON_TOP + 1 }, (_, level) => [
+        ...[level, level <= 4 ? 1 : 0, level ? `${NAMES[level - 1]}阶龙魂` : '', dragonNeeds(level)],
+        ...[burstNeeds(level), level ? dragonGift(level) : [], 6001 + ((level + 1) % 2)],
+      ]),
+    ),
+  },
+  openings: [
+    { ...opens(WINDOW, '转生', TURNS_FROM), openType: 104, needValue: [TURNS_FROM, 0, 1] },
+    { ...opens(WINDOW, '龙魂', 1, 2), openType: 15, needValue: [1, 1, 0] },
+  ],
+  townspeople: [{ id: MASTER, scene: TOWN, x: 86, y: 118, name: '轮回使', look: 1782, window: WINDOW }],
+  sideTasks: [
+    {
+      state: 1621,
+      name: '一转重生',
+      text: `完成<font color='#5fd35f'>轮回使</font>的考验，转生一次 <font color='#5fd35f'>{0}/{1}</font>`,
+      goal: { kind: 'deed', deed: 'turn', count: 1, npc: MASTER, opens: `${WINDOW}_1` },
+      exp: 8000,
+      rewards: [[INGOT, 100]],
+      after: 201,
+    },
+  ],
+  rows: { CommonParams: [[114, [12_004], []]] },
+  notices: {
+    DragonSoul_tips1: '达到{0}阶龙魂即可领取',
+    DragonSoul_tips2: '剩余大爆次数：{0}',
+  },
+};

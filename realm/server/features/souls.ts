@@ -1,0 +1,133 @@
+import { Commands } from '../../../src/net/Commands';
+import {
+  ARTIFACT_GAIN,
+  ARTIFACT_TOP,
+  artifactCost,
+  artifactExp,
+  artifacts,
+  SOUL_TOP,
+  soulAndArtifactBonus,
+  soulCost,
+  soulSkills,
+  warSouls,
+} from '../../content/features/souls';
+import type { Amount } from '../../content/tables/items';
+import { pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
+import type { Feature, Game } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Levels of war souls and artifacts, the skills that are lit, and the soul that shows. */
+    growth: {
+      souls: Record<number, number>;
+      artifacts: Record<number, number>;
+      /** Experience of artifacts towards their next level. */
+      experience: Record<number, number>;
+      skills: number[];
+      skin: number;
+    };
+  }
+}
+
+const REFUSED = 1;
+const UNSEEN = 100;
+
+/** Takes things and gold, or nothing at all. */
+function payAll(client: Client, role: Role, things: readonly Amount[], gold: number): boolean {
+  if (role.gold < gold || !pay(client, things)) return false;
+  role.gold -= gold;
+  client.tellWholeRole();
+  return true;
+}
+
+const tellSouls = (client: Client, { growth: { souls, skills, skin } }: Role) =>
+  client.send(Commands.C2626, (bytes) => {
+    bytes.writeInt32(warSouls.length);
+    for (const { id } of warSouls) bytes.writeInt32(id).writeInt32(souls[id] ?? 0);
+    bytes.writeInt32(skills.length);
+    for (const skill of skills) bytes.writeInt32(skill).writeInt32(1);
+    bytes.writeInt32(skin);
+  });
+
+const tellArtifacts = (client: Client, { growth }: Role) =>
+  client.sendJson(Commands.C2623, {
+    god: artifacts.map(({ id }) => [id, growth.artifacts[id] ?? 0, growth.experience[id] ?? 0]),
+  });
+
+function raiseSoul(game: Game, client: Client, role: Role, row: number): number {
+  const [soul, level] = [Math.floor(row / UNSEEN), row % UNSEEN];
+  const { souls } = role.growth;
+  const isNext = warSouls.some(({ id }) => id === soul) && level === (souls[soul] ?? 0) + 1;
+  const { item, gold } = soulCost(soul, level);
+  if (!isNext || level > SOUL_TOP || !payAll(client, role, [item], gold)) return REFUSED;
+  souls[soul] = level;
+  client.tellWholeRole();
+  if (level === 1) game.world.events.emit('deed', client, 'wake');
+  return 0;
+}
+
+/** War souls with their skills, and artifacts. */
+export const souls: Feature = {
+  fields: () => ({ growth: { souls: {}, artifacts: {}, experience: {}, skills: [], skin: 0 } }),
+  bonus: ({ growth }, column) => soulAndArtifactBonus(growth, column),
+  looks: ({ growth }) => ({ cardid: growth.skin }),
+
+  start(game) {
+    game.answer(Commands.C2626, (client, role) => {
+      tellSouls(client, role);
+      return undefined;
+    });
+    game.answer(Commands.C2625, (client, role, payload) =>
+      raiseSoul(game, client, role, payload.readInt32()),
+    );
+    game.answer(Commands.C2627, (client, role, payload) => {
+      const id = payload.readInt32();
+      const skill = soulSkills.find((one) => one.id === id);
+      const { souls: levels, skills } = role.growth;
+      const isFair =
+        skill !== undefined && skill.openDay > 0 && !skills.includes(id) && levels[skill.soul] > 0;
+      if (!isFair || !pay(client, [skill.cost])) return REFUSED;
+      skills.push(id);
+      client.tellWholeRole();
+      tellSouls(client, role);
+      return 0;
+    });
+    game.answer(Commands.C2631, (client, role, payload) => {
+      const soul = payload.readInt32();
+      if (soul !== 0 && !(role.growth.souls[soul] > 0)) return REFUSED;
+      role.growth.skin = soul;
+      client.tellRole(['cardid']);
+      game.world.tellLooks(client);
+      return 0;
+    });
+
+    game.answer(Commands.C2623, (client, role) => {
+      tellArtifacts(client, role);
+      return undefined;
+    });
+    game.answer(Commands.C2624, (client, role, payload) => {
+      const id = payload.readUint32();
+      const level = (role.growth.artifacts[id] ?? 0) + 1;
+      const { items, gold } = artifactCost(id, level);
+      const isFair = artifacts.some((one) => one.id === id) && level <= ARTIFACT_TOP;
+      if (!isFair || !payAll(client, role, items, gold)) return REFUSED;
+      const gained = (role.growth.experience[id] ?? 0) + ARTIFACT_GAIN;
+      const isFull = gained >= artifactExp(level);
+      role.growth.experience[id] = isFull ? 0 : gained;
+      if (isFull) role.growth.artifacts[id] = level;
+      client.tellWholeRole();
+      return 0;
+    });
+    // Stunts and magic weapons have no window: nobody raises them here.
+    game.answer(Commands.C2501, (client) => {
+      client.sendJson(Commands.C2501, { stunt: [] });
+      return undefined;
+    });
+    game.answer(Commands.C2576, (client, role) => {
+      client.send(Commands.C2576, (bytes) => bytes.writeUint32(0).writeUint32(role.medal?.bosses ?? 0));
+      return undefined;
+    });
+  },
+};

@@ -1,0 +1,74 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { turnGift, turnTasks } from '../../content/features/turns';
+import { companions } from './companions';
+import { growth } from './growth';
+import { souls } from './souls';
+import { strengthen } from './strengthen';
+import { turns } from './turns';
+
+const FEATURES = [companions, growth, strengthen, souls, turns];
+const [CORE, CRYSTAL, SHARD] = [1_110_020, 1_110_010, 12_111];
+
+it('wakes a soul with its core, raises it with crystals, and shows only one that is awake', () => {
+  const { role, ask, left } = makePlayer(
+    FEATURES,
+    [
+      [CORE, 1],
+      [CRYSTAL, 1],
+    ],
+    250,
+  );
+  const up = (row: number) => ask(Commands.C2625, row);
+  expect([up(102), up(201), up(999), ask(Commands.C2631, 1)]).toEqual([1, 1, 1, 1]);
+  expect([up(101), ask(Commands.C2631, 1), role.growth.skin, left()]).toEqual([0, 0, 1, [[CRYSTAL, 1]]]);
+  expect([up(102), role.growth.souls, role.gold, left(), up(103)]).toEqual([0, { 1: 2 }, 50, [], 1]);
+});
+
+it('raises an artifact when its experience is full', () => {
+  const { role, ask } = makePlayer(FEATURES, [[SHARD, 99]], 9999);
+  const artifact = () => [role.growth.artifacts[1], role.growth.experience[1]];
+  ask(Commands.C2624, 1);
+  ask(Commands.C2624, 1);
+  expect(artifact()).toEqual([2, 0]);
+  expect([ask(Commands.C2624, 1), artifact()]).toEqual([0, [2, 100]]);
+  expect([ask(Commands.C2624, 1), artifact(), ask(Commands.C2624, 4)]).toEqual([0, [3, 0], 1]);
+});
+
+it('pays each task of the next turn once, makes the turn with the last, and gives its gift once', () => {
+  const { game, role, ask } = makePlayer(FEATURES, [], 0);
+  const deed = vi.fn();
+  game.when('deed', deed);
+  const tasks = turnTasks.filter(({ turn }) => turn === 1);
+  const claim = (index: number) => ask(Commands.C2361, index);
+  expect([claim(tasks[0].index), claim(201), role.diamond]).toEqual([0, 0, 0]);
+  Object.assign(role, { level: 10, rank: 1, strengthened: { 1: 2 } });
+  role.growth.souls[1] = 1;
+  expect(ask(Commands.C2363, 1)).toBe(1);
+  expect(tasks.map(({ index }) => claim(index))).toEqual([1, 2, 3, 4]);
+  expect([claim(tasks[0].index), role.diamond, role.turn.level, deed.mock.calls.length]).toEqual([
+    4, 40, 1, 1,
+  ]);
+  expect([ask(Commands.C2363, 2), ask(Commands.C2363, 1), ask(Commands.C2363, 1)]).toEqual([1, 0, 1]);
+  expect(role.gold).toBe(turnGift(1)[0][1]);
+});
+
+it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () => {
+  const { game, client, role, say, ask } = makePlayer(FEATURES, [], 0);
+  const kill = (isBoss: boolean) =>
+    game.world.events.emit('kill', client, { boss: isBoss ? {} : undefined } as never);
+  kill(true);
+  expect([role.dragon.value, role.turn.kills]).toEqual([0, 1]);
+  say('turn');
+  say('burst');
+  kill(false);
+  expect(role.bursts).toEqual({ left: 3, made: 0 });
+  ask(Commands.C2728, 0);
+  kill(true);
+  expect(role.bursts.left).toBe(3);
+  ask(Commands.C2728, 1);
+  kill(true);
+  expect([role.bursts, role.dragon.supers, game.world.drops.size]).toEqual([{ left: 2, made: 1 }, 0, 6]);
+  expect([role.dragon.level, ask(Commands.C2727, 1), ask(Commands.C2727, 1)]).toEqual([1, 0, 1]);
+});

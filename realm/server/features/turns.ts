@@ -1,0 +1,230 @@
+import { Commands } from '../../../src/net/Commands';
+import {
+  BURSTS_A_DAY,
+  burstNeeds,
+  DRAGON_TOP,
+  dragonGift,
+  dragonNeeds,
+  Kind,
+  TURN_TOP,
+  type TurnTask,
+  turnBonus,
+  turnGift,
+  turnTasks,
+} from '../../content/features/turns';
+import type { Creature } from '../../content/tables/creatures';
+import type { Amount } from '../../content/tables/items';
+import { giveAll } from '../base/bag';
+import type { Client } from '../base/Client';
+import { type Role, recordOf } from '../base/roles';
+import type { Feature, Game } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Its turn level, bosses killed, tasks paid for, and gifts taken as bits. */
+    turn: { level: number; kills: number; claimed: number[]; gifts: number };
+    dragon: {
+      level: number;
+      gifts: number;
+      value: number;
+      energy: number;
+      isAuto: boolean;
+      /** Super bursts that wait, and what they have brought. */
+      supers: number;
+      won: Amount[];
+    };
+    /** Bursts of the day. */
+    bursts: { left: number; made: number };
+  }
+}
+
+const REFUSED = 1;
+const ATTACKS = ['', 'maxAttack', 'maxMagicAttack', 'maxTao'];
+const [BY_BOSS, BY_OTHERS] = [20, 2];
+const BURST_DROPS: readonly Amount[] = [
+  [1_019_000, 2000],
+  [12_002, 1],
+  [12_003, 1],
+  [15_201, 1],
+  [1_019_095, 10],
+];
+const SUPER_DROP: Amount = [12_004, 2];
+
+const bit = (level: number) => 1 << (level - 1);
+
+/** How far a task is, and what it asks for. */
+const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
+  [Kind.attack]: (role, { need }) => Number(recordOf(role)[ATTACKS[role.job]]) >= need,
+  [Kind.level]: (role, { need }) => role.level >= need,
+  [Kind.rank]: (role, { need }) => role.rank >= need,
+  [Kind.strengthen]: ({ strengthened }, { need }) =>
+    Object.values(strengthened).reduce((sum, level) => sum + level, 0) >= need,
+  [Kind.companion]: ({ formation }, { need2 }) => formation.level >= need2,
+  [Kind.soul]: ({ growth }, { need }) => growth.souls[need] > 0,
+  [Kind.bosses]: ({ turn }, { need }) => turn.kills >= need,
+};
+
+const tellTurn = (client: Client, { turn }: Role) =>
+  client.send(Commands.C2360, (bytes) =>
+    bytes.writeInt32(turn.level).writeInt32(turn.kills).writeInt32(0).writeInt32(turn.gifts),
+  );
+
+const tellClaimed = (client: Client, { turn }: Role) =>
+  client.send(Commands.C2361, (bytes) => {
+    bytes.writeInt32(turn.claimed.length);
+    for (const index of turn.claimed) bytes.writeInt32(index);
+  });
+
+/** Pays for a task of the next turn; the last one makes the turn. */
+function claim(game: Game, client: Client, role: Role, index: number): void {
+  const { turn } = role;
+  const task = turnTasks.find((one) => one.index === index);
+  const isDue = task?.turn === turn.level + 1 && !turn.claimed.includes(index);
+  const isPaid = isDue && valuesOf[task.kind](role, task);
+  if (isPaid) {
+    turn.claimed.push(index);
+    role.diamond += task.award;
+    client.tellRole(['diamond']);
+  }
+  tellClaimed(client, role);
+  if (isPaid && isReady(role)) makeTurn(game, client, role);
+}
+
+const isReady = ({ turn }: Role): boolean =>
+  turn.level < TURN_TOP &&
+  turnTasks.every((task) => task.turn !== turn.level + 1 || turn.claimed.includes(task.index));
+
+function makeTurn(game: Game, client: Client, role: Role): void {
+  role.turn.level++;
+  role.dragon.supers++;
+  // Before the role's record tells it: the client celebrates what it hears here first.
+  tellTurn(client, role);
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+  tellDragon(client, role);
+  game.world.events.emit('deed', client, 'turn');
+}
+
+function takeGift(game: Game, client: Client, role: Role, level: number): number {
+  const { turn } = role;
+  if (level === turn.level + 1 && isReady(role)) makeTurn(game, client, role);
+  const isDue = level >= 1 && level <= turn.level && (turn.gifts & bit(level)) === 0;
+  if (!isDue || !giveAll(client, turnGift(level))) return REFUSED;
+  turn.gifts |= bit(level);
+  return 0;
+}
+
+// The dragon soul
+
+const tellDragon = (client: Client, { dragon, bursts }: Role) =>
+  client.send(Commands.C2725, (bytes) => {
+    const { level, gifts, value, energy, isAuto, supers } = dragon;
+    for (const number of [level, gifts, value, energy, bursts.left, isAuto ? 1 : 0, bursts.made, supers])
+      bytes.writeInt32(number);
+  });
+
+function feedDragon(game: Game, client: Client, role: Role, killed: Creature): void {
+  const { dragon, bursts } = role;
+  const gain = killed.boss ? BY_BOSS : BY_OTHERS;
+  dragon.value += gain;
+  dragon.energy += gain;
+  while (dragon.level < DRAGON_TOP && dragon.value >= dragonNeeds(dragon.level + 1))
+    dragon.value -= dragonNeeds(++dragon.level);
+  const needs = burstNeeds(dragon.level);
+  const need = needs[Math.min(bursts.made, needs.length - 1)];
+  if (killed.boss && dragon.isAuto && bursts.left > 0 && dragon.energy >= need) {
+    dragon.energy -= need;
+    bursts.left--;
+    bursts.made++;
+    burst(game, client, role);
+  }
+  tellDragon(client, role);
+}
+
+/** More falls than the boss had; a super burst adds the rarest. */
+function burst(game: Game, client: Client, role: Role): void {
+  const { dragon } = role;
+  client.send(Commands.C2726);
+  const drops = [...BURST_DROPS];
+  if (dragon.supers > 0) {
+    dragon.supers--;
+    dragon.won.push(SUPER_DROP);
+    drops.push(SUPER_DROP);
+  }
+  const place = { scene: role.sceneid, x: role.x, y: role.y };
+  for (const [item, num] of drops) game.world.drop(place, item, num, role.id);
+}
+
+/** Turns with their tasks and gifts, and the dragon soul that the first of them wakes. */
+export const turns: Feature = {
+  fields: () => ({
+    turn: { level: 0, kills: 0, claimed: [], gifts: 0 },
+    dragon: { level: 0, gifts: 0, value: 0, energy: 0, isAuto: true, supers: 0, won: [] },
+  }),
+  daily: () => ({ bursts: { left: BURSTS_A_DAY, made: 0 } }),
+  bonus: ({ turn }, column) => turnBonus(turn.level, column),
+  record: ({ turn }) => ({ zslevel: turn.level }),
+
+  start(game) {
+    game.when('login', (client) => {
+      if (!client.role) return;
+      tellTurn(client, client.role);
+      tellClaimed(client, client.role);
+    });
+    game.when('day', (client) => client.role && tellDragon(client, client.role));
+    game.when('kill', (client, killed) => {
+      const { role } = client;
+      if (!role) return;
+      if (killed.boss) {
+        role.turn.kills++;
+        tellTurn(client, role);
+      }
+      if (role.turn.level > 0) feedDragon(game, client, role, killed);
+    });
+    game.answer(Commands.C2361, (client, role, payload) => {
+      claim(game, client, role, payload.readInt32());
+      return undefined;
+    });
+    game.answer(Commands.C2363, (client, role, payload) => {
+      const result = takeGift(game, client, role, payload.readInt32());
+      client.send(Commands.C2363, (bytes) => bytes.writeUint8(result));
+      tellTurn(client, role);
+      return undefined;
+    });
+
+    game.answer(Commands.C2725, (client, role) => {
+      tellDragon(client, role);
+      return undefined;
+    });
+    game.answer(Commands.C2727, (client, role, payload) => {
+      const level = payload.readInt32();
+      const { dragon } = role;
+      const isDue = level >= 1 && level <= dragon.level && (dragon.gifts & bit(level)) === 0;
+      const isGiven = isDue && giveAll(client, dragonGift(level));
+      if (isGiven) dragon.gifts |= bit(level);
+      client.send(Commands.C2727, (bytes) => bytes.writeUint8(isGiven ? 0 : REFUSED));
+      tellDragon(client, role);
+      return undefined;
+    });
+    game.answer(Commands.C2728, (client, role, payload) => {
+      role.dragon.isAuto = payload.readInt32() === 1;
+      client.send(Commands.C2728, (bytes) => bytes.writeUint8(0));
+      tellDragon(client, role);
+      return undefined;
+    });
+    game.answer(Commands.C2729, (client, role) => {
+      client.send(Commands.C2729, (bytes) => {
+        bytes.writeInt32(role.dragon.won.length);
+        for (const [item, num] of role.dragon.won) bytes.writeInt32(item).writeInt32(num);
+      });
+      return undefined;
+    });
+    game.line('turn_[N]', 'makes turns', ({ client, role }, count = 1) => {
+      for (let i = 0; i < count && role.turn.level < TURN_TOP; i++) makeTurn(game, client, role);
+    });
+    game.line('burst', 'readies a burst of the dragon soul', ({ client, role }) => {
+      role.dragon.energy += 200;
+      tellDragon(client, role);
+    });
+  },
+};

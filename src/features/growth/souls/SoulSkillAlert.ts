@@ -1,0 +1,73 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
+import { ResUrl } from '../../../core/ResUrl';
+import { HtmlText } from '../../../core/texts/HtmlText';
+import { GrowBinder, type UI_SkillDragItem, UI_SoulSkillView } from '../../../gen/Grow';
+import { isEnough } from '../../../model/item/cost';
+import { itemOf } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { canPay } from '../../../ui/costs';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { SoulModel } from './SoulModel';
+import { SoulService } from './SoulService';
+
+/** Tells of a soul's skill, and lights it. */
+export class SoulSkillAlert extends Popup<UI_SoulSkillView, readonly [skill: number, soul: number]> {
+  constructor() {
+    super(UI_SoulSkillView);
+    GrowBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
+    this.view.m_actBtn.onClick(this, this.light);
+  }
+
+  override onShown(): void {
+    const { LEVEL_UPDATE, DATA_REFRESH, ACT_SKILL } = ZhanHunEvent;
+    for (const event of [LEVEL_UPDATE, DATA_REFRESH, ACT_SKILL]) this.scope.on(event, this.fill);
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.fill);
+  }
+
+  override onReopened(): void {
+    this.fill();
+  }
+
+  protected override fill(): void {
+    const { view } = this;
+    const [skill] = this.data;
+    const row = SoulModel.ins.getSkillCfgById(skill);
+    view.m_c1.selectedIndex = SoulModel.ins.getSkillIsAct(skill) ? 1 : 0;
+    if (!row) return;
+    (view.m_skill as UI_SkillDragItem).m_iconImg.url = ResUrl.getUiImageUrl(`${row.pic}`, 'skill');
+    const attack = HtmlText.createColor(`${row.minAttack}-${row.maxAttack}`, ColorConst.UI_GREEN);
+    view.m_attTxt.text = `攻击：${attack}`;
+    view.m_descLab.text = row.text;
+    const color = isEnough(row.cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    view.m_tcost.text = HtmlText.createColor(`${row.cost[1]}`, color);
+    (view.m_cost as ItemGrid).setData(itemOf(row.cost[0], row.cost[1]));
+  }
+
+  private light(): void {
+    const [skill, soul] = this.data;
+    const model = SoulModel.ins;
+    if (model.getLvById(soul) <= 0) {
+      const first = model.getConfig(soul, 1);
+      if (first) notices.tip(GameGlobal.ins.getLang('shenbing_tips', first.soulName));
+      return;
+    }
+    const row = model.getSkillCfgById(skill);
+    if (!row || model.getSkillIsAct(skill)) return;
+    if (GConst.MY_LOGIN_INFO.openToday < row.openDay) {
+      notices.tip('未解锁');
+      return;
+    }
+    if (!canPay([row.cost])) return;
+    SoulService.ins().reqCMD2627(skill);
+    this.hide();
+  }
+}

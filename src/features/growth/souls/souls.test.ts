@@ -1,0 +1,177 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Stage } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
+import { ArtifactModel } from './ArtifactModel';
+import { ArtifactService } from './ArtifactService';
+import { GrowView } from './GrowView';
+import { SOUL_STATE, SoulModel } from './SoulModel';
+import type { SoulPanel } from './SoulPanel';
+import { starsOf } from './SoulPanel';
+import { SoulService } from './SoulService';
+
+const [CRYSTAL, PAGE, SHARD] = [11, 12, 13];
+const TOP = 12;
+const soulRow = (soul: number, soulLevel: number) => ({
+  ...{ id: soul * 100 + soulLevel, soul, soulLevel, cost1: [CRYSTAL, soulLevel], cost2: 10 * soulLevel },
+  ...{ soulName: `魂${soul}`, ghostId: soul, changeId: soul, attackSpeed: soulLevel * 50, hp: soulLevel * 7 },
+});
+const souls = [1, 2, 3].flatMap((soul) => Array.from({ length: TOP }, (_, i) => soulRow(soul, i + 1)));
+const skill = (id: number, openDay: number) => ({
+  id,
+  openDay,
+  cost: [PAGE, 1],
+  pic: id,
+  monsterParalysisLv: 4,
+});
+const artifact = (level: number) => ({
+  ...{ id: 1, level, exp: 100, goldCost: 5, artifactName: '镜', inShow: 9, hp: level },
+  costItem1: [
+    [SHARD, 2],
+    [SHARD, 3],
+  ],
+});
+serveTables({
+  SoulLevel: Object.fromEntries(souls.map((row) => [row.id, row])),
+  // The second skill isn't offered, the third only from the ninth day; nobody may light the fourth.
+  SoulSkill: { 1: skill(1, 1), 2: skill(2, 0), 3: skill(3, 9), 4: skill(4, 1) },
+  Artifact: { 1: artifact(1), 2: artifact(2) },
+  CommonParams: { 58: { Params: [2] }, 60: { Params: [3] } },
+  PlayerBattleNum: { 1: { id: 1, name2: 'hp', sign: 'hp', isPer2: 0 } },
+  Lang: { hp: { des: '生命' } },
+  SystemOpenBtnInfo: Object.fromEntries(
+    [125, 126, 127, 128, 129, 130].map((key) => [
+      key,
+      { key, mid: key, subType: 0, pos: 0, openType: 0, upMid: [] },
+    ]),
+  ),
+  ItemCfg: Object.fromEntries([CRYSTAL, PAGE, SHARD].map((entry) => [entry, { entry, type: 0 }])),
+});
+bindCells('Grow');
+
+let day = 1;
+vi.spyOn(GConst.MY_LOGIN_INFO, 'openToday', 'get').mockImplementation(() => day);
+
+const model = () => SoulModel.ins;
+const tellSouls = (levels: [soul: number, level: number][], skills: number[] = [], skin = 0) =>
+  receive(Commands.C2626, (bytes) => {
+    bytes.writeInt32(levels.length);
+    for (const [soul, level] of levels) bytes.writeInt32(soul).writeInt32(level);
+    bytes.writeInt32(skills.length);
+    for (const id of skills) bytes.writeInt32(id).writeInt32(1);
+    bytes.writeInt32(skin);
+  });
+const open = (data: object | null = null) => {
+  const window = new GrowView();
+  window.data = data;
+  window.show();
+  return { window, view: window.view, panel: window.view.m_soul as SoulPanel };
+};
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  SoulService.ins();
+  ArtifactService.ins();
+  day = 1;
+  Object.assign(RoleModel.ins().info, { gold: 1000, level: 30, cardid: 0 });
+  model()._soulLevel.clear();
+  model()._soulSkill.clear();
+  model()._skinId = 0;
+  for (const index of [1, 2, 3]) BagModel.ins.changeItemByIndex(BagModel.ID_PACK, index, 0, null as never);
+});
+
+it('marks only what a click can do', () => {
+  put(BagModel.ID_PACK, 1, 1, PAGE, 9);
+  expect(model().isHasRedDot()).toBe(0);
+  tellSouls([[1, TOP]], [1]);
+  // What is left are skills that nobody may light today.
+  expect([model().getState(1), model().isHasRedDot()]).toEqual([SOUL_STATE.MAX, 0]);
+  day = 9;
+  expect(model().isHasRedDot()).toBe(1);
+  put(BagModel.ID_PACK, 2, 2, CRYSTAL, 1);
+  tellSouls([[1, 0]]);
+  expect([model().isHasRedDot(), model().canRaise(1)]).toEqual([1, true]);
+  RoleModel.ins().info.gold = 9;
+  expect(model().isHasRedDot()).toBe(0);
+});
+
+it.each([
+  [0, 0],
+  [1, 1],
+  [9, 9],
+  [10, 10],
+  [11, 1],
+  [20, 10],
+])('lights at level %i so many stars: %i', (level, stars) => {
+  expect(starsOf(level, level ? SOUL_STATE.ACT : SOUL_STATE.UN_ACT)).toBe(stars);
+});
+
+it('shows what a soul adds, at the top what it has, and which soul follows the player', () => {
+  tellSouls(
+    [
+      [1, 1],
+      [2, TOP],
+    ],
+    [1],
+    2,
+  );
+  const { panel, view } = open({ tab: 2 });
+  const { m_curSkillLab: now, m_nextSkillLab: next, m_c4 } = panel;
+  expect([now.vars.x, next.vars.y, m_c4.selectedIndex]).toEqual(['30+6', '30+8', 0]);
+  panel.m_c2.selectedIndex = 1;
+  expect([now.vars.x, panel.m_c1.selectedIndex, m_c4.selectedIndex]).toEqual([
+    ...[`30+${TOP * 3}`, SOUL_STATE.MAX, 1],
+  ]);
+  expect([RoleModel.ins().info.cardid, view.m_c1.selectedIndex]).toEqual([2, 1]);
+});
+
+it('raises a soul for what it takes, and asks for its new state', () => {
+  put(BagModel.ID_PACK, 1, 1, CRYSTAL, 1);
+  const requests = recordRequests();
+  const { panel } = open({ tab: 2, subTab: 2 });
+  panel.m_activationBtn.raise('click');
+  expect(requests.to(Commands.C2625)).toEqual([[45, 1, 0, 0]]);
+  requests.clear();
+  const raised = vi.fn();
+  Observer.ins().register(ZhanHunEvent.LEVEL_UPDATE, raised, raised);
+  receive(Commands.C2625, (bytes) => bytes.writeByte(1));
+  expect([raised.mock.calls.length, requests.to(Commands.C2626).length]).toEqual([0, 0]);
+  receive(Commands.C2625, (bytes) => bytes.writeByte(0));
+  expect([raised.mock.calls.length, requests.to(Commands.C2626).length]).toEqual([1, 1]);
+});
+
+it('says why a skill cannot be lit', () => {
+  const tip = vi.spyOn(notices, 'tip').mockReturnValue();
+  const { panel } = open({ tab: 2 });
+  for (const button of [panel.m_skillBtn2, panel.m_skillBtn3, panel.m_skillBtn4]) button.raise('click');
+  panel.m_btnUp.raise('click');
+  expect(tip.mock.calls.flat()).toEqual(['敬请期待', '开服第9天开启', '暂未开放', '未激活']);
+});
+
+it('opens where there is something to do', () => {
+  expect(open().view.m_c1.selectedIndex).toBe(1);
+  put(BagModel.ID_PACK, 1, 1, SHARD, 3);
+  expect([ArtifactModel.ins.isHasRedDot(), open().view.m_c1.selectedIndex]).toEqual([1, 0]);
+  receive(Commands.C2623, (bytes) => bytes.writeUTFString('{"god":[[1,2,40]]}'));
+  expect([ArtifactModel.ins.getState(1), ArtifactModel.ins.isHasRedDot()]).toEqual([2, 0]);
+  expect([ArtifactModel.ins.getExpById(1), ArtifactModel.ins.getLvById(2)]).toEqual([40, 0]);
+});
+
+it('leads a crystal to the furnace until its soul lives', () => {
+  const openWindow = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  model().openWin(CRYSTAL);
+  tellSouls([[3, 2]]);
+  model().openWin(CRYSTAL);
+  expect(openWindow.mock.calls).toEqual([
+    [GConst.WINDOW_MODULE_SHENLU, { tab: 1, data: undefined }],
+    [GConst.WINDOW_MODULE_GROW, { tab: 2, subTab: 2 }],
+  ]);
+});
