@@ -8,6 +8,7 @@ import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
 import { FriendWin } from './friends/FriendWin';
 import { tellRequest } from './friends/PlayAddTipView';
+import { contribute as guilds } from './guild/contribute';
 import { EmailEvent } from './mail/EmailEvent';
 import { EmailModel } from './mail/EmailModel';
 import { EmailService } from './mail/EmailService';
@@ -17,9 +18,10 @@ import { playerMenu } from './menus/playerMenus';
 import { contribute as rankings } from './rank/contribute';
 import { contribute as teams } from './team/contribute';
 
-/** Brings friends, enemies, blocked players, private chats, mail and teams. */
+/** Brings friends, enemies, blocked players, private chats, mail, teams and guilds. */
 export function contribute(): void {
   teams();
+  guilds();
   rankings();
   const { windows, icons, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);

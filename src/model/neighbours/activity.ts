@@ -47,6 +47,8 @@ export const activity = {
   /** The player walks beside its cart. */
   followsCart: () => false,
   showBiaoCheReward: (): void => {},
+  /** The siege: 1 while it is fought. */
+  getGuildWarState: () => 0,
   isGuildWarPreShowTime: () => false,
   isGuildWarForbiddenPort: (_port: number) => false,
   getHasTimes: (_kind: number) => 0,

@@ -1,14 +1,6 @@
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 
-interface GuildMember {
-  id: number;
-  name: string;
-  level: number;
-  gender: number;
-  job: number;
-}
-
 /** Teams, guilds and friends. */
 export const social = {
   /** A player whose words the own player doesn't want to hear. */
@@ -23,14 +15,8 @@ export const social = {
   myTeam: () => ({ teamId: 0, type: 0 }),
   /** Enters the demon hunt with the whole team. */
   sendTeamEnterCopy: (): void => {},
-  /** The guild: gives a member a post, turns members out, answers applications (0 accepts), takes a new name. */
-  send2216: (_member: number, _post: number): void => {},
-  send2207: (_members: number[]): void => {},
-  send1874: (_id: number, _answer: number): void => {},
+  /** Gives the guild a new name. */
   send1910: (_name: string): void => {},
-  /** Asks for members of the guild, a page of so many; and those of them who are online. */
-  send1885: (_count: number, _page: number, _flag: number): void => {},
-  guildMembers: (): readonly GuildMember[] => [],
   /** Whether the player may rename the guild; says so when not. */
   isCanUseGuildCard: () => {
     notices.tip(GameGlobal.ins.getLang('guild_chanage_err1'));

@@ -1,11 +1,8 @@
+import { FactionEvent } from '../../core/events/FactionEvent';
 import { operationEvents } from '../../core/events/operationEvents';
-import { eventName, Observer } from '../../core/Observer';
+import { Observer } from '../../core/Observer';
 import { RoleModel } from './RoleModel';
 import { roleHooks } from './roleHooks';
-
-const FactionEvent = {
-  PLAYER_FACTION_NUM: eventName('player_faction_num'),
-};
 
 const notify = (name: string) => Observer.ins().notify(name);
 const voted = () => notify(FactionEvent.PLAYER_FACTION_NUM);

@@ -1,5 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GuildEvent } from '../../core/events/GuildEvent';
+import { FactionEvent } from '../../core/events/FactionEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -99,7 +99,7 @@ export class ObtainChannels {
     const windows = WindowManager.ins();
     const opening = { tab, ...(subTab === '' ? {} : { subTab }), data: data || row.id };
     if (window === GConst.WINDOW_MODULE_FACTION && windows.isShow(window)) {
-      Observer.ins().notify(GuildEvent.OPEN_GUILD_BOSS);
+      Observer.ins().notify(FactionEvent.OPEN_GUILD_BOSS);
     } else if (window === TO_NPC) {
       neighbours.task.gotoNpc(tab);
       ViewOpenManager.ins.guideCloseWin(TO_NPC);

@@ -9,6 +9,7 @@ import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock } from '../../engine';
 import { contribute } from '../../features/bag/contribute';
+import { GuildServer } from '../../features/social/guild/GuildServer';
 import { actOnPlayer } from '../../features/social/menus/playerActions';
 import { playerMenu } from '../../features/social/menus/playerMenus';
 import { TeamService } from '../../features/social/team/TeamService';
@@ -120,7 +121,7 @@ it('lets nobody join or invite on the tower of teams', () => {
 
 it('asks before the guild gets another leader, and invites only from a team', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-  const post = vi.spyOn(neighbours.social, 'send2216');
+  const post = vi.spyOn(GuildServer.ins(), 'send2216').mockImplementation(() => {});
   menus.setdata({ ...somebody, post: 1 });
   menus.onMenuHander(14);
   expect([confirm.mock.lastCall?.[0], post.mock.calls]).toEqual([expect.stringContaining('&lt;b'), []]);

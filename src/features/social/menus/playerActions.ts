@@ -5,17 +5,16 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { ZelLang } from '../../../core/ZelLang';
 import { Host } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../toolkit';
 import { FriendList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
 import { ChatService } from '../../chat/ChatService';
 import { FriendService } from '../friends/FriendService';
+import { GuildServer } from '../guild/GuildServer';
 import { TeamService } from '../team/TeamService';
 import { isTeamData } from './playerMenus';
 
-const { social } = neighbours;
 const NAME_COLOUR = 0x84c1ff;
 /** Answers to somebody who asks to join the guild. */
 const [ACCEPT, REFUSE] = [0, 1];
@@ -30,13 +29,13 @@ function reopen(window: number, open: () => void): void {
 
 function handOver(player: MenuPlayer): void {
   const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(player)} ？`;
-  notices.confirm(text, social, () => social.send2216(player.id, 0));
+  notices.confirm(text, GuildServer.ins(), () => GuildServer.ins().send2216(player.id, 0));
 }
 
 function promote(player: MenuPlayer): void {
   const post = (player.post ?? 0) - 1;
   if (post === 0) handOver(player);
-  else social.send2216(player.id, post);
+  else GuildServer.ins().send2216(player.id, post);
 }
 
 function invite({ id }: MenuPlayer): void {
@@ -61,8 +60,8 @@ function removeFrom(list: number, { id }: MenuPlayer): void {
 }
 
 function turnOut(player: MenuPlayer): void {
-  notices.confirm(ZelLang.getLang('factionMember_txt_2', coloured(player)), social, () =>
-    social.send2207([player.id]),
+  notices.confirm(ZelLang.getLang('factionMember_txt_2', coloured(player)), GuildServer.ins(), () =>
+    GuildServer.ins().send2207([player.id]),
   );
 }
 
@@ -86,10 +85,10 @@ const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
   12: report,
   13: handOver,
   14: promote,
-  15: ({ id, post = 0 }) => social.send2216(id, post + 1),
+  15: ({ id, post = 0 }) => GuildServer.ins().send2216(id, post + 1),
   16: turnOut,
-  17: ({ id }) => social.send1874(id, ACCEPT),
-  18: ({ id }) => social.send1874(id, REFUSE),
+  17: ({ id }) => GuildServer.ins().send1874(id, ACCEPT),
+  18: ({ id }) => GuildServer.ins().send1874(id, REFUSE),
   19: () => TeamService.ins().sendC1859(),
   38: ({ id }) => {
     if (id) TeamService.ins().sendTeamChangeCaptain(id);

@@ -1,13 +1,15 @@
+import { FactionEvent } from '../../../core/events/FactionEvent';
 import { UI_InviteTeamTips, type UI_TeamInviteItem } from '../../../gen/Team';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { escapeMarkup, type UiObject } from '../../../toolkit';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
 import { FriendService } from '../friends/FriendService';
 import { guildText } from '../friends/faces';
+import { GuildModel } from '../guild/GuildModel';
+import { GuildServer } from '../guild/GuildServer';
 import type { PlayHeadItem } from './PlayHeadItem';
-import { GuildNews, TeamEvent } from './TeamEvent';
+import { TeamEvent } from './TeamEvent';
 import { TeamModel } from './TeamModel';
 import { TeamPopup } from './TeamPopup';
 import { TeamService } from './TeamService';
@@ -40,8 +42,7 @@ export function candidates(tab: number): Candidate[] {
       .map(({ id, name, faction, level, sex, job }) => ({ id, name, guild: faction, level, sex, job }));
   }
   const { id: own, faction } = RoleModel.ins().info;
-  return neighbours.social
-    .guildMembers()
+  return GuildModel.ins.factionMemberOlData
     .filter((one) => one.id !== 0 && one.id !== own && isFit(one))
     .map(({ id, name, level, gender, job }) => ({ id, name, guild: faction, level, sex: gender, job }));
 }
@@ -64,11 +65,11 @@ export class InviteTeamTips extends TeamPopup<UI_InviteTeamTips> {
     const { scope } = this;
     const { m_c1 } = this.view;
     FriendService.ins().reqFriendList();
-    neighbours.social.send1885(GUILD_PAGE, 1, 1);
+    GuildServer.ins().send1885(GUILD_PAGE, 1, 1);
     scope.on(TeamEvent.UPDATA_APPLY_PLAY, this.draw);
     scope.on(TeamEvent.GET_TEAM_INVITE_REQ_RESULT, this.draw);
     scope.on(FriendEvent.GET_FRIEND_LIST, this.find);
-    scope.on(GuildNews.GET_FACTIONPLAY, this.find);
+    scope.on(FactionEvent.GET_FACTIONPLAY, this.find);
     m_c1.setSilently(-1);
     m_c1.listen('change', this, this.find);
     scope.own(() => m_c1.unlisten('change', this, this.find));

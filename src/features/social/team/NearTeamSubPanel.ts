@@ -1,3 +1,4 @@
+import { FactionEvent } from '../../../core/events/FactionEvent';
 import type { EventName } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { UI_NearTeamSubPanel } from '../../../gen/Team';
@@ -5,7 +6,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
 import type { TeamVo } from './records';
-import { GuildNews, TeamEvent } from './TeamEvent';
+import { TeamEvent } from './TeamEvent';
 import { TeamModel } from './TeamModel';
 import { TeamService } from './TeamService';
 import type { TeamSubItem } from './TeamSubItem';
@@ -16,7 +17,7 @@ const CHANGES = [
   TeamEvent.QUITTHETEAM,
   TeamEvent.GET_TEAM_KICKED_OUT_RESULT,
   TeamEvent.GET_TEAM_MEMBER_UPDATE,
-  GuildNews.GET_FACTIONINFO,
+  FactionEvent.GET_FACTIONINFO,
 ] as unknown as readonly EventName[];
 
 const hasRoom = ({ members }: TeamVo) => members.length < TeamModel.ins.size;

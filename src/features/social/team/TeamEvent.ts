@@ -30,9 +30,3 @@ export const TeamEvent = {
   ENTRY_TEAM: eventName<[tab: number]>('entry_team'),
   UPDATA_APPLY_PLAY: eventName('updata_apply_play'),
 };
-
-/** News of the own guild that change whom one may meet in a team. */
-export const GuildNews = {
-  GET_FACTIONINFO: eventName('get_FactionInfo'),
-  GET_FACTIONPLAY: eventName('get_factionplay'),
-};

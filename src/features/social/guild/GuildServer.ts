@@ -1,0 +1,484 @@
+import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { featurePopups } from '../../../core/featurePopups';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
+import { TimerManager } from '../../../core/TimerManager';
+import { ZelLang } from '../../../core/ZelLang';
+import { BagEvent } from '../../../model/item/events';
+import { ItemService } from '../../../model/item/ItemService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { readFields, readTail } from '../../../net/fields';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { escapeMarkup } from '../../../toolkit';
+import { GuildLogVo } from '../friends/GuildLogVo';
+import { AuthorityType, GuildModel } from './GuildModel';
+import type { Ally } from './GuildRecords';
+import { LEAGUE, LEAGUE_MARKS, LOG_ENTRY, PROGRESS } from './guildFields';
+import { toApplicant, toGuildInfo, toGuildRow, toMember } from './records';
+import { siegeAnswers } from './siege';
+
+/** The guild's level is raised by a request that holds this byte. */
+const RAISE = 0x4f;
+const NOTICE = 1;
+const LOG_PAGE = 5;
+const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
+const SIEGE_RANKING = 14;
+const ASKED = 0;
+const TAKEN_BACK = 1;
+const DONE_ALREADY = 7;
+const BAG_FULL = 2;
+
+type Answer = (payload: GameByteArray) => void;
+
+/** Founds, joins, leads and leaves guilds, and hears what becomes of the own one. */
+export class GuildServer extends BaseService {
+  /** The player founds or renames a guild: the next welcome is his own doing. */
+  isSendCreate = false;
+  private readonly applications = this.requestQueue<number>();
+  private readonly withdrawals = this.requestQueue<number>();
+  private readonly admissions = this.requestQueue<{ level: number; power: number; isAuto: boolean }>();
+
+  /** What each command brings. */
+  private readonly answers: Record<number, Answer> = {
+    ...siegeAnswers,
+    [Commands.C1870]: (payload) => {
+      if (!this.succeeds(Commands.C1870, payload)) {
+        this.isSendCreate = false;
+        return;
+      }
+      this.askMembers();
+      this.notify(FactionEvent.CREATE_FICTION_RESULT, 0);
+    },
+    [Commands.C1871]: (payload) => {
+      if (this.succeeds(Commands.C1871, payload)) this.askProgress();
+    },
+    [Commands.C1872]: (payload) => {
+      const guild = this.applications.answered() ?? 0;
+      if (!this.succeeds(Commands.C1872, payload)) return;
+      this.model.upGuildApplyState(guild, ASKED);
+      this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
+    },
+    [Commands.C1873]: (payload) => {
+      const guild = this.withdrawals.answered() ?? 0;
+      if (!this.succeeds(Commands.C1873, payload)) return;
+      this.model.upGuildApplyState(guild, TAKEN_BACK);
+      this.notify(FactionEvent.CANCEL_APPLICATION_RESULT, 0);
+    },
+    [Commands.C1874]: (payload) => this.onAnswered(Commands.C1874, payload),
+    [Commands.C1898]: (payload) => this.onAnswered(Commands.C1898, payload),
+    [Commands.C1875]: (payload) => {
+      payload.readUint32();
+      // Perhaps no window is open that would ask.
+      this.send1884(0, 1);
+      this.askMembers();
+      this.notify(FactionEvent.NOTICE_JOIN_FATTION, payload.readUTFString());
+    },
+    [Commands.C1876]: (payload) => {
+      const { code, para1 = '', para2 = '' } = parseObject(payload.readUTFString()) ?? {};
+      const news: GuildNews = { code: numberOf(code), para1: `${para1}`, para2: `${para2}` };
+      this.model.upFactionEvt(news);
+      this.notify(FactionEvent.GET_FACTION_EVENT, news);
+    },
+    [Commands.C1877]: (payload) => {
+      this.succeeds(Commands.C1877, payload);
+      this.askMembers();
+    },
+    [Commands.C1878]: (payload) => {
+      if (this.succeeds(Commands.C1878, payload)) this.notify(FactionEvent.GET_MODIFY_NOTICE_RESULT, 0);
+    },
+    [Commands.C1880]: (payload) => {
+      if (this.succeeds(Commands.C1880, payload)) this.model.clearGuild(true);
+    },
+    [Commands.C1881]: (payload) => {
+      if (payload.readUint8() === 0) notices.tip('解散失败');
+    },
+    [Commands.C1882]: (payload) => {
+      const reply = parseObject(payload.readUTFString());
+      this.model.guildsAll = reply && { guilds: objectsOf(reply.guilds).map(toGuildRow) };
+      this.notify(FactionEvent.GET_FACTIONLIST);
+    },
+    [Commands.C1884]: (payload) => this.onGuild(payload.readUTFString()),
+    [Commands.C1885]: (payload) => this.onMembers(payload.readUTFString()),
+    [Commands.C1886]: (payload) => {
+      const result = payload.readByte();
+      if (result === DONE_ALREADY) notices.tip('已经任命');
+      else if (result > 0) this.showCmdError(Commands.C1886, result);
+      this.askMembers();
+    },
+    [Commands.C1887]: (payload) => {
+      const { model } = this;
+      model.factionShengQingData = objectsOf(parseObject(payload.readUTFString())?.applicants).map(
+        toApplicant,
+      );
+      model.onShengSort();
+      this.notify(FactionEvent.GET_FACTIONSHENG);
+      if (model.checkHasAuthority(AuthorityType.Approval)) this.notify(GOperation.THE_RED_UPDATE);
+    },
+    [Commands.C1892]: (payload) => {
+      payload.readInt16();
+      payload.readByte();
+      this.model.factionFriendData = Array.from({ length: payload.readInt16() }, () =>
+        readTail(payload, LEAGUE_MARKS, readFields(payload, LEAGUE) as Ally),
+      );
+      this.notify(FactionEvent.GET_FACTION_LEAGUE);
+    },
+    [Commands.C1893]: (payload) => {
+      if (this.succeeds(Commands.C1893, payload)) notices.tip(ZelLang.getLang('factionLeague_txt_3'));
+    },
+    [Commands.C1894]: (payload) => {
+      const result = payload.readByte();
+      if (result === 0) this.send2222(PAGE_SIZE, FIRST_PAGE);
+      if (result === 1)
+        notices.tip(ZelLang.getLang('factionLeague_txt_5', escapeMarkup(payload.readUTFString())));
+    },
+    [Commands.C1895]: (payload) => {
+      const { id, name } = readFields(payload, 'u32:id str:name');
+      GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, id, name);
+      this.notify(GOperation.MESSAGE_UPDATE);
+    },
+    [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
+    [Commands.C1897]: (payload) => {
+      this.model._leagueArr = Array.from({ length: payload.readUint8() }, () => payload.readUint32());
+      // Allies are no enemies: heads change their colours.
+      this.notify(GOperation.PK_MODE_CHANGED);
+      this.notify(MyselfEvent.MYPRO_UPDATE_ONE_GUILDID);
+    },
+    [Commands.C1899]: (payload) => {
+      if (!this.succeeds(Commands.C1899, payload)) return;
+      notices.tip(ZelLang.getLang('factionConstruct_txt_donateTip'));
+      this.askProgress();
+    },
+    [Commands.C1904]: (payload) => {
+      readFields(payload, PROGRESS, this.model);
+      this.role.factionlevel = this.model.factionLevel;
+      this.notify(FactionEvent.FACTION_UP_LEVEL);
+      this.notify(GOperation.THE_RED_UPDATE);
+    },
+    [Commands.C1906]: (payload) => {
+      readFields(payload, 'i8:logTotal i8:currLogPage', this.model);
+      this.model.LogDataAry = Array.from({ length: payload.readInt16() }, () =>
+        readFields(payload, LOG_ENTRY, new GuildLogVo()),
+      ).sort((a, b) => b.time - a.time);
+      this.notify(FactionEvent.UPDATE_GUILD_LOG);
+    },
+    [Commands.C1907]: (payload) => {
+      if (this.succeeds(Commands.C1907, payload)) this.send1904();
+    },
+    [Commands.C1909]: (payload) => {
+      const asked = this.admissions.answered();
+      if (payload.readUint8() === 1) notices.tip('您没有此权限！');
+      else if (asked) {
+        const { level: autojoinlv, power: autojoinFight, isAuto: isautojoin } = asked;
+        Object.assign(this.model, { autojoinlv, autojoinFight, isautojoin });
+      }
+      // Whoever shows the settings shows those that hold.
+      this.notify(FactionEvent.GET_FACTIONINFO);
+    },
+    [Commands.C1910]: (payload) => {
+      const result = payload.readByte();
+      notices.tip(GameGlobal.ins.getLang(result === 0 ? 'guild_chanage_ok' : `guild_chanage_err${result}`));
+      if (result === 0) featurePopups.peek('ChangeNameAlert')?.hide();
+      else this.isSendCreate = false;
+    },
+    [Commands.C1911]: (payload) => {
+      for (let left = payload.readInt32(); left > 0; left--)
+        this.model.upGuildApplyState(payload.readInt32(), ASKED);
+      this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
+    },
+    [Commands.C1912]: (payload) => {
+      this.model.disbandTime = payload.readUint32();
+      this.notify(FactionEvent.FACTION_DISBAND_TIME);
+    },
+    [Commands.C1913]: (payload) => {
+      const { guild, leader, notice } = readFields(payload, 'u32:guild u32:leader str:notice');
+      this.notify(FactionEvent.GET_FACTIONNOTICE, guild, leader, notice);
+    },
+    [Commands.C1914]: (payload) => {
+      const result = payload.readUint8();
+      if (result === 0) notices.tip('弹劾失败');
+      if (result === 1) this.askPeople();
+    },
+    [Commands.C2204]: (payload) => {
+      const result = payload.readUint8();
+      if (result === 1) notices.tip('打造失败');
+      else if (result === BAG_FULL) notices.tip(GameGlobal.ins.getLang('bag_full'));
+      else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
+    },
+  };
+
+  constructor() {
+    super();
+    for (const [command, answer] of Object.entries(this.answers))
+      this.regNetMsg(Number(command), (_command, payload) => answer(payload));
+    for (const event of [BagEvent.BAG_DATA_UPDATE, ItemService.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
+      this.observe(event as string, this.lookForRecipes);
+  }
+
+  private get model(): GuildModel {
+    return GuildModel.ins;
+  }
+
+  private get role() {
+    return RoleModel.ins().info;
+  }
+
+  /** Once, as the player comes into the game. */
+  reqGlobalData(): void {
+    const { guildid, guildrank } = this.role;
+    if (guildid <= 0) return;
+    Object.assign(this.model, { guildid, myPost: guildrank });
+    if (this.model.checkHasAuthority(AuthorityType.Upgrade)) this.send1904();
+    this.send1912();
+    this.getApply();
+    this.askMembers();
+  }
+
+  /** Asks who wants to join, if the player may answer. */
+  getApply(): void {
+    if (this.model.checkHasAuthority(AuthorityType.Approval)) this.send1887(this.model.pageNum, FIRST_PAGE);
+  }
+
+  // Guilds
+
+  send2200(name: string, notice: string): void {
+    this.isSendCreate = true;
+    this.sendToServer(Commands.C1870, this.getBytes().writeUTFString(name).writeUTFString(notice));
+  }
+
+  send1871(): void {
+    this.sendToServer(Commands.C1871, this.getBytes().writeByte(RAISE));
+  }
+
+  send2202(guild: number, flag = 0): void {
+    this.applications.add(guild);
+    this.sendToServer(Commands.C1872, this.getBytes().writeUint32(guild).writeUint8(flag));
+  }
+
+  send2203(guild: number): void {
+    this.withdrawals.add(guild);
+    this.sendToServer(Commands.C1873, this.getBytes().writeUint32(guild));
+  }
+
+  send2208(kind: number, notice: string): void {
+    this.sendToServer(Commands.C1878, this.getBytes().writeUint8(kind).writeUTFString(notice));
+  }
+
+  sendNotice(notice: string): void {
+    this.send2208(NOTICE, notice);
+  }
+
+  send1880(): void {
+    this.sendToServer(Commands.C1880);
+  }
+
+  send1881(): void {
+    this.sendToServer(Commands.C1881);
+  }
+
+  send2212(size = PAGE_SIZE, page = FIRST_PAGE): void {
+    this.sendPage(Commands.C1882, size, page);
+  }
+
+  /** Asks for a guild; 0 for the own one. */
+  send1884(guild = 0, flag = 1): void {
+    this.sendToServer(Commands.C1884, this.getBytes().writeUint32(guild).writeUint8(flag));
+  }
+
+  send1904(): void {
+    this.sendToServer(Commands.C1904);
+  }
+
+  send1906(): void {
+    this.sendPage(Commands.C1906, LOG_PAGE, FIRST_PAGE);
+  }
+
+  send2236(): void {
+    this.sendToServer(Commands.C1907);
+  }
+
+  send1910(name: string): void {
+    this.isSendCreate = true;
+    this.sendToServer(Commands.C1910, this.getBytes().writeUTFString(name));
+  }
+
+  /** Asks when the guild ends, if the player may decide on that. */
+  send1912(): void {
+    if (this.model.checkHasAuthority(AuthorityType.Disband)) this.sendToServer(Commands.C1912);
+  }
+
+  send1913(guild: number): void {
+    this.sendToServer(Commands.C1913, this.getBytes().writeInt32(guild));
+  }
+
+  send1899(kind: number): void {
+    this.sendToServer(Commands.C1899, this.getBytes().writeUint32(kind));
+  }
+
+  /** Makes equipment; the piece that goes into it is named by its id in the bag. */
+  send2204(recipe: number, piece = 0): void {
+    this.sendToServer(Commands.C2204, this.getBytes().writeUint32(recipe).writeUint32(piece));
+  }
+
+  // Members
+
+  /** Answers who wants to join: 0 takes him in. */
+  send1874(player: number, answer: number): void {
+    this.sendToServer(Commands.C1874, this.getBytes().writeUint32(player).writeUint8(answer));
+  }
+
+  send2228(answer: number, players: readonly number[]): void {
+    const bytes = this.getBytes().writeUint8(answer).writeUint16(players.length);
+    for (const id of players) bytes.writeUint32(id);
+    this.sendToServer(Commands.C1898, bytes);
+  }
+
+  send2238(level: number, power: number, isAuto: boolean): void {
+    this.admissions.add({ level, power, isAuto });
+    this.sendToServer(
+      Commands.C1909,
+      this.getBytes()
+        .writeUint16(level)
+        .writeUint32(power)
+        .writeUint16(isAuto ? 1 : 0),
+    );
+  }
+
+  send2207(players: readonly number[]): void {
+    const bytes = this.getBytes().writeUint32(players.length);
+    for (const id of players) bytes.writeUint32(id);
+    this.sendToServer(Commands.C1877, bytes);
+  }
+
+  send1885(size = PAGE_SIZE, page = FIRST_PAGE, flag = 0): void {
+    this.sendToServer(Commands.C1885, this.getBytes().writeUint8(size).writeUint8(page).writeUint8(flag));
+  }
+
+  /** Gives a member another post; 0 hands the leadership over. */
+  send2216(player: number, post: number): void {
+    this.sendToServer(Commands.C1886, this.getBytes().writeUint32(player).writeUint8(post));
+  }
+
+  send1887(size = PAGE_SIZE, page = FIRST_PAGE): void {
+    this.sendPage(Commands.C1887, size, page);
+  }
+
+  send1914(): void {
+    this.sendToServer(Commands.C1914);
+  }
+
+  // Alliances
+
+  send2222(size = PAGE_SIZE, page = FIRST_PAGE): void {
+    this.sendPage(Commands.C1892, size, page);
+  }
+
+  send2223(guild: number): void {
+    this.sendToServer(Commands.C1893, this.getBytes().writeUint32(guild));
+  }
+
+  /** Answers a guild that offers an alliance: 0 agrees. */
+  send2224(guild: number, answer: number): void {
+    this.sendToServer(Commands.C1894, this.getBytes().writeUint32(guild).writeUint8(answer));
+  }
+
+  send2226(guild: number): void {
+    this.sendToServer(Commands.C1896, this.getBytes().writeUint32(guild));
+  }
+
+  send2227(): void {
+    this.sendToServer(Commands.C1897);
+  }
+
+  // The siege
+
+  reqSwarDetail(): void {
+    this.sendToServer(Commands.C1928);
+  }
+
+  send1930(reward: number): void {
+    this.sendToServer(Commands.C1930, this.getBytes().writeUint32(reward));
+  }
+
+  send1931(): void {
+    this.sendToServer(Commands.C1931);
+  }
+
+  send2686(): void {
+    this.sendToServer(Commands.C2686, this.getBytes().writeUint32(SIEGE_RANKING));
+  }
+
+  // Replies
+
+  private sendPage(command: Commands, size: number, page: number): void {
+    this.sendToServer(command, this.getBytes().writeUint8(size).writeUint8(page));
+  }
+
+  private askMembers(): void {
+    this.send1885(this.model.pageNum, FIRST_PAGE, 0);
+  }
+
+  private askPeople(): void {
+    this.askMembers();
+    this.send1887(this.model.pageNum, FIRST_PAGE);
+  }
+
+  private askProgress(): void {
+    this.send1904();
+    this.send1906();
+  }
+
+  /** Reads a result; a refusal is told. */
+  private succeeds(command: Commands, payload: GameByteArray): boolean {
+    const result = payload.readByte();
+    if (result > 0) this.showCmdError(command, result);
+    return result <= 0;
+  }
+
+  private onAnswered(command: Commands, payload: GameByteArray): void {
+    if (this.succeeds(command, payload)) this.askPeople();
+  }
+
+  /** The notice's line breaks stand as they are in the text. */
+  private onGuild(text: string): void {
+    const reply = parseObject(text.replace(/\r\n?|\n/g, '<br/>'));
+    if (!reply) return;
+    const info = toGuildInfo(reply);
+    const { id: guildid, autojoinlv, autojoinpower: autojoinFight } = info;
+    const isautojoin = info.isautojoin >= 1;
+    Object.assign(this.model, { guildid, guildData: info, autojoinlv, autojoinFight, isautojoin });
+    Object.assign(this.role, { guildid, faction: info.name });
+    this.notify(FactionEvent.GET_FACTIONINFO);
+  }
+
+  private onMembers(text: string): void {
+    const { model, role } = this;
+    model.factionMemberData = objectsOf(parseObject(text)?.members).map(toMember);
+    model.factionMemberDataSort();
+    model.factionMemberOlData = model.factionMemberData.filter(({ states }) => states === 0);
+    const own = model.factionMemberData.find(({ id }) => id === role.id);
+    if (own) {
+      const { myPost: before } = model;
+      model.myPost = role.guildrank = own.post;
+      if (own.post !== before) {
+        this.send1912();
+        this.notify(FactionEvent.FACTION_MYPOST_CHANGE);
+      }
+    }
+    this.getApply();
+    this.notify(FactionEvent.GET_FACTIONPLAY);
+  }
+
+  /** Things come in many at a time: one look is enough. */
+  private lookForRecipes(): void {
+    TimerManager.frameOnce(1, this, this.checkRecipes);
+  }
+
+  private checkRecipes(): void {
+    this.model.checkComposeRed();
+  }
+}

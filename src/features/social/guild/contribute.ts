@@ -1,0 +1,31 @@
+import { FactionEvent } from '../../../core/events/FactionEvent';
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { roleHooks } from '../../../model/role/roleHooks';
+import { SceneService } from '../../../world/SceneService';
+import { Chat } from '../../chat/Chat';
+import { audiences } from '../../chat/people';
+import { GuildModel } from './GuildModel';
+import { GuildServer } from './GuildServer';
+
+/** Brings the guilds. */
+export function contribute(): void {
+  const { icons, services } = registries;
+  services.add(21, 'guilds', () => GuildServer.ins());
+  icons.add(
+    GConst.WINDOW_MODULE_FACTION,
+    { hasRed: () => GuildModel.ins.hasGuildRed() },
+    FactionEvent.UPDATE_GUILD_RED,
+  );
+  SceneService.ins().firstRequests.add(() => GuildServer.ins().reqGlobalData());
+  roleHooks.leftGuild.add(() => GuildModel.ins.clearGuild(true));
+  audiences.set(Chat.CHAT_CHANNEL_FACTION, {
+    list: () => GuildModel.ins.getMemberAry().map(({ gender: sex, ...member }) => ({ ...member, sex })),
+    refresh: () => GuildServer.ins().send1885(),
+  });
+  Object.assign(neighbours.social, {
+    send1910: (name: string) => GuildServer.ins().send1910(name),
+    isCanUseGuildCard: () => GuildModel.ins.isCanUseGuildCard(),
+  });
+}

@@ -1,0 +1,12 @@
+/** A guild that has an alliance with the own one; older servers leave marks out at the end. */
+export const LEAGUE = 'u32:id str:name str:leader i8:level u8:num i8:status i8:vip_level u32:createtime';
+export const LEAGUE_MARKS = 'i8:mark1 i8:mark2 i8:mark3 i8:mark4 i8:mark5 i8:mark6';
+
+export const LOG_ENTRY = 'u32:time str:name i8:type i32:value i32:contri i32:num i32:bangValue str:nameStr1';
+
+/** Level, fund and donations. */
+export const PROGRESS = 'i8:factionLevel u32:fund u32:myDonation u32:upNeedFund u32:donateTimes';
+
+/** A member of the guild that holds the city. */
+export const HOLDER =
+  'u32:jid i8:sex i8:job str:name i8:rank u32:clothid u32:swordid u32:shieldid u32:- u32:dragonid u32:hatid';
