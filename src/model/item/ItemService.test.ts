@@ -272,6 +272,9 @@ describe('wearing', () => {
     asked[1][1]();
     expect(requests.to(Commands.C1702)).toEqual([[9, 0, 0, 0]]);
     neighbours.forge.getMeargeData = () => null;
+    // A piece with a jade in it is replaced like any other.
+    worn.mergeData = '[[1,1,1]]';
+    expect([wear(11), asked.length]).toEqual([2, 2]);
   });
 
   it('shows where a piece went, and forgets one that was refused', () => {

@@ -10,7 +10,7 @@ import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
 import { BagModel } from './BagModel';
 import { ItemReplies } from './ItemReplies';
-import type { SItem } from './SItem';
+import { listOf, type SItem } from './SItem';
 import { fusedInto, mayWear, wornInPlaceOf } from './wearing';
 
 const NO_SLOT = -1;
@@ -84,7 +84,8 @@ export class ItemService extends ItemReplies {
 
   reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
     const worn = wornInPlaceOf(configId);
-    if (!worn || !BagModel.ins.isBingJiaEquip(worn)) {
+    // What a jade has added goes along with the piece.
+    if (!worn || !BagModel.ins.isBingJiaEquip(worn) || listOf(worn.mergeData).length > 0) {
       this.wear(id);
       return;
     }

@@ -48,7 +48,8 @@ export function tipAttributes(
     return [];
   }
   if (row.type !== 1 && !allowsOther) return [];
-  const isFused = !isBlank(item.mergeData) && !isMountKind(row);
+  const isMount = row.type === 1 && isMountKind(row);
+  const isFused = !isBlank(item.mergeData) && !isMount;
   const fused = isFused ? (neighbours.forge.getMeargeData(item.mergeData) ?? {}) : {};
   const job = row.allowableclass || GConst.MYJOB;
   const found: Attribute[] = [];

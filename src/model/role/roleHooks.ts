@@ -30,6 +30,8 @@ export const roleHooks = {
   medalProgress: new Hook<[kind: MedalProgress]>(),
   /** A soul page of the equipment is active. Told again with every list. */
   soulPage: new Hook<[page: number]>(),
+  /** The window of another player has closed. */
+  otherLeft: new Hook<[playerId: number]>(),
   otherContainer: new Hook<[ownerId: number, containerId: number, items: Map<number, unknown>]>(),
 };
 

@@ -12,6 +12,8 @@ import { askToSplit, askToUse, useFromMenu, wearFromBag } from './itemUses';
 import { ItemKey } from './menuKeys';
 
 const SELLING_TAB = 3;
+/** The furnace's page on which other things are taken out of pieces. */
+const SPLITTING = { tab: 4, subTab: 2 };
 
 /** Any third value makes the chat window send the line at once. */
 const showInChat = (item: SItem) =>
@@ -21,7 +23,10 @@ const showInChat = (item: SItem) =>
 function splitFused(item: SItem): void {
   const { forge } = neighbours;
   const name = ConfigData.ins.ItemCfg[forge.getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
-  if (!name) return;
+  if (!name) {
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
+    return;
+  }
   const split = () => {
     if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) > 0) forge.reqCMD3674(item.id);
     else GOperation.showErrorMsg('packfulltips', true);

@@ -87,11 +87,17 @@ function superior({ stack, area, item, row }: Tip): void {
   stack.gap(TITLE_GAP).list(area.m_listLong, neighbours.forge.getAllAttrString(entries, KEY, UI_GREEN));
 }
 
-/** What was melted into a piece gives it a power, which the wearer may show to others. */
+/** What was melted into a piece adds to it, or gives it a power, which the wearer may show to others. */
 function fused({ stack, item, row }: Tip): void {
   const { forge } = neighbours;
   const isPart = BagModel.ins.isBingJia(item.configId);
   if (!isPart && (isMountKind(row) || isBlank(item.mergeData))) return;
+  const entries = isPart ? [] : listOf(item.mergeData);
+  if (entries.length > 0) {
+    stack.title('融合属性');
+    stack.gap(TITLE_GAP).text(forge.getMergeTip(entries));
+    return;
+  }
   const title = stack.title('神级属性');
   const isWorn = !isPart && item.containerId === BagModel.ID_EQUIP;
   title.m_c1.selectedIndex = isWorn ? 1 : 0;

@@ -27,7 +27,6 @@ const COLORS = ['#00FF00', '#FF0000'] as const;
 const EFFECT = { id: 91, x: 480, y: 200 };
 
 const isFull = ([, level]: MergeEntry) => level === FULL_LEVEL;
-const gradeOf = ({ mergeData }: SItem) => mergeEntriesOf(mergeData).length;
 
 /** Casts what was melted into a piece anew, and lets the player choose between the old and the new. */
 export class RecastPanel extends Panel(UI_recastPanel) {
@@ -68,6 +67,8 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   updatePanel(): void {
     this.receipt.check();
     const lists = MergeModel.ins.getRecastLists();
+    const grades = new Map(lists.flat().map((piece) => [piece, mergeEntriesOf(piece.mergeData).length]));
+    const gradeOf = (piece: SItem) => grades.get(piece) ?? 0;
     this.pieces.fill(lists.flatMap((items) => items.sort((a, b) => gradeOf(b) - gradeOf(a) || bySlot(a, b))));
   }
 

@@ -18,6 +18,7 @@ export function contribute(): void {
   roleHooks.otherContainer.add((player, _container, jewels) =>
     JewelModel.ins.pushOtherJewelData(player, jewels as ReadonlyMap<number, SItem>),
   );
+  roleHooks.otherLeft.add((player) => JewelModel.ins.resetOtherJewelData(player));
   Object.assign(neighbours.forge, {
     getJewels: (position: number, player: number) => JewelModel.ins.getJewels(position, player),
     addNewAddJewel: (jewel: SItem) => JewelModel.ins.addNewAddJewel(jewel),

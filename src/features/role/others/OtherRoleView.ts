@@ -7,6 +7,7 @@ import type { SItem } from '../../../model/item/SItem';
 import type { EquipPageRow } from '../../../model/neighbours';
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import type { RoleVo } from '../../../model/role/RoleVo';
+import { roleHooks } from '../../../model/role/roleHooks';
 import { Packages } from '../../../toolkit';
 import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import { BagBinderEx } from '../../bag/BagBinderEx';
@@ -75,6 +76,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   override onHide(): void {
     TimerManager.clear(this, this.layOut);
     this.view.m_tabList.numItems = 0;
+    roleHooks.otherLeft.run(this.otherId);
   }
 
   /** Replies are told to everybody; the player may not be among them. */
