@@ -8,6 +8,12 @@ export interface Page {
   hide(): void;
 }
 
+/** Makes a page of a panel that opens and closes by one method. */
+export const pageOf = (panel: { initPanel(open: boolean): void }): Page => ({
+  show: () => panel.initPanel(true),
+  hide: () => panel.initPanel(false),
+});
+
 // biome-ignore lint/suspicious/noExplicitAny: only a class that may take anything can be extended unseen
 type ComponentClass = new (...args: any[]) => Component;
 

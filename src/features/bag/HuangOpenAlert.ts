@@ -1,44 +1,38 @@
-import { BaseView } from '../../core/BaseView';
 import { GameGlobal } from '../../core/GameGlobal';
-import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { Popup } from '../../core/Popup';
 import { BagBinder, UI_HuangOpenAlert } from '../../gen/Bag';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { HuanshenPositionRow } from '../companion/summon/HuanModel';
 
 /** Asks whether a summon slot shall be bought. */
-export class HuangOpenAlert extends BaseView<UI_HuangOpenAlert> {
+export class HuangOpenAlert extends Popup<UI_HuangOpenAlert> {
   /** The price in ingots. */
   private ybValue = 0;
   private buy: (() => void) | null = null;
 
   constructor() {
     super(UI_HuangOpenAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
     BagBinder.bindAll();
   }
 
   override InitUI(): void {
     this.view.m_okBtn.onClick(this, this.onSure);
     this.view.m_noBtn.onClick(this, this.hide);
-    this.fill();
   }
 
   onUpOpen({ open: [, price] }: HuanshenPositionRow, buy: () => void): void {
     this.ybValue = price;
     this.buy = buy;
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
   override onHide(): void {
     this.buy = null;
   }
 
-  private fill(): void {
+  protected override fill(): void {
     this.view.m_valueTxt.text = `${this.ybValue}`;
   }
 

@@ -1,12 +1,12 @@
 import { VipEvent } from '../../core/events/VipEvent';
-import { Scope } from '../../core/Scope';
+import { Panel } from '../../core/Panel';
 import { TimerManager } from '../../core/TimerManager';
 import type { PointerInfo } from '../../engine';
 import { UI_BasicView } from '../../gen/AssistWindow';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { type Button, Group, type Slider, type TextField, type UiObject } from '../../toolkit';
-import { type AssistPage, clicked, isSwitch, saveSettings, showSetting, showSettings } from './controls';
+import { clicked, isSwitch, saveSettings, showSetting, showSettings } from './controls';
 
 const SAVE_MS = 40;
 
@@ -21,9 +21,7 @@ const partsOf = ({ members }: Group): UiObject[] =>
   members.flatMap((member) => (member instanceof Group ? partsOf(member) : [member]));
 
 /** Sound, and what is drawn of others. */
-export class AssistBasicPanel extends UI_BasicView implements AssistPage {
-  private readonly scope = new Scope(this);
-
+export class AssistBasicPanel extends Panel(UI_BasicView) {
   private get customButton(): Button {
     return this.child('_customBtn');
   }
@@ -32,7 +30,7 @@ export class AssistBasicPanel extends UI_BasicView implements AssistPage {
     return [this.m_emptyBtn, this.m_easyBtn, this.m_normalBtn, this.customButton];
   }
 
-  onShown(): void {
+  override onShown(): void {
     // First the modes: a mode that comes into use changes the boxes.
     for (const button of this.modeButtons) showSetting(button);
     showSettings(this);
@@ -42,7 +40,7 @@ export class AssistBasicPanel extends UI_BasicView implements AssistPage {
     this.scope.on(SettingDataEvent.SaveOneSuccess, this.onSaved);
   }
 
-  onHide(): void {
+  override onHide(): void {
     this.scope.release();
     this.save();
   }

@@ -1,6 +1,6 @@
 import { SkillGroupEnum } from '../../core/enums';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
-import { Scope } from '../../core/Scope';
+import { Panel } from '../../core/Panel';
 import { TimerManager } from '../../core/TimerManager';
 import type { PointerInfo } from '../../engine';
 import { UI_FightView } from '../../gen/AssistWindow';
@@ -11,7 +11,7 @@ import { SettingVO } from '../../model/settings/SettingVO';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { Button, type TextInput } from '../../toolkit';
-import { type AssistPage, clicked, isSwitch, saveSettings, showSettings } from './controls';
+import { clicked, isSwitch, saveSettings, showSettings } from './controls';
 
 const { TaoistCallTherion, TaoistCallTiger, HeroMyBuddyMercy, HeroOneSmile } = SkillGroupEnum;
 const SAVE_MS = 200;
@@ -21,22 +21,19 @@ const SKILL_BOX = 'chkSkill';
 const SKILL_GROUP = 'txtSkill';
 
 /** How the player fights by itself: where, with which skills, and what saves it. */
-export class AssistFightPanel extends UI_FightView implements AssistPage {
-  private readonly scope = new Scope(this);
-
+export class AssistFightPanel extends Panel(UI_FightView) {
   private get skillBoxes(): Button[] {
     return this.content.children.filter(
       (child): child is Button => child instanceof Button && child.name.includes(SKILL_BOX),
     );
   }
 
-  onShown(): void {
+  override onShown(): void {
     this.showJob();
     this.scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, this.showJob);
   }
 
-  onHide(): void {
-    this.scope.release();
+  override onHide(): void {
     this.m_FightSubPanel.visible = false;
   }
 

@@ -1,16 +1,15 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { Scope } from '../../core/Scope';
+import { Panel } from '../../core/Panel';
 import type { PointerInfo } from '../../engine';
 import { type UI_Component1, UI_PickView } from '../../gen/AssistWindow';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { Button, UiObject } from '../../toolkit';
 import { type AssistPickRow, LEVEL_EQUIPMENT } from './AssistPickRow';
-import { type AssistPage, clicked, saveSettings, showSettings } from './controls';
+import { clicked, saveSettings, showSettings } from './controls';
 
 /** Which drops show their names and are picked up by themselves, by kind and one by one. */
-export class AssistPickPanel extends UI_PickView implements AssistPage {
-  private readonly scope = new Scope(this);
+export class AssistPickPanel extends Panel(UI_PickView) {
   private readonly types = Object.keys(SettingModel.ins.ITEM_PICK_SETTYPE).map(Number);
   /** The kind whose row was clicked last; 0 for none. */
   private current = 0;
@@ -28,7 +27,7 @@ export class AssistPickPanel extends UI_PickView implements AssistPage {
     btnAutoPickSub: (box) => this.saveItem(box, false),
   };
 
-  onShown(): void {
+  override onShown(): void {
     showSettings(this);
     for (const type of this.types) this.sumUp(type);
     this.m_list.numItems = this.types.length;
@@ -36,7 +35,7 @@ export class AssistPickPanel extends UI_PickView implements AssistPage {
     this.scope.on(MyselfEvent.SETTING_PICK_CHANGE_TYPE, this.onPickChange);
   }
 
-  onHide(): void {
+  override onHide(): void {
     this.scope.release();
     saveSettings(this);
     this.current = 0;

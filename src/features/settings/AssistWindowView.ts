@@ -15,15 +15,16 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { Packages } from '../../toolkit';
 import { showHead } from '../../ui/playerHead';
+import { Tabs } from '../../ui/Tabs';
 import { AssistBasicPanel } from './AssistBasicPanel';
 import { AssistFightPanel } from './AssistFightPanel';
 import { AssistPickPanel } from './AssistPickPanel';
 import { AssistPickRow } from './AssistPickRow';
-import type { AssistPage } from './controls';
 
 /** The player's settings on three pages, and the way out of the game. */
 export class AssistWindowView extends BaseView<UI_AssistWindowView> {
-  private page: AssistPage | null = null;
+  declare data: { tab?: number } | null;
+  private tabs!: Tabs;
 
   constructor() {
     super(UI_AssistWindowView);
@@ -40,7 +41,11 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
   override InitUI(): void {
     const { view } = this;
     view.m_btnOut.onClick(this, this.askOut);
-    view.m_c1.listen('change', this, this.showPage);
+    this.tabs = new Tabs(view.m_c1, [
+      { page: view.m_panel1 as AssistFightPanel },
+      { page: view.m_panel2 as AssistPickPanel },
+      { page: view.m_panel3 as AssistBasicPanel },
+    ]);
     view.onClick(this, (info) => info.stop());
   }
 
@@ -55,26 +60,9 @@ export class AssistWindowView extends BaseView<UI_AssistWindowView> {
     view.m_name.text = name;
     showHead(view.m_job, { job });
     view.m_serveName.text = `：${GConst.loginParams.zoneName}`;
-    view.m_c1.setSilently((this.data as { tab?: number } | null)?.tab ?? 0);
-    this.showPage();
-  }
-
-  protected override onHide(): void {
-    this.page?.onHide();
-    this.page = null;
-    this.notify(GameEvent.HANG_UP_SETTING_CHANAGE);
-  }
-
-  private showPage(): void {
-    const { m_c1, m_panel1, m_panel2, m_panel3 } = this.view;
-    const pages: AssistPage[] = [
-      m_panel1 as AssistFightPanel,
-      m_panel2 as AssistPickPanel,
-      m_panel3 as AssistBasicPanel,
-    ];
-    this.page?.onHide();
-    this.page = pages[m_c1.selectedIndex];
-    this.page.onShown();
+    // After the last page has saved what it shows.
+    this.scope.own(() => this.notify(GameEvent.HANG_UP_SETTING_CHANAGE));
+    this.tabs.open(this.scope, null, this.data?.tab ?? 0);
   }
 
   private askOut(): void {

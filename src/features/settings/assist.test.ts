@@ -53,7 +53,7 @@ beforeEach(() => {
 
 test('a choice of effects ticks its boxes; a single box makes it the player’s own', () => {
   const page = Packages.create(UI_BasicView.URL) as AssistBasicPanel;
-  page.onShown();
+  page.show();
   const shown = () => [
     data.showTitle,
     data.showSkillEff,
@@ -73,18 +73,18 @@ test('a choice of effects ticks its boxes; a single box makes it the player’s 
   click(page.m_chkShowOtherTitle);
   expect([shown(), data.customBtn, data.emptyBtn]).toEqual([[true, false, false, false, false], true, false]);
   expect(saved).toHaveBeenCalledTimes(3);
-  page.onHide();
+  page.hide();
 
   // What was stored isn't changed by showing it.
-  page.onShown();
+  page.show();
   expect(page.m_chkShowOtherTitle.selected).toBe(true);
   expect(page.m_chkShowSkillEff.selected).toBe(false);
-  page.onHide();
+  page.hide();
 });
 
 test('numbers are kept within their bounds, an empty field until it is left', () => {
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
-  page.onShown();
+  page.show();
   const type = (text: string, event = 'input') => {
     page.m_textGoHome.text = text;
     page.m_textGoHome.raise(event);
@@ -98,12 +98,12 @@ test('numbers are kept within their bounds, an empty field until it is left', ()
     ['', 30],
     ['1', 1],
   ]);
-  page.onHide();
+  page.hide();
 });
 
 test('boxes of skills: the plain attack stays on, of the summons one is called', () => {
   const page = Packages.create(UI_FightView.URL) as AssistFightPanel;
-  page.onShown();
+  page.show();
   const boxes = [page.m_chkSkill1, page.m_chkSkill2, page.m_chkSkill3, page.m_chkSkill4];
   expect(boxes.map(({ title, visible }) => visible && title)).toEqual([
     '技能301',
@@ -117,13 +117,13 @@ test('boxes of skills: the plain attack stays on, of the summons one is called',
   vi.spyOn(SkillModel.ins, 'getSkillIdByGroup').mockImplementation((group) => (group === 331 ? 331 : 0));
   page.m_chkSkill3.click();
   expect([data.autoSKills[321], data.autoSKills[331], page.m_chkSkill3.selected]).toEqual([0, 1, true]);
-  page.onHide();
+  page.hide();
 });
 
 test('a kind and a level stand for all of their items', () => {
   const page = Packages.create(UI_PickView.URL) as AssistPickPanel;
   const popup = page.m_subView as AssistPickRow;
-  page.onShown();
+  page.show();
   const row = page.m_list.getItem(0) as unknown as { m_btnAutoPick: Button; m_lbLook: Button };
   row.m_btnAutoPick.click();
   expect(sent).toHaveBeenLastCalledWith(3, [6, 10, 14]);
@@ -145,5 +145,5 @@ test('a kind and a level stand for all of their items', () => {
   row.m_lbLook.click();
   page.m_chkPet.click();
   expect(popup.visible).toBe(false);
-  page.onHide();
+  page.hide();
 });

@@ -3,12 +3,6 @@ import { AssistSettingManager } from '../../model/settings/AssistSettingManager'
 import { SettingModel } from '../../model/settings/SettingModel';
 import { Button, ComboBox, type Component, Slider, UiObject } from '../../toolkit';
 
-/** A page of the window of settings: what it hears and shows begins and ends with its showing. */
-export interface AssistPage {
-  onShown(): void;
-  onHide(): void;
-}
-
 /** The parts of a page that name a setting in its layout. */
 function boundControls(page: Component): UiObject[] {
   return page.content.children.filter(

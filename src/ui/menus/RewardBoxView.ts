@@ -1,19 +1,14 @@
-import { BaseView } from '../../core/BaseView';
-import { GConst } from '../../core/GConst';
+import { Popup } from '../../core/Popup';
 import { UI_RewardBoxView } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import type { ItemHasNameGrid } from '../ItemHasNameGrid';
 
 /** Lists what the player has been given. */
-export class RewardBoxView extends BaseView<UI_RewardBoxView> {
+export class RewardBoxView extends Popup<UI_RewardBoxView> {
   private rewards: readonly SItem[] = [];
 
   constructor() {
     super(UI_RewardBoxView);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
-    this.center(true);
   }
 
   override InitUI(): void {
@@ -21,19 +16,19 @@ export class RewardBoxView extends BaseView<UI_RewardBoxView> {
     m_rewardList1.itemRenderer = (i, cell) => (cell as ItemHasNameGrid).setData(this.rewards[i]);
     m_getBtn.onClick(this, this.hide);
     this.setCloseButton(m_frame1.m_closeButton);
-    this.fill();
   }
 
   upData(rewards: readonly SItem[]): void {
     this.rewards = [...rewards];
-    if (this.view) this.fill();
+    if (this.view && this.isShowing) this.fill();
   }
 
   override onHide(): void {
-    this.upData([]);
+    this.rewards = [];
+    this.fill();
   }
 
-  private fill(): void {
+  protected override fill(): void {
     this.view.m_rewardList1.numItems = this.rewards.length;
   }
 }

@@ -1,5 +1,5 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
-import { GConst } from '../../../core/GConst';
+import { PackageSource } from '../../../core/BaseView';
+import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
 import { BagBinder, type UI_HuanSkill, UI_HuanTips } from '../../../gen/Bag';
 import { SkillModel } from '../../../model/skill/SkillModel';
@@ -10,7 +10,7 @@ import { HeroModel } from './HeroModel';
 const Kind = { active: 1, passive: 2 } as const;
 
 /** Tells about one companion, whether the player has it or not. */
-export class HeroTipsView extends BaseView<UI_HuanTips> {
+export class HeroTipsView extends Popup<UI_HuanTips> {
   private heroId = 0;
   private skills: number[] = [];
   private figure!: UiFigure;
@@ -18,25 +18,20 @@ export class HeroTipsView extends BaseView<UI_HuanTips> {
   constructor() {
     super(UI_HuanTips);
     this.addSource(new PackageSource('Hero'));
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    // The bag may still be open below.
-    this.isClearRes = false;
     BagBinder.bindAll();
   }
 
   override InitUI(): void {
     this.figure = new UiFigure(this.view.m_model);
     this.view.m_skillList.itemRenderer = (i, cell) => this.showSkill(this.skills[i], cell as UI_HuanSkill);
-    this.center(true);
   }
 
   onUpHuan(id: number): void {
     this.heroId = id;
-    if (this.isShowing && this.view) this.onShown();
+    if (this.isShowing && this.view) this.fill();
   }
 
-  override onShown(): void {
+  protected override fill(): void {
     const row = HeroModel.ins.getHeroCfg(this.heroId);
     if (!row) return;
     const { view } = this;

@@ -2,7 +2,9 @@ import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { pageOf } from '../../../core/Panel';
 import { UI_HeroView } from '../../../gen/Hero';
+import { Tabs } from '../../../ui/Tabs';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { bindHeroWindows } from './HeroBinderEx';
 import { HeroEvent } from './HeroEvent';
@@ -14,11 +16,18 @@ import type { HeroStarPanel } from './HeroStarPanel';
 const Page = { growth: 1, star: 2, formation: 3 } as const;
 const ID = GConst.WINDOW_HUANGSHENG;
 
+const isRed = {
+  [Page.growth]: () => HeroModel.ins.hasHeroLevelRed() || HeroModel.ins.hasHeroZhenRed(),
+  [Page.star]: () => HeroModel.ins.hasHeroStarRed() || HeroModel.ins.hasHeroTuJianRed(),
+};
+
 /** What each page does when something has changed. */
 type Changes = Partial<Record<number, () => void>>;
 
 /** The home of the player's companions: their growth, their stars and the formation. */
 export class HeroWin extends BaseView<UI_HeroView> {
+  private tabs!: Tabs;
+
   constructor() {
     super(UI_HeroView);
     this.modal = true;
@@ -26,7 +35,14 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   override InitUI(): void {
-    this.view.m_c1.listen('change', this, this.onPage);
+    const { m_c1, m_tab1, m_tab2 } = this.view;
+    const [growth, star, formation] = [this.growth, this.star, this.formation].map(pageOf);
+    this.tabs = new Tabs(m_c1, [
+      { page: growth, button: m_tab1, red: isRed[Page.growth] },
+      { page: star, button: m_tab2, red: isRed[Page.star] },
+      { page: formation },
+    ]);
+    m_c1.listen('change', this, this.onPage);
     this.center(true);
   }
 
@@ -67,12 +83,11 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   override onReopened(): void {
-    if (this.askedPage > 0) this.turnTo(this.askedPage);
+    if (this.askedPage > 0) this.tabs.reopen(this.data, this.askedPage - 1);
   }
 
   override onHide(): void {
     const { ins: model } = HeroModel;
-    for (const panel of [this.growth, this.star, this.formation]) panel.initPanel(false);
     if (!model.hasGuide) return;
     model.hasGuide = false;
     if (this.closeButton) TaskGuideManager.ins().stopGuide(this.closeButton);
@@ -104,7 +119,7 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   private get page(): number {
-    return this.view.m_c1.selectedIndex + 1;
+    return this.tabs.current + 1;
   }
 
   /** The page that the opener wants; 0 for none. */
@@ -114,49 +129,29 @@ export class HeroWin extends BaseView<UI_HeroView> {
   }
 
   private open(): void {
-    this.showRed();
-    const { view } = this;
-    const firstRed = [view.m_tab1, view.m_tab2].findIndex((tab) => tab.m_isred.selectedIndex === 1) + 1;
-    this.turnTo(this.askedPage || firstRed || Page.growth);
     const guide = TaskGuideManager.ins().getGuideByWinId(ID);
-    if (guide) {
-      HeroModel.ins.hasGuide = true;
-      const tab = guide.getSubIdx(ID);
-      if (tab > 0) view.m_c1.selectedIndex = tab - 1;
-    }
+    if (guide) HeroModel.ins.hasGuide = true;
+    const firstRed = [Page.growth, Page.star].find((page) => isRed[page]());
+    const page = guide?.getSubIdx(ID) || this.askedPage || firstRed || Page.growth;
+    this.tabs.open(this.scope, null, page - 1);
+    this.onPage();
     TaskGuideManager.ins().openWinNextGuild(ID);
   }
 
-  private turnTo(page: number): void {
-    const { m_c1 } = this.view;
-    if (page === this.page) this.onPage();
-    else m_c1.selectedIndex = page - 1;
-  }
-
+  /** Where the way back from other windows leads. */
   private onPage(): void {
-    const { page } = this;
-    HeroModel.ins.tabIdx = page;
-    const panels = [this.growth, this.star, this.formation];
-    for (const [i, panel] of panels.entries()) if (i !== page - 1) panel.initPanel(false);
-    panels[page - 1].initPanel(true);
+    HeroModel.ins.tabIdx = this.page;
   }
 
   private onItem(item: number): void {
     const panel = this.page === Page.growth ? this.growth : this.page === Page.star ? this.star : null;
     if (!panel?.checkMids.includes(item)) return;
     panel.upMaterList();
-    this.showRed();
+    this.tabs.refresh();
   }
 
   private change(pages: Changes): void {
     pages[this.page]?.();
-    this.showRed();
-  }
-
-  private showRed(): void {
-    const { ins: model } = HeroModel;
-    const { m_tab1, m_tab2 } = this.view;
-    m_tab1.m_isred.selectedIndex = model.hasHeroLevelRed() || model.hasHeroZhenRed() ? 1 : 0;
-    m_tab2.m_isred.selectedIndex = model.hasHeroStarRed() || model.hasHeroTuJianRed() ? 1 : 0;
+    this.tabs.refresh();
   }
 }

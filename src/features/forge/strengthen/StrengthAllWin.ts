@@ -2,23 +2,23 @@ import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { pageOf } from '../../../core/Panel';
 import { StrengthBinder, UI_StrengthAllView } from '../../../gen/Strength';
 import { BagEvent } from '../../../model/item/events';
-import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import { byRule, Tabs } from '../../../ui/Tabs';
 import type { QuenchingPanel } from './QuenchingPanel';
 import { StrengthBinderEx } from './StrengthBinderEx';
 import { Page } from './StrengthenModel';
 import type { StrengthPanel } from './StrengthPanel';
 import type { StrengthTransferPanel } from './StrengthTransferPanel';
 
-const Tab = { strengthen: 0, quench: 1, transfer: 2 } as const;
+const ID = GConst.WINDOW_MODULE_NEW_STRENTH;
 
 /** The smithy: slots are strengthened and quenched, and attributes handed on to other pieces. */
 export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
-  declare data: { tab?: number } | null;
+  private tabs!: Tabs;
 
   constructor() {
     super(UI_StrengthAllView);
@@ -28,79 +28,50 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
   }
 
   override InitUI(): void {
-    this.setCloseButton(this.view.m_frame.getChild('closeButton'));
-    this.view.m_c1.listen('change', this, this.onTab);
+    const { m_frame, m_c1, m_tab1, m_tab2, m_tab3 } = this.view;
+    const [strengthen, quench, transfer] = this.panels.map(pageOf);
+    this.setCloseButton(m_frame.getChild('closeButton'));
+    this.tabs = new Tabs(m_c1, [
+      { page: strengthen, button: m_tab1, red: RedGroupEnum.Strength },
+      { page: quench, button: m_tab2, red: RedGroupEnum.Quench },
+      { page: transfer, button: m_tab3, isOpen: byRule(ID, Page.transfer), isHidden: true },
+    ]);
     this.center();
   }
 
   override onShown(): void {
-    this.listenToAll();
-    const { m_c1, m_tab3 } = this.view;
-    m_tab3.visible = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_NEW_STRENTH, Page.transfer);
-    const tab = Math.max(this.data?.tab ?? 0, 1) - 1;
-    if (m_c1.selectedIndex === tab) this.onTab();
-    else m_c1.selectedIndex = tab;
+    const { scope, shown } = this;
+    const [strengthen, quench] = this.panels;
+    // Panels that are closed are drawn when they open.
+    const redraw = (panel: object) => shown() === panel && shown()?.updatePanel();
+    scope.on(MyselfEvent.MONEY_CHANGE, () => {
+      for (const panel of [strengthen, quench]) if (shown() === panel) panel.upGoldTxt();
+    });
+    scope.on(StrengthEvent.STRENGTH_INFO_BACK, () => redraw(strengthen));
+    scope.on(StrengthEvent.STRENGTH_UP_LEVEL_BACK, (result) => {
+      if (shown() === strengthen) strengthen.upResult(result);
+    });
+    scope.on(StrengthEvent.QUENCHING_INFO_BACK, () => redraw(quench));
+    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, () => redraw(quench));
+    scope.on(StrengthEvent.QUENCHING_UP_LEVEL_BACK, (result) => {
+      if (shown() === quench) quench.upResult(result);
+    });
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => shown()?.updatePanel());
+    this.tabs.open(scope, this.data);
   }
 
-  override onHide(): void {
-    const redPoints = RedPointManager.ins();
-    redPoints.removeCaller(RedGroupEnum.Strength, this.showStrengthRed);
-    redPoints.removeCaller(RedGroupEnum.Quench, this.showQuenchRed);
-    for (const panel of this.panels) panel.initPanel(false);
-  }
-
-  private get strengthPanel(): StrengthPanel {
-    return this.view.m_strenPanel as StrengthPanel;
-  }
-
-  private get quenchPanel(): QuenchingPanel {
-    return this.view.m_quenPanel as QuenchingPanel;
+  override onReopened(): void {
+    this.tabs.reopen(this.data);
   }
 
   private get panels() {
-    return [this.strengthPanel, this.quenchPanel, this.view.m_transfer as StrengthTransferPanel] as const;
+    const { m_strenPanel, m_quenPanel, m_transfer } = this.view;
+    return [
+      m_strenPanel as StrengthPanel,
+      m_quenPanel as QuenchingPanel,
+      m_transfer as StrengthTransferPanel,
+    ] as const;
   }
 
-  private get tab(): number {
-    return this.view.m_c1.selectedIndex;
-  }
-
-  private listenToAll(): void {
-    const { scope, strengthPanel, quenchPanel } = this;
-    const redPoints = RedPointManager.ins();
-    scope.on(MyselfEvent.MONEY_CHANGE, () => {
-      if (this.tab === Tab.strengthen) strengthPanel.upGoldTxt();
-      else if (this.tab === Tab.quench) quenchPanel.upGoldTxt();
-    });
-    // Panels that are closed are drawn when they open.
-    const whileOpen = (tab: number, run: () => void) => this.tab === tab && run();
-    scope.on(StrengthEvent.STRENGTH_INFO_BACK, () =>
-      whileOpen(Tab.strengthen, () => strengthPanel.updatePanel()),
-    );
-    scope.on(StrengthEvent.STRENGTH_UP_LEVEL_BACK, (result) =>
-      whileOpen(Tab.strengthen, () => strengthPanel.upResult(result)),
-    );
-    const showQuench = () => whileOpen(Tab.quench, () => quenchPanel.updatePanel());
-    scope.on(StrengthEvent.QUENCHING_INFO_BACK, showQuench);
-    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, showQuench);
-    scope.on(StrengthEvent.QUENCHING_UP_LEVEL_BACK, (result) =>
-      whileOpen(Tab.quench, () => quenchPanel.upResult(result)),
-    );
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => this.panels[this.tab].updatePanel());
-    redPoints.registCaller(RedGroupEnum.Strength, this.showStrengthRed, this);
-    redPoints.registCaller(RedGroupEnum.Quench, this.showQuenchRed, this);
-  }
-
-  private onTab(): void {
-    for (const [i, panel] of this.panels.entries()) if (i !== this.tab) panel.initPanel(false);
-    this.panels[this.tab].initPanel(true);
-  }
-
-  private showStrengthRed(isRed: boolean): void {
-    this.view.m_tab1.m_isred.selectedIndex = isRed ? 1 : 0;
-  }
-
-  private showQuenchRed(isRed: boolean): void {
-    this.view.m_tab2.m_isred.selectedIndex = isRed ? 1 : 0;
-  }
+  private readonly shown = () => this.panels[this.tabs.current];
 }

@@ -1,8 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
 import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
@@ -22,7 +21,7 @@ interface Request {
 }
 
 /** Picks luck items out of the bag, each in a cell of its own. */
-export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
+export class StrengthMaterialAlert extends Popup<UI_GetMaterialAlert> {
   private request: Request | null = null;
   private currItemId = 0;
   /** Percent that one item adds. */
@@ -34,9 +33,6 @@ export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
 
   constructor() {
     super(UI_GetMaterialAlert);
-    this.name = GConst.POPKEY;
-    this.modal = true;
-    this.isClearRes = false;
   }
 
   override InitUI(): void {
@@ -50,8 +46,6 @@ export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
     view.m_getTxt.listen('link', this, () => TipManager.ins.showObtainAlert(this.currItemId, false));
     this.setCloseButton(null);
     view.m_frame.m_closeButton.onClick(this, this.hideImmediately);
-    this.center();
-    if (this.request) this.fill(this.request);
   }
 
   override onHide(): void {
@@ -68,7 +62,7 @@ export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
   ): void {
     this.request = { slot, level, callback, owner };
     this.selectedIdx = [...cells];
-    if (this.view) this.fill(this.request);
+    if (this.view && this.isShowing) this.fill();
   }
 
   /** Number of chosen items. */
@@ -80,7 +74,9 @@ export class StrengthMaterialAlert extends BaseView<UI_GetMaterialAlert> {
     return this.sucess * this.seNum >= FULL;
   }
 
-  private fill({ slot, level }: Request): void {
+  protected override fill(): void {
+    if (!this.request) return;
+    const { slot, level } = this.request;
     const row = StrengthenModel.ins.getStrenthCfg(slot, level);
     const item = row && ConfigData.ins.ItemCfg[row.luckItem];
     this.currItemId = row?.luckItem ?? 0;

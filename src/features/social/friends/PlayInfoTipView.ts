@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Popup } from '../../../core/Popup';
 import { WindowManager } from '../../../core/WindowManager';
 import { ZelLang } from '../../../core/ZelLang';
 import { UI_PlayInfoTip } from '../../../gen/Email';
@@ -92,15 +92,11 @@ export function deedsFor(player: FriendVo, kind: number): Deed[] {
 }
 
 /** Tells who a listed player is, and what can be done with him. */
-export class PlayInfoTipView extends BaseView<UI_PlayInfoTip> {
-  declare data: readonly [player: FriendVo, kind: number];
+export class PlayInfoTipView extends Popup<UI_PlayInfoTip, readonly [player: FriendVo, kind: number]> {
   private deeds: Deed[] = [];
 
   constructor() {
     super(UI_PlayInfoTip);
-    this.modal = true;
-    this.isClearRes = false;
-    this.name = GConst.POPKEY;
     Packages.bind(UI_PlayInfoTip.URL, UI_PlayInfoTip);
   }
 
@@ -117,7 +113,7 @@ export class PlayInfoTipView extends BaseView<UI_PlayInfoTip> {
     });
   }
 
-  override onShown(): void {
+  protected override fill(): void {
     const { view } = this;
     const [player, kind] = this.data;
     view.m_name.text = player.name;
@@ -128,6 +124,5 @@ export class PlayInfoTipView extends BaseView<UI_PlayInfoTip> {
     view.m_btnlist.height = ROW_HEIGHT * Math.ceil(this.deeds.length / 2);
     view.m_btnlist.numItems = this.deeds.length;
     this.height = view.m_btnlist.y + view.m_btnlist.height + BELOW;
-    this.center();
   }
 }

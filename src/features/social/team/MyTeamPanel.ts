@@ -77,8 +77,7 @@ export class MyTeamPanel extends UI_MyTeamPanel {
   private openMember(member: TeamMemberVo | null): void {
     if (!member || member.id === RoleModel.ins().info.id) return;
     this.playerTip ??= new PlayInfoTipView();
-    this.playerTip.data = [asFriend(member), TipsBtnItem.TYPE5];
-    TipManager.ins.showWindow(this.playerTip);
+    this.playerTip.open([asFriend(member), TipsBtnItem.TYPE5]);
   }
 
   private recruit(): void {
