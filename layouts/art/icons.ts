@@ -3,5 +3,6 @@
 export { collectionIcons } from './collection';
 export { drawIcons } from './draws';
 export { growthIcons } from './growth';
+export { guildIcons } from './guilds';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

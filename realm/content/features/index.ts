@@ -3,6 +3,7 @@ export { bountyTables } from './bounties';
 export { cardTables } from './cards';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
+export { guildTables } from './guilds';
 export { petTables } from './pets';
 export { rankingTables } from './rankings';
 export { soulTables } from './souls';

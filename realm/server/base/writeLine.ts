@@ -9,7 +9,8 @@ export function writeLine(
   { id, name, job, sex, level }: Speaker,
   text: string,
   guild = '',
+  post = 0,
 ): GameByteArray {
   bytes.writeUint32(id).writeUTFString(name).writeByte(job).writeByte(sex).writeByte(0);
-  return bytes.writeUTFString(text).writeByte(0).writeUTFString(guild).writeByte(0).writeUint16(level);
+  return bytes.writeUTFString(text).writeByte(0).writeUTFString(guild).writeByte(post).writeUint16(level);
 }

@@ -1,8 +1,22 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
+import { type Role, recordOf } from '../base/roles';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';
+
+const GUILD_LINES = Commands.C1753;
+
+/** What is said in a guild stays there. */
+function tellGuild(game: Game, role: Role, text: string): void {
+  const { guildid = 0, faction, guildrank } = recordOf(role);
+  if (guildid === 0) return;
+  for (const one of game.roles.all)
+    if (recordOf(one).guildid === guildid)
+      game
+        .clientOf(one.id)
+        ?.send(GUILD_LINES, (bytes) => writeLine(bytes, role, text, `${faction}`, Number(guildrank)));
+}
 
 /** Chat on the open channels; the world channel also carries the lines of game masters. */
 export const chat: Feature = {
@@ -16,7 +30,8 @@ export const chat: Feature = {
           if (game.gm) runLine(game, client, text);
           return;
         }
-        game.tellAll(command, (bytes) => writeLine(bytes, role, text));
+        if (command === GUILD_LINES) tellGuild(game, role, text);
+        else game.tellAll(command, (bytes) => writeLine(bytes, role, text));
       });
     }
     game.on(Commands.C1757, (client, payload) =>

@@ -5,7 +5,7 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import { looksOf, type Role } from '../base/roles';
 import { Kind } from '../base/things';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
@@ -90,14 +90,14 @@ const ANSWERS = [
 ];
 
 function toPerson(role: Role, isOnline: boolean): Person {
-  const { id, name, level, job, sex, looks } = role;
+  const { id, name, level, job, sex } = role;
   return {
     id,
     name,
     level,
     job,
     sex,
-    faction: looks.faction ?? '',
+    faction: looksOf(role).faction ?? '',
     isOnline,
     lastSeen: isOnline ? 0 : unixTime(),
   };

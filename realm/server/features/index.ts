@@ -15,6 +15,7 @@ export { furnace } from './furnace';
 export { fusion } from './fusion';
 export { gameMasters } from './gm';
 export { growth } from './growth';
+export { guilds } from './guilds/guilds';
 export { items } from './items';
 export { letters } from './letters';
 export { login } from './login';

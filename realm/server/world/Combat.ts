@@ -46,6 +46,7 @@ export class Combat {
     const thing = client ? null : (target as Thing);
     const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
     const lost = Math.round(thing && this.hasShield(thing) ? damage * THROUGH_SHIELD : damage);
+    if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
     this.world.tell(id, Commands.C1602, (bytes) => {
       bytes.writeUint32(id).writeUint32(target.hp).writeUint32(maxhp).writeUint32(lost).writeUint32(hit);

@@ -1,6 +1,7 @@
 import type { Creature } from '../../content/tables/creatures';
 import type { Deed } from '../../content/tables/tasks';
 import type { Client } from '../base/Client';
+import type { Thing } from '../base/things';
 
 /** What happens in the realm, and who and what it is about. */
 export interface Happenings {
@@ -14,6 +15,8 @@ export interface Happenings {
   enter: [client: Client];
   /** Something comes into a player's view. */
   see: [client: Client, id: number];
+  /** Something that the realm moves loses hit points. */
+  hurt: [target: Thing, lost: number, by: number];
   /** A player has killed a monster. */
   kill: [client: Client, killed: Creature];
   /** A player falls; 0 when nobody's blow did it. */

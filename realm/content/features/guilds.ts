@@ -1,0 +1,296 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { menuIcon } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+const [GUILD, BOSS] = [6, 25];
+
+/** What founding a guild takes. */
+export const FOUNDING = { level: 1, ingots: 0 };
+export const MOST_LEVELS = 10;
+export const LONGEST_NAME = 6;
+
+/** Which posts (0 leads, 3 is a member) have each right of the table. */
+export const rights: Record<number, readonly number[]> = {
+  1: [0, 1, 2],
+  2: [0, 1],
+  3: [0],
+  4: [0, 1],
+  5: [0, 1],
+  6: [0, 1],
+  7: [0, 1],
+  8: [0, 1],
+  9: [0],
+  10: [0],
+  11: [0],
+};
+/** Hours before one may join again, by how often one has left. */
+export const pauses = [0, 0, 1, 2, 6];
+/** Days that a leader must have been away before each post may put him down. */
+export const patience: Record<number, number> = { 1: 1, 2: 2, 3: 3 };
+
+export interface Gift {
+  money: 'gold' | 'ingot';
+  cost: number;
+  fund: number;
+  thanks: number;
+}
+export const GIFTS_A_DAY = 5;
+export const gifts: Record<number, Gift> = {
+  1: { money: 'gold', cost: 200, fund: 100, thanks: 10 },
+  2: { money: 'ingot', cost: 20, fund: 400, thanks: 50 },
+  3: { money: 'ingot', cost: 100, fund: 2500, thanks: 300 },
+};
+
+export const levels = Array.from({ length: MOST_LEVELS }, (_, i) => ({
+  level: i + 1,
+  fund: 500 * (i + 1) ** 2,
+  loot: 100 * (i + 1),
+  hp: 60 * (i + 1),
+  attack: 50 * (i + 1),
+  room: 20 + 5 * i,
+}));
+
+export interface Work {
+  group: string;
+  name: string;
+  materials: readonly Amount[];
+  /** One of these goes into it. */
+  pieces: readonly number[];
+  gold: number;
+  /** What may come out of it, each as likely as its number says. */
+  results: readonly (readonly [weight: number, itemId: number])[];
+  /** The light that shows it. */
+  light: number;
+}
+
+const [IRON, COLD_IRON, RUBY, AMBER] = [15_200, 15_201, 12_001, 12_004];
+const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '靴子'];
+const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
+
+/** Each set grows out of the one before it. */
+const works: readonly Work[] = [
+  ...[3, 9, 10].map((slot) => ({
+    ...{ group: '精铁', name: `精铁${SLOTS[slot - 1]}`, pieces: [], gold: 100, light: 5901 },
+    materials: [[RUBY, 1]] as Amount[],
+    results: slots(2, slot).map((id) => [1, id] as const),
+  })),
+  ...[3, 4, 7].map((slot) => ({
+    ...{ group: '玄冥', name: `玄冥${SLOTS[slot - 1]}`, gold: 500, light: 5902 },
+    ...{ pieces: slots(2, slot), materials: [[IRON, 6]] as Amount[] },
+    results: slots(3, slot).map((id) => [1, id] as const),
+  })),
+  {
+    ...{ group: '紫霄', name: '紫霄秘匣', gold: 2000, light: 5903, pieces: slots(3, 3, 4, 7) },
+    materials: [
+      [COLD_IRON, 3],
+      [AMBER, 1],
+    ],
+    results: slots(4, 3, 4, 7, 9).map((id) => [1, id]),
+  },
+];
+
+/** What is made in guilds, by its number. */
+export const recipes = new Map(works.map((work, i) => [i + 1, work]));
+
+export const BOSS_SCENE = 301;
+/** The forest's ground. */
+const FOREST_MAP = 102;
+export const boss = {
+  creature: { entry: 2030, name: '镇山巨灵', look: 2004, level: 30, hp: 60_000, attack: 22, drops: [] },
+  x: 40,
+  y: 50,
+  /** What a blessing costs, and how many one player may buy for each kind of money. */
+  blessings: { gold: { cost: 200, most: 5 }, ingot: { cost: 20, most: 10 } },
+  rewards: [
+    [1019000, 800],
+    [IRON, 3],
+    [10_301, 1],
+  ] as readonly Amount[],
+};
+
+/** Lots of all guilds, of the best and of the second. */
+const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
+  [
+    7,
+    [
+      [10_203, 1],
+      [AMBER, 5],
+    ],
+  ],
+  [
+    6,
+    [
+      [22_407, 1],
+      [COLD_IRON, 20],
+      [10_033, 3],
+    ],
+  ],
+  [
+    8,
+    [
+      [22_403, 1],
+      [COLD_IRON, 8],
+    ],
+  ],
+];
+const lots = auctions.flatMap(([, one]) => one);
+
+const errors: Record<number, readonly string[]> = {
+  1870: [
+    '你已经有公会，退出公会可创建',
+    '名字过长',
+    '无创建公会所需道具',
+    '等级不足，无法创建',
+    '名字含敏感字符，无法创建',
+    '公会重复名字，无法创建',
+    '离开公会不久，请稍后再试',
+  ],
+  1871: [
+    '您无权限操作',
+    '公会资金不足',
+    '公会已达最高等级',
+    '您没有公会，操作错误',
+    '当前公会人数超过下级公会人数,无法升级',
+  ],
+  1872: [
+    '你已经有公会，无法操作',
+    '已达申请上限',
+    '找不到该公会',
+    '等级不足，无法申请',
+    '离开公会不久，请稍后再试',
+  ],
+  1873: ['你没申请该公会'],
+  1874: ['没权限操作', '没有该申请记录', '没有公会', '找不到该玩家', '人数已满', '申请者已加入别的公会'],
+  1877: ['您无权限操作', '找不到该成员', '不能踢除自己', '该玩家已退出公会'],
+  1878: ['您无权限操作', '输入内容过长', '包含敏感字符', '等级不足'],
+  1880: ['请先移交会长', '您没有公会'],
+  1886: [
+    '您无权限操作',
+    '不能调整比自己职位高的成员',
+    '不能将他人职位调得比自己高',
+    '找不到该职位',
+    '公会内无该成员',
+    '该职位人数已满',
+  ],
+  1893: ['您无权限操作', '找不到该公会', '已经是盟友'],
+  1898: ['您无权限操作', '公会位置不足', '未知错误'],
+  1899: ['元宝不足', '没公会', '未知错误', '货币不足', '次数不足'],
+  1907: ['已经是最低等级，无法降级', '您未加入公会，无法操作', '您无权限操作', '未知错误'],
+  2330: ['活动尚未开启', '您没有公会', '现在无法进入'],
+  2332: ['已达鼓舞上限', '货币不足', '您没有公会'],
+};
+
+const gift = "<font color='#9c8c74'>{0}</font> <font color='#0097cf'>{1}</font> 捐献了 ";
+const who = "<font color='#9c8c74'>{0}</font> <font color='#0097cf'>{1}</font> ";
+const other = "<font color='#0097cf'>{2}</font>";
+
+export const guildTables: FeatureTables = {
+  tables: {
+    FactionAuthority: table(
+      'id authority',
+      Object.entries(rights).map(([right, posts]) => [Number(right), posts]),
+    ),
+    FactionCD: table(
+      'id time',
+      pauses.map((hours, i) => [i + 1, hours]),
+    ),
+    FactionImpeach: table(
+      'id time',
+      Object.entries(patience).map(([post, days]) => [Number(post), days]),
+    ),
+    FactionDonate: table(
+      'id type cost reward1 reward2 limit',
+      Object.entries(gifts).map(([id, { money, cost, fund, thanks }]) => [
+        ...[Number(id), money === 'ingot' ? 1 : 0, cost, fund, thanks, GIFTS_A_DAY],
+      ]),
+    ),
+    GuildLevel: table(
+      'level fund monsterLoot hp attackAdd member',
+      levels.map(({ level, fund, loot, hp, attack, room }) => [level, fund, loot, hp, attack, room]),
+    ),
+    EquipManufacture: table(
+      'id type typeName secondTypeName item equip consumeGold library showId text',
+      [...recipes].map(([id, { group, name, materials, pieces, gold, results, light }]) => {
+        const type = [...new Set(works.map((work) => work.group))].indexOf(group) + 1;
+        return [id, type, group, name, materials, pieces, gold, results, light, name];
+      }),
+    ),
+    FactionBoss: table('id mapId mod wintime startime endtime goldCOINS wing goldCapping yuanbaoCapping', [
+      [
+        ...[1, BOSS_SCENE, boss.creature.look, 1930, 2000, 2030],
+        ...[boss.blessings.gold.cost, boss.blessings.ingot.cost],
+        ...[boss.blessings.gold.most, boss.blessings.ingot.most],
+      ],
+    ]),
+    EventAuction: table(
+      'id auctionType tradeCenterID',
+      auctions.map(([kind, own], i) => [i + 1, kind, own.map((lot) => lots.indexOf(lot) + 1)]),
+    ),
+    TradeCenterRegular: table(
+      'id entry num',
+      lots.map(([item, count], i) => [i + 1, item, count]),
+    ),
+    DailyAct: table('id awards', [[123, boss.rewards.map((reward) => [...reward, 1])]]),
+  },
+  items: [
+    thing(1019112, '公会资金', 1, 4, '公会升级所需，成员捐献可得'),
+    thing(10_087, '公会改名卡', 17, 5, '会长可为公会取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
+  ],
+  forIngots: [[10_087, 50]],
+  openings: [menuIcon(GUILD, '公会', 4, 1, 4)],
+  scenes: [
+    {
+      ...{ entry: BOSS_SCENE, screenId: FOREST_MAP, areaName: '公会禁地', repopX: 46, repopY: 62 },
+      ...{ pkMode: [0], level: 1 },
+    },
+  ],
+  townspeople: [{ id: 12_020, scene: TOWN, x: 93, y: 108, name: '公会使者', look: 1781, window: BOSS }],
+  rows: {
+    CommonParams: [
+      [1, [FOUNDING.level, FOUNDING.ingots], []],
+      [5, [MOST_LEVELS], []],
+      // Notices may be written from the first day on.
+      [6, [0], []],
+      [79, [], ['以诚相待，携手同行。']],
+      [80, [], ['青云阁', '踏雪盟', '长歌楼', '明月轩', '沧海阁', '逐风堂', '醉仙居', '听涛阁']],
+    ],
+  },
+  texts: {
+    ...Object.fromEntries(
+      Object.entries(errors).flatMap(([command, texts]) =>
+        texts.map((text, i) => [`err_${command}_${i + 1}`, text]),
+      ),
+    ),
+    factionMember_post_0: '会长|副会长|荣誉长老|普通成员',
+    factionMember_txt_0:
+      "重新加入公会或创建公会有<font color='#ff0000'>{0}小时</font>冷却时间限制，且<font color='#ff0000'>6小时</font>内无法参与攻城战，确认退出？",
+    factionMember_txt_3: '你已经被',
+    factionMember_txt_4: '踢出公会',
+    factionList_txt_3: '公会：',
+    factionList_txt_4: '已经通过了你的入会申请',
+    factionLeague_txt_5: '{0} 公会拒绝了您的公会结盟邀请',
+    factionLeague_txt_12: '您的公会已与 {0} 公会结盟成功',
+    factionLeague_txt_13: '您的公会已与 {0} 公会解除联盟成功',
+    factionLeague_txt_14: '{0} 公会已与您的公会解除联盟',
+  },
+  notices: {
+    bag_full: '背包已满',
+    guild_bulletin: '会长还没有写下公告',
+    guild_chanage_err1: '只有会长可以为公会改名',
+    guild_chanage_err4: '公会名已被使用',
+    factionLog_txt_5: `${gift}<font color='#ffd366'>{2}</font> 金币，公会资金 +{3}，贡献 +{4}`,
+    factionLog_txt_0: `${gift}<font color='#ffd366'>{2}</font> 元宝，公会资金 +{3}，贡献 +{4}`,
+    guild_log1: `${who}加入了公会`,
+    guild_log2: `${who}将 ${other} 请出了公会`,
+    guild_log3: `${who}离开了公会`,
+    guild_log4: `${who}任命 ${other} 为{3}`,
+    guild_log5: `${who}免去 ${other} 的职位，现为{3}`,
+    guild_log6: `${who}接任会长`,
+    guild_log7: `${who}将公会升到了{2}级`,
+    guild_log8: `${who}打造出 <font color='#ffd366'>{2}</font>`,
+    guild_log9: `${who}修改了公告`,
+  },
+};

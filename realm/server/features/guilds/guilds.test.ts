@@ -1,0 +1,87 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../../src/net/Commands';
+import { GameByteArray } from '../../../../src/net/GameByteArray';
+import { makePlayer } from '../../../../tests/player';
+import { gifts } from '../../../content/features/guilds';
+import type { Role } from '../../base/roles';
+import { guilds } from './guilds';
+
+const [OPEN, MATERIAL, PIECE] = [1, 12_001, 22_209];
+
+/** A player and the realm's guilds, with requests that don't hold whole numbers alone. */
+function begin(things: readonly (readonly [number, number])[] = [], gold = 1000) {
+  const player = makePlayer([guilds], things, gold);
+  Object.assign(player.role, { name: '小试', ingot: 100 });
+  (player.game.roles.all as Role[]).push(player.role);
+  return {
+    ...player,
+    write(command: Commands, write: (bytes: GameByteArray) => void) {
+      const bytes = new GameByteArray();
+      write(bytes);
+      bytes.pos = 0;
+      player.game.ask(player.client, command, bytes);
+      return player.ask(Commands.C1904);
+    },
+  };
+}
+
+it('takes players in, lets them give once they are members, and lets them go', () => {
+  const { ask, role } = begin();
+  expect(ask(Commands.C1899, 1)).toBe(2);
+  expect([ask(Commands.C1872, OPEN, 0), role.guild?.id, ask(Commands.C1872, OPEN, 0)]).toEqual([0, OPEN, 1]);
+  const { fund = 0 } = role.guild ?? {};
+  expect([ask(Commands.C1899, 1), role.gold, role.guild?.fund]).toEqual([
+    ...[0, 1000 - gifts[1].cost, fund + gifts[1].fund],
+  ]);
+  expect([ask(Commands.C1871), ask(Commands.C1881), role.guild?.disbandAt]).toEqual([1, 0, 0]);
+  expect([ask(Commands.C1880), role.guild, role.guildsLeft]).toEqual([0, null, 1]);
+});
+
+it('lets who founds a guild lead it', () => {
+  const { write, role, ask, game } = begin();
+  write(Commands.C1870, (bytes) => bytes.writeUTFString('雾岭盟').writeUTFString(''));
+  expect(role.guild).toBeNull();
+  write(Commands.C1870, (bytes) => bytes.writeUTFString('新会').writeUTFString('好'));
+  expect(role.guild).toMatchObject({ name: '新会', notice: '好', members: [{ name: '小试', post: 0 }] });
+  const { id, name } = [...game.world.things.values()].find(
+    ({ kind, guildid }) => kind === 0 && !guildid,
+  ) ?? {
+    id: 0,
+    name: '',
+  };
+  role.guild?.applicants.push({ name, time: 1 });
+  write(Commands.C1898, (bytes) => bytes.writeUint8(0).writeUint16(1).writeUint32(id));
+  expect(role.guild?.members.map((one) => one.name)).toEqual(['小试', name]);
+  expect(ask(Commands.C1880)).toBe(1);
+  write(Commands.C1886, (bytes) => bytes.writeUint32(id).writeUint8(1));
+  expect(role.guild?.members[1].post).toBe(1);
+  write(Commands.C1877, (bytes) => bytes.writeUint32(1).writeUint32(id));
+  expect([role.guild?.members.length, role.guild?.applicants]).toEqual([1, []]);
+});
+
+it('makes equipment only out of all that it takes', () => {
+  const { ask, role, left } = begin([[MATERIAL, 1]]);
+  ask(Commands.C1872, OPEN, 0);
+  expect([ask(Commands.C2204, 4, 0), ask(Commands.C2204, 2, 0), left(), role.gold]).toEqual([
+    ...[1, 0, [[PIECE, 1]], 900],
+  ]);
+  expect(ask(Commands.C2204, 2, 0)).toBe(1);
+});
+
+it('lets members fight the boss while it is there, and blesses them for money', () => {
+  const { ask, role, say, game, client } = begin();
+  const open = () => say('guildboss');
+  expect(ask(Commands.C2330)).toBe(1);
+  open();
+  expect(ask(Commands.C2330)).toBe(2);
+  ask(Commands.C1872, OPEN, 0);
+  role.hp = 100;
+  expect([ask(Commands.C2330), role.sceneid]).toEqual([0, 301]);
+  expect([ask(Commands.C2332, 2), role.gold, ask(Commands.C2332, 9)]).toEqual([0, 800, 1]);
+  const boss = [...game.world.things.values()].find(({ scene }) => scene === 301);
+  game.combat.hurt(boss?.id ?? 0, 500, client.role?.id ?? 0);
+  expect(ask(Commands.C2331)).toBe(1);
+  open();
+  ask(Commands.C2334);
+  expect(role.sceneid).toBe(12);
+});
