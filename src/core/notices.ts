@@ -23,8 +23,11 @@ export const notices = {
   broadcast(_entry: number, _action: number): void {},
   /** Asks the player something; `onSure` is called on its owner. */
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
-  /** Lets the player choose between two ways; closing the dialog takes neither. */
-  choose(_text: string, _owner: object, _sure: Choice, _cancel: Choice): void {},
+  /**
+   * Lets the player choose between two ways; closing the dialog takes the second. A text that changes is given as a
+   * function: it is read again each second.
+   */
+  choose(_text: string | (() => string), _owner: object, _sure: Choice, _cancel: Choice): void {},
   /** Offers the player one thing to do. */
   offer(_text: string, _owner: object, _choice: Choice): void {},
   /** Offers an item that has come into the bag. */

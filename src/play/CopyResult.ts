@@ -3,7 +3,8 @@ import { WindowManager } from '../core/WindowManager';
 import { neighbours } from '../model/neighbours';
 
 export interface CopyEnd {
-  type: number;
+  /** Kind of result; the loss of what has none only shows ways to grow. */
+  type?: number;
   /** 1 won, 2 lost. */
   isSuccess: number;
 }
@@ -22,6 +23,8 @@ const TYPES: Record<number, number> = {
 };
 /** Results that the player hears of as a victory. */
 const VICTORY = 3;
+/** Time over, fallen, left. */
+const LOSSES = [1, 2, 4];
 const [WON, LOST] = [1, 2];
 
 /** How a dungeon ended: some results wait until the player is back in the main city. */
@@ -31,7 +34,9 @@ export class CopyResult {
   take(result: number, entry: number): void {
     const isHome = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
     const type = TYPES[isHome ? entry : GConst.curSceneId];
-    if (!type || (type === EXPERIENCE && !isHome)) return;
+    // The copy of experience says itself how it went.
+    if (type === EXPERIENCE && !isHome) return;
+    if (!type && (isHome || !LOSSES.includes(result))) return;
     const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };
     if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.hasTowerTeamWon() ? WON : LOST;
     if (isHome || type === GUILD_BOSS) show(end);

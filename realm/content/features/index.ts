@@ -1,6 +1,7 @@
 // What each feature brings to the realm's tables, a line each.
 export { bountyTables } from './bounties';
 export { cardTables } from './cards';
+export { copyTables } from './copies';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';

@@ -8,7 +8,7 @@ const week: readonly Amount[] = [
   [10038, 5],
   [12001, 2],
   [10039, 5],
-  [14001, 10],
+  [14008, 10],
   [15200, 5],
   [13002, 3],
   [10202, 1],
@@ -33,7 +33,7 @@ export const signBoxes: readonly { days: number; rewards: readonly Amount[] }[] 
   {
     days: 7,
     rewards: [
-      [14001, 20],
+      [14008, 20],
       [10301, 1],
     ],
   },
@@ -68,7 +68,7 @@ export const levelGifts: readonly { type: 0 | 1; need: number; rewards: readonly
     rewards: [
       [10038, 10 + i * 5],
       [12001, 2 + i],
-      ...(i > 1 ? [[14001, i * 5] as const] : []),
+      ...(i > 1 ? [[14008, i * 5] as const] : []),
     ] as readonly Amount[],
   })),
   {
@@ -95,7 +95,7 @@ export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[]
     seconds: 1800,
     rewards: [
       [13021, 5],
-      [14001, 5],
+      [14008, 5],
     ],
   },
   {
@@ -118,7 +118,7 @@ export const onlineGifts: readonly { seconds: number; rewards: readonly Amount[]
 export const dayRewards: readonly Amount[] = [
   [10038, 20],
   [12001, 10],
-  [14001, 30],
+  [14008, 30],
   [13003, 1],
   [15201, 10],
   [14002, 10],

@@ -1,6 +1,7 @@
 // What each feature paints, a line each.
 
 export { cardPictures } from './cards';
+export { copyPictures } from './copies';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';

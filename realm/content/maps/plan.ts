@@ -297,6 +297,41 @@ function forest(): MapPlan {
   return plan;
 }
 
+/** An old battle ground among pines, round which nothing leads away. */
+function arena(): MapPlan {
+  const plan: MapPlan = {
+    id: 103,
+    columns: 50,
+    rows: 64,
+    seed: 41,
+    roads: [
+      {
+        width: 110,
+        points: [
+          { x: 25, y: 60 },
+          { x: 25, y: 44 },
+        ],
+      },
+    ],
+    waters: [{ ...center({ x: 42, y: 12 }), rx: 260, ry: 120 }],
+    squares: [{ from: { x: 13, y: 20 }, to: { x: 37, y: 44 } }],
+    props: [
+      ...[14, 36].flatMap((x) => [prop('lion', x, 22), prop('banner', x, 30), prop('lion', x, 43)]),
+      ...[19, 31].flatMap((x) => [prop('lamp', x, 19), prop('lamp', x, 45)]),
+      prop('gate', 25, 18),
+      prop('rock', 17, 27, 1.2),
+      prop('rock', 33, 37, 1.3),
+      prop('crates', 34, 24),
+    ],
+    open: [
+      { x: 25, y: 44 },
+      { x: 20, y: 36 },
+    ],
+  };
+  scatter(plan, 900, ['pine', 'pine', 'pine', 'rock', 'bush', 'rock']);
+  return plan;
+}
+
 let plans: readonly MapPlan[] | undefined;
 
-export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest()]);
+export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest(), arena()]);

@@ -12,6 +12,8 @@ export interface Creature {
   hp: number;
   attack: number;
   drops: readonly number[];
+  /** A boss that only copies put up: its class, and health bars. */
+  lord?: { type: number; bars: number };
   /** Attacks who comes near, not only who hurt it. */
   isWild?: boolean;
   boss?: {
@@ -241,7 +243,7 @@ const HEIGHTS: Record<number, number> = {
 export const creatureTables = {
   CreatureProto: table(
     'entry name displayId colorId level atlasId antiZhanshaShow bloodId shield',
-    creatures.map(({ entry, name, look, level, boss }) => [
+    creatures.map(({ entry, name, look, level, boss, lord }) => [
       entry,
       name,
       look,
@@ -249,7 +251,7 @@ export const creatureTables = {
       level,
       boss?.hasFootLight ? 100 : 0,
       boss?.isProof ? 1 : 0,
-      boss ? (boss.bars > 1 ? 2 : 1) : 0,
+      boss || lord ? ((boss ?? lord)?.bars === 1 ? 1 : 2) : 0,
       boss?.shield ? [boss.shield] : [],
     ]),
   ),

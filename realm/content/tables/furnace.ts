@@ -48,8 +48,8 @@ const things = [
   thing(12004, 201, 100, [12003, 3]),
   thing(12001, 201, 10, [15200, 2]),
   thing(15200, 202, 20, [12001, 1]),
-  thing(14001, 202, 20, [12001, 1], [15200, 2]),
-  thing(14002, 202, 50, [14001, 8]),
+  thing(14008, 202, 20, [12001, 1], [15200, 2]),
+  thing(14002, 202, 50, [14008, 8]),
   thing(15201, 202, 80, [15200, 5]),
   thing(1010056, 301, 0, [1010055, 2]),
   thing(1018190, 301, 50, [12101, 2]),
@@ -77,7 +77,7 @@ const decorations = STAGES.flatMap((stage) =>
     const below: Amount[] = stage > 1 ? [[decorationAt(stage - 1, slot), 1]] : [];
     return {
       ...{ target: decorationAt(stage, slot), page: 2, group: [12, 1200 + stage], gold: 100 * stage ** 3 },
-      materials: [...below, [12003, stage * 2], [14001, stage * 5]],
+      materials: [...below, [12003, stage * 2], [14008, stage * 5]],
       next: stage < STAGES.length ? decorationAt(stage + 1, slot) : 0,
     };
   }),
@@ -90,10 +90,10 @@ function remainsOf(entry: number, quality: number, slot: number): Amount[] {
   if (slot >= DECORATED[0])
     return [
       [12003, quality - 2],
-      [14001, quality],
+      [14008, quality],
     ];
   const rare: Amount[] = quality > 3 ? [[15201, quality - 3]] : [];
-  return [[15200, quality * 2], ...rare, ...(entry < 22_000 ? ([[14001, quality]] as Amount[]) : [])];
+  return [[15200, quality * 2], ...rare, ...(entry < 22_000 ? ([[14008, quality]] as Amount[]) : [])];
 }
 
 /** What one of a thing is taken apart into. */
@@ -109,7 +109,7 @@ export const remains: ReadonlyMap<number, readonly Amount[]> = new Map([
     }),
   [13001, [[13002, 4]]] as const,
   [12004, [[12003, 2]]] as const,
-  [14002, [[14001, 5]]] as const,
+  [14002, [[14008, 5]]] as const,
   [15201, [[15200, 3]]] as const,
 ]);
 

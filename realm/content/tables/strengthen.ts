@@ -5,7 +5,7 @@ import { table } from './table';
 
 export const STRENGTHEN_TOP = 20;
 const QUENCH_TOP = 15;
-const LUCK_STONES = [14_001, 14_002];
+const LUCK_STONES = [14_008, 14_002];
 const [IRON, COLD_IRON] = [15_200, 15_201];
 /** Levels at which the better material is asked for. */
 const [BETTER_LUCK, BETTER_IRON] = [10, 5];

@@ -32,7 +32,7 @@ const [PASS_ALL, PASS_PLAYERS] = [1, 2];
 export interface Scene {
   [column: string]: Cell;
   entry: number;
-  /** The map whose pictures and ground it has: 101 the town, 102 the forest. */
+  /** The map whose pictures and ground it has: 101 the town, 102 the forest, 103 an arena. */
   screenId: number;
   areaName: string;
   /** Where one comes to. */
@@ -43,6 +43,7 @@ export interface Scene {
 const SIZES: Record<number, readonly [width: number, height: number]> = {
   101: [5600, 3528],
   102: [4480, 2800],
+  103: [2800, 1792],
 };
 
 export const scenes: readonly Scene[] = [

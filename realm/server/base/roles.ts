@@ -90,7 +90,7 @@ const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [12_003, 5],
   [12_004, 3],
   [15_200, 30],
-  [14_001, 40],
+  [14_008, 40],
   [14_002, 5],
   [13_001, 2],
   [13_002, 12],

@@ -54,8 +54,8 @@ export const monster = (
   swordid: creature.weapon,
   level: creature.level,
   hp: creature.hp,
-  bosstype: creature.boss?.type,
-  monsterhealthnum: creature.boss?.bars,
+  bosstype: (creature.boss ?? creature.lord)?.type,
+  monsterhealthnum: (creature.boss ?? creature.lord)?.bars,
   yaoShuangDunId: creature.boss?.shield,
   mind: 'wander',
 });

@@ -11,7 +11,7 @@ const JUST_AFTER_MS = 100;
 export const bosses: Feature = {
   start(game) {
     const { world } = game;
-    const all = (): Thing[] => [...world.things.values()].filter(({ bosstype }) => bosstype);
+    const all = (): Thing[] => [...world.things.values()].filter(({ bosstype, room }) => bosstype && !room);
     const byScene = () =>
       new Map(scenes.map(({ entry }) => [entry, all().filter(({ scene }) => scene === entry)]));
 

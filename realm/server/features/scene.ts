@@ -11,6 +11,8 @@ declare module '../base/roles' {
   }
 }
 
+const NO_WAY = 4;
+
 /** Entering maps, moving on them, and picking up what lies there. */
 export const scene: Feature = {
   fields: () => ({ greeted: false }),
@@ -58,7 +60,10 @@ export const scene: Feature = {
     });
     for (const command of [Commands.C1505, Commands.C1510]) {
       game.on(command, (client, payload) => {
-        world.transfer(client, payload.readInt16(), payload.readInt16(), payload.readInt16());
+        const [scene, x, y] = [payload.readInt16(), payload.readInt16(), payload.readInt16()];
+        // Copies are entered through their features.
+        if (game.copies.has(scene)) client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
+        else world.transfer(client, scene, x, y);
       });
     }
     game.on(Commands.C1508, (client, payload) => world.pick(client, payload.readUint32()));

@@ -5,7 +5,7 @@ import { Container, itemById } from '../base/bag';
 import { entries } from './entries';
 import { strengthen } from './strengthen';
 
-const [LUCK, IRON, COLD_IRON, HAT] = [14_001, 15_200, 15_201, 23_122];
+const [LUCK, IRON, COLD_IRON, HAT] = [14_008, 15_200, 15_201, 23_122];
 const FEATURES = [strengthen, entries];
 
 it('strengthens for gold and luck, from as many stacks as it takes', () => {

@@ -1,5 +1,6 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
+import type { Creature } from '../../content/tables/creatures';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -27,6 +28,10 @@ const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
 const FEE = 10;
+
+/** What somebody learns by killing a monster. */
+export const experienceOf = ({ boss, lord }: Creature, level: number): number =>
+  level * 14 * (boss || lord ? 20 : 1);
 
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
@@ -156,12 +161,13 @@ export class Combat {
     world.after(LIES_MS, () => (thing.ownerId || thing.isOnce ? world.remove(thing) : world.hide(thing)));
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(by) ?? world.clientOf(world.things.get(by)?.ownerId ?? 0);
-    const luck = creature.boss ? 1 : 0.45;
+    const isBoss = creature.boss !== undefined || creature.lord !== undefined;
+    const luck = isBoss ? 1 : 0.45;
     for (const itemId of creature.drops)
       if (Math.random() < luck)
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
-      this.reward(killer, thing.level * 14 * (creature.boss ? 20 : 1));
+      this.reward(killer, experienceOf(creature, thing.level));
       world.events.emit('kill', killer, creature);
     }
     if (thing.isOnce) return;

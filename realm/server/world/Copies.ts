@@ -47,9 +47,9 @@ export class Visit {
     return this.things().filter(({ creature, ownerId, hp }) => creature && !ownerId && hp > 0);
   }
 
-  /** Puts something there that falls for good. */
-  add(one: Kept): Thing {
-    return this.world.add({ ...one, scene: this.plan.scene, room: this.room, isOnce: true });
+  /** Puts something there; it falls for good unless it `returns`. */
+  add(one: Omit<Kept, 'scene'>, returns = false): Thing {
+    return this.world.add({ ...one, scene: this.plan.scene, room: this.room, isOnce: !returns } as Kept);
   }
 
   clear(): void {
@@ -74,7 +74,7 @@ export class Copy {
     return visit?.plan === this.plan ? visit : undefined;
   }
 
-  /** Brings somebody in, to a copy of his own or to another's; false when he can't go now. */
+  /** Brings somebody in, to a copy of his own or to another's; the fallen can't go. */
   enter(client: Client, host?: Visit): Visit | undefined {
     return this.copies.enter(client, this.plan, host);
   }
@@ -93,6 +93,7 @@ export class Copy {
  */
 export class Copies {
   private readonly visits = new Map<Client, Visit>();
+  private readonly scenes = new Set<number>();
   private lastRoom = 0;
 
   constructor(private readonly world: World) {
@@ -117,7 +118,13 @@ export class Copies {
     this.watch();
   }
 
+  /** Whether the scene is entered through its feature alone. */
+  has(scene: number): boolean {
+    return this.scenes.has(scene);
+  }
+
   open(plan: CopyPlan): Copy {
+    this.scenes.add(plan.scene);
     return new Copy(this, plan);
   }
 
@@ -127,7 +134,8 @@ export class Copies {
 
   enter(client: Client, plan: CopyPlan, host?: Visit): Visit | undefined {
     const { role } = client;
-    if (!role || role.hp <= 0 || this.visits.has(client)) return undefined;
+    if (!role || role.hp <= 0) return undefined;
+    this.part(client, 'left');
     const visit = host ?? new Visit(this.world, plan, ++this.lastRoom);
     this.visits.set(client, visit);
     visit.guests.add(client);

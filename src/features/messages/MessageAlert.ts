@@ -26,6 +26,8 @@ export interface AlertContent {
   sureSeconds: number;
   cancelSeconds: number;
   updatable: boolean;
+  /** The text as it is now, read again each second. */
+  changing: (() => string) | null;
   closeIsCancel: boolean;
 }
 
@@ -44,6 +46,7 @@ export const PLAIN_QUESTION: AlertContent = {
   sureSeconds: 0,
   cancelSeconds: 0,
   updatable: false,
+  changing: null,
   closeIsCancel: true,
 };
 
@@ -151,6 +154,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     view.m_c2.selectedIndex = content.checkPage;
     view.m_radioBtn.selected = false;
     view.m_frame.m_ctype.selectedIndex = frameStyle;
+    if (content.changing) TimerManager.loop(1000, this, this.readText);
     this.secondsLeft = Math.max(content.cancelSeconds > 0 ? content.cancelSeconds : content.sureSeconds, 0);
     if (this.secondsLeft === 0) return;
     TimerManager.loop(1000, this, this.countDown);
@@ -178,8 +182,13 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.secondsLeft--;
   }
 
+  private readText(): void {
+    this.view.m_msgTxt.text = this.request?.changing?.() ?? '';
+  }
+
   private stopCountdown(): void {
     this.secondsLeft = 0;
+    TimerManager.clear(this, this.readText);
     TimerManager.clear(this, this.countDown);
   }
 

@@ -46,7 +46,7 @@ export class MsgTipManager extends FeatureNotices {
     notices.choose = (text, owner, sure, cancel) =>
       this.ask({
         ...PLAIN_QUESTION,
-        text,
+        ...(typeof text === 'string' ? { text } : { text: text(), changing: text }),
         owner,
         onSure: sure.run,
         sureLabel: sure.label,
@@ -121,6 +121,7 @@ export class MsgTipManager extends FeatureNotices {
       sureSeconds,
       cancelSeconds,
       updatable,
+      changing: null,
       closeIsCancel,
     });
   }

@@ -247,7 +247,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   private onLeave(): void {
     tower.isClose = true;
     neighbours.dungeon.reqCMD2282();
-    MapManager.ins().checkMapIden(BaseSceneManager.mapId, LEAVES_COPY);
+    MapManager.ins().checkMapIden(LEAVES_COPY, GConst.curSceneId);
     this.hide();
   }
 

@@ -20,11 +20,12 @@ interface CopyEvent {
 }
 
 function wayOut(): WayOut | undefined {
-  for (const find of waysOut) {
-    const way = find(GConst.curSceneId);
-    if (way) return way;
+  const way = copyKinds.get(CopyTypeModel.ins.copyType).wayOut?.();
+  for (const find of way ? [] : waysOut) {
+    const other = find(GConst.curSceneId);
+    if (other) return other;
   }
-  return copyKinds[CopyTypeModel.ins.copyType]?.wayOut?.();
+  return way;
 }
 
 /** Shows what belongs to a copy once the player is in it, and takes it away whichever way he leaves. */
@@ -55,7 +56,7 @@ export class CopyCycle {
   }
 
   private render(copy: CopyEvent): void {
-    const { fights } = copyKinds[copy.type] ?? {};
+    const { fights } = copyKinds.get(copy.type);
     CopyTypeModel.ins.copyType = copy.type;
     this.task?.showCopy(copy);
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_TIP);

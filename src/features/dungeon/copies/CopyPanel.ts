@@ -17,12 +17,12 @@ export class CopyPanel extends UI_CopyPanel {
 
   /** True when there is something to show of such copies. */
   covers(type: CopyType): boolean {
-    return copyKinds[type]?.page !== undefined;
+    return copyKinds.get(type).page !== undefined;
   }
 
   updatePanel({ type }: { type: CopyType }): void {
     this.closeTime();
-    const page = this.pages.get(type) ?? copyKinds[type]?.page?.();
+    const page = this.pages.get(type) ?? copyKinds.get(type).page?.();
     if (!page) return;
     this.pages.set(type, page);
     this.cType = type;

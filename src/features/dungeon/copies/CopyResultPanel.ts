@@ -14,6 +14,8 @@ import { type CopyRecord, copyResults, type Summary, type Way } from './copyResu
 
 const LOST = 2;
 const SECONDS = 10;
+/** Where facts stand with a text above them, and without. */
+const [BELOW_TEXT, WITHOUT_TEXT] = [150, 124];
 const [WON_PAGE, LOST_PAGE] = [0, 1];
 
 /** What is offered to whoever has lost, where the copy knows nothing better. */
@@ -25,8 +27,8 @@ const open = (window: number) => ViewOpenManager.ins.openWindow(window);
 
 function summaryOf(record: CopyRecord): Summary {
   const kind = copyResults[record.type ?? 0];
-  const summary = record.isSuccess === LOST ? kind?.lost?.(record) : kind?.won(record);
-  return summary ?? { text: '胜败乃常事，变强之后再来挑战', ways: WAYS };
+  if (record.isSuccess !== LOST) return kind?.won(record) ?? { rewards: record.dropItem };
+  return kind?.lost?.(record) ?? { text: '胜败乃常事，变强之后再来挑战', ways: WAYS };
 }
 
 /** Sums up a copy that is over, and goes by itself after a while. */
@@ -72,6 +74,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     const { text = '', facts = [], rewards = [], ways = [] } = summaryOf(record);
     view.m_c2.selectedIndex = record.isSuccess === LOST ? LOST_PAGE : WON_PAGE;
     view.m_desc.text = text;
+    view.m_factList.y = text ? BELOW_TEXT : WITHOUT_TEXT;
     this.facts = facts;
     view.m_factList.numItems = facts.length;
     showRewards(view.m_rewardList, rewards);

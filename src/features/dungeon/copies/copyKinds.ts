@@ -23,11 +23,24 @@ export interface CopyKind {
   wayOut?(): WayOut | undefined;
 }
 
-/** The copies by their type; features add theirs. */
-export const copyKinds: Partial<Record<CopyType, CopyKind>> = {};
+/** The copies by their type. */
+class CopyKinds {
+  private readonly kinds = new Map<CopyType, CopyKind>();
+
+  /** Adds to what is said of a copy; the latest word counts. */
+  add(type: CopyType, kind: CopyKind): void {
+    this.kinds.set(type, { ...this.kinds.get(type), ...kind });
+  }
+
+  get(type: CopyType): CopyKind {
+    return this.kinds.get(type) ?? {};
+  }
+}
+
+export const copyKinds = new CopyKinds();
 
 /**
- * Ways out of places that are no copies, or of some that are left in another way: the first that fits counts. They
- * are asked again on every map, and after `WAY_OUT_UPDATE`.
+ * Ways out of places that are no copies: the first that fits counts. They are asked again on every map, and after
+ * `WAY_OUT_UPDATE`.
  */
 export const waysOut: ((scene: number) => WayOut | undefined)[] = [];

@@ -31,6 +31,10 @@ function open(type: CopyType): void {
   Observer.ins().notify(GameEvent.COMMAND_OPEN_COPY, { type });
 }
 
+/** The copy that a scene is, if it is one. */
+export const copyOf = (scene: number): CopyType =>
+  scenes.find(([, all]) => all.includes(scene))?.[0] ?? CopyType.Unknown;
+
 /** Opens the copy that a scene is, a moment after the player has come there. */
 export function openCopyOf(scene: number): void {
   // Whoever was in the last one for a moment only.

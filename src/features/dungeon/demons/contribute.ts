@@ -1,7 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
 import { GConst } from '../../../core/GConst';
-import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
@@ -9,6 +8,8 @@ import { WindowManager } from '../../../core/WindowManager';
 import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { SceneService } from '../../../world/SceneService';
+import { askToLeave } from '../copies/askToLeave';
+import { CopyService } from '../copies/CopyService';
 import { waysOut } from '../copies/copyKinds';
 import { AmbassadorView, GATHERING } from './AmbassadorView';
 import { DemonGuardView } from './DemonGuardView';
@@ -36,18 +37,8 @@ function leaveCopy(): void {
   if (row) SceneService.ins().reqInfoTran(row.entry, row.repopX, row.repopY);
 }
 
-const askToLeave = () =>
-  notices.choose(
-    '是否退出副本地图（无法重新进入当前副本）？',
-    owner,
-    { label: '确认退出', run: leaveCopy },
-    { label: '我再想想', run: () => {} },
-  );
-
-function goHome(): void {
-  const row = ConfigData.ins.WorldMapInfo[GConst.SCENE_MAIN_CITY];
-  if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
-}
+const quit = () =>
+  askToLeave('是否退出副本地图（无法重新进入当前副本）？', leaveCopy, ['确认退出', '我再想想']);
 
 /** Brings the war against the demons, whom players call themselves. */
 export function contribute(): void {
@@ -58,8 +49,8 @@ export function contribute(): void {
   services.add(55, 'demons', () => KillDemonService.ins());
   neighbours.dungeon.reqCMD3686 = () => KillDemonService.ins().reqCMD3686();
   waysOut.push((scene) => {
-    if (scene === GATHERING) return { title: '返回主城', quit: goHome };
-    return KillDemonModel.ins().isInCopy ? { quit: askToLeave } : undefined;
+    if (scene === GATHERING) return { title: '返回主城', quit: () => CopyService.ins().goHome() };
+    return KillDemonModel.ins().isInCopy ? { quit } : undefined;
   });
   sceneEntered.add(() => {
     for (const id of [GConst.WINDOW_MODULE_DEMONGUARD, GConst.WINDOW_MODULE_LASTTIME])

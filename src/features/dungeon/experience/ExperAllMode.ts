@@ -52,6 +52,8 @@ export class ExperAllMode extends BaseClass {
   livelyData: LivelyData | null = null;
   /** Seconds that the player may still spend in the copy. */
   energy = 0;
+  /** The second at which it is spent, once the player is in the copy. */
+  endTime = 0;
   monsterNum = 0;
   /** Experience gained there, as the server writes it. */
   monsterExp = '';

@@ -13,7 +13,7 @@ import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 
 /** Gives another entry. */
-export const TICKET = 10_301;
+export const TICKET = 1_010_301;
 const MOST_REWARDS = 4;
 /** The arrow of main tasks that point at the entry. */
 const GUIDE_ARROW = 50;

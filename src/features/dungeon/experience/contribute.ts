@@ -1,4 +1,5 @@
 import { CopyType } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
@@ -23,17 +24,18 @@ const MANY = 10_000;
 
 const owner = {};
 
+/** The energy is spent from now on. */
 function begin(): void {
+  const model = ExperAllMode.ins();
+  model.endTime = GConst.MY_LOGIN_INFO.serverTime + model.energy;
+  Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE);
   OnHookManager.ins.start();
-  WindowManager.ins().openWindow(GConst.WINDOW_COUNT_TIME);
 }
 
 function showResult(): void {
-  const windows = WindowManager.ins();
-  windows.closeWindow(GConst.WINDOW_COUNT_TIME);
   if (GConst.curSceneId === GConst.SCENE_MAIN_CITY)
-    windows.openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, isSuccess: 1 });
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, isSuccess: 1 });
 }
 
 function experienceText(text: string): string {
@@ -56,9 +58,9 @@ export function contribute(): void {
     if (showsResult) TimerManager.once(HOME_MS, owner, showResult);
   });
   sceneEntered.add(() => WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW));
-  copyKinds[CopyType.Experience] = {
-    wayOut: () => ({ quit: () => ExpCopyService.ins().quitMap() }),
-  };
+  copyKinds.add(CopyType.Experience, {
+    wayOut: () => ({ endsAt: ExperAllMode.ins().endTime, quit: () => ExpCopyService.ins().quitMap() }),
+  });
   copyResults[RESULT] = {
     copy: CopyType.Experience,
     won() {

@@ -51,6 +51,7 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     const row = ConfigData.ins.WorldMapInfo[map];
     const realm = firstBy(ConfigData.ins.HitVcoin, { mapId: map });
     const owned = BagModel.ins.getItemCount(itemId);
+    view.m_frame.title = '幻境地图';
     view.m_c1.selectedIndex = REALM_PAGE;
     view.m_mapname.text = row?.areaName ?? '';
     view.m_conditionDes.text = '进入消耗：';

@@ -8,6 +8,7 @@ import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import { askToLeave } from '../copies/askToLeave';
 
 /** A map of the illusion realm. */
 export interface HitVcoinRow {
@@ -72,9 +73,11 @@ export class MultiTreasureService extends BaseService {
 
   /** Asks before the time that is left is lost; without something else to do the player goes home. */
   showExitConfirmAlert(owner: object = this, leave: () => void = () => this.sendC2721()): void {
-    const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);
-    const text = `你的幻境时间剩余${Utils.getTimeFormat_1(left)}，退出后不会保留，是否确认退出`;
-    notices.confirm(text, owner, leave);
+    const text = () => {
+      const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);
+      return `你的幻境时间剩余${Utils.getTimeFormat_1(left)}，退出后不会保留，是否确认退出`;
+    };
+    askToLeave(text, () => leave.call(owner));
   }
 
   private stayUntil(time: number): void {

@@ -1,0 +1,229 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+import type { Scene } from '../tables/world';
+
+const [FOREST_MAP, ARENA_MAP] = [102, 103];
+const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };
+
+// Where experience is fought for.
+export const TRIAL = 400;
+/** Gives another entry on the same day. */
+export const TRIAL_TICKET = 1010301;
+const TRIAL_WINDOW = 361;
+
+/** The trial by the player's level: who comes, and what there is to win. */
+export const trials: readonly {
+  id: number;
+  level: readonly [number, number];
+  monster: number;
+  rewards: readonly Amount[];
+}[] = [
+  {
+    id: 1,
+    level: [1, 29],
+    monster: 2101,
+    rewards: [
+      [1019000, 50],
+      [12001, 1],
+      [10038, 1],
+    ],
+  },
+  {
+    id: 2,
+    level: [30, 59],
+    monster: 2102,
+    rewards: [
+      [1019000, 120],
+      [12002, 1],
+      [15200, 1],
+    ],
+  },
+  {
+    id: 3,
+    level: [60, 999],
+    monster: 2103,
+    rewards: [
+      [1019000, 260],
+      [15200, 2],
+      [15201, 1],
+    ],
+  },
+];
+
+// The war against the demons.
+export const GATHERING = 872;
+export const [ALONE, TOGETHER] = [871, 877];
+const AMBASSADOR = 490;
+
+/** What calls which demon. */
+export const demons = [
+  { token: 13_998, monster: 2111, price: 600, name: '血爪召唤令', icon: 951, quality: 3 },
+  { token: 13_999, monster: 2112, price: 1500, name: '骨面召唤令', icon: 952, quality: 4 },
+  { token: 14_001, monster: 2113, price: 4000, name: '焚天召唤令', icon: 953, quality: 5 },
+] as const;
+
+// The illusion realm.
+export const realms = [
+  {
+    scene: 901,
+    key: 13_990,
+    name: '幻境·镜湖林',
+    level: 5,
+    price: 800,
+    monsters: [2121, 2122],
+    text: ['镜湖之畔，妖物只映其影', '十分钟内可尽情狩猎', '击败镜湖妖王，必有所得'],
+    preview: [1019095, 12001, 12002, 15200],
+  },
+  {
+    scene: 902,
+    key: 13_991,
+    name: '幻境·断戟台',
+    level: 20,
+    price: 2400,
+    monsters: [2123, 2122],
+    text: ['古战场的亡者夜夜操演', '十分钟内可尽情狩猎', '亡者之王执断戟而立'],
+    preview: [1019095, 15200, 15201, 20104],
+  },
+] as const;
+export const REALM_SECONDS = 600;
+const REALM_WINDOW = 625;
+
+const scenes: readonly Scene[] = [
+  { entry: TRIAL, areaName: '试炼台', ...ARENA },
+  { entry: GATHERING, areaName: '屠魔集结地', ...ARENA },
+  { entry: ALONE, areaName: '魔界裂隙', ...ARENA },
+  { entry: TOGETHER, areaName: '魔界裂隙', ...ARENA },
+  { entry: 901, screenId: FOREST_MAP, areaName: realms[0].name, repopX: 54, repopY: 74, flags: 1 },
+  { entry: 902, areaName: realms[1].name, ...ARENA },
+];
+
+const creature = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
+  ...{ entry, name, look, level, hp, attack },
+  drops: [] as number[],
+  isWild: true,
+});
+
+const creatures: readonly Creature[] = [
+  creature(2101, '试炼灰狼', 2002, 18, 90, 3),
+  creature(2102, '试炼骸兵', 2003, 45, 420, 10),
+  creature(2103, '试炼巨魔', 2004, 80, 1600, 32),
+  {
+    ...creature(2111, '血爪魔将', 2004, 26, 2600, 18),
+    drops: [1019000, 1019000, 12001, 12002],
+    lord: { type: 1, bars: 2 },
+  },
+  {
+    ...creature(2112, '骨面魔将', 2003, 38, 5200, 26),
+    drops: [1019000, 1019095, 15200, 20_004],
+    lord: { type: 2, bars: 4 },
+  },
+  {
+    ...creature(2113, '焚天魔影', 2007, 52, 9800, 40),
+    drops: [1019095, 1019095, 15201, 20_006, 20_104],
+    lord: { type: 2, bars: 6 },
+  },
+  { ...creature(2121, '镜影蛇', 2005, 20, 160, 6), drops: [1019000, 12001] },
+  {
+    ...creature(2122, '幻境妖王', 2008, 34, 4200, 24),
+    drops: [1019095, 1019095, 12002, 15200, 20_104],
+    lord: { type: 1, bars: 3 },
+  },
+  { ...creature(2123, '断戟亡卒', 2003, 36, 380, 14), drops: [1019000, 15200] },
+];
+
+/** What is done each day for points, and the boxes that they open. */
+export const liveness: readonly {
+  id: number;
+  name: string;
+  points: number;
+  times: number;
+  reward: Amount;
+  jump: string;
+  text: string;
+}[] = [
+  {
+    ...{ id: 1, name: '经验副本', points: 20, times: 2, reward: [1019000, 500] },
+    ...{ jump: `operate,${TRIAL_WINDOW}`, text: '在试炼台上磨练身手' },
+  },
+  {
+    ...{ id: 2, name: '讨伐领主', points: 10, times: 3, reward: [1019095, 10] },
+    ...{ jump: 'operate,320', text: '击败任意一位领主' },
+  },
+  {
+    ...{ id: 3, name: '除魔卫道', points: 1, times: 30, reward: [1019000, 100] },
+    ...{ jump: 'operate,320', text: '击败野外的怪物' },
+  },
+  {
+    ...{ id: 4, name: '屠魔之战', points: 15, times: 2, reward: [12001, 1] },
+    ...{ jump: `operate,${AMBASSADOR}`, text: '用召唤令唤出魔将并击败它' },
+  },
+];
+
+export const livelyBoxes: readonly (readonly [id: number, points: number, award: readonly Amount[]])[] = [
+  [1, 20, [[1019000, 2000]]],
+  [2, 40, [[12001, 2]]],
+  [3, 60, [[10039, 5]]],
+  [4, 80, [[15200, 3]]],
+  [5, 100, [[1019095, 60]]],
+];
+
+const lines = (all: readonly string[]) =>
+  all.map((line) => `<font color='#d9c7a0'>${line}</font>`).join('<br>');
+
+/** Copies that players enter whenever they like. */
+export const copyTables: FeatureTables = {
+  tables: {
+    ExpFuBen: table(
+      'id level showIcon',
+      trials.map(({ id, level, rewards }) => [id, level, rewards]),
+    ),
+    HitVcoin: table(
+      'id mapId itemId text preview',
+      realms.map(({ scene, key, text, preview }, i) => [i + 1, scene, key, lines(text), preview]),
+    ),
+    ActivityExp: table('id value award', livelyBoxes),
+    ActivityHY: table(
+      'id name level eachActivity time timeLimit settlement open describe reward jump openDay openWeek sort',
+      liveness.map(({ id, name, points, times, reward, jump, text }) => [
+        ...[id, name, '1级', points, times, 1, 0, [], text],
+        ...[[reward], jump, 1, [0, 1, 2, 3, 4, 5, 6], id],
+      ]),
+    ),
+  },
+  items: [
+    thing(TRIAL_TICKET, '试炼令', 950, 4, '使用后今日可多进入一次经验副本', { subtype: 1010 }),
+    ...demons.map(({ token, name, icon, quality }) =>
+      thing(token, name, icon, quality, '交给魔界守卫，可唤出一位魔将'),
+    ),
+    ...realms.map(({ key, name, level }, i) =>
+      thing(key, `${name.slice(3)}符`, 954 + i, 4 + i, `使用后可前往${name}，停留十分钟`, {
+        ...{ requiredlevel: level, useParams: [901 + i], operateLink: `operate,${REALM_WINDOW},0,${key}` },
+      }),
+    ),
+  ],
+  forGold: [
+    [TRIAL_TICKET, 1000],
+    ...demons.map(({ token, price }) => [token, price] as const),
+    ...realms.map(({ key, price }) => [key, price] as const),
+  ],
+  openings: [
+    opens(TRIAL_WINDOW, '经验副本', 5),
+    opens(AMBASSADOR, '屠魔之战', 10),
+    opens(491, '魔界守卫', 10),
+  ],
+  scenes,
+  creatures,
+  townspeople: [
+    { id: 1351, scene: TOWN, x: 94, y: 109, name: '试炼使', look: 1780, window: TRIAL_WINDOW },
+    { id: 12_075, scene: TOWN, x: 80, y: 106, name: '屠魔使', look: 1782, window: AMBASSADOR },
+    { id: 87_103, scene: GATHERING, x: 25, y: 32, name: '裂隙引路人', look: 1779 },
+    { id: 87_101, scene: ALONE, x: 25, y: 36, name: '魔界守卫', look: 1782, window: 491 },
+    { id: 87_102, scene: TOGETHER, x: 25, y: 36, name: '魔界守卫', look: 1782, window: 491 },
+  ],
+  rows: { TeamCfg: [[2, 1, '屠魔之战', 6, 100 + AMBASSADOR, GATHERING, 1]] },
+};

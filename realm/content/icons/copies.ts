@@ -1,0 +1,40 @@
+import { text } from '../../../layouts/art/paint';
+import { ball, cloth } from '../figures/brush';
+import type { Painter, Pictures } from './fit';
+
+const at = (x: number, y: number) => ({ x, y, depth: 0 });
+
+/** A tablet with a sign on it: whoever shows it is let in, or heard. */
+const tablet =
+  (color: string, sign: string, light: string): Painter =>
+  (pen) => {
+    cloth(
+      pen,
+      [
+        at(30, 3),
+        at(44, 9),
+        at(48, 20),
+        at(48, 50),
+        at(40, 57),
+        at(20, 57),
+        at(12, 50),
+        at(12, 20),
+        at(16, 9),
+      ],
+      color,
+      0.16,
+    );
+    ball(pen, at(30, 12), 3, light);
+    text(pen, sign, 30, 35, 24, light, 'rgba(0,0,0,0.75)', 3);
+  };
+
+export const copyPictures: Pictures = {
+  things: {
+    950: tablet('#8a5a24', '试', '#ffe9a0'),
+    951: tablet('#7a2a1c', '血', '#ffb8a0'),
+    952: tablet('#5a5248', '骨', '#f4ecd8'),
+    953: tablet('#4a1a5a', '焚', '#ffc060'),
+    954: tablet('#1c5a6a', '镜', '#c8f6ff'),
+    955: tablet('#3a3a5a', '戟', '#d8d8ff'),
+  },
+};

@@ -1,0 +1,60 @@
+import { Commands } from '../../../src/net/Commands';
+import { ALONE, GATHERING, demons as kinds, TOGETHER } from '../../content/features/copies';
+import { creatures } from '../../content/tables/creatures';
+import { arrivals } from '../../content/tables/world';
+import { pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import { looksOf } from '../base/roles';
+import { monster } from '../base/things';
+import type { Copy, Visit } from '../world/Copies';
+import type { Feature } from '../world/Game';
+
+const MOST = 20;
+/** A copy in which nobody calls anything closes after so many seconds. */
+const PATIENCE = 300;
+const BEFORE_GUARD = { x: 25, y: 34, reach: 6 };
+
+/** Copies to which players call the demons that they want to fight. */
+export const demons: Feature = {
+  start(game) {
+    const called = new WeakMap<Visit, number>();
+    const tell = (visit: Visit): void => {
+      for (const guest of visit.guests)
+        guest.send(Commands.C2382, (bytes) =>
+          bytes.writeInt32(visit.endsAt).writeInt32(called.get(visit) ?? 0),
+        );
+    };
+    const open = (scene: number): Copy =>
+      game.copy({ scene, lasts: PATIENCE, home: { scene: GATHERING, ...arrivals[GATHERING] } });
+    const [alone, together] = [open(ALONE), open(TOGETHER)];
+    const isGathered = ({ role }: Client) => role?.sceneid === GATHERING;
+
+    game.on(Commands.C2381, (client) => {
+      const visit = isGathered(client) ? alone.enter(client) : undefined;
+      if (visit) tell(visit);
+    });
+    // The captain takes along who has gathered with him.
+    game.on(Commands.C1851, (client) => {
+      const { group, groupid } = client.role ? looksOf(client.role) : {};
+      const visit = group === 1 && isGathered(client) ? together.enter(client) : undefined;
+      if (!visit) return;
+      for (const other of game.players())
+        if (other.role && other !== client && isGathered(other) && looksOf(other.role).groupid === groupid)
+          together.enter(other, visit);
+      tell(visit);
+    });
+    game.on(Commands.C2380, (client, payload) => {
+      const visit = alone.visitOf(client) ?? together.visitOf(client);
+      const [token, count] = [payload.readInt32(), payload.readInt32()];
+      const kind = kinds.find((one) => one.token === token);
+      const creature = creatures.find(({ entry }) => entry === kind?.monster);
+      const before = visit ? (called.get(visit) ?? 0) : MOST;
+      if (!visit || !creature || count < 1 || before + count > MOST || !pay(client, [[token, count]])) return;
+      for (let i = 0; i < count; i++) visit.add(monster(creature, visit.plan.scene, BEFORE_GUARD));
+      called.set(visit, before + count);
+      visit.endsAt = unixTime() + PATIENCE;
+      tell(visit);
+    });
+  },
+};

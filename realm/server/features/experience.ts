@@ -1,0 +1,111 @@
+import { Commands } from '../../../src/net/Commands';
+import { TRIAL, TRIAL_TICKET, trials } from '../../content/features/copies';
+import { creatures } from '../../content/tables/creatures';
+import type { Amount } from '../../content/tables/items';
+import { giveAll } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
+import { monster } from '../base/things';
+import { experienceOf } from '../world/Combat';
+import type { Visit } from '../world/Copies';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** Seconds that may still be spent on the trial ground today, and how often it may be entered. */
+    energy: number;
+    trialsLeft: number;
+    trialsBought: number;
+  }
+}
+
+const ENERGY = 1200;
+const WAVE = 12;
+/** One reward for so many kills. */
+const REWARD_EVERY = 6;
+const MIDDLE = { x: 25, y: 32, reach: 10 };
+const [BEGUN, REFUSED] = [0, 1];
+
+const trialOf = ({ level }: Role) =>
+  trials.findLast(({ level: [lowest, highest] }) => lowest <= level && level <= highest);
+
+/** The trial ground: wave after wave comes for as long as the player's energy lasts. */
+export const experience: Feature = {
+  daily: () => ({ energy: ENERGY, trialsLeft: 2, trialsBought: 0 }),
+
+  start(game) {
+    const tellCounts = (client: Client, { trialsBought, trialsLeft }: Role) =>
+      client.send(Commands.C2221, (bytes) => bytes.writeInt32(trialsBought).writeInt32(trialsLeft));
+    const tellEnergy = (client: Client, { energy }: Role) =>
+      client.send(Commands.C2226, (bytes) => bytes.writeInt32(energy));
+    const tellLeft = (client: Client, visit: Visit) =>
+      client.send(Commands.C2224, (bytes) => bytes.writeInt32(visit.monsters.length));
+    const kindOf = (role: Role) => creatures.find(({ entry }) => entry === trialOf(role)?.monster);
+
+    const sendWave = (visit: Visit, role: Role) => {
+      const kind = kindOf(role);
+      for (let i = 0; kind && i < WAVE; i++) visit.add(monster(kind, TRIAL, MIDDLE));
+    };
+    /** What was won goes into the bag, and the client hears of it before it is home. */
+    const settle = (client: Client, role: Role, visit: Visit): void => {
+      const seconds = Math.min(visit.seconds, role.energy);
+      role.energy -= seconds;
+      const times = Math.floor(visit.kills / REWARD_EVERY);
+      const won = (times > 0 ? (trialOf(role)?.rewards ?? []) : []).map(
+        ([id, count]): Amount => [id, count * times],
+      );
+      giveAll(client, won);
+      client.sendJson(Commands.C2228, { item: won });
+      const kind = kindOf(role);
+      const gained = kind ? visit.kills * experienceOf(kind, kind.level) : 0;
+      client.send(Commands.C2227, (bytes) =>
+        bytes.writeUTFString(`${gained}`).writeInt32(visit.kills).writeInt32(seconds).writeInt32(role.energy),
+      );
+    };
+
+    const ground = game.copy({
+      scene: TRIAL,
+      end: (client, visit) => client.role && settle(client, client.role, visit),
+    });
+    game.on(Commands.C2221, (client) => client.role && tellCounts(client, client.role));
+    game.on(Commands.C2226, (client) => client.role && tellEnergy(client, client.role));
+    game.on(Commands.C2222, (client, payload) => {
+      const { role } = client;
+      if (!role) return;
+      const mayEnter =
+        payload.readInt32() === trialOf(role)?.id &&
+        role.trialsLeft > 0 &&
+        role.energy > 0 &&
+        !ground.visitOf(client);
+      const visit = mayEnter ? ground.enter(client) : undefined;
+      client.send(Commands.C2220, (bytes) => bytes.writeUint8(visit ? BEGUN : REFUSED));
+      if (!visit) return;
+      role.trialsLeft--;
+      visit.endsAt = visit.began + role.energy;
+      sendWave(visit, role);
+      tellLeft(client, visit);
+    });
+    game.on(Commands.C2227, (client) => ground.leave(client));
+    game.when('kill', (client) => {
+      const visit = ground.visitOf(client);
+      if (!visit || !client.role) return;
+      if (visit.monsters.length === 0) sendWave(visit, client.role);
+      tellLeft(client, visit);
+    });
+    game.use(TRIAL_TICKET, (client, role, _params, count) => {
+      role.trialsLeft += count;
+      role.trialsBought += count;
+      tellCounts(client, role);
+      return true;
+    });
+    game.line(
+      'energy_[N]',
+      'gives energy and entries for the trial ground',
+      ({ client, role }, seconds = ENERGY) => {
+        role.energy += seconds;
+        role.trialsLeft += 2;
+        tellEnergy(client, role);
+      },
+    );
+  },
+};

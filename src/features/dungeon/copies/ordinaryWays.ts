@@ -1,0 +1,53 @@
+import { CopyType } from '../../../core/enums';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { neighbours } from '../../../model/neighbours';
+import { Commands } from '../../../net/Commands';
+import { M2666Server } from '../../../net/M2666Server';
+import { MapManager } from '../../../play/MapManager';
+import { askToLeave } from './askToLeave';
+import { CopyService } from './CopyService';
+import { copyKinds, waysOut } from './copyKinds';
+import { copyOf } from './copyScenes';
+
+const LEFT = 4;
+const SIEGE = { type: 147, leave: 2 };
+
+const service = () => CopyService.ins();
+const leaveBy = (command: Commands) => () => service().leave(command);
+const asking = (text: () => string, leave: () => void) => () => askToLeave(text(), leave);
+const lang = (key: string) => () => GameGlobal.ins.getLang(key);
+
+/** How each copy is left as long as its feature knows nothing better. */
+const quits: Partial<Record<CopyType, () => void>> = {
+  [CopyType.GuildBoss]: leaveBy(Commands.C2334),
+  [CopyType.Tower]: asking(() => '退出幻神秘境会导致挑战失败，确定退出吗?', leaveBy(Commands.C2281)),
+  [CopyType.GuildWar]: asking(lang('copy_tip12'), () =>
+    M2666Server.ins().reqCMD2666(SIEGE.type, SIEGE.leave),
+  ),
+  [CopyType.BossHome]: leaveBy(Commands.C2134),
+  [CopyType.WuShuangArr]: asking(lang('copy_tip13'), () => service().goHome()),
+  [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
+  [CopyType.CrossGuaJi]: leaveBy(Commands.C2562),
+  [CopyType.TeamTower]: asking(lang('copy_tip13'), () => {
+    service().leave(Commands.C2282);
+    MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
+  }),
+  [CopyType.PersonalMap]: asking(
+    () => '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失',
+    leaveBy(Commands.C2694),
+  ),
+  [CopyType.Treasury]: leaveBy(Commands.C2751),
+};
+
+/** Lets the player out of every copy, and off the maps between servers. */
+export function addOrdinaryWays(): void {
+  for (const [type, quit] of Object.entries(quits)) copyKinds.add(Number(type), { wayOut: () => ({ quit }) });
+  waysOut.push((scene) => {
+    const { activity } = neighbours;
+    if (activity.isFlagFightMode())
+      return { quit: asking(lang('flag_fight_exit_tips'), leaveBy(Commands.C2592)) };
+    const isAway = GConst.IS_SPANBATTLE || activity.isPKLootMap();
+    return isAway && !copyOf(scene) ? { quit: () => service().goHome() } : undefined;
+  });
+}
