@@ -23,14 +23,23 @@ const ask = (page: Page, body: string) =>
 const soon = { timeout: 20_000 };
 const becomes = (page: Page, what: string, value: unknown) =>
   expect.poll(() => ask(page, `return ${what}`), soon).toEqual(value);
-const click = async (page: Page, node: string) => {
-  const [x, y] = (await ask(page, `return point(${node})`)) as [number, number];
-  await page.mouse.click(x, y);
-};
+/** Clicks until it has led on: news that come in between lie over everything for a moment. */
+const click = (page: Page, node: string, done: string) =>
+  expect
+    .poll(
+      async () => {
+        if (await ask(page, `return ${done}`)) return true;
+        const [x, y] = (await ask(page, `return point(${node})`)) as [number, number];
+        await page.mouse.click(x, y);
+        return false;
+      },
+      { ...soon, interval: 1000 },
+    )
+    .toBe(true);
 const openTrial = async (page: Page) => {
   await ask(page, 'windows.openWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW)');
   await becomes(page, "Number(view(361)?.m_txtTimes.text ?? '0') > 0", true);
-  await click(page, 'view(361).m_enterBtn');
+  await click(page, 'view(361).m_enterBtn', '!windows.isShow(361)');
   await becomes(page, '[GConst.curSceneId, CopyTypeModel.ins.copyType, exit.visible]', [400, 1, true]);
 };
 
@@ -45,7 +54,7 @@ it('is rewarded for a copy and comes home, and is sound after losing the connect
   await openTrial(page);
   await drive(page, "command('SecKillMon')");
   await page.waitForTimeout(500);
-  await click(page, 'exit.m_exitBtn');
+  await click(page, 'exit.m_exitBtn', '!exit.visible');
   await becomes(page, 'view(309)?.m_rewardList.numItems ?? 0', 3);
   expect(await ask(page, 'return BagModel.ins.getItemCount(15200)')).toBeGreaterThan(0);
   await page.mouse.click(640, 700);

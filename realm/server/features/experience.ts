@@ -72,8 +72,9 @@ export const experience: Feature = {
     game.on(Commands.C2222, (client, payload) => {
       const { role } = client;
       if (!role) return;
+      const trial = payload.readInt32();
       const mayEnter =
-        payload.readInt32() === trialOf(role)?.id &&
+        trials.some(({ id }) => id === trial) &&
         role.trialsLeft > 0 &&
         role.energy > 0 &&
         !ground.visitOf(client);

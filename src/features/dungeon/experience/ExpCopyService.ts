@@ -3,6 +3,7 @@ import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -29,6 +30,7 @@ export class ExpCopyService extends BaseService {
     });
     this.regNetMsg(Commands.C2220, (_command, payload) => {
       if (payload.readUint8() === 0) TimerManager.once(START_MS, this, this.start);
+      else notices.tip('暂时无法进入副本');
     });
     this.regNetMsg(Commands.C2224, (_command, payload) => {
       this.model.monsterNum = payload.readInt32();
