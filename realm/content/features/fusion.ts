@@ -249,8 +249,8 @@ export const fusionTables: FeatureTables = {
     {
       state: 1610,
       name: '玉入兵刃',
-      text: `请<font color='#5fd35f'>融玉匠</font>教你融合一件装备 <font color='#5fd35f'>{0}/{1}</font>`,
-      goal: { kind: 'deed', deed: 'fuse', count: 1, npc: FUSER, opens: `${FURNACE}_4` },
+      text: `在<font color='#5fd35f'>神炉</font>中把灵玉融入武器 <font color='#5fd35f'>{0}/{1}</font>`,
+      goal: { kind: 'deed', deed: 'fuse', count: 1, opens: `${FURNACE}_4` },
       exp: 3000,
       rewards: [
         [RUNE, 5],

@@ -14,8 +14,8 @@ export type Goal =
   /** Things that these monsters have. */
   | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
   | { kind: 'level'; count: number; at: Place }
-  /** Something that he does in a window, to which somebody leads him: `9_4` for its fourth page. */
-  | { kind: 'deed'; deed: Deed; count: number; npc: number; opens: string };
+  /** Something that he does in a window, `9_4` for its fourth page: the task opens it, or leads to somebody who does. */
+  | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
 
 /** What tasks may ask for besides fights. */
 export type Deed = 'fuse' | 'wake' | 'turn';
@@ -222,6 +222,7 @@ export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 :
 
 /** Where a click on the task leads. */
 function linkOf({ goal }: Task): string {
+  if (goal.kind === 'deed' && !goal.npc) return `operate,${goal.opens.replace('_', ',')}`;
   if (goal.kind === 'talk' || goal.kind === 'deed') return `task_track_link_npc,0,0,0,${goal.npc}`;
   return `task_track_link_monster,${goal.at.join()}`;
 }
@@ -247,7 +248,7 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   jump: `transfer,${GATES[sceneOf(task)]}`,
   taskAction: task.runs ? `3000|${linkOf(task)}` : '',
   Automatictask: task.runs ? 1 : 0,
-  tagNpcId: 'npc' in task.goal ? task.goal.npc : 0,
+  tagNpcId: ('npc' in task.goal && task.goal.npc) || 0,
   openWin: task.goal.kind === 'deed' ? task.goal.opens : '',
   npcTalk: task.talk ?? '',
   exp: task.exp,
