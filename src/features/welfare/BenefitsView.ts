@@ -4,6 +4,7 @@ import { GrowEvent } from '../../core/events/GrowEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { BenefitsBinder, UI_BenefitsView } from '../../gen/Benefits';
 import { MyDetailService } from '../../model/role/MyDetailService';
+import { Tabs } from '../../ui/Tabs';
 import { BeneFitsExBinder } from './BeneFitsExBinder';
 import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
@@ -13,7 +14,7 @@ import type { OnlineAwardPanel } from './OnlineAwardPanel';
 import type { SignInPanel } from './SignInPanel';
 
 const SECOND = 1000;
-const Page = { home: 0, sign: 1, level: 2, online: 3, offline: 4, code: 6 } as const;
+const ONLINE = 3;
 
 interface BenefitsPanel {
   initPanel(): void;
@@ -25,6 +26,7 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   /** The page to open, counted from 1. */
   declare data: { tab?: number } | null;
   private readonly ready = new Set<BenefitsPanel>();
+  private tabs!: Tabs;
 
   constructor() {
     super(UI_BenefitsView);
@@ -34,7 +36,21 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   }
 
   override InitUI(): void {
-    this.view.m_c1.listen('change', this, this.onPage);
+    const { m_c1, m_btn1, m_btn2, m_btn3, m_btn4, m_viewlb6 } = this.view;
+    const model = BenefitsModel.ins();
+    const pageOf = (panel: BenefitsPanel) => ({
+      show: () => this.prepare(panel).updatePanel(),
+      hide: () => {},
+    });
+    this.tabs = new Tabs(m_c1, [
+      {},
+      { page: pageOf(this.sign), button: m_btn1, red: () => model.hasSignInRed() },
+      { page: pageOf(this.level), button: m_btn2, red: () => model.hasLevelAwardRed() },
+      { page: pageOf(this.online), button: m_btn3, red: () => model.hasOnlineAwardRed() },
+      { page: pageOf(this.offline), button: m_btn4, red: () => model.hasOfflineRed() },
+      {},
+      { page: pageOf(m_viewlb6 as unknown as BenefitsPanel) },
+    ]);
     this.view.listen('click', this, () => this.sign.touchCheckPanel());
     this.center();
   }
@@ -42,8 +58,8 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
   override onShown(): void {
     const { scope, sign, level, online, offline } = this;
     BenefitsModel.ins().isShow = true;
-    scope.on(operationEvents.ACTIVITY_RED_UPDATE, this.showRed);
-    scope.on(BenefitsEvent.CHECK_TAB, this.turnTo);
+    scope.on(operationEvents.ACTIVITY_RED_UPDATE, () => this.tabs.refresh());
+    scope.on(BenefitsEvent.CHECK_TAB, (page) => this.tabs.turnTo(page));
     scope.on(operationEvents.PLAYER_LEVEL_UP, this.onGrown);
     scope.on(GrowEvent.UPDATE_ZHUANSHENG_PROP, this.onGrown);
     for (const event of [MyDetailService.MYDETAIL_INFO_UPDATE, operationEvents.GRADEGIFT_RECEIVE_REWARD])
@@ -58,12 +74,11 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     scope.on(operationEvents.OFFLINE_PANEL_UPDATE, () => this.prepare(offline).onUpdatePanel());
     scope.loop(SECOND, this.tick);
     this.prepare(online).updatePanel();
-    this.openPage();
-    this.showRed();
+    this.tabs.open(scope, this.data);
   }
 
   override onReopened(): void {
-    this.openPage();
+    this.tabs.reopen(this.data);
   }
 
   override onHide(): void {
@@ -95,47 +110,12 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
     return panel;
   }
 
-  private openPage(): void {
-    this.turnTo(Page.home);
-    if (this.data?.tab) this.turnTo(this.data.tab - 1);
-  }
-
-  private turnTo(page: number): void {
-    this.view.m_c1.selectedIndex = page;
-  }
-
-  private onPage(): void {
-    const panels: Record<number, BenefitsPanel> = {
-      [Page.sign]: this.sign,
-      [Page.level]: this.level,
-      [Page.online]: this.online,
-      [Page.offline]: this.offline,
-      [Page.code]: this.view.m_viewlb6 as unknown as BenefitsPanel,
-    };
-    const panel = panels[this.view.m_c1.selectedIndex];
-    if (panel && BenefitsModel.ins().isShow) this.prepare(panel).updatePanel();
-  }
-
   private onGrown(): void {
-    this.showRed();
+    this.tabs.refresh();
     this.prepare(this.level).updateList();
   }
 
   private tick(): void {
-    if (this.view.m_c1.selectedIndex === Page.online) this.online.tick();
-  }
-
-  private showRed(): void {
-    const { m_btn0, m_btn1, m_btn2, m_btn3, m_btn4 } = this.view;
-    const model = BenefitsModel.ins();
-    const reds = [
-      false,
-      model.hasSignInRed(),
-      model.hasLevelAwardRed(),
-      model.hasOnlineAwardRed(),
-      model.hasOfflineRed(),
-    ];
-    for (const [i, button] of [m_btn0, m_btn1, m_btn2, m_btn3, m_btn4].entries())
-      button.m_isred.selectedIndex = reds[i] ? 1 : 0;
+    if (this.tabs.current === ONLINE) this.online.tick();
   }
 }
