@@ -2,6 +2,7 @@ import type { Art } from '../art';
 import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
+import { turnSigns } from '../art/growth';
 import { hudPictures } from '../art/hud';
 import { requestIcons } from '../art/mail';
 import { minimapPictures } from '../art/minimap';
@@ -54,5 +55,6 @@ export const pictures: Record<string, Art> = {
   ...newsPictures,
   ...rockerPictures,
   ...slotPictures,
+  ...turnSigns,
   ...taskPictures,
 };

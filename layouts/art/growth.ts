@@ -83,17 +83,23 @@ export const turnPictures: Record<string, Art> = {
   star_dark: darkStar,
 };
 
-/** A wheel of light: the button by which the player is born again. */
-export const turnButton: Art = art(64, 64, (pen, w) => {
-  const middle = w / 2;
-  const shape = (inset: number) => {
-    pen.beginPath();
-    pen.arc(middle, middle, middle - inset, 0, TURN);
-  };
-  shape(2);
-  fillStroke(pen, down(pen, 0, w, ['#5a4a94', '#2a2050', '#100c22']));
-  metalEdge(pen, shape, w, 2.4);
-  pen.translate(middle, middle);
+/** A round button of the main window; `draw` paints around its middle. */
+const sign = (ground: readonly string[], draw: (pen: Pen) => void): Art =>
+  art(64, 64, (pen, w) => {
+    const middle = w / 2;
+    const shape = (inset: number) => {
+      pen.beginPath();
+      pen.arc(middle, middle, middle - inset, 0, TURN);
+    };
+    shape(2);
+    fillStroke(pen, down(pen, 0, w, ground));
+    metalEdge(pen, shape, w, 2.4);
+    pen.translate(middle, middle);
+    draw(pen);
+  });
+
+/** A wheel of light. */
+function wheel(pen: Pen): void {
   for (let i = 0; i < 3; i++) {
     pen.rotate(TURN / 3);
     pen.beginPath();
@@ -102,7 +108,65 @@ export const turnButton: Art = art(64, 64, (pen, w) => {
     pen.bezierCurveTo(16, -8, 8, -8, 0, -4);
     fillStroke(pen, down(pen, -20, 40, ['#fff6c8', '#f0b440', '#b05c10']), tone.edge, 1);
   }
-});
+}
+
+/** A dragon's head from the side, with horns and an eye of fire. */
+function dragon(pen: Pen): void {
+  pen.beginPath();
+  pen.moveTo(-20, 14);
+  pen.quadraticCurveTo(-18, -6, -6, -10);
+  pen.lineTo(-14, -22);
+  pen.lineTo(2, -12);
+  pen.lineTo(2, -24);
+  pen.lineTo(10, -9);
+  pen.quadraticCurveTo(24, -4, 25, 6);
+  pen.lineTo(12, 6);
+  pen.lineTo(21, 12);
+  pen.quadraticCurveTo(10, 18, 2, 11);
+  pen.quadraticCurveTo(-4, 20, -12, 22);
+  pen.closePath();
+  fillStroke(pen, down(pen, -22, 44, ['#ffe9a8', '#e87838', '#8c1c10']), tone.edge, 1.4);
+  pen.beginPath();
+  pen.ellipse(7, -2, 3.4, 2.2, 0.3, 0, TURN);
+  fillStroke(pen, '#fffbd0', '#5c1008', 1);
+}
+
+/** A diamond that bursts. */
+function diamond(pen: Pen): void {
+  for (let i = 0; i < 12; i++) {
+    pen.rotate(TURN / 12);
+    pen.beginPath();
+    pen.moveTo(-2, -12);
+    pen.lineTo(0, i % 2 ? -26 : -20);
+    pen.lineTo(2, -12);
+    fillStroke(pen, '#ffe08a');
+  }
+  pen.beginPath();
+  for (const [x, y] of [
+    [-9, -11],
+    [9, -11],
+    [16, -2],
+    [0, 16],
+    [-16, -2],
+  ])
+    pen.lineTo(x, y);
+  pen.closePath();
+  fillStroke(pen, down(pen, -12, 28, ['#ffffff', '#8cd8ff', '#2c68c8']), tone.edge, 1.4);
+  pen.beginPath();
+  pen.moveTo(-16, -2);
+  pen.lineTo(16, -2);
+  pen.moveTo(-5, -2);
+  pen.lineTo(0, 16);
+  pen.lineTo(5, -2);
+  fillStroke(pen, null, 'rgba(255,255,255,0.8)', 1);
+}
+
+/** What leads from the main window to the turns and to the dragon soul. */
+export const turnSigns: Record<string, Art> = {
+  turn: sign(['#5a4a94', '#2a2050', '#100c22'], wheel),
+  dragon: sign(['#7c2c20', '#3c120e', '#180808'], dragon),
+  super_burst: sign(['#2c5a8c', '#142a50', '#080f22'], diamond),
+};
 
 export const growthIcons: Record<number, Art> = {
   347: menuFace((pen, size) => {

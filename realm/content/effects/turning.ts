@@ -71,7 +71,7 @@ function rebirth(pen: Pen, t: number): void {
 function burst(pen: Pen, t: number): void {
   pen.save();
   pen.translate(0, 60);
-  flames(pen, t, [230, 40, 330], ['rgba(255,90,50,A)', 'rgba(255,220,120,A)'], 90, swell(t));
+  flames(pen, t, [190, 40, 250], ['rgba(255,90,50,A)', 'rgba(255,220,120,A)'], 90, swell(t));
   pen.restore();
   glow(pen, 0, 0, 300, GOLD, 0.7 * swell(t));
   for (let i = 0; i < 30; i++) {
@@ -103,8 +103,8 @@ function burst(pen: Pen, t: number): void {
 export const turnings = (): SheetPlan[] => [
   effect('uieff/2/2', 16, 70, room(90, 40), around(130, 44, GOLD)),
   effect('uieff/4/4', 16, 70, room(70, 34), around(104, 34, GOLD)),
-  effect('uieff/5001/5001', 22, 70, room(240), rebirth),
-  effect('uieff/6001/6001', 24, 90, room(200), wheel),
+  effect('uieff/5001/5001', 15, 90, room(220), rebirth),
+  effect('uieff/6001/6001', 16, 90, room(200), wheel),
   effect('uieff/6002/6002', 10, 60, room(50), (pen, t) => {
     glow(pen, 0, 0, 34, GOLD, 0.8);
     glow(pen, 0, 0, 12, 'rgba(255,255,255,A)', 1);
@@ -129,5 +129,5 @@ export const turnings = (): SheetPlan[] => [
     pen.stroke();
     glow(pen, Math.cos(t * TURN) * 12, Math.sin(t * TURN) * 12, 9, 'rgba(255,255,240,A)', 0.8);
   }),
-  effect('uieff/7031/7031', 20, 70, room(400, 380, 300), burst),
+  effect('uieff/7031/7031', 12, 100, room(310, 300, 260), burst),
 ];

@@ -7,7 +7,9 @@ import { type Cell, table } from '../tables/table';
 const WINDOW = 622;
 const [GOLD, INGOT] = [1_019_000, 1_019_095];
 export const TURN_TOP = 12;
-export const TURNS_FROM = 8;
+/** From these levels on the player sees the way to the first turn, and may begin it. */
+const SEEN_FROM = 5;
+const TURNS_FROM = 8;
 const MASTER = 12_032;
 
 const levels = Array.from({ length: TURN_TOP }, (_, i) => i + 1);
@@ -132,7 +134,7 @@ export const turnTables: FeatureTables = {
     ),
   },
   openings: [
-    { ...opens(WINDOW, '转生', TURNS_FROM), openType: 104, needValue: [TURNS_FROM, 0, 1] },
+    { ...opens(WINDOW, '转生', SEEN_FROM), openType: 104, needValue: [SEEN_FROM, 0, 1] },
     { ...opens(WINDOW, '龙魂', 1, 2), openType: 15, needValue: [1, 1, 0] },
   ],
   townspeople: [{ id: MASTER, scene: TOWN, x: 86, y: 118, name: '轮回使', look: 1782, window: WINDOW }],

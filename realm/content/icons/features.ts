@@ -6,3 +6,4 @@ export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';
 export { soulPictures } from './souls';
+export { turnPictures } from './turns';

@@ -42,7 +42,7 @@ function payAll(client: Client, role: Role, things: readonly Amount[], gold: num
   return true;
 }
 
-const tellSouls = (client: Client, { growth: { souls, skills, skin } }: Role) =>
+export const tellSouls = (client: Client, { growth: { souls, skills, skin } }: Role) =>
   client.send(Commands.C2626, (bytes) => {
     bytes.writeInt32(warSouls.length);
     for (const { id } of warSouls) bytes.writeInt32(id).writeInt32(souls[id] ?? 0);

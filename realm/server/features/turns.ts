@@ -14,10 +14,12 @@ import {
 } from '../../content/features/turns';
 import type { Creature } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
+import { STRENGTHEN_TOP } from '../../content/tables/strengthen';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type Role, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
+import { tellSouls } from './souls';
 
 declare module '../base/roles' {
   interface Role {
@@ -63,6 +65,16 @@ const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
   [Kind.soul]: ({ growth }, { need }) => growth.souls[need] > 0,
   [Kind.bosses]: ({ turn }, { need }) => turn.kills >= need,
 };
+
+function prove(role: Role, { kind, need, need2 }: TurnTask): void {
+  if (kind === Kind.level) role.level = Math.max(role.level, need);
+  else if (kind === Kind.rank) role.rank = Math.max(role.rank, need);
+  else if (kind === Kind.companion) role.formation.level = Math.max(role.formation.level, need2);
+  else if (kind === Kind.soul) role.growth.souls[need] ||= 1;
+  else if (kind === Kind.bosses) role.turn.kills = Math.max(role.turn.kills, need);
+  // Strong pieces make for strong attacks.
+  else for (let slot = 1; slot <= 10; slot++) role.strengthened[slot] = STRENGTHEN_TOP;
+}
 
 const tellTurn = (client: Client, { turn }: Role) =>
   client.send(Commands.C2360, (bytes) =>
@@ -218,6 +230,16 @@ export const turns: Feature = {
         for (const [item, num] of role.dragon.won) bytes.writeInt32(item).writeInt32(num);
       });
       return undefined;
+    });
+    game.line('prove', 'does all that the next turn asks for', ({ client, role }) => {
+      for (const task of turnTasks.filter(({ turn }) => turn === role.turn.level + 1)) prove(role, task);
+      client.tellWholeRole();
+      tellTurn(client, role);
+      tellSouls(client, role);
+      client.send(Commands.C2685, (bytes) => bytes.writeInt32(role.rank));
+      client.sendJson(Commands.C2632, {
+        intensify: Object.entries(role.strengthened).map(([slot, level]) => [Number(slot), level]),
+      });
     });
     game.line('turn_[N]', 'makes turns', ({ client, role }, count = 1) => {
       for (let i = 0; i < count && role.turn.level < TURN_TOP; i++) makeTurn(game, client, role);

@@ -1,5 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
+import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
@@ -13,6 +14,8 @@ import { HeroModel } from '../companion/heroes/HeroModel';
 import { RongHunModel } from '../forge/souls/RongHunModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import { DragonSoulService } from './dragon/DragonSoulService';
+import { ZhuanShengRewardAlert } from './reincarnation/ZhuanShengRewardAlert';
+import { ZhuanShengWin } from './reincarnation/ZhuanShengWin';
 import { ArtifactService } from './souls/ArtifactService';
 import { GrowModel } from './souls/GrowModel';
 import { GrowService } from './souls/GrowService';
@@ -29,6 +32,8 @@ export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_GROW, GrowView);
   windows.register(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, SoulSkillAlert);
+  windows.register(GConst.WINDOW_ZHUANSHENG, ZhuanShengWin);
+  featurePopups.register('ZhuanShengRewardAlert', () => new ZhuanShengRewardAlert());
   icons.add(GConst.WINDOW_MODULE_GROW, {
     // What can grow matters only while there is an icon for it.
     follow(isSeen) {

@@ -22,6 +22,7 @@ import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { TaskService } from '../task/TaskService';
 import { BenefitsModel } from '../welfare/BenefitsModel';
 import { AttributeStrip } from './AttributeStrip';
+import { DragonSigns } from './DragonSigns';
 import { ExperienceSigns } from './ExperienceSigns';
 import type { FightPanel } from './FightPanel';
 import { FightSigns } from './FightSigns';
@@ -58,6 +59,7 @@ export class GameMainView extends BaseView<UI_MainView> {
   private experience!: ExperienceSigns;
   private attributes!: AttributeStrip;
   private summon!: SummonSign;
+  private dragon!: DragonSigns;
   private banner!: SkillBanner;
   private progress: GameProBarPanel | null = null;
 
@@ -91,6 +93,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.menu.experienceLanded.add(() => this.upLiZhiEffHander());
     this.attributes = new AttributeStrip(this.view);
     this.summon = new SummonSign(this.view);
+    this.dragon = new DragonSigns(this.view);
     this.banner = new SkillBanner(this.view);
     KeyboardManager.ins().initQuickData();
     this.fillStage();
@@ -117,6 +120,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.signs.follow(scope);
     this.attributes.follow(scope);
     this.summon.follow(scope);
+    this.dragon.follow(scope);
     this.banner.follow(scope);
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;

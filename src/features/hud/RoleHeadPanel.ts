@@ -17,6 +17,7 @@ import { PopupMenu } from '../../toolkit';
 import { showHead } from '../../ui/playerHead';
 import { SceneService } from '../../world/SceneService';
 import { BuffListTips } from './BuffListTips';
+import { TurnButton } from './TurnButton';
 
 /** The own role's head: who the player is, how it fights with others, and what works on it. */
 export class RoleHeadPanel extends UI_RoleInfo {
@@ -34,6 +35,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_stateCom.onClick(this, this.chooseMode);
     this.m_stateCom1.onClick(this, this.openBuffs);
     this.m_headLoad.onClick(this, this.openRole);
+    new TurnButton(this).publishPlace();
     this.showRole();
     this.showBuffs();
   }

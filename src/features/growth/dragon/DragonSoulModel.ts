@@ -2,8 +2,7 @@ import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { Utils } from '../../../core/Utils';
 import { BagModel } from '../../../model/item/BagModel';
-import type { Cost } from '../../../model/item/cost';
-import type { SItem } from '../../../model/item/SItem';
+import type { Reward, SItem } from '../../../model/item/SItem';
 
 export interface DragonSoulRow {
   level: number;
@@ -14,7 +13,7 @@ export interface DragonSoulRow {
   soulUpgrade: number;
   /** Energy that each burst takes, one after the other. */
   soulBurst: readonly number[];
-  awardGift: readonly Cost[];
+  awardGift: readonly Reward[];
   /** The dragon beside the player. */
   modelId: number;
 }

@@ -61,7 +61,7 @@ export class GrowModel extends BaseClass {
     for (const soul of SOULS) {
       if (!model.isOpen(soul)) continue;
       const next = model.getConfig(soul, model.getLvById(soul) + 1);
-      if (next) waitFor(this._soulRedUnitMap, soul, [[next.cost1[0], next.cost1[1] || 1]], next.cost2);
+      if (next) waitFor(this._soulRedUnitMap, soul, [next.cost1], next.cost2);
       else this.removeOneCondition(this._soulRedUnitMap, soul);
     }
     this.groupSouls();
@@ -97,7 +97,7 @@ function waitFor(units: Units, id: number, costs: readonly Cost[], gold?: number
   const points = RedPointManager.ins();
   const unit = units.get(id) ?? points.getNextUnitEnum();
   units.set(id, unit);
-  const items = costs.flatMap(([item, count]) => [item, count]);
+  const items = costs.flatMap(([item, count]) => [item, count || 1]);
   const { item: itemKind, gold: goldKind } = RedConditionType;
   if (gold === undefined) points.createCondition(unit, [itemKind], [items]);
   else points.createCondition(unit, [itemKind, goldKind], [items, gold]);

@@ -1,0 +1,38 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { armed, cloths, weapons } from '../figures/looks';
+import { HUMAN } from '../figures/person';
+import type { Pictures } from './fit';
+
+const [WIDE, TALL] = [520, 210];
+const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];
+
+/** Somebody of a job in the light of his rebirth. */
+function reborn(job: number): Canvas {
+  const canvas = createCanvas(WIDE, TALL);
+  const pen = canvas.getContext('2d');
+  const [x, y] = [WIDE / 2, TALL * 0.6];
+  const light = pen.createRadialGradient(x, y, 6, x, y, WIDE / 2);
+  light.addColorStop(0, '#fff2c8');
+  light.addColorStop(0.18, LIGHTS[job - 1]);
+  light.addColorStop(1, 'rgba(10,8,20,0)');
+  pen.fillStyle = light;
+  pen.fillRect(0, 0, WIDE, TALL);
+  pen.strokeStyle = 'rgba(255,240,190,0.35)';
+  for (let i = 0; i < 28; i++) {
+    const angle = (i / 28) * Math.PI * 2;
+    pen.lineWidth = i % 2 ? 1 : 3;
+    pen.beginPath();
+    pen.moveTo(x + Math.cos(angle) * 70, y + Math.sin(angle) * 50);
+    pen.lineTo(x + Math.cos(angle) * 240, y + Math.sin(angle) * 110);
+    pen.stroke();
+  }
+  const { outfit, build = HUMAN } = cloths[1000 + job];
+  pen.translate(x, TALL - 8);
+  pen.scale(1.6, 1.6);
+  armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
+  return canvas;
+}
+
+export const turnPictures: Pictures = {
+  images: () => [1, 2, 3].map((job) => [`ui/zhuanshen/zs_${job}`, reborn(job)] as const),
+};

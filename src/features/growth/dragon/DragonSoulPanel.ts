@@ -1,0 +1,142 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { WindowManager } from '../../../core/WindowManager';
+import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemClick } from '../../../toolkit';
+import { showRewards } from '../../../ui/rewards';
+import { UiEffect } from '../../../ui/UiEffect';
+import { UiFigure } from '../../../ui/UiFigure';
+import { DragonSoulModel, type DragonSoulRow } from './DragonSoulModel';
+import { DragonSoulService } from './DragonSoulService';
+
+const DUE_LIGHT = 2;
+/** Where the button for the gift is, seen from the figure. */
+const GIFT_BUTTON = { x: 732, y: 50 };
+/** From one gift to the next. */
+const GIFT_STEP = 85;
+/** Bosses whose loot bursts. */
+const BOSSES = 'operate,320,0,5';
+
+/** The dragon soul: its levels with their gifts, and the bursts that it brings. */
+export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
+  private rows: readonly DragonSoulRow[] = [];
+  /** The next state answers the player's own choice of automatic bursts. */
+  private isSetAuto = false;
+  private figure!: UiFigure;
+  private light!: UiEffect;
+
+  protected override onConstruct(): void {
+    this.figure = new UiFigure(this.m_model);
+    this.light = new UiEffect(this.m_model, GIFT_BUTTON);
+    const help = this.m_tipsBtn.tooltip;
+    this.m_tipsBtn.tooltip = '';
+    this.m_tipsBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    const { m_tabList: tabs } = this;
+    tabs.itemProvider = (i) => `ui://ZhuanSheng/DragTabBtn${i === 0 ? 1 : 2}`;
+    tabs.itemRenderer = (i, cell) => {
+      const tab = cell as UI_DragTabBtn1;
+      tab.title = this.rows[i].tab;
+      tab.m_isRed.selectedIndex = DragonSoulModel.ins.isGiftDue(this.rows[i].level) ? 1 : 0;
+    };
+    tabs.listen<ItemClick>('clickItem', this, this.onTabClick);
+    this.m_getBtn.onClick(this, this.takeGift);
+    this.m_autoBtn.onClick(this, this.setAuto);
+    this.m_goBtn.onClick(this, () => {
+      GOperation.opLinkText(BOSSES);
+      WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
+    });
+  }
+
+  override onShown(): void {
+    this.upDargonPanel();
+  }
+
+  override onHide(): void {
+    this.isSetAuto = false;
+    this.figure.clear();
+    this.light.clear();
+  }
+
+  /** Shows the first level whose gift waits, or else the next one. */
+  upDargonPanel(): void {
+    const model = DragonSoulModel.ins;
+    const { m_tabList: tabs } = this;
+    this.rows = model.getTabList(model.dragonLv);
+    tabs.numItems = this.rows.length;
+    if (!this.isSetAuto) {
+      const due = this.rows.findIndex(({ level }) => model.isGiftDue(level));
+      const next = this.rows.findIndex(({ level }) => level === model.dragonLv + 1);
+      tabs.selectedIndex = [due, next].find((place) => place >= 0) ?? this.rows.length - 1;
+      tabs.scrollTo(tabs.selectedIndex);
+    }
+    this.isSetAuto = false;
+    this.m_autoBtn.selected = model.isAutoBao;
+    this.onTabClick();
+    this.setProValue();
+  }
+
+  private get row(): DragonSoulRow | undefined {
+    return this.rows[this.m_tabList.selectedIndex];
+  }
+
+  private onTabClick(): void {
+    const { row } = this;
+    if (!row) return;
+    const model = DragonSoulModel.ins;
+    const { threshold, baoNum } = model;
+    const isTaken = model.dragFlags[row.level - 1];
+    this.m_c1.selectedIndex = isTaken ? 1 : 0;
+    if (threshold !== undefined) this.m_dragBar.max = threshold;
+    this.m_dragBar.value = model.dragonBaoValue;
+    this.m_dragBar.m_c1.selectedIndex = baoNum === 0 ? 1 : 0;
+    this.m_goBtn.m_isred.selectedIndex = model.isMaxRed() ? 1 : 0;
+    this.setGetBtn(model.isGiftDue(row.level));
+    showRewards(this.m_goodList, row.awardGift);
+    const name = RoleModel.ins().zhuanNameAry[row.level];
+    this.m_tipsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips1', name);
+    this.m_timsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips2', baoNum);
+    this.updateRoleShow(row.modelId);
+  }
+
+  private setGetBtn(isOn: boolean): void {
+    this.m_getBtn.enabled = isOn;
+    this.m_getBtn.grayed = !isOn;
+    if (isOn) this.light.loop(DUE_LIGHT);
+    else this.light.clear();
+  }
+
+  private updateRoleShow(dragon: number): void {
+    const { clothtid: cloth, swordid: weapon } = RoleModel.ins().info;
+    if (dragon === -1) this.figure.clear();
+    else this.figure.show({ cloth, weapon, dragon });
+  }
+
+  /** How far the soul is from its next level. */
+  private setProValue(): void {
+    const { dragonLv, dragonSoulValue } = DragonSoulModel.ins;
+    const need = this.rows.find(({ level }) => level === dragonLv + 1)?.soulUpgrade ?? 0;
+    this.m_c2.selectedIndex = need === 0 ? 1 : 0;
+    this.m_materBar.max = need || 1;
+    this.m_materBar.value = need === 0 ? 1 : dragonSoulValue;
+    this.m_materPar.text = `升星进度：${dragonSoulValue}/${need}`;
+  }
+
+  private takeGift(): void {
+    const { row } = this;
+    if (!row || row.level <= 0) return;
+    DragonSoulService.ins().getDragonReward(row.level);
+    const { x, y } = this.m_goodList.toStage(0, 0);
+    for (const [i, [item]] of row.awardGift.entries()) notices.flyItem(item, x + i * GIFT_STEP, y);
+  }
+
+  private setAuto(): void {
+    this.isSetAuto = true;
+    DragonSoulService.ins().sendSetAutoBao(this.m_autoBtn.selected ? 1 : 0);
+  }
+}

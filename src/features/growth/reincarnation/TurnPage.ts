@@ -1,0 +1,193 @@
+import type { Page } from '../../../core/Panel';
+import type { UI_ZhuanProfit1, UI_ZhuanShengView, UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
+import { itemOf } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks';
+import type { ItemClick } from '../../../toolkit';
+import { showRewards } from '../../../ui/rewards';
+import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+import { StarTrack } from './StarTrack';
+import type { ZhuanTaskNode } from './ZhuanTaskNode';
+
+const [BACKDROP, REBORN] = [6001, 5001];
+const AHEAD = 2;
+const NONE = -1;
+
+/** The turns: what each asks for and brings, and the gifts of those made. */
+export class TurnPage implements Page {
+  /** The next turn, and whether all have been made. */
+  private dingTurnLv = 1;
+  private isMaxTurn = false;
+  private zsTabList: readonly ReincarnationInfoRow[] = [];
+  private currClickTurnLv = 0;
+  private taskAry: readonly TurnVo[] = [];
+  private zsRewardAry: readonly string[] = [];
+  /** The player has been born again while a spark flew. */
+  private isUPeff = false;
+  /** The turns whose gifts have been asked for. */
+  private readonly asked: number[] = [];
+  private readonly track: StarTrack;
+  private readonly backdrop: UiEffect;
+  private readonly rebirth: UiEffect;
+
+  constructor(
+    private readonly view: UI_ZhuanShengView,
+    /** The player has been born again, and has seen it. */
+    private readonly onReborn: () => void,
+  ) {
+    this.track = new StarTrack(view);
+    this.backdrop = new UiEffect(view.m_playMode);
+    this.rebirth = new UiEffect(view.m_mode);
+    view.m_list.itemRenderer = (i, cell) =>
+      (cell as ZhuanTaskNode).setData(this.taskAry[i], this.dingTurnLv, this.currClickTurnLv, this.isMaxTurn);
+    view.m_tabList.itemRenderer = (i, cell) => this.showLevel(this.zsTabList[i].level, cell as UI_ZSTabBtn);
+    view.m_tabList.listen<ItemClick>('clickItem', this, ({ index }) => this.onTabBtnClick(index));
+    view.m_msgList.itemRenderer = (i, cell) => {
+      (cell as UI_ZhuanProfit1).m_txt.text = this.zsRewardAry[i];
+    };
+    view.m_getBtn.onClick(this, this.takeGift);
+  }
+
+  /** `zhuan` names the turn to look at. */
+  show(data?: unknown): void {
+    this.backdrop.loop(BACKDROP);
+    this.onShowTurn((data as { zhuan?: number } | null | undefined)?.zhuan ?? NONE);
+  }
+
+  hide(): void {
+    this.track.clear();
+    this.backdrop.clear();
+    this.rebirth.clear();
+    this.view.m_upBtn.alpha = 1;
+    this.isUPeff = false;
+  }
+
+  /** Something that tasks count has changed. */
+  onUpPanel(): void {
+    if (this.track.isPlaying) return;
+    this.view.m_tabList.refresh();
+    this.view.m_list.refresh();
+    this.upTaskOpenCond();
+    this.upState();
+  }
+
+  /** The server has told which tasks are paid: a spark flies for the one that was just claimed. */
+  onLightStart(): void {
+    if (!RoleModel.ins().isSendReward) {
+      this.onUpPanel();
+      return;
+    }
+    this.track.fly(() => {
+      this.onUpPanel();
+      if (this.isUPeff) this.playUpEffect();
+    });
+  }
+
+  /** The player is born again. */
+  playUpEffect(): void {
+    this.isUPeff = true;
+    if (this.track.isPlaying) return;
+    this.isUPeff = false;
+    this.view.m_upBtn.alpha = 0;
+    this.rebirth.play(REBORN, {}, () => {
+      this.view.m_upBtn.alpha = 1;
+      this.onReborn();
+    });
+  }
+
+  /** A gift has come. */
+  showGift(): void {
+    const turn = this.asked.shift() ?? this.currClickTurnLv;
+    const { reward = [] } = RoleModel.ins().getTurnInfoCfgByLv(turn) ?? {};
+    TipManager.ins.showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
+  }
+
+  private onShowTurn(asked: number): void {
+    const turn = RoleModel.ins();
+    const { zslevel } = turn.info;
+    const { m_tabList } = this.view;
+    this.zsTabList = turn
+      .getTurnAllInfo()
+      .filter(({ preview, level }) => preview === 1 || level <= zslevel + AHEAD);
+    this.isMaxTurn = zslevel === turn.maxZhuanLv;
+    this.dingTurnLv = turn.getRealLv(zslevel + 1);
+    const target = turn.isStopRefReward ? zslevel : this.dingTurnLv;
+    const place = Math.max(
+      this.zsTabList.findLastIndex(({ level }) => level === target),
+      0,
+    );
+    const index = asked > 0 ? asked - 1 : place;
+    m_tabList.numItems = this.zsTabList.length;
+    m_tabList.selectedIndex = index;
+    m_tabList.scrollTo(Math.min(Math.max(index - 2, 0), this.zsTabList.length - 1), true, true);
+    this.onTabBtnClick(index);
+  }
+
+  private showLevel(level: number, tab: UI_ZSTabBtn): void {
+    const turn = RoleModel.ins();
+    const name = turn.zhuanNameAry[level];
+    tab.m_levelTxt1.text = tab.m_levelTxt2.text = name;
+    tab.m_c1.selectedIndex = name.length > 1 ? 1 : 0;
+    const isNext = level === this.dingTurnLv && !this.isMaxTurn;
+    const isReached = level <= this.dingTurnLv;
+    const isRed = isNext ? turn.hasTurnRed() : isReached && !turn.isGetLiBao(level);
+    tab.m_isRed.selectedIndex = isRed ? 1 : 0;
+  }
+
+  /** Shows what a turn asks for and brings. */
+  private onTabBtnClick(index: number): void {
+    const row = this.zsTabList[index];
+    if (!row) return;
+    const turn = RoleModel.ins();
+    const { view } = this;
+    this.currClickTurnLv = row.level;
+    this.taskAry = turn.getTaskArr(row.level);
+    this.zsRewardAry = row.newText ?? [];
+    view.m_list.numItems = this.taskAry.length;
+    view.m_list.scrollToTop();
+    view.m_levelTxt.text = turn.zhuanNameAry[row.level];
+    view.m_msgList.numItems = this.zsRewardAry.length;
+    showRewards(view.m_itemList, row.reward ?? []);
+    this.upState();
+    this.upTaskOpenCond();
+  }
+
+  /** Until the player is old enough for the next turn, only that is said. */
+  private upTaskOpenCond(): void {
+    const { m_turnOpenTip, m_list } = this.view;
+    const isPassed = this.currClickTurnLv < this.dingTurnLv;
+    const missing = isPassed ? 0 : RoleModel.ins().getOneTurnOpenDisLevel(this.dingTurnLv);
+    m_turnOpenTip.visible = missing > 0;
+    m_list.visible = missing <= 0;
+    m_turnOpenTip.text = `再升${missing}级开启`;
+  }
+
+  /** The stars that have been earned, and the gift. */
+  private upState(): void {
+    const turn = RoleModel.ins();
+    const { view, currClickTurnLv: level, dingTurnLv, isMaxTurn } = this;
+    const count = this.taskAry.length;
+    const isPassed = isMaxTurn || level < dingTurnLv;
+    const isFar = !isPassed && level > dingTurnLv;
+    const claimed = this.taskAry.filter(({ index }) => turn.turnReward.includes(index)).length;
+    const lit = isPassed ? count : isFar ? 0 : claimed;
+    const isReady = !isPassed && lit === count;
+    view.m_c6.selectedIndex = isFar ? 1 : 0;
+    view.m_c1.selectedIndex = isReady ? 1 : 0;
+    this.track.show(lit, count);
+    const isTaken = isPassed && turn.isGetLiBao(level);
+    const isDue = isReady || (isPassed && !isTaken);
+    view.m_c5.selectedIndex = isTaken ? 1 : 0;
+    view.m_getBtn.enabled = isDue;
+    view.m_getBtn.grayed = !isDue;
+    view.m_getBtn.m_isRed.selectedIndex = isDue ? 1 : 0;
+  }
+
+  private takeGift(): void {
+    if (this.currClickTurnLv <= 0) return;
+    this.asked.push(this.currClickTurnLv);
+    MyDetailService.ins().getTurnM2363(this.currClickTurnLv);
+  }
+}

@@ -1,0 +1,28 @@
+import { type UI_ZhuanProfit, UI_ZhuanShengBenefitComp } from '../../../gen/ZhuanSheng';
+import { RoleModel } from '../../../model/role/RoleModel';
+
+/** Lists what the next turn adds, for the own job. */
+export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
+  private lines: readonly string[] = [];
+
+  protected override onConstruct(): void {
+    this.m_msgList.itemRenderer = (i, cell) => {
+      const row = cell as UI_ZhuanProfit;
+      const [label, value = ''] = this.lines[i].split('&');
+      row.m_t1Txt.text = label;
+      row.m_txt.text = value;
+    };
+  }
+
+  show(): void {
+    const turn = RoleModel.ins();
+    const { zslevel, job } = turn.info;
+    this.lines = turn.getTurnInfoCfgByLv(turn.getRealLv(zslevel + 1))?.text?.[job - 1] ?? [];
+    this.m_msgList.numItems = this.lines.length;
+    this.visible = true;
+  }
+
+  hide(): void {
+    this.visible = false;
+  }
+}

@@ -1,0 +1,62 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { WindowManager } from '../../../core/WindowManager';
+import { UI_ZhuanNode } from '../../../gen/ZhuanSheng';
+import { itemOf } from '../../../model/item/SItem';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { TurnVo } from '../../../model/role/turnTasks';
+import type { ItemMiniGrid } from '../../../ui/ItemMiniGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+
+const State = { go: 0, taken: 1, due: 2 } as const;
+const DUE_LIGHT = 4;
+
+/** A task of a turn: leads where it is done, and pays for it. */
+export class ZhuanTaskNode extends UI_ZhuanNode {
+  private light!: UiEffect;
+
+  protected override onConstruct(): void {
+    this.light = new UiEffect(this.m_mode);
+  }
+
+  /** The next turn, the one that is looked at, and whether all turns have been made. */
+  setData(task: TurnVo, dingTurnLv: number, currClickTurnLv: number, isMaxTurn: boolean): void {
+    const turn = RoleModel.ins();
+    const row = turn.getTurnTaskCfg(task.index);
+    const isPassed = currClickTurnLv < dingTurnLv || isMaxTurn;
+    const data = turn.getTurnTaskData(task, isPassed);
+    if (!row || !data) return;
+    this.m_titleTxt.text = data.desc;
+    this.m_titleTxt.color = data.isFinsh ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    (this.m_rewardItem as ItemMiniGrid).setData(itemOf(ItemConst.DIAMOND));
+    this.m_rewardTxt.text = `${row.award}`;
+    const isTaken = isPassed || turn.turnReward.includes(task.index);
+    this.showState(isTaken ? State.taken : data.isFinsh ? State.due : State.go);
+    this.m_getBtn.setClick(this, () => this.claim(task.index));
+    this.m_goBtn.setClick(this, () => this.go(task, row.close === 1));
+  }
+
+  private showState(state: number): void {
+    this.m_c1.selectedIndex = state;
+    if (state === State.due) this.light.loop(DUE_LIGHT);
+    else this.light.clear();
+  }
+
+  private claim(index: number): void {
+    if (RoleModel.ins().isSendReward) return;
+    const { m_getBtn } = this;
+    GConst.TURN_EFFECT_START_POS = m_getBtn.toStage(m_getBtn.width / 2, m_getBtn.height / 2);
+    MyDetailService.ins().getTurnReward(index);
+    this.showState(State.taken);
+  }
+
+  private go({ link, itemId }: TurnVo, closes: boolean): void {
+    if (itemId > 0) TipManager.ins.showObtainAlert(itemId, true);
+    else if (link) GOperation.opLinkText(link);
+    if (closes) WindowManager.ins().closeWindow(GConst.WINDOW_ZHUANSHENG);
+  }
+}

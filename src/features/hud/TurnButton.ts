@@ -1,0 +1,83 @@
+import { GameEvent } from '../../core/events/GameEvent';
+import { TaskEvent } from '../../core/events/TaskEvent';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { TimerManager } from '../../core/TimerManager';
+import type { UI_RoleInfo } from '../../gen/Main';
+import { MyDetailService } from '../../model/role/MyDetailService';
+import { RoleModel } from '../../model/role/RoleModel';
+import { TURN_EVENTS } from '../../model/role/turnEvents';
+import { UiEffect } from '../../ui/UiEffect';
+
+const LIGHT = 6;
+/** What comes together is looked at once. */
+const TOGETHER_MS = 100;
+
+/** The button beside the role's head that leads to the next turn: how far that is, and whether something waits. */
+export class TurnButton {
+  private _systemOpen = false;
+  private readonly light: UiEffect;
+
+  constructor(private readonly head: UI_RoleInfo) {
+    const { m_turnBtn: button } = head;
+    this.light = new UiEffect(button, { x: button.width / 2, y: button.height / 2 });
+    button.onClick(this, this.open);
+    const bus = Observer.ins();
+    const { PLAYER_TURN_LEVEL_UP, PLAYER_TURN_GET_REWARD_UP, THE_DAY_UPDATE } = GameEvent;
+    for (const event of [PLAYER_TURN_LEVEL_UP, PLAYER_TURN_GET_REWARD_UP, THE_DAY_UPDATE] as string[])
+      bus.register(event, this, this.checkSoon);
+    bus.register(MyDetailService.MYDETAIL_INFO_UPDATE, this, this.checkSoon);
+    bus.register(TaskEvent.TASK_UPDATE, this, this.checkSoon);
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.checkSoon);
+    for (const event of [...TURN_EVENTS, GameEvent.UPDATE_ZS_REWARD_BACK]) {
+      if (event !== GOperation.PLAYER_LEVEL_UP) bus.register(event, this, this.checkRedSoon);
+    }
+    this.checkSoon();
+  }
+
+  /** Where the icon flies that announces the turns. */
+  publishPlace(): void {
+    const row = ViewOpenManager.ins.getOpenData(GConst.WINDOW_ZHUANSHENG);
+    if (row) GConst.ICON_POS[row.style as number] = this.head.m_turnBtn.toStage(0, 0);
+  }
+
+  private checkSoon(): void {
+    TimerManager.once(TOGETHER_MS, this, this.check);
+  }
+
+  private checkRedSoon(): void {
+    TimerManager.once(TOGETHER_MS, this, this.checkRed);
+  }
+
+  private check(): void {
+    const turn = RoleModel.ins();
+    const { m_turnBtn, m_turnOpenTip, m_disTurnLevel } = this.head;
+    const isTop = turn.info.zslevel === turn.maxZhuanLv;
+    this._systemOpen = isTop || ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
+    const missing = isTop ? 0 : turn.getOneTurnOpenDisLevel(1);
+    m_turnBtn.visible = isTop ? turn.isHasTrun() : this._systemOpen;
+    m_turnOpenTip.visible = this._systemOpen && missing > 0;
+    m_disTurnLevel.text = `${missing}`;
+    if (m_turnBtn.visible) this.light.loop(LIGHT);
+    else this.light.clear();
+    this.checkRed();
+  }
+
+  private checkRed(): void {
+    const turn = RoleModel.ins();
+    const isRed = this._systemOpen && turn.hasTurnRed() && turn.hasOpenTurn();
+    this.head.m_turnBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
+  }
+
+  private open(): void {
+    if (this.head.m_turnOpenTip.visible) {
+      notices.tip('等级不足,请继续努力');
+      return;
+    }
+    this.checkRed();
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+  }
+}
