@@ -342,6 +342,11 @@ export function auras(): SheetPlan[] {
     effect('effect/12/12', 8, 60, room(90, 130, 50), (pen, t) => burst(pen, t, BLUE, -30, 70, 12)),
     effect('effect/15/15', 12, 60, room(90, 240, 50), arrival),
     effect('effect/600/600', 16, 70, room(94, 200, 50), levelUp),
+    // A demon steps out of the earth.
+    effect('effect/602/602', 10, 60, room(110, 240, 60), (pen, t) => {
+      arrival(pen, t);
+      burst(pen, t, VIOLET, -40, 90, 14);
+    }),
     // A branded shield returns, stands, and breaks.
     effect('effect/701/701', 8, 80, room(120, 200, 40), (pen, t) =>
       bubble(pen, t, BLUE, 0.4 + t * 0.6, 0.4 + t * 0.6),

@@ -4,6 +4,7 @@ import {
   UI_ExpEffect,
   UI_Fight,
   UI_HpAndShop,
+  UI_MabiItem,
   UI_MapInfo,
   UI_PopItemUse1,
   UI_PopItemUse2,
@@ -30,6 +31,7 @@ import { ActTopPanel } from './activity/ActTopPanel';
 import { ExpEffectTip } from './ExpEffectTip';
 import { FightPanel } from './FightPanel';
 import { HpAndPanel } from './HpAndPanel';
+import { MabiItem } from './MabiItem';
 import { QuickItemButton } from './QuickItemButton';
 import { QuickItemCdButton } from './QuickItemCdButton';
 import { RoleHeadPanel } from './RoleHeadPanel';
@@ -42,6 +44,7 @@ export const MainBinderEx = {
     Packages.bind(UI_TeamSmallSubPanel.URL, TeamSmallSubPanel);
     Packages.bind(UI_HpAndShop.URL, HpAndPanel);
     Packages.bind(UI_Fight.URL, FightPanel);
+    Packages.bind(UI_MabiItem.URL, MabiItem);
     Packages.bind(UI_MapInfo.URL, RaderMiniView);
     Packages.bind(UI_Rocker.URL, Rocker);
     Packages.bind(UI_Top.URL, ActTopPanel);

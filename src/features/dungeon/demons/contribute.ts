@@ -16,6 +16,7 @@ import { DemonGuardView } from './DemonGuardView';
 import { HideTipsView } from './HideTipsView';
 import { KillDemonModel } from './KillDemonModel';
 import { KillDemonService } from './KillDemonService';
+import { TuMoManager } from './TuMoManager';
 
 const SECOND_MS = 1000;
 const owner = {};
@@ -46,7 +47,10 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_AMBASSADOR, AmbassadorView);
   windows.register(GConst.WINDOW_MODULE_DEMONGUARD, DemonGuardView);
   windows.register(GConst.WINDOW_MODULE_LASTTIME, HideTipsView);
-  services.add(55, 'demons', () => KillDemonService.ins());
+  services.add(55, 'demons', () => {
+    KillDemonService.ins();
+    TuMoManager.ins().start();
+  });
   neighbours.dungeon.reqCMD3686 = () => KillDemonService.ins().reqCMD3686();
   waysOut.push((scene) => {
     if (scene === GATHERING) return { title: '返回主城', quit: () => CopyService.ins().goHome() };

@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { ALONE, GATHERING, realms, TRIAL } from '../../content/features/copies';
+import { TOWN } from '../../content/tables/scenes';
+import { demons } from './demons';
+import { experience } from './experience';
+import { illusion } from './illusion';
+import { scene } from './scene';
+
+type Player = ReturnType<typeof makePlayer>;
+
+const alive = (...about: Parameters<typeof makePlayer>): Player => {
+  const player = makePlayer(...about);
+  player.role.hp = 500;
+  return player;
+};
+
+const enter = (player: Player) => player.ask(Commands.C2222, 1);
+const monsters = ({ game }: Player, where: number) =>
+  [...game.world.things.values()].filter((one) => one.scene === where && one.creature).length;
+
+const ways: [way: string, leave: (player: Player) => void][] = [
+  ['by the button', ({ ask }) => ask(Commands.C2227)],
+  [
+    'when he falls',
+    ({ game, client, role }) => {
+      game.combat.hurt(role.id, 1e9, 0);
+      game.combat.revive(client, false);
+    },
+  ],
+  [
+    'by a scroll',
+    ({ game, client }) => {
+      game.world.transfer(client, TOWN, 88, 109);
+      game.world.enter(client);
+    },
+  ],
+  ['without a connection', ({ game, client }) => game.world.events.emit('leave', client)],
+];
+
+test.each(ways)(
+  'a player leaves the trial ground %s, keeps what he has won, and can enter again',
+  (_way, leave) => {
+    const player = alive([experience, scene], [], 0);
+    const { game, client, role } = player;
+    Object.assign(role, { energy: 600, trialsLeft: 2, level: 20 });
+    enter(player);
+    expect([role.sceneid, role.trialsLeft, monsters(player, TRIAL)]).toEqual([TRIAL, 1, 12]);
+    for (const one of game.copies.visitOf(client)?.monsters.slice(0, 6) ?? [])
+      game.combat.hurt(one.id, 1e9, role.id);
+    leave(player);
+    expect([role.sceneid, role.hp > 0, client.room, monsters(player, TRIAL)]).toEqual([TOWN, true, 0, 0]);
+    expect(role.items.map(({ configId }) => configId)).toContain(12_001);
+    enter(player);
+    expect([role.sceneid, role.trialsLeft]).toEqual([TRIAL, 0]);
+  },
+);
+
+test('the trial ground lets nobody in without entries or energy, nor past its feature', () => {
+  const player = alive([experience, scene], [], 0);
+  const { role } = player;
+  Object.assign(role, { energy: 600, trialsLeft: 0 });
+  enter(player);
+  expect(player.ask(Commands.C2220)).toBe(1);
+  Object.assign(role, { energy: 0, trialsLeft: 1 });
+  enter(player);
+  player.ask(Commands.C1510, TRIAL | (25 << 16), 42);
+  expect(role.sceneid).toBe(TOWN);
+});
+
+test('demons come for their tokens alone, and their copy leads back to the gathering place', () => {
+  const player = alive([demons], [[13_998, 30]], 0);
+  const { ask, role, left, game, client } = player;
+  ask(Commands.C2381);
+  expect(role.sceneid).toBe(TOWN);
+  role.sceneid = GATHERING;
+  ask(Commands.C2381);
+  for (const [token, count] of [
+    [13_998, 15],
+    [13_998, 6],
+    [13_998, -4],
+    [13_999, 1],
+    [13_998, 5],
+  ])
+    ask(Commands.C2380, token, count);
+  expect([monsters(player, ALONE), left()]).toEqual([20, [[13_998, 10]]]);
+  game.copies.sendHome(client, 'over');
+  expect([role.sceneid, monsters(player, ALONE)]).toEqual([GATHERING, 0]);
+});
+
+test('a key opens the illusion realm once, and whoever goes on to another map leaves the first', () => {
+  const [lake, ruins] = realms;
+  const player = alive(
+    [illusion],
+    [
+      [lake.key, 1],
+      [ruins.key, 1],
+    ],
+    0,
+  );
+  const { ask, role } = player;
+  role.level = 10;
+  expect([ask(Commands.C2720, 5), ask(Commands.C2720, ruins.key)]).toEqual([1, 2]);
+  role.level = 40;
+  expect([ask(Commands.C2720, lake.key), role.sceneid]).toEqual([0, lake.scene]);
+  ask(Commands.C2720, ruins.key);
+  expect([role.sceneid, monsters(player, lake.scene), ask(Commands.C2720, lake.key)]).toEqual([
+    ruins.scene,
+    0,
+    3,
+  ]);
+  ask(Commands.C2721);
+  expect(role.sceneid).toBe(TOWN);
+});

@@ -1,0 +1,169 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, serveTables } from '../../../../tests/items';
+import { addLayouts } from '../../../../tests/markup';
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock } from '../../../engine';
+import { UI_CopyContainer, UI_CopyPanel, UI_Quit } from '../../../gen/Main';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { Component, Packages } from '../../../toolkit';
+import { MsgTipManager } from '../../messages/MsgTipManager';
+import { askToLeave } from './askToLeave';
+import { CommonExitBtnComp } from './CommonExitBtnComp';
+import { CopyContainer } from './CopyContainer';
+import { CopyCycle } from './CopyCycle';
+import { CopyPanel } from './CopyPanel';
+import { CopyResultPanel } from './CopyResultPanel';
+import { copyKinds, waysOut } from './copyKinds';
+import { copyResults } from './copyResults';
+import { openCopyOf } from './copyScenes';
+
+serveTables({});
+bindCells('CopyResult');
+addLayouts('Main');
+Packages.bind(UI_Quit.URL, CommonExitBtnComp);
+Packages.bind(UI_CopyPanel.URL, CopyPanel);
+Packages.bind(UI_CopyContainer.URL, CopyContainer);
+
+const bus = Observer.ins();
+const panel = UI_CopyPanel.createInstance() as CopyPanel;
+const exit = UI_CopyContainer.createInstance() as CopyContainer;
+/** The side panel, as far as copies need it. */
+const task = {
+  copyPanel: panel,
+  showCopy: (copy: { type: CopyType }) => panel.updatePanel(copy),
+  hideCopy: () => panel.closeTime(),
+};
+vi.spyOn(WindowManager.ins(), 'getView').mockReturnValue({
+  view: { m_task: task, m_copyContainer: exit },
+} as never);
+vi.spyOn(WindowManager.ins(), 'closeWindow').mockImplementation(() => {});
+new CopyCycle().start();
+
+const pass = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+const come = (scene: number) => {
+  bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: 0 });
+  GConst.curSceneId = scene;
+  openCopyOf(scene);
+  bus.notify(GameEvent.CHANGE_MAP);
+};
+
+beforeEach(() => {
+  come(GConst.SCENE_MAIN_CITY);
+  pass(1000);
+});
+
+it('opens a copy a moment after its map, the last one of several, and never where the player has left', () => {
+  const { ins: model } = CopyTypeModel;
+  come(GConst.SCENE_EXP);
+  pass(90);
+  expect(model.copyType).toBe(CopyType.Unknown);
+  pass(80);
+  expect([model.copyType, model.isInSpecifyCopy(CopyType.Experience)]).toEqual([CopyType.Experience, true]);
+  for (const type of [CopyType.GuildBoss, CopyType.BossHome])
+    bus.notify(GameEvent.COMMAND_OPEN_COPY, { type });
+  pass(60);
+  expect(model.copyType).toBe(CopyType.BossHome);
+  // Out again before the first one showed, or while it was about to.
+  for (const stay of [50, 110]) {
+    come(GConst.SCENE_EXP);
+    pass(stay);
+    come(GConst.SCENE_MAIN_CITY);
+    pass(500);
+    expect([model.isInCopy(), exit.visible]).toEqual([false, false]);
+  }
+});
+
+it('shows the page and the way out of a copy, and takes them away when it is over', () => {
+  const seen: string[] = [];
+  class TestPage extends Panel(Component) {
+    override onShown(): void {
+      seen.push('shown');
+    }
+
+    override onHide(): void {
+      seen.push('hidden');
+    }
+  }
+  const quit = vi.fn();
+  copyKinds.add(CopyType.BossHome, { page: () => new TestPage() });
+  copyKinds.add(CopyType.BossHome, {
+    wayOut: () => ({ quit, endsAt: GConst.MY_LOGIN_INFO.serverTime + 90 }),
+  });
+  for (let visit = 0; visit < 2; visit++) {
+    come(GConst.SCENE_BOSS_HOME);
+    pass(200);
+    const { m_exitBtn } = exit;
+    expect([exit.visible, m_exitBtn.m_cTime.text, m_exitBtn.m_c1.selectedIndex]).toEqual([true, '01:30', 0]);
+    m_exitBtn.click();
+    // The end of another copy changes nothing that is seen of this one.
+    bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildBoss });
+    expect([panel.cType, CopyTypeModel.ins.isInCopy()]).toEqual([CopyType.BossHome, false]);
+    come(GConst.SCENE_MAIN_CITY);
+    expect([exit.visible, m_exitBtn.m_c1.selectedIndex, panel.cType]).toEqual([false, 1, CopyType.Unknown]);
+  }
+  expect([seen, quit.mock.calls.length]).toEqual([['shown', 'hidden', 'shown', 'hidden'], 2]);
+});
+
+it('asks before the player leaves, and no more when he is elsewhere', () => {
+  const leave = vi.fn();
+  const close = vi.spyOn(MsgTipManager.ins(), 'onCloseAlert').mockImplementation(() => {});
+  const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+  askToLeave('真的？', leave);
+  come(GConst.SCENE_EXP);
+  expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([1, 0]);
+  askToLeave('真的？', leave);
+  choose.mock.lastCall?.[2].run();
+  come(GConst.SCENE_MAIN_CITY);
+  expect([close.mock.calls.length, leave.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('sums up what is over, goes by itself after ten seconds, and leads out only from where it was shown', () => {
+  const closed = vi.fn();
+  const over: unknown[] = [];
+  bus.register(GameEvent.COMMAND_CLOSE_COPY, over, ({ type }) => over.push(type));
+  copyResults[77] = {
+    copy: CopyType.BossHome,
+    won: () => ({ facts: [['用时', '00:01:00']], rewards: [[1, 2]] }),
+    closed,
+  };
+  const window = new CopyResultPanel();
+  const open = (record: object) => {
+    window.data = record;
+    window.show();
+    const { m_c2, m_factList, m_rewardList, m_strongerList } = window.view;
+    return [m_c2.selectedIndex, m_factList.numItems, m_rewardList.numItems, m_strongerList.numItems];
+  };
+  expect(open({ type: 77 })).toEqual([0, 1, 1, 0]);
+  pass(9500);
+  expect(window.isShowing).toBe(true);
+  pass(1000);
+  expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 1, [CopyType.BossHome]]);
+
+  expect(open({ type: 77, isSuccess: 2 })).toEqual([1, 0, 0, 2]);
+  over.length = 0;
+  come(GConst.SCENE_EXP);
+  expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 1, [0]]);
+});
+
+it('leads off other maps by the first way that fits them', () => {
+  const ways = [vi.fn(), vi.fn()];
+  waysOut.push(
+    (scene) => (scene === 97 ? { title: '返回', quit: ways[0] } : undefined),
+    () => ({ quit: ways[1] }),
+  );
+  come(97);
+  expect(exit.m_exitBtn.title).toBe('返回');
+  exit.m_exitBtn.click();
+  come(98);
+  expect(exit.m_exitBtn.title).toBe('退出');
+  exit.m_exitBtn.click();
+  expect(ways.map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});

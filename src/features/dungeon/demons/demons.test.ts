@@ -1,0 +1,73 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock } from '../../../engine';
+import { Commands } from '../../../net/Commands';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { contribute } from './contribute';
+import { DemonGuardView } from './DemonGuardView';
+
+serveTables({});
+bindCells('KillDemon');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const tip = vi.spyOn(notices, 'tip');
+const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+const openWindow = vi.spyOn(WindowManager.ins(), 'openWindowEx').mockImplementation(() => {});
+vi.spyOn(WindowManager.ins(), 'closeWindow').mockImplementation(() => {});
+const tell = (endTime: number, called: number) =>
+  receive(Commands.C2382, (bytes) => bytes.writeInt32(endTime).writeInt32(called));
+const [FEW, FULL] = ['当前已拥有的召唤令数量有限！', '当前副本剩余可召唤BOSS数量有限！'];
+
+beforeEach(() => {
+  for (const spy of [tip, choose, openWindow]) spy.mockClear();
+  sent.clear();
+});
+
+it('calls as many demons as there are tokens and room for', () => {
+  put(1, 1, 1, 13_998, 3);
+  const window = new DemonGuardView();
+  window.show();
+  const { m_btnAdd1, m_btnSub1, m_btnCall1, m_btnCall2, m_txtNum1 } = window.view;
+  const type = (text: string) => {
+    m_txtNum1.text = text;
+    m_txtNum1.raise('blur', m_txtNum1);
+    return m_txtNum1.text;
+  };
+  tell(0, 18);
+  m_btnSub1.click();
+  m_btnAdd1.click();
+  m_btnAdd1.click();
+  expect([m_txtNum1.text, tip.mock.calls]).toEqual(['2', [['召唤怪物数量已达最小'], [FULL]]]);
+  m_btnCall1.click();
+  expect(sent.to(Commands.C2380)).toEqual([[0xae, 0x36, 0, 0, 2, 0, 0, 0]]);
+  expect(['9', '0', '-3', 'x', '1.9'].map(type)).toEqual(['2', '1', '1', '1', '1']);
+  tell(0, 5);
+  expect(type('9')).toBe('3');
+  m_btnAdd1.click();
+  expect(tip).toHaveBeenLastCalledWith(FEW);
+  // Others of the team have called theirs meanwhile.
+  tell(0, 20);
+  m_btnCall1.click();
+  expect([tip.mock.lastCall, sent.to(Commands.C2380).length]).toEqual([[FULL], 1]);
+  m_btnCall2.click();
+  expect(choose.mock.lastCall?.[2].label).toBe('前往购买');
+});
+
+it('warns once when nobody calls demons any more, and only in the copy', () => {
+  const now = GConst.MY_LOGIN_INFO.serverTime;
+  const warnings = (scene: number, left: number) => {
+    GConst.curSceneId = scene;
+    sceneEntered.run(scene);
+    tell(now + left, 1);
+    for (let i = 0; i < 50; i++) Clock.step(50);
+    return openWindow.mock.calls.splice(0).length;
+  };
+  expect([warnings(12, 100), warnings(GConst.SCENE_TM_S, 200), warnings(GConst.SCENE_TM_T, 100)]).toEqual([
+    0, 0, 1,
+  ]);
+});

@@ -1,0 +1,114 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
+import { Clock } from '../../../engine';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { TipManager } from '../../../ui/TipManager';
+import { copyResults } from '../copies/copyResults';
+import { contribute } from './contribute';
+import { ExperAllMode } from './ExperAllMode';
+import { ExperienceView } from './ExperienceView';
+
+const row = (id: number, lowest: number, highest: number) => ({
+  id,
+  level: [lowest, highest],
+  showIcon: [[1, id]],
+});
+serveTables({
+  ExpFuBen: { 1: row(1, 10, 30), 2: row(2, 25, 60), 3: row(3, 80, 90) },
+  ActivityExp: { 1: { id: 1, value: 20, award: [] }, 2: { id: 2, value: 40, award: [] } },
+});
+bindCells('Experience');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const model = ExperAllMode.ins();
+const openWindow = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
+vi.spyOn(WindowManager.ins(), 'closeWindow').mockImplementation(() => {});
+const fight = vi.spyOn(OnHookManager.ins, 'start').mockImplementation(() => {});
+const pass = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  sent.clear();
+  RoleModel.ins().info.level = 27;
+  GConst.curSceneId = GConst.SCENE_MAIN_CITY;
+  for (const spy of [openWindow, fight]) spy.mockClear();
+});
+
+it.each([
+  [9, undefined],
+  [10, 1],
+  [27, 2],
+  [70, undefined],
+  [80, 3],
+])('finds the copy for level %i', (level, id) => {
+  RoleModel.ins().info.level = level;
+  expect(model.getExpInfoById()?.id).toBe(id);
+});
+
+it('marks the boxes that the day’s points have opened, and plays on when the record is broken', () => {
+  expect(model.hasMustToDoRed()).toBe(false);
+  const tell = (text: string) => receive(Commands.C2634, (bytes) => bytes.writeUTFString(text));
+  const states = [
+    '{"current":40,"drawflag":0,"tasks":[{"id":3,"num":2}]}',
+    '{',
+    '{"current":40,"drawflag":3}',
+  ];
+  expect(states.map((text) => (tell(text), model.livelyAwardNum))).toEqual([2, 2, 0]);
+});
+
+it('lets the player in while there are entries, fights, and shows in the city what it has brought', () => {
+  const window = new ExperienceView();
+  window.show();
+  const { m_enterBtn, m_list3, m_txtTimes } = window.view;
+  const ticket = vi.spyOn(TipManager.ins, 'showItemTip').mockImplementation(() => {});
+  expect([sent.to(Commands.C2221), m_list3.numItems]).toEqual([[[2, 0, 0, 0]], 1]);
+  m_enterBtn.click();
+  expect([sent.to(Commands.C2222), ticket.mock.calls.length]).toEqual([[], 1]);
+  receive(Commands.C2221, (bytes) => bytes.writeInt32(0).writeInt32(1));
+  expect(m_txtTimes.text).toBe('1');
+  m_enterBtn.click();
+  expect([sent.to(Commands.C2222), window.isShowing]).toEqual([[[2, 0, 0, 0]], false]);
+
+  receive(Commands.C2226, (bytes) => bytes.writeInt32(600));
+  expect(model.hasEnergyRed()).toBe(true);
+  const begin = () => receive(Commands.C2220, (bytes) => bytes.writeUint8(0));
+  begin();
+  GConst.curSceneId = GConst.SCENE_EXP;
+  pass(510);
+  expect([fight.mock.calls.length, model.endTime - GConst.MY_LOGIN_INFO.serverTime]).toEqual([1, 600]);
+
+  const settle = () => {
+    receive(Commands.C2228, (bytes) => bytes.writeUTFString('{"item":[[5,3]]}'));
+    receive(Commands.C2227, (bytes) =>
+      bytes.writeUTFString('10001').writeInt32(7).writeInt32(61).writeInt32(539),
+    );
+    pass(800);
+  };
+  settle();
+  expect(openWindow).not.toHaveBeenCalled();
+  GConst.curSceneId = GConst.SCENE_MAIN_CITY;
+  settle();
+  expect(openWindow).toHaveBeenCalledExactlyOnceWith(GConst.WINDOW_MODULE_COPY_RESULT, {
+    type: 1,
+    isSuccess: 1,
+  });
+  const facts = () => copyResults[1].won({}).facts?.map(([, value]) => value);
+  expect([facts(), copyResults[1].won({}).rewards]).toEqual([['00:01:01', '7', '1.00万'], [[5, 3]]]);
+  model.monsterExp = '10000';
+  expect([facts()?.[2], model.energy, model.hasEnergyRed()]).toEqual(['10000.00', 539, false]);
+
+  // Refused, or out again before it began.
+  const tip = vi.spyOn(notices, 'tip');
+  receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
+  begin();
+  pass(600);
+  expect([tip.mock.calls.length, fight.mock.calls.length]).toEqual([1, 1]);
+});

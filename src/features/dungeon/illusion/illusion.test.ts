@@ -1,0 +1,92 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { Clock } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { Commands } from '../../../net/Commands';
+import { TipManager } from '../../../ui/TipManager';
+import { contribute } from './contribute';
+import { MultiTreasureNpcWin } from './MultiTreasureNpcWin';
+import { MultiTreasureService } from './MultiTreasureService';
+
+const [KEY, LAKE, RUINS] = [70, 901, 902];
+serveTables({
+  ItemCfg: { [KEY]: { entry: KEY, name1: '镜符', useParams: [LAKE] } },
+  WorldMapInfo: { [LAKE]: { entry: LAKE, areaName: '镜湖', screenId: 1 } },
+  HitVcoin: {
+    1: { mapId: LAKE, itemId: KEY, text: '<font>一</font><br><font>二</font>', preview: [1, 2] },
+    2: { mapId: RUINS, itemId: 71, text: '', preview: [] },
+  },
+});
+bindCells('Bossnpc');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const service = MultiTreasureService.ins();
+const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
+const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+const info = GConst.MY_LOGIN_INFO;
+const stay = (seconds: number) =>
+  receive(Commands.C2722, (bytes) => bytes.writeInt32(info.serverTime + seconds));
+/** The server's clock goes on. */
+const wait = (seconds: number) => {
+  info.serverTime += seconds;
+  for (let i = 0; i < 10; i++) Clock.step(50);
+};
+
+beforeEach(() => {
+  for (const spy of [offer, choose]) spy.mockClear();
+  sent.clear();
+});
+
+it('tells once when the time is over, but not whoever has just left', () => {
+  GConst.curSceneId = LAKE;
+  stay(100);
+  expect([service.isInMultiTreasureMap(), neighbours.dungeon.isTreasureTimed()]).toEqual([true, true]);
+  stay(200);
+  wait(150);
+  expect(offer).not.toHaveBeenCalled();
+  wait(60);
+  wait(60);
+  expect([offer.mock.calls.length, service.isInMultiTreasureMap()]).toEqual([1, false]);
+  stay(50);
+  service.showExitConfirmAlert();
+  const [text, , sure] = choose.mock.lastCall ?? [];
+  const read = () => /剩余(.*?)，/.exec((text as () => string)())?.[1];
+  expect(read()).toBe('00:00:50');
+  info.serverTime += 49;
+  expect(read()).toBe('00:00:01');
+  sure?.run();
+  wait(1);
+  expect([sent.to(Commands.C2721).length, offer.mock.calls.length]).toEqual([1, 1]);
+});
+
+it('opens a map for its key, and asks first who is in another one', () => {
+  const source = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  const tip = vi.spyOn(notices, 'tip');
+  const window = new MultiTreasureNpcWin();
+  window.data = { data: KEY };
+  window.show();
+  const { m_con, m_condition, m_mapname, m_list3 } = window.view;
+  expect([m_mapname.text, m_condition.text, m_list3.numItems]).toEqual(['镜湖', '镜符 1/0', 2]);
+  GConst.curSceneId = 12;
+  m_con.click();
+  expect([source.mock.lastCall?.[0], sent.to(Commands.C2720)]).toEqual([KEY, []]);
+  put(1, 1, 1, KEY);
+  m_con.click();
+  expect(sent.to(Commands.C2720)).toEqual([[KEY, 0, 0, 0]]);
+  GConst.curSceneId = LAKE;
+  m_con.click();
+  expect(tip).toHaveBeenLastCalledWith('已处于此地图，请勿重复点击');
+  GConst.curSceneId = RUINS;
+  m_con.click();
+  expect(sent.to(Commands.C2720)).toHaveLength(1);
+  choose.mock.lastCall?.[2].run();
+  expect(sent.to(Commands.C2720)).toHaveLength(2);
+  receive(Commands.C2720, (bytes) => bytes.writeByte(3));
+  expect(tip).toHaveBeenLastCalledWith('道具不足');
+  stay(600);
+  expect(window.isShowing).toBe(false);
+});

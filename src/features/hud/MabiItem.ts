@@ -1,0 +1,52 @@
+import { CommonMethod } from '../../core/CommonMethod';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { ResUrl } from '../../core/ResUrl';
+import { Scope } from '../../core/Scope';
+import { Utils } from '../../core/Utils';
+import { Storage } from '../../engine';
+import { UI_MabiItem } from '../../gen/Main';
+import { GrowModel } from '../growth/souls/GrowModel';
+
+/** Shows how long the paralysis card may still be tried, and offers it when that is over. */
+export class MabiItem extends UI_MabiItem {
+  private readonly scope = new Scope(this);
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.visible = false;
+    this.m_icon.url = ResUrl.getItemIconUrlByid(GConst.MABI_ITEM_ID);
+    this.onClick(this, () => CommonMethod.alertZhuJiuYin());
+    this.scope.on(GameEvent.TIME_MABI, this.start);
+    this.scope.on(GameEvent.ITEM_USED, (itemId) => {
+      if (itemId === GConst.MABI_ITEM_ID) this.offer(GrowModel.ins().timeMabi);
+    });
+  }
+
+  override dispose(): void {
+    this.scope.release();
+    super.dispose();
+  }
+
+  private start(): void {
+    const { timeMabi } = GrowModel.ins();
+    if (timeMabi <= GConst.MY_LOGIN_INFO.serverTime) return;
+    this.visible = true;
+    this.scope.countdown(timeMabi, this.showTime, this.end);
+  }
+
+  private showTime(left: number): void {
+    this.m_txtTime.text = Utils.getLessTimeCNString(left);
+  }
+
+  private end(): void {
+    this.visible = false;
+    this.offer(0);
+  }
+
+  /** Whoever is away when the trial ends is told at the next login. */
+  private offer(end: number): void {
+    CommonMethod.alertZhuJiuYin();
+    Storage.set(`mabiIconTime${GConst.MYID}`, `${end}`);
+  }
+}
