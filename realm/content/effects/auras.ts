@@ -365,6 +365,13 @@ export function auras(): SheetPlan[] {
     effect('title/302/302', 10, 90, room(100, 50, 40), crownTitle),
     effect('showc/6001/6001', 16, 70, room(80, 150, 40), dragon(RED)),
     effect('showc/6002/6002', 16, 70, room(80, 150, 40), dragon(GREEN)),
+    // The same around the larger figures of windows.
+    ...[RED, GREEN].map((color, i) =>
+      effect(`effect/${6001 + i}/${6001 + i}`, 16, 70, room(200, 370, 100), (pen, t) => {
+        pen.scale(2.6, 2.6);
+        dragon(color)(pen, t);
+      }),
+    ),
     ...SOULS.flatMap((color, i) => [
       ...facing('ghost', 5021 + i, (path) => effect(path, 12, 80, room(80, 110, 20), wisps(color))),
       ...facing('ghost', 5011 + i, (path) => effect(path, 8, 90, room(110, 180, 20), wings(color))),

@@ -44,7 +44,8 @@ export const GameEvent = {
   UPDATE_ZS_REWARD_BACK: eventName('update_zs_reward_back'),
   UP_ZHUAN_TASK_KILL_NUM: eventName('up_zhuan_task_kill_num'),
   PLAYER_TURN_LEVEL_UP: eventName('PLAYER_turn_LEVEL_UP'),
-  PLAYER_TURN_GET_REWARD_UP: eventName('player_turn_get_reward_up'),
+  /** The gift of a turn has come. */
+  PLAYER_TURN_GET_REWARD_UP: eventName<[turn: number]>('player_turn_get_reward_up'),
   FUNC_HAS_OPEN: eventName<[record: unknown]>('FUNC_HAS_OPEN'),
   SYSTEM_UP_CHANGED: eventName('SYSTEM_UP_CHANGED'),
   GUIDE_NEW_COME: eventName<[record: unknown]>('guide_new_come'),

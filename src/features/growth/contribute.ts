@@ -63,6 +63,7 @@ export function contribute(): void {
 
   Object.assign(neighbours.forge, {
     openSoulWin: (item: number) => SoulModel.ins.openWin(item),
+    getSoulLook: (soul: number) => SoulModel.ins.getConfig(soul, 1),
     getSymbolLevel: (symbol: number) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,
   });
   answerTurnTasks();

@@ -24,6 +24,7 @@ const JEWELS = 3;
 /** The gain effect waits for the flying experience. */
 const EXP_EFFECT_MS = 1000;
 const REWARD_LOCK_MS = 1300;
+const LOST_MS = 10_000;
 
 export const RankEvent = {
   GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('get_other_user_info'),
@@ -44,6 +45,8 @@ export class MyDetailService extends BaseService {
   /** The map of the first record has been entered. */
   isLoadScene = false;
   lastPower = 0;
+  /** The turns whose gifts have been asked for. */
+  private readonly gifts = this.requestQueue<number>();
 
   constructor() {
     super();
@@ -84,6 +87,8 @@ export class MyDetailService extends BaseService {
   getTurnReward(task: number): void {
     const turn = RoleModel.ins();
     turn.isSendReward = turn.isClickReward = true;
+    // Should the answer never come, others can be claimed all the same.
+    TimerManager.once(LOST_MS, turn, turn.unlockReward);
     this.sendToServer(Commands.C2361, this.getBytes().writeInt32(task));
   }
 
@@ -92,6 +97,7 @@ export class MyDetailService extends BaseService {
   }
 
   getTurnM2363(level: number): void {
+    this.gifts.add(level);
     this.sendToServer(Commands.C2363, this.getBytes().writeInt32(level));
   }
 
@@ -234,9 +240,10 @@ export class MyDetailService extends BaseService {
   }
 
   private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
+    const level = this.gifts.answered() ?? 0;
     if (payload.readUint8() !== 0) return;
     const turn = RoleModel.ins();
     turn.isStopRefReward = turn.isClickReward = false;
-    this.notify(GameEvent.PLAYER_TURN_GET_REWARD_UP);
+    this.notify(GameEvent.PLAYER_TURN_GET_REWARD_UP, level);
   }
 }

@@ -26,8 +26,6 @@ export class TurnPage implements Page {
   private zsRewardAry: readonly string[] = [];
   /** The player has been born again while a spark flew. */
   private isUPeff = false;
-  /** The turns whose gifts have been asked for. */
-  private readonly asked: number[] = [];
   private readonly track: StarTrack;
   private readonly backdrop: UiEffect;
   private readonly rebirth: UiEffect;
@@ -97,10 +95,9 @@ export class TurnPage implements Page {
     });
   }
 
-  /** A gift has come. */
-  showGift(): void {
-    const turn = this.asked.shift() ?? this.currClickTurnLv;
-    const { reward = [] } = RoleModel.ins().getTurnInfoCfgByLv(turn) ?? {};
+  /** The gift of a turn has come. */
+  showGift(turn: number): void {
+    const { reward = [] } = RoleModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
     TipManager.ins.showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
   }
 
@@ -186,8 +183,6 @@ export class TurnPage implements Page {
   }
 
   private takeGift(): void {
-    if (this.currClickTurnLv <= 0) return;
-    this.asked.push(this.currClickTurnLv);
-    MyDetailService.ins().getTurnM2363(this.currClickTurnLv);
+    if (this.currClickTurnLv > 0) MyDetailService.ins().getTurnM2363(this.currClickTurnLv);
   }
 }

@@ -128,8 +128,8 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     if (RoleModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
   }
 
-  private onZhuanRewardBack(): void {
-    this.turns.showGift();
+  private onZhuanRewardBack(turn: number): void {
+    this.turns.showGift(turn);
     this.onTurnPage(() => this.turnTo(this.askedTab));
     this.upRed();
   }

@@ -1,0 +1,214 @@
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { Clock, DisplayNode, Stage } from '../../../engine';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { Root } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { DragonSoulModel } from '../dragon/DragonSoulModel';
+import type { DragonSoulPanel } from '../dragon/DragonSoulPanel';
+import { DragonSoulService } from '../dragon/DragonSoulService';
+import { BezierFlyManager } from './BezierFlyManager';
+import { ZhuanShengWin } from './ZhuanShengWin';
+import type { ZhuanTaskNode } from './ZhuanTaskNode';
+
+const FRAME = 20;
+const turn = (level: number) => ({
+  ...{ level, day: 1, taskId: 0, playerLevel: level * 10, preview: level <= 4 ? 1 : 0 },
+  ...{ newText: [`${level}`], reward: [[7, level]], text: [] },
+});
+const task = (level: number, place: number) => ({
+  ...{ index: level * 10 + place, level, taskType: 2, taskNum: place < 3 ? 1 : 99, taskNum2: 0, taskNum3: 0 },
+  ...{ des: '{1}/{2}', trans: '', tips: 0, award: 5, close: 0 },
+});
+const levels = Array.from({ length: 12 }, (_, i) => i + 1);
+const dragon = (level: number) => ({
+  ...{ level, preview: 0, tab: `${level}`, soulUpgrade: 50, soulBurst: [100, 200, 300] },
+  ...{ awardGift: [[7, 1]], modelId: -1 },
+});
+serveTables({
+  ReincarnationInfo: Object.fromEntries(levels.map((level) => [level, turn(level)])),
+  ReincarnationTask: Object.fromEntries(
+    levels.flatMap((level) => [0, 1, 2, 3, 4].map((place) => [level * 10 + place, task(level, place)])),
+  ),
+  DragonSoul: Object.fromEntries([0, 1, 2, 3, 4].map((level) => [level, dragon(level)])),
+  ItemCfg: { 7: { entry: 7, type: 0 }, 1010080: { entry: 1010080, type: 0 } },
+});
+bindCells('ZhuanSheng');
+
+const role = () => RoleModel.ins();
+const tellTurn = (level: number, gifts = 0) =>
+  receive(Commands.C2360, (bytes) => bytes.writeInt32(level).writeInt32(0).writeInt32(0).writeInt32(gifts));
+const tellClaimed = (...tasks: number[]) =>
+  receive(Commands.C2361, (bytes) => {
+    bytes.writeInt32(tasks.length);
+    for (const index of tasks) bytes.writeInt32(index);
+  });
+const tellDragon = (...numbers: number[]) =>
+  receive(Commands.C2725, (bytes) => {
+    for (const number of numbers) bytes.writeInt32(number);
+  });
+const open = (data: object | null = null) => {
+  const window = new ZhuanShengWin();
+  window.data = data;
+  window.show();
+  onTestFinished(() => window.hideImmediately());
+  return { window, view: window.view };
+};
+const pass = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  MyDetailService.ins();
+  DragonSoulService.ins();
+  GConst.MY_LOGIN_INFO.openTime = 0;
+  Object.assign(role().info, { level: 50, job: 1, sex: 1, zslevel: 0 });
+  Object.assign(role(), {
+    turnReward: [],
+    isSendReward: false,
+    isClickReward: false,
+    isStopRefReward: false,
+  });
+  tellTurn(0);
+});
+
+it('flies several things side by side, and says once that each has arrived', () => {
+  const flights = new BezierFlyManager();
+  const [first, second] = [new DisplayNode(), new DisplayNode()];
+  const ended = vi.fn();
+  Clock.step(10);
+  const [start, end] = [
+    { x: 0, y: 0 },
+    { x: 100, y: 0 },
+  ];
+  const keys = [
+    flights.playEffect(50, first, start, { x: 50, y: 50 }, end, () => ended('first')),
+    flights.playEffect(100, second, start, { x: 50, y: 50 }, end, () => ended('second')),
+  ];
+  expect(keys).toEqual([2, 3]);
+  for (let frame = 0; frame < 5; frame++) Clock.step(10);
+  expect([first.x, ended.mock.calls.length]).toEqual([100, 0]);
+  expect(second.x).toBeLessThan(100);
+  for (let frame = 0; frame < FRAME; frame++) Clock.step(10);
+  expect(ended.mock.calls.flat()).toEqual(['first', 'second']);
+  for (const key of [2, 2, 3]) flights.recycleEffect(key);
+  expect([first.parent, second.parent]).toEqual([null, null]);
+});
+
+it('lists the next turns, and shows the asked one', () => {
+  const { view } = open();
+  expect([view.m_tabList.numItems, view.m_tabList.selectedIndex, view.m_c3.selectedIndex]).toEqual([4, 0, 1]);
+  expect([view.m_getBtn.enabled, view.m_pro.fillAmount]).toEqual([false, 0]);
+  const other = open({ zhuan: 4 }).view;
+  expect([other.m_tabList.selectedIndex, other.m_c6.selectedIndex, other.m_levelTxt.text]).toEqual([
+    3,
+    1,
+    '四',
+  ]);
+});
+
+it('lights a star for each claimed task, and offers the gift after the last', () => {
+  const { view } = open();
+  tellClaimed(10, 11);
+  expect([view.m_c2.selectedIndex, view.m_pro.fillAmount, view.m_getBtn.enabled]).toEqual([2, 0.25, false]);
+  tellClaimed(10, 11, 12, 13, 14);
+  expect([view.m_c1.selectedIndex, view.m_getBtn.enabled, view.m_pro.fillAmount]).toEqual([1, true, 1]);
+});
+
+it('claims a task once, and is born again only when the spark has reached its star', () => {
+  const requests = recordRequests();
+  const { view } = open();
+  const row = (i: number) => view.m_list.getItem(i) as ZhuanTaskNode;
+  expect([row(0).m_c1.selectedIndex, row(4).m_c1.selectedIndex]).toEqual([2, 0]);
+  row(0).m_getBtn.raise('click');
+  row(1).m_getBtn.raise('click');
+  expect([requests.to(Commands.C2361), row(0).m_c1.selectedIndex]).toEqual([[[10, 0, 0, 0]], 1]);
+  tellClaimed(10, 11, 12, 13, 14);
+  tellTurn(1);
+  pass(600);
+  expect([view.m_c2.selectedIndex, view.m_upBtn.alpha]).toEqual([0, 1]);
+  // Nothing can be loaded here: the celebration ends at once, and what has come of it shows a moment later.
+  pass(1800);
+  expect([view.m_levelTxt.text, view.m_getBtn.enabled]).toEqual(['一', true]);
+});
+
+it('leaves nothing behind when it is closed while a spark flies', () => {
+  recordRequests();
+  const { window, view } = open();
+  (view.m_list.getItem(0) as ZhuanTaskNode).m_getBtn.raise('click');
+  tellClaimed(10);
+  tellTurn(1);
+  pass(100);
+  window.hideImmediately();
+  pass(3000);
+  expect([view.m_upBtn.alpha, role().isClickReward, role().isStopRefReward]).toEqual([1, false, false]);
+  window.show();
+  expect(view.m_levelTxt.text).toBe('二');
+});
+
+it('shows the gift that came, also when another turn is looked at meanwhile', () => {
+  const shown = vi.spyOn(TipManager.ins, 'showRewardBoxAlert').mockReturnValue();
+  recordRequests();
+  tellTurn(2);
+  const { view } = open({ zhuan: 2 });
+  // A refused one doesn't count.
+  for (let click = 0; click < 2; click++) view.m_getBtn.raise('click');
+  receive(Commands.C2363, (bytes) => bytes.writeUint8(1));
+  view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
+  receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
+  expect(shown.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
+});
+
+it('tells of super bursts that came, and what a burst takes', () => {
+  const gain = vi.fn();
+  Observer.ins().register(DragonSoulEvent.GET_SUPERBAO_UPDATE_TIPS, gain, gain);
+  tellDragon(3, 0b101, 10, 299, 2, 1, 4, 3);
+  tellDragon(3, 0b101, 10, 299, 2, 1, 4, 5);
+  tellDragon(3, 0b111, 10, 299, 2, 1, 4, 4);
+  const model = DragonSoulModel.ins;
+  expect(gain.mock.calls).toEqual([[2]]);
+  expect([model.threshold, model.isMaxRed(), model.hasRed(), model.SuperbaoNum]).toEqual([
+    300,
+    false,
+    false,
+    4,
+  ]);
+  tellDragon(3, 0b111, 10, 300, 2, 1, -1);
+  expect([model.threshold, model.isMaxRed(), model.SuperbaoNum]).toEqual([100, true, 4]);
+  tellDragon(3, 0b111, 10, 300, 0, 1, -1);
+  expect(model.isMaxRed()).toBe(false);
+});
+
+it('opens the dragon soul where a gift waits, and stays there when bursts are switched', () => {
+  const requests = recordRequests();
+  tellDragon(3, 0b101, 10, 0, 2, 1, 0);
+  const { view } = open({ tab: 2 });
+  const panel = view.m_dargPanel as DragonSoulPanel;
+  expect([view.m_c4.selectedIndex, panel.m_tabList.selectedIndex, panel.m_getBtn.enabled]).toEqual([
+    1,
+    1,
+    true,
+  ]);
+  panel.m_tabList.selectedIndex = 0;
+  panel.m_autoBtn.raise('click');
+  expect(requests.to(Commands.C2728)).toEqual([[0, 0, 0, 0]]);
+  tellDragon(3, 0b101, 10, 0, 2, 0, 0);
+  expect([panel.m_tabList.selectedIndex, panel.m_autoBtn.selected]).toEqual([0, false]);
+  tellDragon(4, 0b1111, 10, 0, 2, 0, 0);
+  expect([panel.m_tabList.selectedIndex, panel.m_c2.selectedIndex]).toEqual([3, 1]);
+});
+
+it('has only the dragon soul left after the last gift of the last turn', () => {
+  tellTurn(12, 0b0111_1111_1111);
+  const before = open({ tab: 1 }).view;
+  expect([before.m_c4.selectedIndex, before.m_tab1.visible, before.m_tab2.y]).toEqual([0, true, 223]);
+  tellTurn(12, 0b1111_1111_1111);
+  const { view } = open({ tab: 1 });
+  expect([view.m_c4.selectedIndex, view.m_tab1.visible, view.m_tab2.y]).toEqual([1, false, 98]);
+});
