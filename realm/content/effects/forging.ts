@@ -61,7 +61,7 @@ const PLACES = [
 ] as const;
 const PIECE = 2.6;
 
-const floating =
+export const floating =
   (icon: Painter, [scale, x, y]: readonly [scale: number, x: number, y: number] = [1, 0, 0]) =>
   (pen: Pen, t: number): void => {
     pen.translate(-x / scale, -y / scale);

@@ -3,6 +3,7 @@ import { auras } from './auras';
 import { callings } from './calling';
 import { companionEffects } from './companions';
 import { forging } from './forging';
+import { guildWorks } from './guilds';
 import { hatchings } from './hatching';
 import { hudEffects } from './hud';
 import { groundMarks } from './marks';
@@ -19,6 +20,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...hatchings(),
   ...companionEffects(),
   ...forging(),
+  ...guildWorks(),
   ...hudEffects(),
   ...moneyEffects(),
   ...turnings(),

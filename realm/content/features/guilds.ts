@@ -62,10 +62,10 @@ export interface Work {
   gold: number;
   /** What may come out of it, each as likely as its number says. */
   results: readonly (readonly [weight: number, itemId: number])[];
-  /** The light that shows it. */
-  light: number;
 }
 
+/** Number of the light that shows the first work; the others follow. */
+export const FIRST_LIGHT = 5911;
 const [IRON, COLD_IRON, RUBY, AMBER] = [15_200, 15_201, 12_001, 12_004];
 const SLOTS = ['武器', '衣服', '头盔', '项链', '手镯', '护手', '戒指', '指环', '腰带', '靴子'];
 const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tier * 100 + slot);
@@ -73,17 +73,17 @@ const slots = (tier: number, ...all: number[]) => all.map((slot) => 22_000 + tie
 /** Each set grows out of the one before it. */
 const works: readonly Work[] = [
   ...[3, 9, 10].map((slot) => ({
-    ...{ group: '精铁', name: `精铁${SLOTS[slot - 1]}`, pieces: [], gold: 100, light: 5901 },
+    ...{ group: '精铁', name: `精铁${SLOTS[slot - 1]}`, pieces: [], gold: 100 },
     materials: [[RUBY, 1]] as Amount[],
     results: slots(2, slot).map((id) => [1, id] as const),
   })),
   ...[3, 4, 7].map((slot) => ({
-    ...{ group: '玄冥', name: `玄冥${SLOTS[slot - 1]}`, gold: 500, light: 5902 },
+    ...{ group: '玄冥', name: `玄冥${SLOTS[slot - 1]}`, gold: 500 },
     ...{ pieces: slots(2, slot), materials: [[IRON, 6]] as Amount[] },
     results: slots(3, slot).map((id) => [1, id] as const),
   })),
   {
-    ...{ group: '紫霄', name: '紫霄秘匣', gold: 2000, light: 5903, pieces: slots(3, 3, 4, 7) },
+    ...{ group: '紫霄', name: '紫霄秘匣', gold: 2000, pieces: slots(3, 3, 4, 7) },
     materials: [
       [COLD_IRON, 3],
       [AMBER, 1],
@@ -213,9 +213,9 @@ export const guildTables: FeatureTables = {
     ),
     EquipManufacture: table(
       'id type typeName secondTypeName item equip consumeGold library showId text',
-      [...recipes].map(([id, { group, name, materials, pieces, gold, results, light }]) => {
+      [...recipes].map(([id, { group, name, materials, pieces, gold, results }]) => {
         const type = [...new Set(works.map((work) => work.group))].indexOf(group) + 1;
-        return [id, type, group, name, materials, pieces, gold, results, light, name];
+        return [id, type, group, name, materials, pieces, gold, results, FIRST_LIGHT + id - 1, name];
       }),
     ),
     FactionBoss: table('id mapId mod wintime startime endtime goldCOINS wing goldCapping yuanbaoCapping', [

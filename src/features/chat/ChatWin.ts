@@ -1,4 +1,5 @@
 import { BaseView } from '../../core/BaseView';
+import { FactionEvent } from '../../core/events/FactionEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -88,6 +89,12 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   override onShown(): void {
     const { view, scope } = this;
     scope.on(ChatEvent.UpdateChatData, this.showLines);
+    scope.on(FactionEvent.GET_FACTIONINFO, () => {
+      if (this.shownChannel === CHAT_CHANNEL_FACTION) this.onTab();
+    });
+    scope.on(FactionEvent.GET_FACTIONPLAY, () => {
+      if (this.picker?.parent) this.picker.refresh();
+    });
     scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
     scope.listen(Stage.root, 'visibility', this.onPageSeen);
     this.strip.reset();

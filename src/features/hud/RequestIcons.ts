@@ -1,14 +1,41 @@
 import { GameGlobal, type TipIconMessage } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { WindowManager } from '../../core/WindowManager';
-import type { ItemClick, List } from '../../toolkit';
+import { ZelLang } from '../../core/ZelLang';
+import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
 import { TipManager } from '../../ui/TipManager';
 import { FriendModel } from '../social/friends/FriendModel';
+import { GuildModel } from '../social/guild/GuildModel';
+import { GuildServer } from '../social/guild/GuildServer';
 
 const WIDTH = 55;
 const APPLICATIONS = 2;
+
+/** Page of the guild's window to which its notices lead. */
+const GUILD_PAGE = 2;
+const [AGREE, REFUSE] = [0, 1];
+
+/** Another guild offers an alliance; notices have negative numbers. */
+function answerGuild({ id, name }: TipIconMessage): void {
+  if (id <= 0) {
+    GuildModel.ins.openSIdx = GUILD_PAGE;
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
+    return;
+  }
+  const choice = (label: string, answer: number) => ({
+    label: ZelLang.getLang(label),
+    run: () => GuildServer.ins().send2224(id, answer),
+  });
+  notices.choose(
+    ZelLang.getLang('faction_lea_req', escapeMarkup(name)),
+    answerGuild,
+    choice('deal_agree', AGREE),
+    choice('deal_deny', REFUSE),
+  );
+}
 
 /** What answers each kind of request, and whether its icon goes with the click. */
 const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone: boolean }> = {
@@ -17,6 +44,7 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
       id === APPLICATIONS ? TipManager.ins.applyListAlert() : TipManager.ins.inviteTeamListAlert(),
     isDone: false,
   },
+  [GameGlobal.TIPICON_TYPE_FACTION]: { open: answerGuild, isDone: true },
   [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins.openAddPlayTip(), isDone: false },
   [GameGlobal.TIPICON_TYPE_EMAIL]: {
     open: () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),

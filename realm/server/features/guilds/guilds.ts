@@ -46,6 +46,7 @@ const GRACE = 300;
 const STRICT = 3;
 const RENAMING = 10_087;
 const YES = 0;
+const STRIKES = ['maxAttack', 'maxMagicAttack', 'maxTao'];
 
 const WORDS = [
   '今天的捐献别忘了 #/(a1)',
@@ -428,6 +429,11 @@ function inside(game: Game, all: GuildRegister): void {
           );
     }
   });
+  game.line('join_[GUILD]', 'a guild of the town takes the player in, as its leader', ({ role }, id = 1) => {
+    const guild = all.all.get(id);
+    const leader = guild && leaderOf(guild)?.name;
+    if (guild && leader && all.join(guild, role.name)) all.appoint(guild, role.name, Post.Leader, leader);
+  });
   game.line('expel', 'the guild turns the player out', ({ role }) => {
     if (role.guild) all.expel(role.guild, role.name, leaderOf(role.guild)?.name ?? '');
   });
@@ -445,6 +451,12 @@ export const guilds: Feature = {
     blessings: { gold: 0, ingot: 0 },
   }),
   daily: () => ({ gifts: 0 }),
+  bonus({ guild, level }, column) {
+    if (!guild) return 0;
+    const { hp, attack } = levels[guild.level - 1];
+    if (column === 'hp') return hp;
+    return STRIKES.includes(column) ? Math.round(((10 + level * 3) * 2 * attack) / 10_000) : 0;
+  },
   looks: ({ guild }) => ({ guildid: guild?.id ?? 0, faction: guild?.name ?? '' }),
   record: ({ guild, guildsLeft, name }) => ({
     guildrank: (guild && memberOf(guild, name)?.post) ?? Post.Member,

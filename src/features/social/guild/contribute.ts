@@ -6,12 +6,17 @@ import { roleHooks } from '../../../model/role/roleHooks';
 import { SceneService } from '../../../world/SceneService';
 import { Chat } from '../../chat/Chat';
 import { audiences } from '../../chat/people';
+import { contribute as boss } from './boss/contribute';
 import { GuildModel } from './GuildModel';
 import { GuildServer } from './GuildServer';
+import { FactionPopupMenuView } from './window/FactionPopupMenuView';
+import { FactionView } from './window/FactionView';
 
 /** Brings the guilds. */
 export function contribute(): void {
-  const { icons, services } = registries;
+  boss();
+  const { icons, services, windows } = registries;
+  windows.register(GConst.WINDOW_MODULE_FACTION, FactionView);
   services.add(21, 'guilds', () => GuildServer.ins());
   icons.add(
     GConst.WINDOW_MODULE_FACTION,
@@ -23,6 +28,11 @@ export function contribute(): void {
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {
     list: () => GuildModel.ins.getMemberAry().map(({ gender: sex, ...member }) => ({ ...member, sex })),
     refresh: () => GuildServer.ins().send1885(),
+  });
+  let menu: FactionPopupMenuView | undefined;
+  GuildModel.ins.memberChosen.add((source, member) => {
+    menu ??= new FactionPopupMenuView();
+    menu.updataData(source, member);
   });
   Object.assign(neighbours.social, {
     send1910: (name: string) => GuildServer.ins().send1910(name),

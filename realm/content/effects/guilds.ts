@@ -1,0 +1,23 @@
+import { FIRST_LIGHT, recipes } from '../features/guilds';
+import { itemIcons } from '../icons/items';
+import { tierIcons } from '../icons/tiers';
+import type { SheetPlan } from '../sheets';
+import { equipment } from '../tables/equipment';
+import { floating } from './forging';
+import { effect, room } from './light';
+
+const icons = { ...itemIcons, ...tierIcons(itemIcons) };
+
+/** What guilds can make floats over the fire. */
+export const guildWorks = (): SheetPlan[] =>
+  [...recipes.values()].map(({ results }, i) => {
+    const made = equipment.find(({ entry }) => entry === results[0][1]);
+    const light = FIRST_LIGHT + i;
+    return effect(
+      `uieff/${light}/${light}`,
+      12,
+      100,
+      room(150),
+      floating(icons[made?.displayId ?? 1], [1.3, 0, 0]),
+    );
+  });

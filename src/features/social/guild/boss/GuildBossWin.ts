@@ -1,0 +1,49 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ConfigData } from '../../../../core/ConfigData';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { GuildBossBinder, UI_GuildBossWin } from '../../../../gen/GuildBoss';
+import { showRewards } from '../../../../ui/rewards';
+import { bossLook, UiFigure } from '../../../../ui/UiFigure';
+import { BossState, GuildBossModel } from './GuildBossModel';
+import { GuildBossService } from './GuildBossService';
+
+/** Row of the guild boss among the daily activities. */
+const ACTIVITY = 123;
+
+/** Leads to the boss that the guilds fight. */
+export class GuildBossWin extends BaseView<UI_GuildBossWin> {
+  private figure!: UiFigure;
+
+  constructor() {
+    super(UI_GuildBossWin);
+    GuildBossBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.figure = new UiFigure(this.view.m_model);
+    this.view.m_goBtn.onClick(this, this.go);
+  }
+
+  override onShown(): void {
+    showRewards(this.view.m_rewardList, ConfigData.ins.DailyAct[ACTIVITY]?.awards ?? []);
+    const row = GuildBossModel.ins.getGuildCfg();
+    if (row) this.figure.show(bossLook(row));
+  }
+
+  override onHide(): void {
+    this.figure.clear();
+  }
+
+  private go(): void {
+    const { state } = GuildBossModel.ins;
+    if (GConst.curSceneId === GuildBossModel.ins.getGuildCfg()?.mapId) notices.tip('已在地图');
+    else if (state !== BossState.Running) notices.tip('活动尚未开启,勇士不要心急!');
+    else {
+      GuildBossService.ins().send2330();
+      this.hide();
+    }
+  }
+}

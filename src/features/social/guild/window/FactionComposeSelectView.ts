@@ -1,0 +1,76 @@
+import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { notices } from '../../../../core/notices';
+import { Popup } from '../../../../core/Popup';
+import { type UI_FactionComposeSelectItemView, UI_FactionComposeSelectView } from '../../../../gen/Guild';
+import { BagModel } from '../../../../model/item/BagModel';
+import type { SItem } from '../../../../model/item/SItem';
+import type { UiObject } from '../../../../toolkit';
+import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+
+interface Choice {
+  /** Kinds of equipment that fit. */
+  equip: readonly number[];
+  /** Id in the bag of the chosen piece; 0 for none. */
+  piece: number;
+  /** What it is for. */
+  text: string;
+}
+
+/** Picks the piece that goes into a new one. */
+export class FactionComposeSelectView extends Popup<UI_FactionComposeSelectView, Choice> {
+  private pieces: readonly SItem[] = [];
+  private chosen = 0;
+
+  constructor() {
+    super(UI_FactionComposeSelectView);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_equipList.renderOwner = this;
+    view.m_equipList.itemRenderer = this.showPiece;
+    view.m_pushBtn.onClick(this, this.confirm);
+  }
+
+  protected override fill(): void {
+    const { equip, piece, text } = this.data;
+    this.pieces = equip.flatMap((id) => BagModel.ins.getItemListByCfgId(id) ?? []);
+    this.chosen = this.pieces.some(({ id }) => id === piece) ? piece : 0;
+    this.view.m_des.setVar('x', text);
+    this.view.m_equipList.numItems = this.pieces.length;
+  }
+
+  override onHide(): void {
+    if (!this.chosen) this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, 0);
+    this.pieces = [];
+    this.chosen = 0;
+  }
+
+  private showPiece(index: number, cell: UiObject): void {
+    const { m_item, m_selectIcon } = cell as UI_FactionComposeSelectItemView;
+    const piece = this.pieces[index];
+    const grid = m_item as ItemBigGrid;
+    grid.isShowClickTips = false;
+    grid.setData(piece);
+    m_selectIcon.visible = piece.id === this.chosen;
+    grid.setClick(this, () => this.choose(piece.id));
+  }
+
+  private choose(piece: number): void {
+    if (this.chosen && this.chosen !== piece) {
+      notices.tip('已选择一件装备');
+      return;
+    }
+    this.chosen = this.chosen ? 0 : piece;
+    this.view.m_equipList.refresh();
+  }
+
+  private confirm(): void {
+    if (!this.chosen) {
+      notices.tip('请先选择一件装备放入');
+      return;
+    }
+    this.notify(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.chosen);
+    this.hide();
+  }
+}

@@ -1,0 +1,69 @@
+import { ConfigData } from '../../../../core/ConfigData';
+import { ItemConst } from '../../../../core/constants/ItemConst';
+import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { GameEvent } from '../../../../core/events/GameEvent';
+import { Popup } from '../../../../core/Popup';
+import { type UI_FactionDonateListView, UI_FactionDonateView } from '../../../../gen/Guild';
+import { itemOf } from '../../../../model/item/SItem';
+import { MyDetailService } from '../../../../model/role/MyDetailService';
+import type { UiObject } from '../../../../toolkit';
+import { canPay } from '../../../../ui/costs';
+import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import { GuildModel } from '../GuildModel';
+import { GuildServer } from '../GuildServer';
+import type { DonateRow } from '../records';
+import { showFund } from './fund';
+
+const INGOTS = 1;
+
+/** Gives money to the guild, a few times a day. */
+export class FactionDonateView extends Popup<UI_FactionDonateView> {
+  private rows: readonly DonateRow[] = [];
+
+  constructor() {
+    super(UI_FactionDonateView);
+  }
+
+  override InitUI(): void {
+    this.rows = Object.values(ConfigData.ins.FactionDonate).sort((a, b) => a.id - b.id);
+    this.view.m_list.renderOwner = this;
+    this.view.m_list.itemRenderer = this.showRow;
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.soon(this.showRows));
+    scope.on(FactionEvent.FACTION_UP_LEVEL, this.fill);
+    scope.on(GameEvent.THE_DAY_UPDATE, this.fill);
+  }
+
+  protected override fill(): void {
+    const { view } = this;
+    const guild = GuildModel.ins;
+    view.m_guildLv.text = `${guild.factionLevel}级公会`;
+    view.m_myDonate.text = `${guild.myDonation}`;
+    view.m_times.text = `${guild.getTodayCanDonateTimes()}`;
+    showFund(view.m_levelUpProgress);
+    this.showRows();
+  }
+
+  private showRows(): void {
+    this.view.m_list.numItems = this.rows.length;
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as UI_FactionDonateListView;
+    const { id, type, cost, reward1, reward2 } = this.rows[index];
+    const money = type === INGOTS ? ItemConst.YUAN_BAO : ItemConst.JIN_BI;
+    row.m_c1.selectedIndex = GuildModel.ins.getTodayCanDonateTimes() > 0 ? 0 : 1;
+    row.m_c2.selectedIndex = id - 1;
+    row.m_guildReward.text = `${reward1}`;
+    row.m_personalReward.text = `${reward2}`;
+    (row.m_item as ItemBigGrid).setData(itemOf(money));
+    row.m_num.text = `${cost}`;
+    row.m_donateBtn.setClick(this, () => {
+      if (GuildModel.ins.getTodayCanDonateTimes() > 0 && canPay([[money, cost]]))
+        GuildServer.ins().send1899(id);
+    });
+  }
+}

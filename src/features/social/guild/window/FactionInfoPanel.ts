@@ -1,0 +1,210 @@
+import { ConfigData } from '../../../../core/ConfigData';
+import { ItemConst } from '../../../../core/constants/ItemConst';
+import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { GameGlobal } from '../../../../core/GameGlobal';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { Logger } from '../../../../core/Logger';
+import { notices } from '../../../../core/notices';
+import { Panel } from '../../../../core/Panel';
+import { Utils } from '../../../../core/Utils';
+import { UI_FactionInfoPanel } from '../../../../gen/Guild';
+import { escapeMarkup } from '../../../../toolkit';
+import type { GuildLogVo } from '../../friends/GuildLogVo';
+import { AuthorityType, GuildModel } from '../GuildModel';
+import { GuildServer } from '../GuildServer';
+import { FactionAttrView } from './FactionAttrView';
+import { FactionDonateView } from './FactionDonateView';
+import { showFund } from './fund';
+import { bandOf } from './people';
+
+/** Between two clicks on the notice's button: leaving the field counts as one. */
+const PAUSE_MS = 500;
+/** Rule of how many days after a server's start notices can't be changed. */
+const LOCK = 6;
+const LOCK_DAYS = 3;
+
+type Words = (entry: GuildLogVo) => readonly unknown[];
+
+const gift: Words = ({ value, bangValue, num }) => [value, bangValue, num];
+const other: Words = ({ nameStr1 }) => [escapeMarkup(nameStr1)];
+const post: Words = (entry) => [...other(entry), GuildModel.ins.getPostStr(entry.value)];
+const nothing: Words = () => [];
+
+/** How the log tells its entries: the text, and what it names besides time and member. */
+const STORIES: Record<number, readonly [key: string, words: Words]> = {
+  0: ['factionLog_txt_5', gift],
+  1: ['factionLog_txt_0', gift],
+  2: ['guild_log1', nothing],
+  3: ['guild_log2', other],
+  4: ['guild_log3', nothing],
+  5: ['guild_log4', post],
+  6: ['guild_log5', post],
+  7: ['guild_log6', nothing],
+  8: ['guild_log7', ({ value }) => [value]],
+  9: ['guild_log8', ({ value }) => [itemName(value)]],
+  10: ['guild_log9', nothing],
+};
+
+function itemName(id: number): string {
+  const row = ConfigData.ins.ItemCfg[id];
+  if (!row) Logger.warn('道具表没有此道具id：', id);
+  return row?.name1 ?? '';
+}
+
+/** One line for each entry that has a story. */
+export function logText(entries: readonly GuildLogVo[]): string {
+  return entries
+    .flatMap((entry) => {
+      const [key, words] = STORIES[entry.type] ?? [];
+      if (!key || !words) return [];
+      const time = Utils.getTimeNYR(entry.time);
+      return [GameGlobal.ins.getLang(key, time, escapeMarkup(entry.name), ...words(entry))];
+    })
+    .join('<br/>');
+}
+
+/** The own guild: its record, notice and log. */
+export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
+  private isEditing = false;
+  private isHeld = false;
+  private noticeHeight = 0;
+  /** The notice that the server is asked to take. */
+  private sent = '';
+  private bonus: FactionAttrView | undefined;
+  private donations: FactionDonateView | undefined;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const { m_info: info, m_noticeItem } = this;
+    const { m_ggtext: text } = m_noticeItem;
+    this.noticeHeight = text.height;
+    this.m_editBtn.visible = false;
+    info.m_c3.selectedIndex = 1;
+    info.m_attrBtn.onClick(this, () => (this.bonus ??= new FactionAttrView()).open());
+    info.m_donateBtn.onClick(this, () => (this.donations ??= new FactionDonateView()).open());
+    info.m_levelupBtn.onClick(this, this.upgrade);
+    this.m_editBtn.onClick(this, () => {
+      text.blur();
+      this.edit();
+    });
+    text.listen('blur', this, this.edit);
+    m_noticeItem.listen('scroll', this, this.onScrolled);
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    this.isEditing = this.isHeld = false;
+    const server = GuildServer.ins();
+    server.send1904();
+    server.send1884();
+    server.send1906();
+    scope.on(FactionEvent.GET_FACTIONINFO, this.showGuild);
+    scope.on(FactionEvent.FACTION_UP_LEVEL, this.showGuild);
+    scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showGuild);
+    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showGuild));
+    scope.on(FactionEvent.UPDATE_GUILD_LOG, this.showLog);
+    scope.on(FactionEvent.GET_MODIFY_NOTICE_RESULT, this.onSaved);
+    this.showGuild();
+    this.showLog();
+    this.showEditing();
+  }
+
+  override onHide(): void {
+    this.isEditing = false;
+    this.m_noticeItem.m_ggtext.blur();
+  }
+
+  private showGuild(): void {
+    const guild = GuildModel.ins;
+    const { guildData: record, factionLevel: level } = guild;
+    if (!record) return;
+    const { m_info: info } = this;
+    if (!this.isEditing) this.showNotice(record.notice);
+    info.m_faction_name.text = record.name;
+    info.m_player.text = record.leader;
+    info.m_level.text = `${level}`;
+    showFund(info.m_levelUpProgress);
+    info.m_c1.selectedIndex = level >= guild.maxLevel ? 1 : 0;
+    info.m_c2.selectedIndex = bandOf(level);
+    const mayEdit = guild.checkHasAuthority(AuthorityType.EditNotice);
+    this.m_editBtn.visible = mayEdit;
+    if (this.isEditing && !mayEdit) this.stopEditing();
+    const mayRaise = guild.checkHasAuthority(AuthorityType.Upgrade);
+    info.m_c3.selectedIndex = mayRaise ? 0 : 1;
+    info.m_levelupBtn.m_isred.selectedIndex = mayRaise && guild.hasGuildUpgradeRed() ? 1 : 0;
+  }
+
+  private showLog(): void {
+    this.m_logItem.m_guildLog.text = logText(GuildModel.ins.LogDataAry);
+  }
+
+  // The notice
+
+  /** The field is as tall as its text, and never less than its box. */
+  private showNotice(notice: string): void {
+    const { m_ggtext: text } = this.m_noticeItem;
+    const shown = notice ? notice.replaceAll('<br/>', '\n') : GameGlobal.ins.getLang('guild_bulletin');
+    if (text.text === shown) return;
+    text.text = shown;
+    text.height = Math.max(this.noticeHeight, text.textHeight);
+  }
+
+  /** At its end the notice begins anew. */
+  private onScrolled(): void {
+    const { scroll, m_ggtext: text, height } = this.m_noticeItem;
+    const limit = text.height - height;
+    if (scroll && limit > 0 && scroll.y >= limit) scroll.scrollTo(0, 0);
+  }
+
+  /** Begins to write the notice, or saves it. */
+  private edit(): void {
+    const { m_ggtext: text } = this.m_noticeItem;
+    if (!this.isShown || this.isHeld || text.focused) return;
+    this.isHeld = true;
+    this.scope.once(PAUSE_MS, this.letGo);
+    const days = ConfigData.ins.CommonParams[LOCK]?.Params?.[0] ?? LOCK_DAYS;
+    if (GConst.MY_LOGIN_INFO.getServerDay() <= days) {
+      notices.tip(`开服前${days}天无法修改`);
+    } else if (!this.isEditing) {
+      this.isEditing = true;
+      this.showEditing();
+    } else if (text.text) {
+      this.sent = text.text;
+      GuildServer.ins().sendNotice(this.sent);
+    } else {
+      notices.tip('公告内容不能为空');
+    }
+  }
+
+  private letGo(): void {
+    this.isHeld = false;
+  }
+
+  private showEditing(): void {
+    const { m_ggtext: text } = this.m_noticeItem;
+    text.touchable = this.isEditing;
+    this.m_editBtn.title = this.isEditing ? '确认修改' : '编辑公告';
+    if (this.isEditing) text.focus();
+  }
+
+  private stopEditing(): void {
+    this.isEditing = false;
+    this.m_noticeItem.m_ggtext.blur();
+    this.showEditing();
+    this.showNotice(GuildModel.ins.guildData?.notice ?? '');
+  }
+
+  private onSaved(): void {
+    if (!this.isEditing) return;
+    const { guildData } = GuildModel.ins;
+    if (guildData) guildData.notice = this.sent;
+    this.stopEditing();
+  }
+
+  private upgrade(): void {
+    const { fund, levelRow } = GuildModel.ins;
+    if (levelRow && levelRow.fund > fund) notices.tip(`${itemName(ItemConst.GUILD_MATERIAL)}不足`);
+    else GuildServer.ins().send1871();
+  }
+}

@@ -1,0 +1,116 @@
+import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { notices } from '../../../../core/notices';
+import { Panel } from '../../../../core/Panel';
+import { ZelLang } from '../../../../core/ZelLang';
+import { UI_AllMember, type UI_MemberItem } from '../../../../gen/Guild';
+import { ItemEvent } from '../../../../model/item/events';
+import type { UiObject } from '../../../../toolkit';
+import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
+import { GuildServer } from '../GuildServer';
+import { FactionApplicantList } from './FactionApplicantList';
+import { levelText, presenceText, vipName } from './people';
+
+const [HERE, AWAY] = ['#5cac54', '#ddccaa'];
+const DISBAND = "确认是否将您的公会解散？<br><font color='#FF0000'>解散后有12小时可停止解散</font>";
+
+/** The members of the own guild. */
+export class FactionMemberList extends Panel(UI_AllMember) {
+  private applicants: FactionApplicantList | undefined;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.renderOwner = this;
+    this.m_list.itemRenderer = this.showRow;
+    this.m_quitBtn.onClick(this, this.quit);
+    this.m_dissolveBtn.onClick(this, this.disband);
+    this.m_applyListBtn.onClick(this, () => (this.applicants ??= new FactionApplicantList()).open());
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    const ask = () => GuildServer.ins().send1885();
+    scope.on(FactionEvent.GET_FACTIONPLAY, this.showMembers);
+    scope.on(FactionEvent.FACTION_MYPOST_CHANGE, this.showButtons);
+    scope.on(FactionEvent.FACTION_DISBAND_TIME, this.showButtons);
+    scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.showApplicants));
+    scope.on(ItemEvent.CHANAGE_NAME_UPDATE, ask);
+    ask();
+    this.showButtons();
+    this.showMembers();
+  }
+
+  override onHide(): void {
+    this.applicants?.hide();
+  }
+
+  private showMembers(): void {
+    const { factionMemberData: all, factionMemberOlData: here } = GuildModel.ins;
+    this.m_memberNum.text = `<font color='#00FF00'>${here.length}</font>/${all.length}`;
+    this.m_list.numItems = all.length;
+  }
+
+  private showRow(index: number, cell: UiObject): void {
+    const row = cell as UI_MemberItem;
+    const member = GuildModel.ins.factionMemberData[index];
+    if (!member) return;
+    const isOther = member.id !== 0 && member.id !== GConst.MYID;
+    row.m_c1.selectedIndex = isOther ? 1 : 0;
+    row.m_txtName.text = vipName(member.name, member.vip_level);
+    row.m_txtLevel.text = levelText(member);
+    row.m_txtJob.text = GuildModel.ins.getPostStr(member.post);
+    row.m_txtnum.text = `${member.donate}`;
+    row.m_txtonline.text = presenceText(member.states);
+    const color = member.states === 0 ? HERE : AWAY;
+    for (const text of [row.m_txtName, row.m_txtLevel, row.m_txtJob, row.m_txtnum, row.m_txtonline])
+      text.color = color;
+    row.setClick(this, () => {
+      if (isOther) GuildModel.ins.onOpenMemberOptAlert(OptSourceType.MemberList, member);
+    });
+  }
+
+  // What the own post allows
+
+  private showButtons(): void {
+    const guild = GuildModel.ins;
+    const mayDisband = guild.checkHasAuthority(AuthorityType.Disband);
+    const isEnding = guild.isGuildDisbanding();
+    this.m_dissolveBtn.visible = mayDisband;
+    this.m_dissolveBtn.title = isEnding ? '取消解散' : '解散公会';
+    this.m_disbandTime.visible = mayDisband && isEnding;
+    if (this.m_disbandTime.visible)
+      this.scope.countdown(guild.disbandTime, this.showTimeLeft, this.showButtons);
+    else this.scope.stopCountdown(this.showTimeLeft);
+    this.showApplicants();
+  }
+
+  private showTimeLeft(seconds: number): void {
+    this.m_disbandTime.text = `${GOperation.getClockTime(seconds)}后将解散`;
+  }
+
+  private showApplicants(): void {
+    const guild = GuildModel.ins;
+    const { m_applyListBtn: button } = this;
+    button.visible = guild.checkHasAuthority(AuthorityType.Approval);
+    button.m_isred.selectedIndex = guild.hasGuildApplyRed() ? 1 : 0;
+    if (!button.visible) this.applicants?.hide();
+  }
+
+  private quit(): void {
+    const guild = GuildModel.ins;
+    if (guild.isInGuildActivaty()) return;
+    const text = ZelLang.getLang('factionMember_txt_0', guild.getQuitTims());
+    notices.confirm(text, this, () => GuildServer.ins().send1880());
+  }
+
+  /** The same request begins and stops it: what was confirmed counts only while it still holds. */
+  private disband(): void {
+    const guild = GuildModel.ins;
+    if (guild.isGuildDisbanding()) GuildServer.ins().send1881();
+    else if (!guild.isInGuildActivaty())
+      notices.confirm(DISBAND, this, () => {
+        if (!guild.isGuildDisbanding()) GuildServer.ins().send1881();
+      });
+  }
+}

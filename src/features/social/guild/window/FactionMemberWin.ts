@@ -1,0 +1,30 @@
+import { FactionEvent } from '../../../../core/events/FactionEvent';
+import { Panel } from '../../../../core/Panel';
+import { UI_MemberWinView } from '../../../../gen/Guild';
+import { Tabs } from '../../../../ui/Tabs';
+import { GuildModel } from '../GuildModel';
+import type { FactionApplyList } from './FactionApplyList';
+import type { FactionMemberList } from './FactionMemberList';
+
+/** The members of the own guild, and all other guilds. */
+export class FactionMemberWin extends Panel(UI_MemberWinView) {
+  private tabs!: Tabs;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.tabs = new Tabs(this.m_tabCtrl, [
+      { page: this.m_memberListPanel as FactionMemberList },
+      { page: this.m_guildListPanel as FactionApplyList },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(FactionEvent.GET_FACTIONSHENG, this.showRed);
+    this.tabs.open(this.scope);
+    this.showRed();
+  }
+
+  private showRed(): void {
+    this.m_subTab1.m_isRed.selectedIndex = GuildModel.ins.hasGuildApplyRed() ? 1 : 0;
+  }
+}

@@ -1,0 +1,222 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { notices } from '../../../../core/notices';
+import { Observer } from '../../../../core/Observer';
+import { ZelLang } from '../../../../core/ZelLang';
+import { Clock, TextBridge } from '../../../../engine';
+import type { UI_ApplyItem, UI_FactionApplyItem, UI_MemberItem } from '../../../../gen/Guild';
+import { BagModel } from '../../../../model/item/BagModel';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import { Commands } from '../../../../net/Commands';
+import type { List, UiObject } from '../../../../toolkit';
+import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
+import { GuildServer } from '../GuildServer';
+import { toApplicant, toGuildInfo, toGuildRow, toMember } from '../records';
+import { FactionApplicantList } from './FactionApplicantList';
+import { findGuilds } from './FactionApplyList';
+import type { FactionComposeView } from './FactionComposeView';
+import type { FactionInfoPanel } from './FactionInfoPanel';
+import { logText } from './FactionInfoPanel';
+import type { FactionMemberWin } from './FactionMemberWin';
+import { FactionMemberOptType, optionsFor } from './FactionPopupMenuView';
+import { FactionView } from './FactionView';
+import { bandOf, presenceText } from './people';
+
+const OWN = 5;
+const all = [0];
+const recipe = (id: number, type: number, more: object) => ({
+  ...{ id, type, typeName: `组${type}`, secondTypeName: `方${id}`, consumeGold: 0, showId: 17, text: '' },
+  ...{ item: [[7, 1]], equip: [], library: [[1, 7]], ...more },
+});
+serveTables({
+  FactionAuthority: Object.fromEntries(
+    Object.values(AuthorityType).map((right) => [right, { authority: all }]),
+  ),
+  FactionImpeach: { 3: { time: 2 } },
+  GuildLevel: { 1: { fund: 100 } },
+  CommonParams: { 6: { Params: [0] } },
+  ItemCfg: { 7: { entry: 7, name1: '铁', type: 0 }, 8: { entry: 8, name1: '剑', type: 0 } },
+  EquipManufacture: {
+    1: recipe(1, 1, {}),
+    2: recipe(2, 2, { item: [[9, 1]] }),
+    3: recipe(3, 2, { equip: [8] }),
+    4: recipe(4, 3, { item: [[9, 1]] }),
+  },
+  Lang: { guild_log1: { des: '{0}|{1}' } },
+});
+bindCells('Guild', 'Main');
+const requests = recordRequests();
+const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const asked = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1_000_000);
+vi.spyOn(GConst.MY_LOGIN_INFO, 'getServerDay').mockReturnValue(5);
+Object.assign(ZelLang.configs, { factionMember_txt_5: '在线', factionMember_post_0: 'a|b|c|d' });
+GuildServer.ins();
+const guild = GuildModel.ins;
+let window: FactionView;
+
+const rows = <Row extends UiObject>(list: List) =>
+  Array.from({ length: list.numItems }, (_, i) => list.getItem(i) as Row);
+const wait = (milliseconds = 20) => Clock.step(milliseconds);
+
+beforeEach(() => {
+  window?.hideImmediately();
+  guild.clearGuild();
+  requests.clear();
+  for (const spy of [tips, asked]) spy.mockClear();
+  GConst.MYID = OWN;
+  Object.assign(RoleModel.ins().info, { id: OWN, name: '我', gold: 0 });
+  window = new FactionView();
+});
+
+const enter = (post = 0, tab = 1) => {
+  Object.assign(guild, {
+    guildid: 3,
+    myPost: post,
+    guildData: toGuildInfo({ id: 3, name: '云', notice: '旧' }),
+  });
+  window.data = { tab };
+  window.show();
+};
+
+it('turns between the list of guilds and the own one as the player joins and is turned out', () => {
+  window.data = { tab: 3 };
+  window.show();
+  const { m_c1, m_c2 } = window.view;
+  expect([m_c2.selectedIndex, requests.to(Commands.C1882).length]).toEqual([0, 1]);
+  guild.guildid = 3;
+  receive(Commands.C1875, (bytes) => bytes.writeUint32(0).writeUTFString('<b>'));
+  expect([m_c2.selectedIndex, m_c1.selectedIndex]).toEqual([1, 2]);
+  expect(asked.mock.lastCall?.[0]).toContain('&lt;b&gt;');
+  receive(Commands.C1876, (bytes) =>
+    bytes.writeUTFString(JSON.stringify({ code: 2, para1: '我', para2: '乙' })),
+  );
+  expect(m_c2.selectedIndex).toBe(0);
+});
+
+it('keeps what is being typed into the notice, and shows it once the server has taken it', () => {
+  enter();
+  const page = window.view.m_facInfo as unknown as FactionInfoPanel;
+  const { m_ggtext: text } = page.m_noticeItem;
+  page.m_editBtn.click();
+  TextBridge.type('新的');
+  Observer.ins().notify(GOperation.THE_RED_UPDATE);
+  wait();
+  expect(text.text).toBe('新的');
+  wait(600);
+  // Pressing the button takes the focus away first: both count as one.
+  text.blur();
+  page.m_editBtn.click();
+  expect(requests.to(Commands.C1878)).toEqual([[1, 6, 0, ...new TextEncoder().encode('新的')]]);
+  expect(guild.guildData?.notice).toBe('旧');
+  receive(Commands.C1878, (bytes) => bytes.writeByte(0));
+  expect([guild.guildData?.notice, page.m_editBtn.title]).toEqual(['新的', '编辑公告']);
+});
+
+it('takes buttons away with the rights for them', () => {
+  enter(0, 2);
+  const { m_memberListPanel: page } = window.view.m_memberView as unknown as FactionMemberWin;
+  expect([page.m_dissolveBtn.visible, page.m_applyListBtn.visible]).toEqual([true, true]);
+  receive(Commands.C1885, (bytes) =>
+    bytes.writeUTFString(
+      JSON.stringify({
+        members: [
+          { id: OWN, post: 3 },
+          { id: 6, name: '<i>' },
+        ],
+      }),
+    ),
+  );
+  expect([page.m_dissolveBtn.visible, page.m_applyListBtn.visible]).toEqual([false, false]);
+  expect(rows<UI_MemberItem>(page.m_list).map((row) => row.m_txtName.text)).toEqual(['&lt;i&gt;', '']);
+});
+
+it('suggests what can be made, and asks for a piece where one goes into it', () => {
+  put(BagModel.ID_PACK, 1, 91, 7, 2);
+  put(BagModel.ID_PACK, 2, 92, 8);
+  guild.checkComposeRed();
+  enter(3, 3);
+  const page = window.view.m_composePanel as unknown as FactionComposeView;
+  expect([page.m_firstList.selectedIndex, page.m_secondList.selectedIndex]).toEqual([1, 1]);
+  page.m_composeBtn.click();
+  expect(tips.mock.lastCall).toEqual(['请先选择一件装备放入']);
+  Observer.ins().notify('FACTION_COMPOSE_SELECT_EQUIP', [92]);
+  page.m_composeBtn.click();
+  expect(requests.to(Commands.C2204)).toEqual([[3, 0, 0, 0, 92, 0, 0, 0]]);
+});
+
+it('answers one applicant without opening his menu, and saves settings once typing is over', () => {
+  Object.assign(guild, { guildid: 3, myPost: 0, isautojoin: true });
+  guild.factionShengQingData = [toApplicant({ id: 8, name: '丙' }), toApplicant({ id: 9 })];
+  const opened = vi.spyOn(guild, 'onOpenMemberOptAlert');
+  const list = new FactionApplicantList();
+  list.open();
+  const [row] = rows<UI_ApplyItem>(list.view.m_list);
+  row.m_passBtn.click();
+  expect([requests.to(Commands.C1898), opened.mock.calls]).toEqual([[[0, 1, 0, 8, 0, 0, 0]], []]);
+  const { m_levelInput: level } = list.view;
+  level.focus();
+  TextBridge.type('1500');
+  expect(level.text).toBe('999');
+  level.blur();
+  wait();
+  expect(requests.to(Commands.C1909)).toEqual([[231, 3, 0, 0, 0, 0, 1, 0]]);
+  list.hideImmediately();
+});
+
+it('finds guilds by any part of their names, the greatest first', () => {
+  const guilds = [
+    ['Alpha', 2, 20, 20],
+    ['beta', 3, 1, 20],
+    ['alto', 3, 9, 20],
+  ].map(([name, level, num1, num2], id) => toGuildRow({ id, name, level, num1, num2 }));
+  const found = (word: string, full: boolean) => findGuilds(guilds, word, full).map(({ name }) => name);
+  expect([found('AL', true), found('', false)]).toEqual([
+    ['alto', 'Alpha'],
+    ['alto', 'beta'],
+  ]);
+  guild.guildsAll = { guilds };
+  window.show();
+  const list = rows<UI_FactionApplyItem>(window.view.m_createView.m_list);
+  expect(list.map((row) => row.m_txtNum.text)).toEqual(['9/20', '1/20', '20/20']);
+});
+
+it('offers with each member what the own post allows', () => {
+  const { Demise, Appoint1, Appoint2, Dismiss, Kick, Accuse } = FactionMemberOptType;
+  const options = (myPost: number, member: object, source = OptSourceType.MemberList) => {
+    guild.myPost = myPost;
+    return optionsFor(source, toMember({ id: 8, ...member })).slice(4);
+  };
+  const days = (count: number) => 1_000_000 - count * 86_400;
+  expect([
+    options(0, { post: 1 }),
+    options(0, { post: 3 }),
+    options(2, { post: 2 }),
+    options(3, { post: 0, states: days(1.9) }),
+    options(3, { post: 0, states: days(2.9) }),
+    options(0, { post: 3 }, OptSourceType.ApplyList),
+  ]).toEqual([
+    [Demise, Appoint1, Appoint2, Dismiss, Kick],
+    [Demise, Appoint1, Appoint2, Kick],
+    [],
+    [],
+    [Accuse],
+    [],
+  ]);
+});
+
+it('tells levels, absence and the log', () => {
+  expect([0, 4, 5, 9, 30].map(bandOf)).toEqual([0, 0, 1, 2, 2]);
+  expect([0, 30, 3600, 604_800].map((away) => presenceText(away && 1_000_000 - away))).toEqual([
+    ...['在线', '1分钟前离线', '1小时前离线', '离线大于7天'],
+  ]);
+  const entry = { value: 0, contri: 0, num: 0, bangValue: 0, nameStr1: '', time: 0 };
+  expect(
+    logText([
+      { ...entry, type: 2, name: '<a>' },
+      { ...entry, type: 99, name: '' },
+    ]),
+  ).toMatch(/\|&lt;a&gt;$/);
+});
