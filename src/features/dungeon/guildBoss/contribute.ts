@@ -9,7 +9,7 @@ import { GuwuButton } from './GuwuButton';
 /** Shows beside the map how the guilds fight their boss. */
 export function contribute(): void {
   let blessings: GuwuButton | undefined;
-  copyKinds[CopyType.GuildBoss] = {
+  copyKinds.add(CopyType.GuildBoss, {
     page() {
       Packages.bind(UI_GuildBossRanks.URL, GuildBossRanks);
       return UI_GuildBossRanks.createInstance() as GuildBossRanks;
@@ -22,5 +22,5 @@ export function contribute(): void {
       }
       return { more: blessings, quit: () => GuildBossService.ins().send2334() };
     },
-  };
+  });
 }
