@@ -33,8 +33,8 @@ const DRESS: Record<string, keyof Looks> = {
 };
 
 /** Puts something beside the player. */
-const put = ({ role, game }: GameMaster, make: (home: Thing['home']) => Kept): Thing =>
-  game.world.add(make({ x: role.x, y: role.y, reach: 3 }));
+const put = ({ client, role, game }: GameMaster, make: (home: Thing['home']) => Kept): Thing =>
+  game.world.add({ ...make({ x: role.x, y: role.y, reach: 3 }), room: client.room });
 
 const ownerOf = ({ id, sceneid, x, y }: Role) => ({ id, scene: sceneid, x, y });
 

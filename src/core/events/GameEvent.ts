@@ -4,7 +4,6 @@ import { eventName } from '../Observer';
 export const GameEvent = {
   COMMAND_RIGHT_PANEL: eventName<[on: boolean]>('command_right_panel'),
   COMMAND_HIDE_BTN: eventName('command_hide_btn'),
-  COMMAND_TM_TYPE: eventName<[value: number]>('command_tm_type'),
   COMMAND_OPEN_COPY: eventName<[copy: { type: number }]>('command_open_copy'),
   COMMAND_CLOSE_COPY: eventName<[copy: { type: number }]>('command_close_copy'),
   /** The window of the gathering place of the team tower: 1 opens, 0 closes it. */

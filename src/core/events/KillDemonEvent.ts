@@ -4,7 +4,6 @@ import { eventName } from '../Observer';
 export const KillDemonEvent = {
   /** A monster has come into view. */
   SHOW_EFFMOV: eventName<[monster: object]>('show_effmov'),
-  ENTRY_COPY: eventName('show_btn'),
   /** Until when the copy lasts, and how many demons were called. */
   UPDATE_END_TIME: eventName('update_end_time'),
 };

@@ -56,10 +56,11 @@ export class CopyCycle {
   }
 
   private render(copy: CopyEvent): void {
-    const { fights } = copyKinds.get(copy.type);
+    const { fights, foldsIcons } = copyKinds.get(copy.type);
     CopyTypeModel.ins.copyType = copy.type;
     this.task?.showCopy(copy);
     WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_TIP);
+    if (foldsIcons) this.foldIcons(true);
     if (fights) OnHookManager.ins.start();
     else if (fights === false) OnHookManager.ins.stop();
   }
@@ -69,8 +70,13 @@ export class CopyCycle {
     // Who has left before it showed doesn't get to see it elsewhere.
     TimerManager.clear(this, this.render);
     const { task } = this;
+    if (copyKinds.get(CopyTypeModel.ins.copyType).foldsIcons) this.foldIcons(false);
     if (type === CopyType.Unknown || task?.copyPanel?.cType === type) task?.hideCopy();
     CopyTypeModel.ins.copyType = CopyType.Unknown;
+  }
+
+  private foldIcons(isFolded: boolean): void {
+    if (this.main) this.main.m_top.m_state.selectedIndex = isFolded ? 1 : 0;
   }
 
   private showWayOut(): void {

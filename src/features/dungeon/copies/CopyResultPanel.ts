@@ -16,6 +16,7 @@ const LOST = 2;
 const SECONDS = 10;
 /** Where facts stand with a text above them, and without. */
 const [BELOW_TEXT, WITHOUT_TEXT] = [150, 124];
+const Given = { rewards: 0, ways: 1, none: 2 } as const;
 const [WON_PAGE, LOST_PAGE] = [0, 1];
 
 /** What is offered to whoever has lost, where the copy knows nothing better. */
@@ -77,6 +78,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     view.m_factList.y = text ? BELOW_TEXT : WITHOUT_TEXT;
     this.facts = facts;
     view.m_factList.numItems = facts.length;
+    view.m_c1.selectedIndex = ways.length > 0 ? Given.ways : rewards.length > 0 ? Given.rewards : Given.none;
     showRewards(view.m_rewardList, rewards);
     view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton);
     view.m_strongerList.numItems = ways.length;

@@ -20,6 +20,8 @@ export interface CopyKind {
   page?(): UiObject & Page;
   /** Whether the player begins to fight by himself there, or stops it. */
   fights?: boolean;
+  /** The icons beside the small map are folded there. */
+  foldsIcons?: boolean;
   wayOut?(): WayOut | undefined;
 }
 

@@ -59,6 +59,7 @@ export function contribute(): void {
   });
   sceneEntered.add(() => WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW));
   copyKinds.add(CopyType.Experience, {
+    foldsIcons: true,
     wayOut: () => ({ endsAt: ExperAllMode.ins().endTime, quit: () => ExpCopyService.ins().quitMap() }),
   });
   copyResults[RESULT] = {
