@@ -35,5 +35,8 @@ it('has a new player born again, takes the gift, and a soul follows him', async 
   await until(page, `view(${GROWTH})?.m_soul.m_c1.selectedIndex === 1`);
   await clickAt(page, `view(${GROWTH}).m_soul.m_btnUp`);
   await until(page, `RoleModel.ins().info.cardid === 1 && view(${GROWTH}).m_soul.m_cancelBtn.visible`);
+  // Everybody sees it.
+  const own = "(await import('/src/world/BaseSceneManager.ts')).BaseSceneManager.myPlayer.info";
+  await until(page, `${own}.cardid === 1 && ${own}.soulCfg`);
   expect(complaints).toEqual([]);
 }, 90_000);

@@ -103,6 +103,13 @@ function burst(pen: Pen, t: number): void {
 export const turnings = (): SheetPlan[] => [
   effect('uieff/2/2', 16, 70, room(90, 40), around(130, 44, GOLD)),
   effect('uieff/4/4', 16, 70, room(70, 34), around(104, 34, GOLD)),
+  effect('uieff/6/6', 12, 80, room(44), (pen, t) => {
+    pen.globalCompositeOperation = 'lighter';
+    for (let i = 0; i < 48; i++) {
+      const angle = (t / 2 + (i % 2) / 2 - i / 160) * TURN;
+      glow(pen, Math.cos(angle) * 29, Math.sin(angle) * 29, 6 - i * 0.08, GOLD, 0.6 * (1 - i / 48));
+    }
+  }),
   effect('uieff/5001/5001', 15, 90, room(220), rebirth),
   effect('uieff/6001/6001', 16, 90, room(200), wheel),
   effect('uieff/6002/6002', 10, 60, room(50), (pen, t) => {

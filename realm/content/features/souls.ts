@@ -184,6 +184,10 @@ export const soulTables: FeatureTables = {
       [58, [1], []],
       [60, [2], []],
     ],
+    SystemUpgrade: [
+      [5, '战魂提升', `operate,${WINDOW},2`, []],
+      [6, '神器提升', `operate,${WINDOW},1`, []],
+    ],
   },
   notices: { shenbing_tips: '请先激活{0}' },
 };

@@ -57,8 +57,8 @@ function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
   return [
     task(Kind.level, playerLevelOf(turn), `角色等级达到${count}`, ''),
     task(Kind.strengthen, turn === 1 ? 2 : (turn - 1) * 12, `装备强化总等级达到${count}`, 'operate,603'),
-    ...(soul ? [task(Kind.soul, turn, `激活战魂${soul}`, `operate,347,2`)] : []),
-    task(Kind.rank, turn * 2 - 1, `军衔达到${count}`, 'operate,1,3'),
+    ...(soul ? [task(Kind.soul, turn, `激活战魂${soul}`, `operate,347,2,${turn - 1}`)] : []),
+    task(Kind.rank, turn * 2 - 1, `军衔达到${count}`, 'operate,1,2'),
     ...(turn > 1 ? [task(Kind.bosses, (turn - 1) * 3, `击败首领${count}`, 'operate,320', true)] : []),
     ...(turn > 2
       ? [task(Kind.companion, 0, `幻神等级达到${count}`, 'operate,606', false, (turn - 1) * 3)]

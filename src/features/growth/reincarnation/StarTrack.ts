@@ -33,7 +33,6 @@ export class StarTrack {
     view.m_c3.selectedIndex = Math.max(count - LEAST, 0);
     view.m_c2.selectedIndex = lit;
     view.m_pro.fillAmount = lit === count ? 1 : Math.max((lit - 1) / (count - 1), 0);
-    this.culFlyEffPos();
     this.playStarEff();
   }
 
@@ -41,6 +40,7 @@ export class StarTrack {
   fly(onEnd: () => void): void {
     if (this.isPlaying) return;
     this.isPlaying = true;
+    this.culFlyEffPos();
     const flights = BezierFlyManager.ins();
     const [start, end] = [GConst.TURN_EFFECT_START_POS, GConst.TURN_EFFECT_END_POS[0]];
     const control = { x: end.x + BEND, y: end.y - BEND };

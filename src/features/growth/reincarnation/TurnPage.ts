@@ -154,7 +154,7 @@ export class TurnPage implements Page {
   /** Until the player is old enough for the next turn, only that is said. */
   private upTaskOpenCond(): void {
     const { m_turnOpenTip, m_list } = this.view;
-    const isPassed = this.currClickTurnLv < this.dingTurnLv;
+    const isPassed = this.isMaxTurn || this.currClickTurnLv < this.dingTurnLv;
     const missing = isPassed ? 0 : RoleModel.ins().getOneTurnOpenDisLevel(this.dingTurnLv);
     m_turnOpenTip.visible = missing > 0;
     m_list.visible = missing <= 0;

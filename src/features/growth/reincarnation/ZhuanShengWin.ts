@@ -107,8 +107,14 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
 
   /** Once the last gift of the last turn is taken, only the dragon soul is left. */
   private get askedTab(): number {
-    const tab = askedTab(this.data) ?? Tab.turn;
-    return RoleModel.ins().isHasTrun() ? tab : Tab.dragon;
+    return RoleModel.ins().isHasTrun() ? (askedTab(this.data) ?? Tab.turn) : Tab.dragon;
+  }
+
+  /** Shows the turns anew after one of them was made or its gift taken. */
+  private refreshTurns(): void {
+    if (!RoleModel.ins().isHasTrun()) this.turnTo(Tab.dragon);
+    else if (this.tabs.current === Tab.turn) this.turns.show();
+    this.upRed();
   }
 
   private onTurnPage(run: () => void): void {
@@ -122,16 +128,14 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   }
 
   private onZhuanOk(): void {
-    this.turnTo(this.askedTab);
-    this.upRed();
+    this.refreshTurns();
     const { info } = RoleModel.ins();
     if (RoleModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
   }
 
   private onZhuanRewardBack(turn: number): void {
     this.turns.showGift(turn);
-    this.onTurnPage(() => this.turnTo(this.askedTab));
-    this.upRed();
+    this.refreshTurns();
   }
 
   /** Which tabs there are, and what waits behind them. */
