@@ -28,6 +28,8 @@ export const notices = {
    * function: it is read again each second.
    */
   choose(_text: string | (() => string), _owner: object, _sure: Choice, _cancel: Choice): void {},
+  /** Takes back the question that shows. */
+  withdraw(): void {},
   /** Offers the player one thing to do. */
   offer(_text: string, _owner: object, _choice: Choice): void {},
   /** Offers an item that has come into the bag. */

@@ -5,7 +5,6 @@ import { arrivals } from '../../content/tables/world';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { looksOf } from '../base/roles';
 import { monster } from '../base/things';
 import type { Copy, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
@@ -35,13 +34,10 @@ export const demons: Feature = {
       if (visit) tell(visit);
     });
     // The captain takes along who has gathered with him.
-    game.on(Commands.C1851, (client) => {
-      const { group, groupid } = client.role ? looksOf(client.role) : {};
-      const visit = group === 1 && isGathered(client) ? together.enter(client) : undefined;
+    game.when('depart', (captain, others) => {
+      const visit = isGathered(captain) ? together.enter(captain) : undefined;
       if (!visit) return;
-      for (const other of game.players())
-        if (other.role && other !== client && isGathered(other) && looksOf(other.role).groupid === groupid)
-          together.enter(other, visit);
+      for (const other of others) if (isGathered(other)) together.enter(other, visit);
       tell(visit);
     });
     game.on(Commands.C2380, (client, payload) => {

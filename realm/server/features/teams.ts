@@ -356,12 +356,18 @@ export const teams: Feature = {
         for (const team of found) all.writeTeam(bytes, team);
       });
     });
-    game.answer(Commands.C1852, (_client, role) => {
+    game.on(Commands.C1851, (client) => {
+      const team = client.role && led(client.role);
+      const clients = team?.members.map(({ id }) => game.clientOf(id)) ?? [];
+      const others = clients.filter((one): one is Client => one !== undefined && one !== client);
+      if (team) world.events.emit('depart', client, others);
+    });
+    game.answer(Commands.C1852, (client, role) => {
       const team = led(role);
       if (!team) return Result.Refused;
       for (const { id } of team.members) {
         const thing = world.things.get(id);
-        if (thing) world.place(thing, { scene: role.sceneid, x: role.x, y: role.y });
+        if (thing) world.place(thing, { scene: role.sceneid, room: client.room, x: role.x, y: role.y });
         else if (id !== role.id)
           game
             .clientOf(id)
@@ -371,7 +377,9 @@ export const teams: Feature = {
     });
     game.on(Commands.C1853, (client) => {
       const captain = all.person(all.of(client.role?.id ?? 0)?.leader ?? 0);
-      if (captain) world.transfer(client, captain.scene, captain.x, captain.y);
+      // Copies are entered through their features.
+      if (captain && !game.copies.has(captain.scene))
+        world.transfer(client, captain.scene, captain.x, captain.y);
     });
     game.answer(Commands.C1854, (_client, role, payload) => {
       const name = payload.readUTFString().trim();

@@ -135,11 +135,6 @@ export class Game {
     return this.world.clientOf(roleId);
   }
 
-  /** Whoever is in the game. */
-  *players(): Iterable<Client> {
-    for (const client of this.clients) if (client.role) yield client;
-  }
-
   tellAll(command: Commands, write: (bytes: GameByteArray) => void): void {
     for (const client of this.clients) if (client.role) client.send(command, write);
   }

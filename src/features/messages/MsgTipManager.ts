@@ -55,6 +55,7 @@ export class MsgTipManager extends FeatureNotices {
         cancelSeconds: cancel.seconds ?? 0,
         closeIsCancel: false,
       });
+    notices.withdraw = () => this.onCloseAlert();
     notices.newItem = (item) => this.onAddGood(item);
     notices.newFunction = (id) => this.onShowFunIcon(id);
     notices.isFunctionWaiting = (id) => this.checkWaitFun(id);

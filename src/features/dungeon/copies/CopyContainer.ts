@@ -1,6 +1,6 @@
 import { UI_CopyContainer } from '../../../gen/Main';
+import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { CommonExitBtnComp } from './CommonExitBtnComp';
-import type { WayOut } from './copyKinds';
 
 /** The buttons over the map that lead out of where the player is, and what else its feature offers there. */
 export class CopyContainer extends UI_CopyContainer {

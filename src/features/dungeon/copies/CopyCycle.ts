@@ -8,9 +8,9 @@ import { WindowManager } from '../../../core/WindowManager';
 import type { UI_MainView } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { copyKinds, type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
 import type { CopyContainer } from './CopyContainer';
-import { copyKinds, type WayOut, waysOut } from './copyKinds';
 
 /** Of several openings within a moment only the last one shows. */
 const RENDER_MS = 50;

@@ -3,7 +3,7 @@ import type { Page } from '../../../core/Panel';
 import { UI_CopyPanel } from '../../../gen/Main';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { UiObject } from '../../../toolkit';
-import { copyKinds } from './copyKinds';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 
 /** Stands in the place of the tasks while the player is in a copy: how it goes, in the words of its feature. */
 export class CopyPanel extends UI_CopyPanel {

@@ -9,8 +9,8 @@ import {
   UI_CopyResultView,
   type UI_tujinButton,
 } from '../../../gen/CopyResult';
+import { type CopyRecord, copyResults, type Summary, type Way } from '../../../ui/copies/copyResults';
 import { showRewards } from '../../../ui/rewards';
-import { type CopyRecord, copyResults, type Summary, type Way } from './copyResults';
 
 const LOST = 2;
 const SECONDS = 10;

@@ -12,15 +12,14 @@ import { Clock } from '../../../engine';
 import { UI_CopyContainer, UI_CopyPanel, UI_Quit } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { Component, Packages } from '../../../toolkit';
-import { MsgTipManager } from '../../messages/MsgTipManager';
-import { askToLeave } from './askToLeave';
+import { askToLeave } from '../../../ui/copies/askToLeave';
+import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
+import { copyResults } from '../../../ui/copies/copyResults';
 import { CommonExitBtnComp } from './CommonExitBtnComp';
 import { CopyContainer } from './CopyContainer';
 import { CopyCycle } from './CopyCycle';
 import { CopyPanel } from './CopyPanel';
 import { CopyResultPanel } from './CopyResultPanel';
-import { copyKinds, waysOut } from './copyKinds';
-import { copyResults } from './copyResults';
 import { openCopyOf } from './copyScenes';
 
 serveTables({});
@@ -114,7 +113,7 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
 
 it('asks before the player leaves, and no more when he is elsewhere', () => {
   const leave = vi.fn();
-  const close = vi.spyOn(MsgTipManager.ins(), 'onCloseAlert').mockImplementation(() => {});
+  const close = vi.spyOn(notices, 'withdraw').mockImplementation(() => {});
   const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
   askToLeave('真的？', leave);
   come(GConst.SCENE_EXP);

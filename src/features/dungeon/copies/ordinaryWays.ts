@@ -5,9 +5,9 @@ import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
 import { M2666Server } from '../../../net/M2666Server';
 import { MapManager } from '../../../play/MapManager';
-import { askToLeave } from './askToLeave';
+import { askToLeave } from '../../../ui/copies/askToLeave';
+import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { CopyService } from './CopyService';
-import { copyKinds, waysOut } from './copyKinds';
 import { copyOf } from './copyScenes';
 
 const LEFT = 4;

@@ -1,8 +1,8 @@
 import { CopyType } from '../../../core/enums';
 import { UI_GuildBossRanks, UI_GuwuBtn } from '../../../gen/Main';
 import { Packages } from '../../../toolkit';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { GuildBossService } from '../../social/guild/boss/GuildBossService';
-import { copyKinds } from '../copies/copyKinds';
 import { GuildBossRanks } from './GuildBossRanks';
 import { GuwuButton } from './GuwuButton';
 

@@ -8,7 +8,7 @@ import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { askToLeave } from '../copies/askToLeave';
+import { askToLeave } from '../../../ui/copies/askToLeave';
 
 /** A map of the illusion realm. */
 export interface HitVcoinRow {

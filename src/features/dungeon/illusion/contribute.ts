@@ -2,8 +2,8 @@ import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { UI_MultiTreasureDetailView } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
-import { Packages } from '../../../toolkit';
-import { type WayOut, waysOut } from '../copies/copyKinds';
+import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
+import { makePart } from '../../../ui/copies/makePart';
 import { MultiTreasureDetailView } from './MultiTreasureDetailView';
 import { MultiTreasureNpcWin } from './MultiTreasureNpcWin';
 import { MultiTreasureService } from './MultiTreasureService';
@@ -24,10 +24,7 @@ export function contribute(): void {
   let rules: MultiTreasureDetailView | undefined;
   waysOut.push((): WayOut | undefined => {
     if (!service().isInMultiTreasureTime()) return undefined;
-    if (!rules) {
-      Packages.bind(UI_MultiTreasureDetailView.URL, MultiTreasureDetailView);
-      rules = UI_MultiTreasureDetailView.createInstance() as MultiTreasureDetailView;
-    }
+    rules ??= makePart(UI_MultiTreasureDetailView, MultiTreasureDetailView);
     return { endsAt: service().endTime, more: rules, quit: () => service().showExitConfirmAlert() };
   });
 }

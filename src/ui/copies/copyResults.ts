@@ -1,5 +1,5 @@
-import type { CopyType } from '../../../core/enums';
-import type { Reward } from '../../../model/item/SItem';
+import type { CopyType } from '../../core/enums';
+import type { Reward } from '../../model/item/SItem';
 
 /** What a copy has brought, as the window of results is opened with it. */
 export interface CopyRecord {

@@ -1,13 +1,12 @@
-import { GameEvent } from '../../../core/events/GameEvent';
-import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
-import { MsgTipManager } from '../../messages/MsgTipManager';
+import { GameEvent } from '../../core/events/GameEvent';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 
 const question = {
   /** Whoever is elsewhere by now has nothing to decide any more. */
   withdraw(): void {
     question.end();
-    MsgTipManager.ins().onCloseAlert();
+    notices.withdraw();
   },
 
   end(): void {

@@ -1,6 +1,6 @@
-import type { CopyType } from '../../../core/enums';
-import type { Page } from '../../../core/Panel';
-import type { UiObject } from '../../../toolkit';
+import type { CopyType } from '../../core/enums';
+import type { Page } from '../../core/Panel';
+import type { UiObject } from '../../toolkit';
 
 /** The button over the map that leads out of where the player is. */
 export interface WayOut {

@@ -1,0 +1,59 @@
+import { Panel } from '../../../../core/Panel';
+import { Utils } from '../../../../core/Utils';
+import { UI_GuildBossPage, type UI_GuildBossPlace } from '../../../../gen/Main';
+import type { UiObject } from '../../../../toolkit';
+import { GuildBossEvent } from './GuildBossEvent';
+import { GuildBossModel } from './GuildBossModel';
+import { GuildBossService } from './GuildBossService';
+
+interface Place {
+  rank: number;
+  name: string;
+  damage: string;
+}
+
+/** Beside the fight with the guilds' boss: who has done the most to it, by guild or within the own one. */
+export class GuildBossPage extends Panel(UI_GuildBossPage) {
+  private showsPlayers = false;
+  private places: readonly Place[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.setVirtual();
+    this.m_list.itemRenderer = (i, cell) => show(cell, this.places[i]);
+    this.m_rankbtn.onClick(this, () => {
+      this.showsPlayers = !this.showsPlayers;
+      this.fill();
+    });
+  }
+
+  override onShown(): void {
+    this.scope.on(GuildBossEvent.GUILD_BOSS_RANK, this.fill);
+    this.fill();
+    if (!GuildBossModel.ins.guildRank) GuildBossService.ins().send2331();
+    GuildBossService.ins().send2333();
+  }
+
+  private fill(): void {
+    const { guildRank, myGuildRank, myRank } = GuildBossModel.ins;
+    const guilds = (guildRank ?? []).map(({ rank, gname: name, damage }) => ({ rank, name, damage }));
+    const players = (myGuildRank?.PlayerData ?? []).map(({ rank, mname: name, damage }) => ({
+      ...{ rank, name, damage },
+    }));
+    this.places = this.showsPlayers ? players : guilds;
+    const own = this.showsPlayers ? myRank?.rank : myGuildRank?.rank;
+    this.m_type.text = this.showsPlayers ? '玩家' : '公会';
+    this.m_list.numItems = this.places.length;
+    show(
+      this.m_own,
+      this.places.find(({ rank }) => rank === own),
+    );
+  }
+}
+
+function show(cell: UiObject, place: Place | undefined): void {
+  const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
+  m_rank.text = place ? `${place.rank}` : '';
+  m_name.text = place?.name ?? '';
+  m_damage.text = place ? Utils.getNumUnitEx2(Number(place.damage)) : '';
+}
