@@ -168,7 +168,7 @@ export const soulTables: FeatureTables = {
     {
       state: 1620,
       name: '沉睡的战魂',
-      text: `请<font color='#5fd35f'>唤魂师</font>唤醒一个战魂 <font color='#5fd35f'>{0}/{1}</font>`,
+      text: `请<font color='#5fd35f'>唤魂师</font>唤醒或提升一个战魂 <font color='#5fd35f'>{0}/{1}</font>`,
       goal: { kind: 'deed', deed: 'wake', count: 1, npc: CALLER, opens: `${WINDOW}_2` },
       exp: 3000,
       rewards: [

@@ -64,7 +64,7 @@ function raiseSoul(game: Game, client: Client, role: Role, row: number): number 
   if (!isNext || level > SOUL_TOP || !payAll(client, role, [item], gold)) return REFUSED;
   souls[soul] = level;
   client.tellWholeRole();
-  if (level === 1) game.world.events.emit('deed', client, 'wake');
+  game.world.events.emit('deed', client, 'wake');
   return 0;
 }
 

@@ -48,10 +48,10 @@ it('pays each task of the next turn once, makes the turn with the last, and give
   expect(ask(Commands.C2363, 1)).toBe(1);
   expect(tasks.map(({ index }) => claim(index))).toEqual([1, 2, 3, 4]);
   expect([claim(tasks[0].index), role.diamond, role.turn.level, deed.mock.calls.length]).toEqual([
-    4, 40, 1, 1,
+    4, 40, 1, 0,
   ]);
   expect([ask(Commands.C2363, 2), ask(Commands.C2363, 1), ask(Commands.C2363, 1)]).toEqual([1, 0, 1]);
-  expect(role.gold).toBe(turnGift(1)[0][1]);
+  expect([role.gold, deed.mock.calls.length]).toEqual([turnGift(1)[0][1], 1]);
 });
 
 it('feeds the dragon soul with what its bearer kills, and bursts at a boss', () => {

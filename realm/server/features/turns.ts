@@ -114,7 +114,6 @@ function makeTurn(game: Game, client: Client, role: Role): void {
   client.tellWholeRole();
   game.world.tellLooks(client);
   tellDragon(client, role);
-  game.world.events.emit('deed', client, 'turn');
 }
 
 function takeGift(game: Game, client: Client, role: Role, level: number): number {
@@ -123,6 +122,7 @@ function takeGift(game: Game, client: Client, role: Role, level: number): number
   const isDue = level >= 1 && level <= turn.level && (turn.gifts & bit(level)) === 0;
   if (!isDue || !giveAll(client, turnGift(level))) return REFUSED;
   turn.gifts |= bit(level);
+  game.world.events.emit('deed', client, 'turn');
   return 0;
 }
 

@@ -65,6 +65,7 @@ export enum TaskType {
   BrandedSet = 7,
   HeroLevel = 8,
   WarSoul = 9,
+  Lively = 10,
   KillBoss = 11,
   WornPieces = 13,
 }

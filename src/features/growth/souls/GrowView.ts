@@ -65,7 +65,13 @@ export class GrowView extends BaseView<UI_GrowView> {
       scope.on(event, this.showMarks);
     scope.on(BagEvent.BAG_DATA_UPDATE, this.showMarks);
     this.showMarks();
-    this.tabs.open(scope, this.data, askedTab(this.data) ?? this.preferred);
+    const asked = askedTab(this.data);
+    // Townspeople name the window alone.
+    this.tabs.open(
+      scope,
+      this.data,
+      asked === Page.artifacts || asked === Page.souls ? asked : this.preferred,
+    );
     this.showActivity();
   }
 
