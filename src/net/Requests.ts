@@ -28,6 +28,12 @@ export class Requests<Subject> {
     return this.waiting.shift()?.subject;
   }
 
+  /** An answer is still to come. */
+  get isWaiting(): boolean {
+    this.forgetLost();
+    return this.waiting.length > 0;
+  }
+
   clear(): void {
     this.waiting = [];
   }

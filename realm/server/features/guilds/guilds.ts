@@ -38,6 +38,7 @@ const DISBANDS_AFTER = DAY / 2;
 const LONGEST_NOTICE = 200;
 const THINK_MS = 3000;
 const CHATS_MS = 25_000;
+const COURTS_MS = 180_000;
 const LOOKS_MS = 15_000;
 /** A new guild soon hears of people who would like to join it. */
 const HEARD_OF_MS = 8000;
@@ -78,9 +79,6 @@ function doors(game: Game, all: GuildRegister): void {
     if (isOn && person && person.level >= level && person.battle >= power && all.join(guild, name)) return;
     guild.applicants.push({ name, time: unixTime() });
     all.tellApplicants(guild);
-    for (const client of all.clientsOf(guild))
-      if (client.role && may(guild, client.role.name, Right.Approval))
-        client.sendJson(Commands.C1876, { code: 11, para1: name, para2: '' });
   };
 
   game.answer(Commands.C1870, (client, role, payload) => {
@@ -393,6 +391,19 @@ function inside(game: Game, all: GuildRegister): void {
     client.send(Commands.C1896, (bytes) => bytes.writeByte(0));
   });
 
+  /** Guilds of the town seek the friendship of those that players lead. */
+  game.every(COURTS_MS, () => {
+    for (const guild of all.all.values()) {
+      const leader = all.people.find(leaderOf(guild)?.name ?? '')?.client;
+      const suitor = pick(
+        [...all.all.values()].filter(
+          (one) => one !== guild && !one.allies.includes(guild.id) && !all.roleOf(leaderOf(one)?.name ?? ''),
+        ),
+      );
+      if (leader && suitor)
+        leader.send(Commands.C1895, (bytes) => bytes.writeUint32(suitor.id).writeUTFString(suitor.name));
+    }
+  });
   game.every(LOOKS_MS, () => {
     const now = unixTime();
     for (const guild of [...all.all.values()]) {

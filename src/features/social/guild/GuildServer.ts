@@ -14,6 +14,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields, readTail } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
+import type { Requests } from '../../../net/Requests';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildLogVo } from '../friends/GuildLogVo';
 import { AuthorityType, GuildModel } from './GuildModel';
@@ -42,6 +43,14 @@ export class GuildServer extends BaseService {
   private readonly applications = this.requestQueue<number>();
   private readonly withdrawals = this.requestQueue<number>();
   private readonly admissions = this.requestQueue<{ level: number; power: number; isAuto: boolean }>();
+
+  /** What isn't asked again before it is answered: a second click would pay twice, or undo the first. */
+  private readonly single: Partial<Record<Commands, Requests<true>>> = {
+    [Commands.C1870]: this.requestQueue(),
+    [Commands.C1871]: this.requestQueue(),
+    [Commands.C1881]: this.requestQueue(),
+    [Commands.C2204]: this.requestQueue(),
+  };
 
   /** What each command brings. */
   private readonly answers: Record<number, Answer> = {
@@ -95,7 +104,11 @@ export class GuildServer extends BaseService {
       if (this.succeeds(Commands.C1880, payload)) this.model.clearGuild(true);
     },
     [Commands.C1881]: (payload) => {
-      if (payload.readUint8() === 0) notices.tip('解散失败');
+      // The same request begins and stops it: what holds now must be known before the next.
+      if (payload.readUint8() === 0) {
+        this.single[Commands.C1881]?.clear();
+        notices.tip('解散失败');
+      } else this.send1912();
     },
     [Commands.C1882]: (payload) => {
       const reply = parseObject(payload.readUTFString());
@@ -191,6 +204,7 @@ export class GuildServer extends BaseService {
       this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
     },
     [Commands.C1912]: (payload) => {
+      this.single[Commands.C1881]?.clear();
       this.model.disbandTime = payload.readUint32();
       this.notify(FactionEvent.FACTION_DISBAND_TIME);
     },
@@ -205,6 +219,7 @@ export class GuildServer extends BaseService {
     },
     [Commands.C2204]: (payload) => {
       const result = payload.readUint8();
+      this.single[Commands.C2204]?.answered();
       if (result === 1) notices.tip('打造失败');
       else if (result === BAG_FULL) notices.tip(GameGlobal.ins.getLang('bag_full'));
       else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
@@ -247,11 +262,11 @@ export class GuildServer extends BaseService {
 
   send2200(name: string, notice: string): void {
     this.isSendCreate = true;
-    this.sendToServer(Commands.C1870, this.getBytes().writeUTFString(name).writeUTFString(notice));
+    this.askOnce(Commands.C1870, (bytes) => bytes.writeUTFString(name).writeUTFString(notice));
   }
 
   send1871(): void {
-    this.sendToServer(Commands.C1871, this.getBytes().writeByte(RAISE));
+    this.askOnce(Commands.C1871, (bytes) => bytes.writeByte(RAISE));
   }
 
   send2202(guild: number, flag = 0): void {
@@ -277,7 +292,7 @@ export class GuildServer extends BaseService {
   }
 
   send1881(): void {
-    this.sendToServer(Commands.C1881);
+    this.askOnce(Commands.C1881);
   }
 
   send2212(size = PAGE_SIZE, page = FIRST_PAGE): void {
@@ -321,7 +336,7 @@ export class GuildServer extends BaseService {
 
   /** Makes equipment; the piece that goes into it is named by its id in the bag. */
   send2204(recipe: number, piece = 0): void {
-    this.sendToServer(Commands.C2204, this.getBytes().writeUint32(recipe).writeUint32(piece));
+    this.askOnce(Commands.C2204, (bytes) => bytes.writeUint32(recipe).writeUint32(piece));
   }
 
   // Members
@@ -414,6 +429,13 @@ export class GuildServer extends BaseService {
 
   // Replies
 
+  private askOnce(command: Commands, write?: (bytes: GameByteArray) => GameByteArray): void {
+    const requests = this.single[command];
+    if (requests?.isWaiting) return;
+    requests?.add(true);
+    this.sendToServer(command, write?.(this.getBytes()));
+  }
+
   private sendPage(command: Commands, size: number, page: number): void {
     this.sendToServer(command, this.getBytes().writeUint8(size).writeUint8(page));
   }
@@ -435,6 +457,7 @@ export class GuildServer extends BaseService {
   /** Reads a result; a refusal is told. */
   private succeeds(command: Commands, payload: GameByteArray): boolean {
     const result = payload.readByte();
+    this.single[command]?.answered();
     if (result > 0) this.showCmdError(command, result);
     return result <= 0;
   }

@@ -124,6 +124,19 @@ it('marks the guild that an answer is about, however quick the next application 
   expect(model.guildsAll?.guilds.map(({ isApply }) => isApply)).toEqual([undefined, 0]);
 });
 
+it('takes no second click for stopping what the first one began', () => {
+  model.myPost = 0;
+  const server = GuildServer.ins();
+  server.send1881();
+  server.send1881();
+  code(Commands.C1881, 1);
+  server.send1881();
+  expect([requests.to(Commands.C1881).length, requests.to(Commands.C1912).length]).toEqual([1, 1]);
+  receive(Commands.C1912, (bytes) => bytes.writeUint32(9));
+  server.send1881();
+  expect(requests.to(Commands.C1881)).toHaveLength(2);
+});
+
 it('keeps the admission that the server has accepted', () => {
   GuildServer.ins().send2238(40, 900, true);
   code(Commands.C1909, 1);

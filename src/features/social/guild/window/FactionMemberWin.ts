@@ -1,9 +1,9 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { Panel } from '../../../../core/Panel';
-import { UI_MemberWinView } from '../../../../gen/Guild';
+import { UI_FactionApplyList, UI_MemberWinView } from '../../../../gen/Guild';
+import { latePage } from '../../../../ui/latePage';
 import { Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
-import type { FactionApplyList } from './FactionApplyList';
 import type { FactionMemberList } from './FactionMemberList';
 
 /** The members of the own guild, and all other guilds. */
@@ -14,7 +14,7 @@ export class FactionMemberWin extends Panel(UI_MemberWinView) {
     super.onConstruct();
     this.tabs = new Tabs(this.m_tabCtrl, [
       { page: this.m_memberListPanel as FactionMemberList },
-      { page: this.m_guildListPanel as FactionApplyList },
+      { page: latePage(this.m_guildListPanel, UI_FactionApplyList.createInstance) },
     ]);
   }
 

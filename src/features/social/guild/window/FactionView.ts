@@ -5,17 +5,21 @@ import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Scope } from '../../../../core/Scope';
 import { ZelLang } from '../../../../core/ZelLang';
-import { GuildBinder, UI_FactionView } from '../../../../gen/Guild';
+import {
+  GuildBinder,
+  UI_FactionApplyList,
+  UI_FactionComposeView,
+  UI_FactionInfoPanel,
+  UI_FactionView,
+  UI_MemberWinView,
+} from '../../../../gen/Guild';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
 import { escapeMarkup } from '../../../../toolkit';
+import { latePage } from '../../../../ui/latePage';
 import { askedTab, Tabs } from '../../../../ui/Tabs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
-import type { FactionApplyList } from './FactionApplyList';
-import type { FactionComposeView } from './FactionComposeView';
-import type { FactionInfoPanel } from './FactionInfoPanel';
-import type { FactionMemberWin } from './FactionMemberWin';
 import { GuildBinderEx } from './GuildBinderEx';
 
 enum Tab {
@@ -51,23 +55,23 @@ export class FactionView extends BaseView<UI_FactionView> {
     guild.initData();
     this.tabs = new Tabs(view.m_c1, [
       {
-        page: view.m_facInfo as FactionInfoPanel,
+        page: latePage(view.m_facInfo, UI_FactionInfoPanel.createInstance),
         button: view.m_tab0,
         red: () => guild.hasGuildUpgradeRed(),
       },
       {
-        page: view.m_memberView as FactionMemberWin,
+        page: latePage(view.m_memberView, UI_MemberWinView.createInstance),
         button: view.m_tab1,
         red: () => guild.hasGuildApplyRed(),
       },
       {
-        page: view.m_composePanel as FactionComposeView,
+        page: latePage(view.m_composePanel, UI_FactionComposeView.createInstance),
         button: view.m_tab3,
         red: () => guild.hasComposeRed(),
       },
     ]);
     this.states = new Tabs(view.m_c2, [
-      { page: view.m_createView as FactionApplyList },
+      { page: latePage(view.m_createView, UI_FactionApplyList.createInstance) },
       {
         page: {
           show: () => this.tabs.open(this.home, null, firstTab()),

@@ -15,7 +15,7 @@ import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from '../records';
 import { FactionApplicantList } from './FactionApplicantList';
-import { findGuilds } from './FactionApplyList';
+import { type FactionApplyList, findGuilds } from './FactionApplyList';
 import type { FactionComposeView } from './FactionComposeView';
 import type { FactionInfoPanel } from './FactionInfoPanel';
 import { logText } from './FactionInfoPanel';
@@ -98,7 +98,7 @@ it('turns between the list of guilds and the own one as the player joins and is 
 
 it('keeps what is being typed into the notice, and shows it once the server has taken it', () => {
   enter();
-  const page = window.view.m_facInfo as unknown as FactionInfoPanel;
+  const page = window.view.m_facInfo.node as FactionInfoPanel;
   const { m_ggtext: text } = page.m_noticeItem;
   page.m_editBtn.click();
   TextBridge.type('新的');
@@ -117,7 +117,7 @@ it('keeps what is being typed into the notice, and shows it once the server has 
 
 it('takes buttons away with the rights for them', () => {
   enter(0, 2);
-  const { m_memberListPanel: page } = window.view.m_memberView as unknown as FactionMemberWin;
+  const { m_memberListPanel: page } = window.view.m_memberView.node as FactionMemberWin;
   expect([page.m_dissolveBtn.visible, page.m_applyListBtn.visible]).toEqual([true, true]);
   receive(Commands.C1885, (bytes) =>
     bytes.writeUTFString(
@@ -138,7 +138,7 @@ it('suggests what can be made, and asks for a piece where one goes into it', () 
   put(BagModel.ID_PACK, 2, 92, 8);
   guild.checkComposeRed();
   enter(3, 3);
-  const page = window.view.m_composePanel as unknown as FactionComposeView;
+  const page = window.view.m_composePanel.node as FactionComposeView;
   expect([page.m_firstList.selectedIndex, page.m_secondList.selectedIndex]).toEqual([1, 1]);
   page.m_composeBtn.click();
   expect(tips.mock.lastCall).toEqual(['请先选择一件装备放入']);
@@ -179,7 +179,7 @@ it('finds guilds by any part of their names, the greatest first', () => {
   ]);
   guild.guildsAll = { guilds };
   window.show();
-  const list = rows<UI_FactionApplyItem>(window.view.m_createView.m_list);
+  const list = rows<UI_FactionApplyItem>((window.view.m_createView.node as FactionApplyList).m_list);
   expect(list.map((row) => row.m_txtNum.text)).toEqual(['9/20', '1/20', '20/20']);
 });
 
