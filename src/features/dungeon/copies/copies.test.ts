@@ -9,12 +9,13 @@ import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/Panel';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
-import { UI_CopyContainer, UI_CopyPanel, UI_Quit } from '../../../gen/Main';
+import { UI_CopyContainer, UI_CopyPanel, UI_Quit, type UI_StagePage } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { Component, Packages } from '../../../toolkit';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
+import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { CommonExitBtnComp } from './CommonExitBtnComp';
 import { CopyContainer } from './CopyContainer';
 import { CopyCycle } from './CopyCycle';
@@ -109,6 +110,30 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
     expect([exit.visible, m_exitBtn.m_c1.selectedIndex, panel.cType]).toEqual([false, 1, CopyType.Unknown]);
   }
   expect([seen, quit.mock.calls.length]).toEqual([['shown', 'hidden', 'shown', 'hidden'], 2]);
+});
+
+it('tells of a stage as it is now, with its own time', () => {
+  const { serverTime } = GConst.MY_LOGIN_INFO;
+  const stages: Stage[] = [
+    { name: '一层', endsAt: serverTime + 75, rewards: [[1, 2]] },
+    {
+      name: '二层',
+      text: '剩余怪物：3',
+      rewards: [
+        [1, 2],
+        [2, 1],
+      ],
+    },
+  ];
+  copyKinds.add(CopyType.Treasury, { page: () => stagePage(() => stages[0], GameEvent.THE_DAY_UPDATE) });
+  bus.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
+  pass(60);
+  const page = panel.m_page.children[0] as UI_StagePage;
+  const shown = () => [page.m_name.text, page.m_desc.text, page.m_clock.visible, page.m_rewardList.numItems];
+  expect([...shown(), page.m_time.text]).toEqual(['一层', '', true, 1, '00:01:15']);
+  stages.shift();
+  bus.notify(GameEvent.THE_DAY_UPDATE);
+  expect(shown()).toEqual(['二层', '剩余怪物：3', false, 2]);
 });
 
 it('asks before the player leaves, and no more when he is elsewhere', () => {

@@ -1,0 +1,47 @@
+import type { EventName } from '../../core/Observer';
+import { Panel } from '../../core/Panel';
+import { Utils } from '../../core/Utils';
+import { UI_StagePage } from '../../gen/Main';
+import type { Reward } from '../../model/item/SItem';
+import { showRewards } from '../rewards';
+import { makePart } from './makePart';
+
+/** How it stands with a stage of a copy. */
+export interface Stage {
+  name: string;
+  /** Rich text: escape what others have written. */
+  text?: string;
+  /** The second at which it ends. */
+  endsAt?: number;
+  rewards?: readonly Reward[];
+}
+
+/** Beside the fight in most copies: where the player is, what is left to do and to win, and until when. */
+class StagePage extends Panel(UI_StagePage) {
+  read: () => Stage = () => ({ name: '' });
+  events: readonly EventName[] = [];
+
+  override onShown(): void {
+    for (const event of this.events) this.scope.on(event, this.fill);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { name, text = '', endsAt = 0, rewards = [] } = this.read();
+    this.m_name.text = name;
+    this.m_desc.text = text;
+    this.m_clock.visible = endsAt > 0;
+    if (endsAt > 0) this.scope.countdown(endsAt, this.showTime);
+    else this.scope.stopCountdown(this.showTime);
+    showRewards(this.m_rewardList, rewards);
+  }
+
+  private showTime(left: number): void {
+    this.m_time.text = Utils.getTimeFormat_1(left);
+  }
+}
+
+/** Makes such a page; it is read anew after the events. */
+export function stagePage(read: () => Stage, ...events: readonly EventName[]): StagePage {
+  return Object.assign(makePart(UI_StagePage, StagePage), { read, events });
+}
