@@ -1,5 +1,6 @@
 import { attributes } from './attributes';
 import { equipment, suits, TIERS } from './equipment';
+import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes } from './items';
 import { table } from './table';
@@ -20,6 +21,9 @@ const [SHOP, BOSSES, FURNACE] = [
   [320, 0],
   [9, 0],
 ];
+
+/** What features have the shop sell, and nothing else brings. */
+const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([item]) => item))];
 
 export const ruleTables = {
   PlayerLevelUpInfo: table(
@@ -135,6 +139,7 @@ export const ruleTables = {
     [1018173, [SHOP], '商店购买', ['shop'], [0], []],
     [1019000, [BOSSES], '首领掉落', ['boss'], [0], []],
     [1010080, [SHOP], '商店购买', ['shop'], [0], []],
+    ...sold.map((item) => [item, [SHOP], '商店购买', ['shop'], [0], []]),
   ]),
   Gift: table('id type Rewards', [
     [
