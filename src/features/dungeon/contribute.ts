@@ -20,7 +20,6 @@ import { BossFightWin } from './bosses/window/BossFightWin';
 import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
 import { contribute as experience } from './experience/contribute';
-import { contribute as guildBoss } from './guildBoss/contribute';
 import { contribute as illusion } from './illusion/contribute';
 
 /** Brings fights with bosses, and copies. */
@@ -36,7 +35,7 @@ export function contribute(): void {
   registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
-  for (const part of [copies, experience, demons, illusion, guildBoss]) part();
+  for (const part of [copies, experience, demons, illusion]) part();
 }
 
 /** What the map, tasks and fights ask about bosses. */
