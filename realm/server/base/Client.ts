@@ -12,6 +12,8 @@ export class Client {
   role: Role | null = null;
   /** The copy of a scene in which the player is; 0 where everybody meets. */
   room = 0;
+  /** The client has its map and hears what is around it. */
+  isReady = false;
   /** Ids of the objects that the player's client knows. */
   readonly seen = new Set<number>();
   private readonly reader = new FrameReader();

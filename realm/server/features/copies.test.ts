@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { ALONE, GATHERING, realms, TRIAL } from '../../content/features/copies';
+import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
 import { TOWN } from '../../content/tables/scenes';
 import { demons } from './demons';
 import { experience } from './experience';
@@ -87,6 +87,8 @@ test('demons come for their tokens alone, and their copy leads back to the gathe
   expect([monsters(player, ALONE), left()]).toEqual([20, [[13_998, 10]]]);
   game.copies.sendHome(client, 'over');
   expect([role.sceneid, monsters(player, ALONE)]).toEqual([GATHERING, 0]);
+  game.world.events.emit('depart', client, []);
+  expect(role.sceneid).toBe(TOGETHER);
 });
 
 test('a key opens the illusion realm once, and whoever goes on to another map leaves the first', () => {

@@ -12,7 +12,8 @@ import type { Feature } from '../world/Game';
 const MOST = 20;
 /** A copy in which nobody calls anything closes after so many seconds. */
 const PATIENCE = 300;
-const BEFORE_GUARD = { x: 25, y: 34, reach: 6 };
+/** They come up around whoever calls them. */
+const REACH = 5;
 
 /** Copies to which players call the demons that they want to fight. */
 export const demons: Feature = {
@@ -47,7 +48,8 @@ export const demons: Feature = {
       const creature = creatures.find(({ entry }) => entry === kind?.monster);
       const before = visit ? (called.get(visit) ?? 0) : MOST;
       if (!visit || !creature || count < 1 || before + count > MOST || !pay(client, [[token, count]])) return;
-      for (let i = 0; i < count; i++) visit.add(monster(creature, visit.plan.scene, BEFORE_GUARD));
+      const { x, y } = client.role ?? arrivals[visit.plan.scene];
+      for (let i = 0; i < count; i++) visit.add(monster(creature, visit.plan.scene, { x, y, reach: REACH }));
       called.set(visit, before + count);
       visit.endsAt = unixTime() + PATIENCE;
       tell(visit);

@@ -187,6 +187,7 @@ export class World {
   /** The client is ready for what is around it. */
   enter(client: Client): void {
     client.seen.clear();
+    client.isReady = true;
     this.updateView(client);
     this.events.emit('enter', client);
   }
@@ -197,6 +198,7 @@ export class World {
     if (!role) return;
     for (const other of this.clients)
       if (other.seen.delete(role.id)) this.sendGone(other, role.id, Kind.Player);
+    client.isReady = false;
     client.seen.clear();
   }
 
@@ -362,7 +364,7 @@ export class World {
       if (thing.id % PHASES !== phase || thing.hp <= 0 || now < thing.restsUntil) continue;
       if (watched.has(thing.scene) || thing.mind === 'follow') minds[thing.mind](this, thing);
     }
-    for (const client of this.clients) if (client.seen.size > 0) this.updateView(client);
+    for (const client of this.clients) if (client.isReady) this.updateView(client);
   }
 
   /** Tells a client what came into its view and what left it. */

@@ -6,6 +6,8 @@ import type { UiObject } from '../../toolkit';
 export interface WayOut {
   /** What stands on it; 退出 unless said otherwise. */
   title?: string;
+  /** A light runs round it. */
+  isLit?: boolean;
   /** The second until which the player may stay: the button counts down to it. */
   endsAt?: number;
   /** Further buttons beside it. */

@@ -17,7 +17,7 @@ export class CopyContainer extends UI_CopyContainer {
     this.way = way;
     this.visible = way !== undefined;
     exit.title = way?.title ?? '退出';
-    exit.show(way?.endsAt);
+    exit.show(way?.endsAt, way?.isLit);
     if (before === way?.more) return;
     before?.hide();
     before?.removeFromParent();

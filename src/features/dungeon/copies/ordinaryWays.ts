@@ -48,6 +48,6 @@ export function addOrdinaryWays(): void {
     if (activity.isFlagFightMode())
       return { quit: asking(lang('flag_fight_exit_tips'), leaveBy(Commands.C2592)) };
     const isAway = GConst.IS_SPANBATTLE || activity.isPKLootMap();
-    return isAway && !copyOf(scene) ? { quit: () => service().goHome() } : undefined;
+    return isAway && !copyOf(scene) ? { isLit: true, quit: () => service().goHome() } : undefined;
   });
 }

@@ -4,11 +4,14 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { KillDemonBinder, UI_AmbassadorView } from '../../../gen/KillDemon';
+import { M2666Server } from '../../../net/M2666Server';
 import { SceneService } from '../../../world/SceneService';
 
 /** Where those gather who go against the demons. */
 export const GATHERING = 872;
 const ENTRY = { x: 20, y: 36 };
+/** Tells the server that the player has read of it. */
+const OPENED = { type: 27, sub: 1 };
 /** Openings that ask for a turn, not for a level. */
 const BY_TURN = 15;
 
@@ -27,6 +30,7 @@ export class AmbassadorView extends BaseView<UI_AmbassadorView> {
 
   override onShown(): void {
     const { view } = this;
+    M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_AMBASSADOR);
     const rule = ViewOpenManager.ins.getOpenData(GConst.WINDOW_MODULE_AMBASSADOR);
     view.m_txtEntryLevel.text = rule ? `${rule.needValue[0]}${rule.openType === BY_TURN ? '转' : '级'}` : '';
     const team = rule && firstBy(ConfigData.ins.TeamCfg, { needValue: rule.key });

@@ -53,8 +53,9 @@ export function contribute(): void {
   });
   neighbours.dungeon.reqCMD3686 = () => KillDemonService.ins().reqCMD3686();
   waysOut.push((scene) => {
-    if (scene === GATHERING) return { title: '返回主城', quit: () => CopyService.ins().goHome() };
-    return KillDemonModel.ins().isInCopy ? { quit } : undefined;
+    if (scene === GATHERING)
+      return { title: '返回主城', isLit: true, quit: () => CopyService.ins().goHome() };
+    return KillDemonModel.ins().isInCopy ? { isLit: true, quit } : undefined;
   });
   sceneEntered.add(() => {
     for (const id of [GConst.WINDOW_MODULE_DEMONGUARD, GConst.WINDOW_MODULE_LASTTIME])

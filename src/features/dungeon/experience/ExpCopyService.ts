@@ -35,7 +35,7 @@ export class ExpCopyService extends BaseService {
     this.regNetMsg(Commands.C2224, (_command, payload) => {
       this.model.monsterNum = payload.readInt32();
       this.notify(ExpCopyEvent.UPDATE_COPY_INFO);
-      if (this.model.monsterNum === 0)
+      if (this.model.monsterNum === 0 && GConst.curSceneId === GConst.SCENE_EXP)
         this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Experience });
     });
     // Both tell how it ended, whoever ended it.
