@@ -240,7 +240,7 @@ export const guildTables: FeatureTables = {
     thing(10_087, '公会改名卡', 17, 5, '会长可为公会取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
   ],
   forIngots: [[10_087, 50]],
-  openings: [menuIcon(GUILD, '公会', 4, 1, 4)],
+  openings: [menuIcon(GUILD, '公会', 4, 1, 2)],
   scenes: [
     {
       ...{ entry: BOSS_SCENE, screenId: FOREST_MAP, areaName: '公会禁地', repopX: 46, repopY: 62 },

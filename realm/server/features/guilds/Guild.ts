@@ -56,6 +56,14 @@ export interface Entry {
 }
 
 const ENTRIES = 60;
+export const LONGEST_NOTICE = 200;
+/** The answer that agrees. */
+export const YES = 0;
+
+export const pick = <Item>(list: readonly Item[]): Item | undefined =>
+  list[Math.floor(Math.random() * list.length)];
+
+export const isBadWord = (text: string): boolean => /[<>&'"]/.test(text);
 
 /** A guild as it is kept, with the roles of its players. */
 export interface Guild {

@@ -57,9 +57,8 @@ export class GuildRegister {
   found(role: Role, name: string, notice: string): Guild {
     const guild = newGuild(Math.max(10, ...this.all.keys()) + 1, name, notice, role.name);
     this.all.set(guild.id, guild);
-    role.guild = guild;
     this.withdraw(role.name);
-    this.tellRole(role.name);
+    this.welcome(guild, role);
     return guild;
   }
 
@@ -76,16 +75,19 @@ export class GuildRegister {
     note(guild, Log.Joined, name);
     this.withdraw(name);
     const role = this.roleOf(name);
-    if (role) {
-      role.guild = guild;
-      this.tellRole(name);
-      this.game
-        .clientOf(role.id)
-        ?.send(Commands.C1875, (bytes) => bytes.writeUint32(role.id).writeUTFString(guild.name));
-    }
+    if (role) this.welcome(guild, role);
     this.announce(guild, `${name} 加入了公会`);
     this.tellMembers(guild);
     return true;
+  }
+
+  /** A player is in a guild from now on. */
+  private welcome(guild: Guild, role: Role): void {
+    role.guild = guild;
+    this.tellRole(role.name);
+    this.game
+      .clientOf(role.id)
+      ?.send(Commands.C1875, (bytes) => bytes.writeUint32(role.id).writeUTFString(guild.name));
   }
 
   /** Somebody is no member any more; an empty guild ends. */
