@@ -37,6 +37,7 @@ export const illusion: Feature = {
       const i = realms.findIndex((one) => one.key === key);
       if (i < 0) return NO_SUCH;
       if (role.level < realms[i].level) return TOO_YOUNG;
+      if (copies[i].visitOf(client)) return 0;
       if (role.hp <= 0 || !pay(client, [[key, 1]])) return NO_KEY;
       const visit = copies[i].enter(client);
       if (visit) tellEnd(client, visit.endsAt);

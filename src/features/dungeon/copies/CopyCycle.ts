@@ -11,6 +11,7 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyKinds, type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';
 import type { CopyContainer } from './CopyContainer';
+import { ordinaryWay } from './ordinaryWays';
 
 /** Of several openings within a moment only the last one shows. */
 const RENDER_MS = 50;
@@ -20,12 +21,15 @@ interface CopyEvent {
 }
 
 function wayOut(): WayOut | undefined {
-  const way = copyKinds.get(CopyTypeModel.ins.copyType).wayOut?.();
-  for (const find of way ? [] : waysOut) {
-    const other = find(GConst.curSceneId);
-    if (other) return other;
+  const { copyType } = CopyTypeModel.ins;
+  const kind = copyKinds.get(copyType);
+  const own = kind.wayOut ? kind.wayOut() : ordinaryWay(copyType);
+  if (own) return own;
+  for (const find of waysOut) {
+    const way = find(GConst.curSceneId);
+    if (way) return way;
   }
-  return way;
+  return undefined;
 }
 
 /** Shows what belongs to a copy once the player is in it, and takes it away whichever way he leaves. */

@@ -4,12 +4,12 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { CopyCycle } from './CopyCycle';
 import { CopyResultPanel } from './CopyResultPanel';
 import { openCopyOf } from './copyScenes';
-import { addOrdinaryWays } from './ordinaryWays';
+import { addWaysBack } from './ordinaryWays';
 
 /** Brings what all copies have in common. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_COPY_RESULT, CopyResultPanel);
   registries.services.add(52, 'copies', () => new CopyCycle().start());
-  addOrdinaryWays();
+  addWaysBack();
   sceneEntered.add(openCopyOf);
 }

@@ -6,7 +6,7 @@ import { Commands } from '../../../net/Commands';
 import { M2666Server } from '../../../net/M2666Server';
 import { MapManager } from '../../../play/MapManager';
 import { askToLeave } from '../../../ui/copies/askToLeave';
-import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
+import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { CopyService } from './CopyService';
 import { copyOf } from './copyScenes';
 
@@ -18,7 +18,7 @@ const leaveBy = (command: Commands) => () => service().leave(command);
 const asking = (text: () => string, leave: () => void) => () => askToLeave(text(), leave);
 const lang = (key: string) => () => GameGlobal.ins.getLang(key);
 
-/** How each copy is left as long as its feature knows nothing better. */
+/** How copies are left. */
 const quits: Partial<Record<CopyType, () => void>> = {
   [CopyType.GuildBoss]: leaveBy(Commands.C2334),
   [CopyType.Tower]: asking(() => '退出幻神秘境会导致挑战失败，确定退出吗?', leaveBy(Commands.C2281)),
@@ -30,19 +30,25 @@ const quits: Partial<Record<CopyType, () => void>> = {
   [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
   [CopyType.CrossGuaJi]: leaveBy(Commands.C2562),
   [CopyType.TeamTower]: asking(lang('copy_tip13'), () => {
-    service().leave(Commands.C2282);
+    service().goHome();
     MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
   }),
   [CopyType.PersonalMap]: asking(
     () => '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失',
     leaveBy(Commands.C2694),
   ),
+  [CopyType.Type12]: () => service().goHome(),
   [CopyType.Treasury]: leaveBy(Commands.C2751),
 };
 
-/** Lets the player out of every copy, and off the maps between servers. */
-export function addOrdinaryWays(): void {
-  for (const [type, quit] of Object.entries(quits)) copyKinds.add(Number(type), { wayOut: () => ({ quit }) });
+/** The way out of a copy whose feature says none. */
+export function ordinaryWay(type: CopyType): WayOut | undefined {
+  const quit = quits[type];
+  return quit && { quit };
+}
+
+/** Leads off the maps between servers. */
+export function addWaysBack(): void {
   waysOut.push((scene) => {
     const { activity } = neighbours;
     if (activity.isFlagFightMode())
