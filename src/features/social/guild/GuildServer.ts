@@ -60,6 +60,7 @@ export class GuildServer extends BaseService {
         this.isSendCreate = false;
         return;
       }
+      this.send1884();
       this.askMembers();
       this.notify(FactionEvent.CREATE_FICTION_RESULT, 0);
     },
@@ -83,7 +84,7 @@ export class GuildServer extends BaseService {
     [Commands.C1875]: (payload) => {
       payload.readUint32();
       // Perhaps no window is open that would ask.
-      this.send1884(0, 1);
+      this.send1884();
       this.askMembers();
       this.notify(FactionEvent.NOTICE_JOIN_FATTION, payload.readUTFString());
     },
@@ -232,6 +233,9 @@ export class GuildServer extends BaseService {
       this.regNetMsg(Number(command), (_command, payload) => answer(payload));
     for (const event of [BagEvent.BAG_DATA_UPDATE, ItemService.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
       this.observe(event as string, this.lookForRecipes);
+    this.observe(MyselfEvent.MYPRO_UPDATE, () => {
+      if (this.model.hasGuild()) this.takePost(this.role.guildrank);
+    });
   }
 
   private get model(): GuildModel {
@@ -484,16 +488,17 @@ export class GuildServer extends BaseService {
     model.factionMemberDataSort();
     model.factionMemberOlData = model.factionMemberData.filter(({ states }) => states === 0);
     const own = model.factionMemberData.find(({ id }) => id === role.id);
-    if (own) {
-      const { myPost: before } = model;
-      model.myPost = role.guildrank = own.post;
-      if (own.post !== before) {
-        this.send1912();
-        this.notify(FactionEvent.FACTION_MYPOST_CHANGE);
-      }
-    }
+    if (own) this.takePost((role.guildrank = own.post));
     this.getApply();
     this.notify(FactionEvent.GET_FACTIONPLAY);
+  }
+
+  /** Another post allows other things, and may know when the guild ends. */
+  private takePost(post: number): void {
+    if (post === this.model.myPost) return;
+    this.model.myPost = post;
+    this.send1912();
+    this.notify(FactionEvent.FACTION_MYPOST_CHANGE);
   }
 
   /** Things come in many at a time: one look is enough. */

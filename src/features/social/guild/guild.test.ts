@@ -80,6 +80,15 @@ describe('members', () => {
     expect([requests.to(Commands.C1912).length, requests.to(Commands.C1887).length]).toEqual([1, 2]);
   });
 
+  it('hear of a new post from the own record too', () => {
+    Object.assign(model, { guildid: 3, myPost: 0 });
+    const changed = heard(FactionEvent.FACTION_MYPOST_CHANGE);
+    info.guildrank = 0;
+    RoleModel.ins().updateByObj({ guildrank: 2 });
+    RoleModel.ins().updateByObj({ level: 3 });
+    expect([changed.mock.calls.length, model.myPost]).toEqual([1, 2]);
+  });
+
   it('are asked for again after every try to give a post', () => {
     for (const result of [0, 1, 7]) code(Commands.C1886, result);
     expect(requests.to(Commands.C1885)).toHaveLength(3);

@@ -34,7 +34,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     const { scope } = this;
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => scope.soon(this.showRows));
     scope.on(FactionEvent.FACTION_UP_LEVEL, this.fill);
-    scope.on(GameEvent.THE_DAY_UPDATE, this.fill);
+    scope.on(GameEvent.THE_DAY_UPDATE, () => GuildServer.ins().send1904());
   }
 
   protected override fill(): void {

@@ -113,6 +113,8 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   override onHide(): void {
     this.isEditing = false;
     this.m_noticeItem.m_ggtext.blur();
+    this.bonus?.hide();
+    this.donations?.hide();
   }
 
   private showGuild(): void {

@@ -6,17 +6,24 @@ import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ZelLang } from '../../../../core/ZelLang';
 import { Clock, TextBridge } from '../../../../engine';
-import type { UI_ApplyItem, UI_FactionApplyItem, UI_MemberItem } from '../../../../gen/Guild';
+import type {
+  UI_ApplyItem,
+  UI_FactionApplyItem,
+  UI_FactionDonateListView,
+  UI_MemberItem,
+} from '../../../../gen/Guild';
 import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
-import type { List, UiObject } from '../../../../toolkit';
+import { type List, Root, type UiObject } from '../../../../toolkit';
+import { TipManager } from '../../../../ui/TipManager';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from '../records';
 import { FactionApplicantList } from './FactionApplicantList';
 import { type FactionApplyList, findGuilds } from './FactionApplyList';
 import type { FactionComposeView } from './FactionComposeView';
+import type { FactionDonateView } from './FactionDonateView';
 import type { FactionInfoPanel } from './FactionInfoPanel';
 import { logText } from './FactionInfoPanel';
 import type { FactionMemberWin } from './FactionMemberWin';
@@ -36,6 +43,7 @@ serveTables({
   ),
   FactionImpeach: { 3: { time: 2 } },
   GuildLevel: { 1: { fund: 100 } },
+  FactionDonate: { 1: { id: 1, type: 0, cost: 50, limit: 3 } },
   CommonParams: { 6: { Params: [0] } },
   ItemCfg: { 7: { entry: 7, name1: '铁', type: 0 }, 8: { entry: 8, name1: '剑', type: 0 } },
   EquipManufacture: {
@@ -164,6 +172,22 @@ it('answers one applicant without opening his menu, and saves settings once typi
   wait();
   expect(requests.to(Commands.C1909)).toEqual([[231, 3, 0, 0, 0, 0, 1, 0]]);
   list.hideImmediately();
+});
+
+it('gives what the player has, and closes with the page of the guild that he has lost', () => {
+  enter();
+  const page = window.view.m_facInfo.node as FactionInfoPanel;
+  page.m_info.m_donateBtn.click();
+  const donations = Root.topWindow as FactionDonateView;
+  const [gold] = rows<UI_FactionDonateListView>(donations.view.m_list);
+  const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+  gold.m_donateBtn.click();
+  expect([ways.mock.calls, requests.to(Commands.C1899)]).toEqual([[[1_019_000]], []]);
+  RoleModel.ins().info.gold = 50;
+  gold.m_donateBtn.click();
+  expect(requests.to(Commands.C1899)).toEqual([[1, 0, 0, 0]]);
+  guild.clearGuild(true);
+  expect(donations.isShowing).toBe(false);
 });
 
 it('finds guilds by any part of their names, the greatest first', () => {
