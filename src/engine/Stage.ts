@@ -93,7 +93,8 @@ class StageService {
       backgroundColor: 0x0b0a09,
       skipExtensionImports: true,
     });
-    this.placeCanvas();
+    // What was built before has the design size; and the page may have changed its own meanwhile.
+    this.resize(innerWidth, innerHeight);
     Clock.onFrame(this, this.render, FrameOrder.render);
     this.hearPage(canvas);
     Clock.start();
