@@ -7,13 +7,13 @@ import { buildDriven } from './client';
 import type { DrivenWindow } from './gallery/driver';
 import { serveBuilt } from './serve';
 
-const USAGE = `npm run shot -- game
+const USAGE = `npm run shot -- game [--click 1240,400]
 npm run shot -- window 2 603 [--tab 2] [--click 640,360] [--gm add_level_50] [--size 1600x760]
 npm run shot -- component Common1/WindowFrame1 [--page c1=2] [--size 600x400] [--text title=背包]
 npm run shot -- package Common1
 
 --gm and --click may be given several times. Lines of game masters run first (\`--gm help\` lists them in the
-chat); in each window the tab is chosen, then the clicks are made, at points of the stage.`;
+chat); in each window the tab is chosen, then the clicks are made, at points of the stage; in the game only clicks.`;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -91,27 +91,33 @@ async function shootGame(page: Page, address: string, windows: number[]): Promis
       await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), line);
       await settle();
     }
-    if (windows.length === 0) await settle();
+    const click = async ({ x, y }: { x: number; y: number }) => {
+      await page.mouse.click(x, y);
+      await settle();
+    };
+    const clickPoints = async () => {
+      for (const point of values.click)
+        await click(
+          await page.evaluate((at) => (window as unknown as DrivenWindow).play.onPage(...at), pair(point)),
+        );
+    };
+    if (windows.length === 0) {
+      await settle();
+      await clickPoints();
+      await save(page, 'game');
+    }
     for (const id of windows) {
       await page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
       await settle();
-      const click = async ({ x, y }: { x: number; y: number }) => {
-        await page.mouse.click(x, y);
-        await settle();
-      };
       if (values.tab) {
         const place = [id, Number(values.tab)] as const;
         await click(
           await page.evaluate((at) => (window as unknown as DrivenWindow).play.tabOnPage(...at), place),
         );
       }
-      for (const point of values.click)
-        await click(
-          await page.evaluate((at) => (window as unknown as DrivenWindow).play.onPage(...at), pair(point)),
-        );
+      await clickPoints();
       await save(page, 'window', `${id}`, ...(values.tab ? [values.tab] : []));
     }
-    if (windows.length === 0) await save(page, 'game');
   } catch (error) {
     // A picture of where it got stuck says more than none.
     await save(page, 'stuck');

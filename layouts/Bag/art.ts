@@ -7,6 +7,10 @@ const PAGES = [...Array.from({ length: 16 }, (_, i) => i), 99];
 
 export const pictures: Record<string, Art> = {
   hall: bag.hall(476, 396),
+  hall_mount: bag.hall(584, 562),
+  hall_pet: bag.hall(440, 562),
+  hall_rank: bag.hall(430, 562),
+  hall_fashion: bag.hall(356, 524),
   sockets: bag.sockets(9, 50, 44),
   soul: bag.soulFlame(42),
   frost: bag.jewelButton('frost', 50),

@@ -1,19 +1,11 @@
-import type { Art, Pen } from '../art';
+import type { Art } from '../art';
 import { glow, hall } from '../art/bag';
 import { smithy } from '../art/forge';
+import { BRONZE, SILVER, star } from '../art/medals';
 import { METAL } from '../art/menu';
 import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 
 const TURN = Math.PI * 2;
-
-function star(pen: Pen, x: number, y: number, reach: number): void {
-  pen.beginPath();
-  for (let i = 0; i < 10; i++) {
-    const [length, angle] = [i % 2 ? reach * 0.42 : reach, (i / 10) * TURN - TURN / 4];
-    pen.lineTo(x + Math.cos(angle) * length, y + Math.sin(angle) * length);
-  }
-  pen.closePath();
-}
 
 /** The guild's banner: its cloth and its stars tell how far it has come. */
 const crest = (cloth: readonly string[], metal: readonly string[], stars: number): Art =>
@@ -73,9 +65,6 @@ const card = (light: string, walls: readonly string[]): Art =>
     });
     metalEdge(pen, shape, h, 2);
   });
-
-const BRONZE = ['#f0b48a', '#a8623a', '#5c2c14'];
-const SILVER = ['#ffffff', '#a8b8c8', '#4c5c6c'];
 
 export const pictures: Record<string, Art> = {
   hall: hall(322, 250),

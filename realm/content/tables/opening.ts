@@ -42,7 +42,6 @@ export const openings: readonly Opening[] = [
   menuIcon(606, '幻神', 3, 1, 1),
   menuIcon(9, '神炉', 3, levelOf(9), 2),
   menuIcon(15, '社交', 4, 1, 0),
-  menuIcon(4, '好友', 4, 1, 1),
   menuIcon(5, '队伍', 4, 1, 3),
   ...rowsOf('openings'),
 ];

@@ -12,6 +12,8 @@ import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
 
 const WIDTH = 55;
+/** Where the row ends, beside the buttons of the fight. */
+const RIGHT = 575;
 const APPLICATIONS = 2;
 
 /** Page of the guild's window to which its notices lead. */
@@ -82,6 +84,7 @@ export class RequestIcons {
     const { length } = this.messages;
     this.list.visible = length > 0;
     this.list.width = WIDTH * length;
+    this.list.x = RIGHT - this.list.width;
     this.list.numItems = length;
   }
 

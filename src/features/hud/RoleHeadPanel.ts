@@ -34,7 +34,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     bus.register(SkillEvent.BUFF_UPDATE, this, this.showBuffs);
     this.m_stateCom.onClick(this, this.chooseMode);
     this.m_stateCom1.onClick(this, this.openBuffs);
-    this.m_headLoad.onClick(this, this.openRole);
+    this.m_head.onClick(this, this.openRole);
     new TurnButton(this).publishPlace();
     this.showRole();
     this.showBuffs();
@@ -46,7 +46,7 @@ export class RoleHeadPanel extends UI_RoleInfo {
     this.m_leveTxt.text = `${info.level}`;
     this.m_zsLv.url = `ui://Main/bg_zhuan_${info.zslevel}`;
     this.m_powerText.text = `${info.power}`;
-    showHead(this.m_headLoad, info);
+    showHead(this.m_head.m_headLoad, info);
     this.showMode();
   }
 

@@ -44,6 +44,7 @@ export class MeritoriousPanel extends UI_RankView {
     this.m_c2.selectedIndex = GConst.MYJOB - 1;
     this.m_attrName4.text = GOperation.getPropertyName(GConst.MYJOB, false);
     this.update();
+    this.m_t1.play();
   }
 
   hide(): void {
@@ -79,6 +80,7 @@ export class MeritoriousPanel extends UI_RankView {
     for (const [i, row] of [current, this.next].entries())
       for (const [k, text] of texts(row).entries()) fields[i][k].text = `${text}`;
     if (!isTop) this.showCost();
+    this.m_rankName.url = `ui://Role/text_${manager.upIcon()}`;
     if (current?.showId) this.figure.loop(current.showId);
   }
 
