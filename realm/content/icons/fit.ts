@@ -23,17 +23,18 @@ export function fitted(paint: Painter, margin = 3): Painter {
   };
 }
 
-/** Draws somebody large and shows the upper part of him, in the middle. */
-export function closeUp(paint: Painter, part: number): Painter {
+/** Draws somebody large and shows the upper part of him: the middle, or the side to which an animal turns its head. */
+export function closeUp(paint: Painter, part: number, from: 'middle' | 'right' = 'middle'): Painter {
   return (pen) => {
     const draft = createCanvas(1000, 1000);
     const large = draft.getContext('2d');
     large.translate(500, 500);
     paint(large);
-    const { y, h } = trim(draft);
+    const { x, y, w, h } = trim(draft);
     const side = h * part;
+    const left = from === 'middle' ? 500 - side / 2 : x + w - side;
     pen.imageSmoothingQuality = 'high';
-    pen.drawImage(draft, 500 - side / 2, y, side, side, 0, 0, SIDE, SIDE);
+    pen.drawImage(draft, left, y, side, side, 0, 0, SIDE, SIDE);
   };
 }
 
@@ -47,8 +48,8 @@ export function picture(paint: Painter, size: number, height = size): Canvas {
 
 const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
 
-/** Golden letters with a dark edge. */
-export function writing(text: string, size: number): Canvas {
+/** Letters with an edge: golden with a dark one, unless other colours are named. */
+export function writing(text: string, size: number, fill?: string, edge = '#2a1206'): Canvas {
   const draft = createCanvas(1, 1).getContext('2d');
   draft.font = `bold ${size}px ${FONT}`;
   const canvas = createCanvas(Math.ceil(draft.measureText(text).width) + 12, size + 14);
@@ -59,10 +60,11 @@ export function writing(text: string, size: number): Canvas {
   pen.font = draft.font;
   pen.textBaseline = 'middle';
   pen.lineJoin = 'round';
-  pen.lineWidth = 5;
-  pen.strokeStyle = '#2a1206';
+  // Small letters would drown in a wide edge.
+  pen.lineWidth = Math.min(5, size / 5);
+  pen.strokeStyle = edge;
   pen.strokeText(text, 6, canvas.height / 2);
-  pen.fillStyle = gold;
+  pen.fillStyle = fill ?? gold;
   pen.fillText(text, 6, canvas.height / 2);
   return canvas;
 }

@@ -128,7 +128,7 @@ export function writeIcons(root: string): void {
       if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
       else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 3, 3);
     };
-    const paint = closeUp(whole, beast ? 0.7 : 0.4);
+    const paint = beast ? closeUp(whole, 0.76, 'right') : closeUp(whole, 0.4);
     write(`boss/${id}`, paint, 180);
   }
   writeSigns(root);

@@ -4,7 +4,7 @@ import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
 import { drawWeapon } from '../figures/weapon';
 import { companionThings } from './companions';
-import { fitted, type Painter } from './fit';
+import { fitted, type Painter, writing } from './fit';
 import { gearIcons } from './gear';
 import { luckStone } from './luck';
 import { mountIcon, ridingGear } from './riding';
@@ -82,19 +82,15 @@ const dress = (id: string): Painter =>
     drawPerson(pen, build, outfit, { ...ACTIONS.s.pose(0), leftSpread: 0.5, rightSpread: 0.5 }, 4, 3);
   });
 
+/** A scroll; the sign on it tells what it does. */
 const scroll =
-  (ink: string): Painter =>
+  (sign: string, ink: string): Painter =>
   (pen) => {
-    cloth(pen, [at(13, 10), at(47, 10), at(47, 50), at(13, 50)], '#e6d3a2', 0.08);
-    limb(pen, at(10, 11), at(50, 11), 7, '#a8723c');
-    limb(pen, at(10, 49), at(50, 49), 7, '#a8723c');
-    pen.strokeStyle = ink;
-    pen.lineWidth = 2.6;
-    pen.beginPath();
-    pen.arc(30, 30, 9, 0.4, 5.6);
-    pen.moveTo(30, 20);
-    pen.lineTo(30, 40);
-    pen.stroke();
+    cloth(pen, [at(12, 10), at(48, 10), at(48, 50), at(12, 50)], '#e6d3a2', 0.08);
+    limb(pen, at(9, 11), at(51, 11), 7, ink);
+    limb(pen, at(9, 49), at(51, 49), 7, ink);
+    const letters = writing(sign, 24, ink, '#fff3d0');
+    pen.drawImage(letters, 30 - letters.width / 2, 30 - letters.height / 2);
   };
 
 const book =
@@ -206,8 +202,11 @@ export const itemIcons: Record<string, Painter> = {
   ...companionThings,
   12: potion('#e8502c', true),
   13: potion('#3a7fe0'),
-  14: scroll('#a83a24'),
-  15: scroll('#2a5aa8'),
+  14: scroll('回', '#a83a24'),
+  15: scroll('随', '#2a5aa8'),
+  19: scroll('武', '#6a3a9c'),
+  20: scroll('诏', '#8a6410'),
+  10: scroll('神', '#1f7a6a'),
   16: book('#8a2a2a'),
   17: book('#2a4a8a'),
   18: book('#2f6a3a'),

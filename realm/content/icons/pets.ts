@@ -1,14 +1,16 @@
 import { pets } from '../features/pets';
 import { drawBeast } from '../figures/beast';
 import { monsters } from '../figures/looks';
-import { fitted, type Painter, type Pictures, picture, writing } from './fit';
+import { closeUp, type Painter, type Pictures, picture, writing } from './fit';
 
-const head = (look: number): Painter =>
-  fitted((pen) => {
-    const beast = monsters[look]?.beast;
+const head = (look: number): Painter => {
+  const beast = monsters[look]?.beast;
+  const whole: Painter = (pen) => {
     pen.scale(3, 3);
-    if (beast) drawBeast(pen, beast, 's', 0, 4, 3);
-  });
+    if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
+  };
+  return closeUp(whole, 0.76, 'right');
+};
 
 /** Fruit that pets like. */
 const fruit: Painter = (pen) => {

@@ -11,7 +11,7 @@ import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
 import { Clock } from '../../engine';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
-import { MainBinder, UI_BagFullTips, UI_Fight, UI_HpAndShop, UI_MainView } from '../../gen/Main';
+import { MainBinder, UI_BagFullTips, UI_Fight, UI_HpAndShop, UI_MainBtn, UI_MainView } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { RoleModel } from '../../model/role/RoleModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
@@ -137,11 +137,9 @@ it('lists the functions that are open without gaps, and none whose window isn’
   const { m_menuSp } = UI_Fight.createInstance() as UI_Fight;
   const menu = new FunctionMenu(m_menuSp);
   menu.arrange();
-  const placed = m_menuSp.children.map((icon) => [
-    (icon as unknown as { title: string }).title,
-    icon.x,
-    icon.y,
-  ]);
+  const placed = m_menuSp.children
+    .filter((child) => child instanceof UI_MainBtn)
+    .map((icon) => [icon.title, icon.x, icon.y]);
   expect(placed).toEqual([
     ['2', 228, 0],
     ['13', 228, 65],
