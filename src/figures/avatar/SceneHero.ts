@@ -43,7 +43,7 @@ export class SceneHero extends SceneAvatar {
     if (!bar) return;
     const row = ConfigData.ins.HeroInfo[record.heroEnId];
     bar.m_c2.selectedIndex = row?.quality ?? 0;
-    bar.showStars(row ? record.heroStar + 1 : 0);
+    bar.showStars(row ? Math.min(record.heroStar, row.maxStar) + 1 : 0);
     if (row) this.setNameColor(QUALITY_COLOURS[row.quality] ?? ColorConst.UI_LAN);
   }
 

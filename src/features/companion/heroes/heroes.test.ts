@@ -305,5 +305,8 @@ it('activates a card of an owned companion and raises it up to its star', () => 
   tell(Commands.C2642, { card: [[PHOENIX, 1]] });
   answer(Commands.C2643, 0);
   expect([Root.topWindow, model.getTujianAttVo().hp]).toEqual([book, 25]);
+  // A broken record doesn't fill the page with stars.
+  tell(Commands.C2642, { card: [[PHOENIX, 2_000_000]] });
+  expect(card(0).m_starList.numItems).toBeLessThan(100);
   book.hideImmediately();
 });

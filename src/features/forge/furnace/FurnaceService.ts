@@ -203,7 +203,8 @@ export class FurnaceService extends BaseService {
   }
 
   private onUnreminded(payload: GameByteArray): void {
-    ComposeModel.ins.comNoTipsAry = (parseList(payload.readUTFString()) ?? []) as Unreminded[];
+    const stored = parseList(payload.readUTFString()) ?? [];
+    ComposeModel.ins.comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
     this.notify(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM);
     this.notify(GOperation.THE_RED_UPDATE);
   }

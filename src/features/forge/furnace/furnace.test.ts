@@ -139,7 +139,7 @@ describe('what can be made', () => {
   it('goes by what the player has, wears and wants to be told', () => {
     put(1, 1, 1, HERB, 5);
     expect(model.getComposeInfobyType(101)).toMatchObject({ num: 2, arr: [{ id: PILL, num: 2 }] });
-    receive(Commands.C2194, text(`[{"item_id":${PILL}}]`));
+    receive(Commands.C2194, text(`[null,{"item_id":${PILL}}]`));
     expect([model.getComposeInfobyType(101).num, model.hasComposeRed(1)]).toEqual([0, false]);
     // A worn piece is material too; the step after the next isn't offered.
     put(0, 1, 2, OLD);

@@ -31,8 +31,8 @@ export class StrengthenModel {
   /** The order in which slots are recommended. */
   readonly soltAry = [1, 3, 4, 6, 8, 10, 9, 7, 5, 2];
   /** Levels by slot. */
-  readonly strenDataAry: number[] = [];
-  readonly quechDataAry: number[] = [];
+  readonly strenDataAry = new Map<number, number>();
+  readonly quechDataAry = new Map<number, number>();
   readonly getAttAry = getAttAry;
   readonly getFormatText = getFormatText;
   /** Red points by slot. */
@@ -56,11 +56,11 @@ export class StrengthenModel {
   // Strengthening
 
   setStrenLv(slot: number, level: number): void {
-    this.strenDataAry[slot] = level;
+    this.strenDataAry.set(slot, level);
   }
 
   getStrenthLevel(slot: number): number {
-    return this.strenDataAry[slot] ?? 0;
+    return this.strenDataAry.get(slot) ?? 0;
   }
 
   getMaxStrenLv(): number {
@@ -73,7 +73,7 @@ export class StrengthenModel {
 
   /** Whether a slot, or any of them, can be strengthened now. */
   hasStrenRed(slot = -1): boolean {
-    return levelsOf(this.strenDataAry).some(([one, level]) => {
+    return [...this.strenDataAry].some(([one, level]) => {
       if (slot > 0 && slot !== one) return false;
       const row = this.getStrenthCfg(one, level);
       return Boolean(row?.luckItem && gold() >= row.goldCost && BagModel.ins.getItemCount(row.luckItem) > 0);
@@ -89,11 +89,11 @@ export class StrengthenModel {
   // Quenching
 
   setQuechLv(id: number, level: number): void {
-    this.quechDataAry[id] = level;
+    this.quechDataAry.set(id, level);
   }
 
   getQuechLevel(id: number): number {
-    return this.quechDataAry[id] ?? 0;
+    return this.quechDataAry.get(id) ?? 0;
   }
 
   getQuechAllLv(): number {
@@ -124,7 +124,7 @@ export class StrengthenModel {
 
   /** Whether a slot, or any of them, can be quenched now. */
   hasQuenchRed(id = -1): boolean {
-    return levelsOf(this.quechDataAry).some(([one, level]) => {
+    return [...this.quechDataAry].some(([one, level]) => {
       if ((id > 0 && id !== one) || !this.hasQuechByInven(one + QUENCHED)) return false;
       const row = this.getQuechCfg(one, level);
       if (!row || row.costItem.length === 0 || row.goldCost > gold()) return false;
@@ -151,7 +151,7 @@ export class StrengthenModel {
 
   checkStrenthRedStarted(): void {
     if (!this._started || !isOpen(Page.strengthen)) return;
-    const costs = levelsOf(this.strenDataAry).map(([slot, level]) => {
+    const costs = [...this.strenDataAry].map(([slot, level]) => {
       const row = this.getStrenthCfg(slot, level);
       if (!row) return undefined;
       const cost: Cost | null = row.luckItem || row.goldCost ? [[row.luckItem, 1], row.goldCost] : null;
@@ -162,7 +162,7 @@ export class StrengthenModel {
 
   checkQuenchRedStarted(): void {
     if (!this._started || !isOpen(Page.quench)) return;
-    const costs = levelsOf(this.quechDataAry).map(([id, level]) => {
+    const costs = [...this.quechDataAry].map(([id, level]) => {
       if (!this.hasQuechByInven(id + QUENCHED)) return [id, null] as const;
       const row = this.getQuechCfg(id, level);
       if (!row) return undefined;
@@ -208,11 +208,8 @@ export class StrengthenModel {
   }
 }
 
-/** The slots that have a level, with it. */
-const levelsOf = (levels: readonly number[]): [slot: number, level: number][] =>
-  [...levels.entries()].filter(([, level]) => level !== undefined);
-
-const sum = (levels: readonly number[]): number => levels.reduce((total, level) => total + level, 0);
+const sum = (levels: ReadonlyMap<number, number>): number =>
+  [...levels.values()].reduce((total, level) => total + level, 0);
 
 /** The first of those with the lowest value. */
 function lowest(slots: readonly number[], levelOf: (slot: number) => number): number | undefined {

@@ -112,6 +112,12 @@ it('recommends the lowest slot that can be strengthened, and takes refusals for 
   expect(model().getStrenthLevel(3)).toBe(TOP);
 });
 
+it('takes a slot that nobody has for what it is, however far off', () => {
+  tell(Commands.C2632, { intensify: [[300_000_000, 1]] });
+  tell(Commands.C2629, { quench: [[300_000_000, 1]] });
+  expect([model().hasStrenRed(), model().getMinStrenSolt()]).toEqual([true, 1]);
+});
+
 it('quenches only what is worn, and not beyond the last level', () => {
   carry(IRON, 5);
   expect([model().getMinQueSoltRed(), model().getQuechCfg(1)]).toEqual([-1, undefined]);

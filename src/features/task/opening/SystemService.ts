@@ -140,7 +140,7 @@ export class SystemService extends BaseService {
   }
 
   private onSettings(): void {
-    if (this.systemFunOpen) this.shown = this.systemFunOpen.split(',').map(Number);
+    if (this.systemFunOpen) this.shown = this.systemFunOpen.split(',').map(Number).filter(Number.isInteger);
     this.hasSettings = true;
     this.announce();
   }
