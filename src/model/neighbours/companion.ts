@@ -6,6 +6,8 @@ export const companion = {
   reqHeroInfo: (): void => {},
   /** Mount equipment is better than what is worn in its place. */
   toMountEquip: (_item: SItem) => false,
+  /** What is worn on the mount is at least as good in every respect. */
+  conMountEquip: (_item: SItem) => false,
   /** Lines about the random attributes of a mount or its equipment. */
   getMountTip: (_entries: readonly unknown[]) => '',
   getMountBasePinFen: (_itemId: number) => 0,

@@ -97,6 +97,13 @@ export class MountModel {
     return !worn || this.scoreOf(worn) < this.scoreOf(item);
   }
 
+  /** Whether what is worn in a piece's place makes it useless: at least its score, and at least its advance. */
+  conMountEquip(item: SItem): boolean {
+    const worn = this.worn(item.getLocalInfo?.inventorytype ?? 0);
+    if (!worn || this.scoreOf(worn) < this.scoreOf(item)) return false;
+    return (worn.getLocalInfo?.advance ?? 0) >= (item.getLocalInfo?.advance ?? 0);
+  }
+
   private attribute(type: number) {
     return firstBy(ConfigData.ins.PlayerBattleNum, { type });
   }

@@ -12,6 +12,7 @@ export function contribute(): void {
   const model = () => MountModel.ins;
   Object.assign(neighbours.companion, {
     toMountEquip: (item) => model().toMountEquip(item),
+    conMountEquip: (item) => model().conMountEquip(item),
     getMountTip: (entries) => model().getMountTip(entries),
     getMountBasePinFen: (itemId) => model().getMountBasePinFen(itemId),
     getMountCfg: (itemId) => model().getMountCfg(itemId),

@@ -1,6 +1,7 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { Hook } from '../../../core/Hook';
+import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
@@ -27,7 +28,7 @@ declare module '../../../core/ConfigData' {
 const NOTHING = '0';
 const DEFAULT = '0|0|0';
 const ON = '1';
-const MOUNT_EQUIPMENT = 6;
+const [MOUNT, MOUNT_EQUIPMENT] = [5, 6];
 
 /**
  * Keeps what the player wants taken apart by itself, as the one text that the server stores: the switch, and
@@ -51,6 +52,8 @@ export abstract class DecomposeSettings {
   decomposeSetting = '';
   /** Things that come into the pack are taken apart at once. */
   quickDecompose = false;
+  /** What came into the pack and is still to be judged. */
+  private readonly arrived = new Set<number>();
 
   /** The setting as the server has it. */
   takeSetting(text: string): void {
@@ -106,18 +109,33 @@ export abstract class DecomposeSettings {
     return Number(level);
   }
 
-  /** Sends what the player wants taken apart to the furnace. */
+  /**
+   * Sends what the player wants taken apart to the furnace, a frame later: a piece that was just taken off comes
+   * into the pack before the better one is worn.
+   */
   onAutoDecompose(items: readonly (SItem | null | undefined)[]): void {
     if (!this.quickDecompose) return;
-    const unwanted = items.filter((item): item is SItem => Boolean(item && this.isUnwanted(item)));
-    if (unwanted.length > 0) this.unwantedFound.run(unwanted);
+    for (const item of items) if (item) this.arrived.add(item.id);
+    TimerManager.frameOnce(1, this, this.judge);
+  }
+
+  private judge(): void {
+    const items = [...this.arrived].map((id) => BagModel.ins.getItemInfoById(id));
+    this.arrived.clear();
+    const isIt = (item: SItem | null | undefined): item is SItem =>
+      item?.containerId === BagModel.ID_PACK && this.isUnwanted(item);
+    const unwanted = items.filter(isIt);
+    if (this.quickDecompose && unwanted.length > 0) this.unwantedFound.run(unwanted);
   }
 
   /** The kind under which an item is taken apart; 0 for none that can be chosen. */
   resolveKind({ getLocalInfo: row, configId }: SItem): number {
     if (!row || !ConfigData.ins.ItemResolve[configId]) return 0;
+    if (BagModel.ins.isSkillBook(configId)) return DecomposeSettings.QUICK_RESOLVE_SKILL;
+    if (BagModel.ins.isFashionPop(configId)) return DecomposeSettings.QUICK_RESOLVE_FASHION;
     if (row.type === ItemConst.BIG_TYPE_2) return DecomposeSettings.QUICK_RESOLVE_CARD;
     if (row.type !== ItemConst.BIG_TYPE_1) return 0;
+    if (row.subtype === MOUNT) return DecomposeSettings.QUICK_RESOLVE_MHORSE;
     return row.subtype === MOUNT_EQUIPMENT
       ? DecomposeSettings.QUICK_RESOLVE_MOUNT
       : DecomposeSettings.QUICK_RESOLVE_EQUIP;
@@ -125,7 +143,7 @@ export abstract class DecomposeSettings {
 
   /** The player's choices, whether the switch is on or not, fit the item. */
   isUnwanted(item: SItem): boolean {
-    if (item.sLevel > 0) return false;
+    if (item.sLevel > 0 || item.insurance > 0) return false;
     const tab = TABS[this.resolveKind(item)];
     return tab !== undefined && RULES[tab](item, this.choicesOf(tab).map(readChoice));
   }
@@ -178,5 +196,5 @@ const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean
     !isBetter(item),
   [DecomposeSettings.DECOMPOSE_SET_MOUNT]: (item, choices) =>
     choices.some(({ flag }) => flag === item.getLocalInfo?.advance) &&
-    !neighbours.companion.toMountEquip(item),
+    neighbours.companion.conMountEquip(item),
 };

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GConst } from '../../../core/GConst';
@@ -7,7 +7,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
-import { Pointer } from '../../../engine';
+import { Clock, Pointer } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { neighbours } from '../../../model/neighbours';
@@ -216,13 +216,28 @@ describe('settings of what is taken apart', () => {
     ['another quality', '1|0|2_1_2,2_2_0', {}, false],
     ['a strengthened piece', '1|0|2_1_1,2_2_0', { sLevel: 1 }, false],
     ['a fused piece', '1|0|2_1_1,2_2_0', { mergeData: '[[1]]' }, false],
+    ['an insured piece', '1|0|2_1_1,2_2_0', { insurance: 1 }, false],
     ['something that nothing becomes of', '1|1_1_1|2_1_1,2_2_0', { configId: HERB }, false],
     ['a card', '1|1_1_2|0', { configId: CARD }, true],
   ])('%s: %s', (_what, setting, fields, isSent) => {
     put(0, 1, 9, RARE);
     receive(Commands.C2192, text(setting));
-    neighbours.forge.onAutoDecompose([makeItem({ id: 5, configId: OLD, num: 1, containerId: 1, ...fields })]);
+    const { configId = OLD, ...more } = fields as { configId?: number };
+    const item = Object.assign(put(BagModel.ID_PACK, 5, 5, configId), more);
+    neighbours.forge.onAutoDecompose([item]);
+    neighbours.forge.onAutoDecompose([item]);
+    Clock.step(50);
     expect(requests.to(2190)).toEqual(isSent ? [[1, 0, 0, 0, 5, 0, 0, 0, 1, 0, 0, 0]] : []);
+  });
+
+  it('spares the better piece that a weaker one has just replaced', () => {
+    put(BagModel.ID_EQUIP, 1, 9, RARE);
+    receive(Commands.C2192, text('1|0|2_1_3,2_2_0'));
+    // The pack hears of the old piece first.
+    neighbours.forge.onAutoDecompose([put(BagModel.ID_PACK, 5, 9, RARE)]);
+    put(BagModel.ID_EQUIP, 1, 8, OLD);
+    Clock.step(50);
+    expect(requests.to(2190)).toEqual([]);
   });
 });
 

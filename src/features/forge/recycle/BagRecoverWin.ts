@@ -36,6 +36,8 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   private sendIds: number[] = [];
   private nodeAry: [itemId: number, count: number][] = [];
   private tips: BagRecoverTips | null = null;
+  /** What the player decided by hand about single things, while the window shows. */
+  private readonly byHand = new Map<number, boolean>();
 
   constructor() {
     super(UI_BagRecoverView);
@@ -79,6 +81,7 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   override onHide(): void {
+    this.byHand.clear();
     this.tips?.hideImmediately();
   }
 
@@ -92,10 +95,11 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
     cell.setData(item);
     view.data = item;
     view.m_myjob.visible = item?.getLocalInfo?.type === 1 && job > 0 && job !== GConst.MYJOB;
-    view.m_c1.selectedIndex = item && this.isWanted(item) ? MARKED : 0;
+    view.m_c1.selectedIndex = item && (this.byHand.get(item.id) ?? this.isWanted(item)) ? MARKED : 0;
     view.setClick(this, () => {
       if (!item) return;
       view.m_c1.selectedIndex = MARKED - view.m_c1.selectedIndex;
+      this.byHand.set(item.id, view.m_c1.selectedIndex === MARKED);
       this.upReard();
     });
   }
