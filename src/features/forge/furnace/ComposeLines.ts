@@ -14,6 +14,10 @@ export class ComposeLines {
   private mainmenu: ComposeEntry[] = [];
   private secondmenu: ComposeEntry[] = [];
 
+  get openGroupId(): number | undefined {
+    return this.secondmenu.find(({ state }) => state === 1)?.id;
+  }
+
   clear(): void {
     this.list = [];
     this.initItemId = 0;

@@ -43,7 +43,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private equipComAry: readonly ItemsComposeRow[] = [];
   private currData: ItemsComposeRow | undefined;
   private sIdx = 0;
-  private curindex = -1;
   private currTargetId = 0;
   /** A request is on its way. */
   private isComposing = false;
@@ -59,7 +58,8 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     }
     this.effect?.stop();
     this.lines.clear();
-    this.curindex = -1;
+    // The answer won't be heard any more.
+    this.isComposing = false;
     this.m_tabList.numItems = 0;
     this.fillTargets([]);
   }
@@ -93,9 +93,9 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.effect?.play();
     const isBook = this.comType !== EQUIPMENT_PAGE && BagModel.ins.isSkillBook(this.currTargetId);
     if (isBook) {
-      const line = this.lines.list[this.curindex];
+      const { openGroupId } = this.lines;
       this.showTarget(undefined);
-      if (line) this.initCompose(-1, line.id);
+      if (openGroupId) this.initCompose(-1, openGroupId);
       return;
     }
     if (this.comType === EQUIPMENT_PAGE) flyFrom(this.m_equip, this.currTargetId, FLIGHT_FROM);
@@ -135,7 +135,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   }
 
   private clickItem(index: number): void {
-    this.curindex = index;
     const group = this.lines.click(index);
     if (group === 'same') return;
     this.m_tabList.numItems = this.lines.list.length;

@@ -80,6 +80,12 @@ export class QuenchingPanel extends UI_Quenching {
     this.currSkillTips = this.nextSkillTips = '';
   }
 
+  /** The pack has changed, or what is worn: the chosen slot stays. */
+  updateItems(): void {
+    this.showRed();
+    this.onTab();
+  }
+
   /** Shows the slot that should be quenched first, or else the first that is worn. */
   updatePanel(): void {
     const model = StrengthenModel.ins;

@@ -52,11 +52,13 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
       if (shown() === strengthen) strengthen.upResult(result);
     });
     scope.on(StrengthEvent.QUENCHING_INFO_BACK, () => redraw(quench));
-    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, () => redraw(quench));
+    scope.on(MyDetailService.UPDATE_ROLE_EQUIP, () => {
+      if (shown() === quench) quench.updateItems();
+    });
     scope.on(StrengthEvent.QUENCHING_UP_LEVEL_BACK, (result) => {
       if (shown() === quench) quench.upResult(result);
     });
-    scope.on(BagEvent.BAG_DATA_UPDATE, () => shown()?.updatePanel());
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => shown()?.updateItems());
     this.tabs.open(scope, this.data);
   }
 

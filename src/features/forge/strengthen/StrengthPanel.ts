@@ -66,11 +66,14 @@ export class StrengthPanel extends UI_Strength {
 
   /** Shows the slot that should be strengthened first. */
   updatePanel(): void {
-    for (const [i, button] of this.equipList.entries()) {
-      button.selected = false;
+    for (const [i, button] of this.equipList.entries())
       button.m_levelTxt.text = `+${StrengthenModel.ins.getStrenthLevel(i + 1)}`;
-    }
     this.showSolt(StrengthenModel.ins.getMinStrenSolt());
+  }
+
+  /** The pack has changed: the chosen slot stays. */
+  updateItems(): void {
+    this.showSolt(this.currSolt);
   }
 
   /** The player's gold has changed. */

@@ -87,9 +87,13 @@ export class StrengthTransferPanel extends UI_TransferView {
   updatePanel(): void {
     this.equipAry = piecesIn(BagModel.ID_EQUIP);
     this.bagAry = piecesIn(BagModel.ID_PACK);
-    this.m_list.numItems = WORN_CELLS;
+    this.m_list.numItems = Math.max(WORN_CELLS, this.equipAry.length);
     this.m_bagList.numItems = Math.max(BAG_CELLS, this.bagAry.length);
     this.showChoice();
+  }
+
+  updateItems(): void {
+    this.updatePanel();
   }
 
   /** Attributes or skills of the chosen entries. */

@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -183,6 +184,15 @@ function open(tab?: number): StrengthAllWin {
   win.show();
   return win;
 }
+
+it('stays at the chosen slot while things come into the pack', () => {
+  const win = open();
+  const panel = win.view.m_strenPanel as StrengthPanel;
+  panel.m_equip5.click();
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [] as never);
+  expect([panel.m_equip1.selected, panel.m_equip5.selected]).toEqual([false, true]);
+  win.hideImmediately();
+});
 
 it('strengthens with the luck items that were picked', () => {
   const sent = recordRequests();
