@@ -135,7 +135,7 @@ describe('the practice realm', () => {
     const role = realm.roles.find(id);
     const ask = async (command: Commands, value: number) =>
       (await puppet.send(command, (bytes) => bytes.writeUint32(value)).next(command)).readUint8();
-    expect((await puppet.send(Commands.C2067).next(Commands.C2067)).readUint32()).toBe(3);
+    expect((await puppet.send(Commands.C2067).next(Commands.C2067)).readUint32()).toBe(6);
     const gold = role?.gold ?? 0;
     expect([await ask(Commands.C2065, 1), await ask(Commands.C2065, 1)]).toEqual([0, 1]);
     expect(role?.gold).toBe(gold + 500);

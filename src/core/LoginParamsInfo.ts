@@ -1,3 +1,6 @@
+/** What is worked out here and not given. */
+const OWN = ['adult', 'clientKind', 'isNumberFromName'];
+
 /** What a login is made with; the login window or the publisher's login gives it. */
 export class LoginParamsInfo {
   account = '';
@@ -27,15 +30,18 @@ export class LoginParamsInfo {
 
   private adult = false;
   private clientKind = false;
+  /** The server's number comes from its name, and changes with it. */
+  private isNumberFromName = true;
 
   /** Takes every value that has a field here. */
   parse(params: Partial<Record<keyof LoginParamsInfo, unknown>> | null | undefined): void {
     if (!params) return;
     const fields = this as unknown as Record<string, unknown>;
     for (const [key, value] of Object.entries(params)) {
-      if (Object.hasOwn(this, key) && key !== 'adult' && key !== 'clientKind') fields[key] = value;
+      if (Object.hasOwn(this, key) && !OWN.includes(key)) fields[key] = value;
     }
-    if (this.server_id === 0 && this.svrId !== '') this.server_id = readServerNumber(this.svrId);
+    if (params.server_id !== undefined) this.isNumberFromName = !Number(this.server_id);
+    if (this.isNumberFromName && this.svrId !== '') this.server_id = readServerNumber(this.svrId);
     this.adult = Number(this.fm) === 1;
     this.clientKind = this.client === (this.platform === 'pelvuh5' ? 2 : 1);
   }

@@ -34,6 +34,12 @@ const BY_ENDING: Record<string, ResourceType> = {
   txt: 'text',
 };
 
+/** The renderer may still bind the source in a batch that it keeps, so that one stays whole. */
+function free(texture: Texture): void {
+  texture.source.unload();
+  texture.destroy();
+}
+
 /**
  * Brings resources and keeps them by their full address, so that each is loaded once. What is there already
  * is answered within the same call.
@@ -110,7 +116,7 @@ class LoaderService {
     this.cancel(url);
     const resource = this.kept.get(url);
     this.kept.delete(url);
-    if (resource instanceof Texture) resource.destroy(true);
+    if (resource instanceof Texture) free(resource);
     else if (resource instanceof Sheet) resource.destroy();
   }
 
@@ -163,7 +169,7 @@ class LoaderService {
     }
     this.active--;
     if (job.cancelled) {
-      if (resource instanceof Texture) resource.destroy(true);
+      if (resource instanceof Texture) free(resource);
       else if (resource instanceof Sheet) resource.destroy();
     } else {
       if (ok) this.kept.set(job.url, resource);
@@ -180,7 +186,7 @@ class LoaderService {
   }
 
   private async fetch(url: string, type: ResourceType): Promise<unknown> {
-    const address = this.address(url);
+    const address = this.resolve(url);
     switch (type) {
       case 'image':
         return new Texture({ source: new ImageSource({ resource: await fetchImage(address) }) });
@@ -199,7 +205,8 @@ class LoaderService {
     }
   }
 
-  private address(url: string): string {
+  /** The full address: relative ones stand below the root. */
+  resolve(url: string): string {
     return this.root && !/^([a-z]+:|\/)/i.test(url) ? this.root + url : url;
   }
 }

@@ -49,7 +49,8 @@ export class Sheet {
     this.isOver = true;
     if (this.users > 0) return;
     for (const texture of this.textures) texture.destroy();
-    this.source.destroy();
+    // A batch that the renderer keeps may still bind the source: it gives up its memory, but stays whole.
+    this.source.unload();
   }
 }
 

@@ -1,3 +1,5 @@
+import { Loader } from './Loader';
+
 interface Playing {
   element: HTMLAudioElement;
   /** Passes left; endless below 0. */
@@ -8,6 +10,7 @@ interface Playing {
 class SoundService {
   private volumeValue = 1;
   private readonly playing = new Map<string, Playing>();
+  private readonly elements = new Map<string, HTMLAudioElement>();
   private waiting = false;
 
   get volume(): number {
@@ -20,37 +23,48 @@ class SoundService {
     for (const { element } of this.playing.values()) element.volume = this.volumeValue;
   }
 
-  /** Plays that many times; 0 goes on until stopped. */
+  /** Plays that many times; 0 goes on until stopped, and isn't begun anew by who asks again. */
   play(url: string, loops = 1): void {
     if (typeof Audio === 'undefined') return;
-    this.stop(url);
-    const element = new Audio(url);
-    element.volume = this.volumeValue;
-    const entry: Playing = { element, left: loops === 0 ? -1 : loops };
+    const playing = this.playing.get(url);
+    if (loops === 0 && playing && playing.left < 0) return;
+    const entry: Playing = { element: this.elementOf(url), left: loops === 0 ? -1 : loops };
+    entry.element.volume = this.volumeValue;
     this.playing.set(url, entry);
-    element.addEventListener('ended', () => {
-      if (entry.left > 0) entry.left--;
-      if (entry.left === 0) this.release(url);
-      else this.begin(entry);
-    });
-    element.addEventListener('error', () => this.release(url));
     this.begin(entry);
   }
 
   stop(url: string): void {
-    this.release(url);
+    this.playing.get(url)?.element.pause();
+    this.playing.delete(url);
   }
 
   stopAll(): void {
-    for (const url of [...this.playing.keys()]) this.release(url);
+    for (const url of [...this.playing.keys()]) this.stop(url);
   }
 
+  /** Stops a sound and forgets it. */
   release(url: string): void {
-    const entry = this.playing.get(url);
-    if (!entry) return;
-    this.playing.delete(url);
-    entry.element.pause();
-    entry.element.removeAttribute('src');
+    this.stop(url);
+    this.elements.get(url)?.removeAttribute('src');
+    this.elements.delete(url);
+  }
+
+  /** One for each address: browsers refuse to play after some hundred of them. */
+  private elementOf(url: string): HTMLAudioElement {
+    const known = this.elements.get(url);
+    if (known) return known;
+    const element = new Audio(Loader.resolve(url));
+    element.addEventListener('ended', () => {
+      const entry = this.playing.get(url);
+      if (!entry) return;
+      if (entry.left > 0) entry.left--;
+      if (entry.left === 0) this.stop(url);
+      else this.begin(entry);
+    });
+    element.addEventListener('error', () => this.release(url));
+    this.elements.set(url, element);
+    return element;
   }
 
   private begin(entry: Playing): void {

@@ -263,15 +263,15 @@ test('an unloaded sheet lasts until the last movie lets go of it', () => {
   const make = () => new Sheet({ frames }, canvasTexture(makeCanvas(4, 4), 1).source);
   const movies = [new SheetMovie(), new SheetMovie(), new SheetMovie()];
   const sheet = make();
+  const freed = vi.spyOn(sheet.source, 'unload');
   Loader.keep('shared.json', sheet);
   for (const movie of movies) movie.setSheet(sheet);
   Loader.unload('shared.json');
   movies[0].setSheet(make());
   movies[1].clear();
-  expect([sheet.source.destroyed, movies[2].texture.source]).toEqual([false, sheet.source]);
+  expect([freed.mock.calls.length, movies[2].texture.source]).toEqual([0, sheet.source]);
   movies[2].destroy();
-  expect(sheet.source.destroyed).toBe(true);
-  const idle = make();
-  idle.destroy();
-  expect(idle.source.destroyed).toBe(true);
+  expect(freed).toHaveBeenCalledOnce();
+  // What a kept batch still binds can be drawn.
+  expect(sheet.source.style.addressModeU).toBeDefined();
 });

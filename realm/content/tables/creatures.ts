@@ -139,7 +139,7 @@ export const creatures: readonly Creature[] = [
     hp: 5600,
     attack: 22,
     drops: [1019000, 1019095, 11002, 20004, 12001, 20401],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 48, y: 76, group: 1 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 34, y: 90, group: 1 },
   },
   {
     entry: 2011,
@@ -149,7 +149,7 @@ export const creatures: readonly Creature[] = [
     hp: 4200,
     attack: 20,
     drops: [1019000, 11002, 12001, 20401],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 42, y: 72, group: 1 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 30, y: 82, group: 1 },
   },
   {
     entry: 2012,
@@ -159,7 +159,7 @@ export const creatures: readonly Creature[] = [
     hp: 6400,
     attack: 22,
     drops: [1019000, 10040, 12002, 20004, 20201],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 52, y: 66, group: 2 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 70, y: 54, group: 2 },
   },
   {
     entry: 2013,
@@ -169,7 +169,7 @@ export const creatures: readonly Creature[] = [
     hp: 7200,
     attack: 24,
     drops: [1019000, 10038, 20201, 20005],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 58, y: 70, group: 2 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 72, y: 60, group: 2 },
   },
   {
     entry: 2014,

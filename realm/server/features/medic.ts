@@ -5,10 +5,21 @@ import type { Feature } from '../world/Game';
 
 const [HEALED, HEALTHY, POOR] = [0, 1, 2];
 const FREE_HEALINGS = 3;
+/** In the town's safe zone wounds close by themselves: a twentieth at a time. */
+const [REST_MS, REST_SHARE] = [2000, 20];
 
-/** Heals who comes to her, the first few times for nothing. */
+/** Heals who comes to her, the first few times for nothing; and who rests where nobody may fight. */
 export const medic: Feature = {
   start(game) {
+    game.every(REST_MS, () => {
+      for (const role of game.players()) {
+        const most = maxHpOf(role);
+        const rests = game.world.isSafe({ scene: role.sceneid, x: role.x, y: role.y });
+        if (!rests || role.hp <= 0 || role.hp >= most) continue;
+        role.hp = Math.min(role.hp + Math.ceil(most / REST_SHARE), most);
+        game.world.tellLife(role.id, role.hp, most);
+      }
+    });
     game.on(Commands.C1408, (client) =>
       client.send(Commands.C1408, (bytes) =>
         bytes.writeUint32(FREE_HEALINGS - (client.role?.tasks.healings ?? 0)),

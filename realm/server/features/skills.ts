@@ -49,8 +49,8 @@ export const skills: Feature = {
     keys: [
       { button: 0, action: job * 100 + 1, type: IS_SKILL },
       { button: 8, action: 1010056, type: IS_ITEM },
-      { button: 9, action: 1010055, type: IS_ITEM },
-      { button: 10, action: 10038, type: IS_ITEM },
+      { button: 9, action: 10038, type: IS_ITEM },
+      { button: 10, action: 1010055, type: IS_ITEM },
     ],
   }),
 

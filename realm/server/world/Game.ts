@@ -131,6 +131,10 @@ export class Game {
       if (client.role && beginDay(client.role)) this.world.events.emit('day', client);
   }
 
+  *players(): Iterable<Role> {
+    for (const { role } of this.clients) if (role) yield role;
+  }
+
   clientOf(roleId: number): Client | undefined {
     return this.world.clientOf(roleId);
   }

@@ -6,6 +6,7 @@ import { SceneStep } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
+import { LoginParamsInfo } from '../../core/LoginParamsInfo';
 import { registries } from '../../core/registries';
 import { SceneManager } from '../../core/SceneManager';
 import { TimerManager } from '../../core/TimerManager';
@@ -263,4 +264,16 @@ describe('the loading window', () => {
     await clickLogin();
     expect(loading().m_type.selectedIndex).toBe(3);
   });
+});
+
+test('another server has another number, unless the publisher gave one', () => {
+  const params = new LoginParamsInfo();
+  const numberOf = (given: object) => {
+    params.parse(given);
+    return params.server_id;
+  };
+  expect([numberOf({ svrId: 's1' }), numberOf({ svrId: 'S2' }), numberOf({ server_id: 7 })]).toEqual([
+    1, 2, 7,
+  ]);
+  expect(numberOf({ svrId: 's3' })).toBe(7);
 });

@@ -21,6 +21,7 @@ import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { MapManager } from '../../play/MapManager';
+import { Root } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import * as conditions from './conditions';
@@ -232,8 +233,10 @@ export class MainTaskManager extends BaseClass {
     this.doDelayHasItem = this._isWaitintgAuto = false;
   }
 
+  /** Whoever reads in a window isn't idle. */
   private onIdle(): void {
-    this.autoDoMainTask(true);
+    if (Root.hasModalWindow) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+    else this.autoDoMainTask(true);
   }
 
   private onDelayOver(): void {

@@ -6,6 +6,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { StateInputType } from '../../core/kinds';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
@@ -17,6 +18,8 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { MapManager } from '../../play/MapManager';
+import { Root } from '../../toolkit';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { TaskGuideManager } from './guide/TaskGuideManager';
@@ -117,6 +120,21 @@ describe('the main task', () => {
     stop();
     wait(4000);
     expect(done).toEqual([]);
+  });
+
+  it('goes on by itself after a while, but not under the eyes of who reads in a window', () => {
+    Object.assign(model.getTaskVoById(2) ?? {}, { Automatictask: 1 });
+    runner.taskId = 2;
+    done.length = 0;
+    runner.autoDoMainTask(false);
+    vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
+    const reads = vi.spyOn(Root, 'hasModalWindow', 'get').mockReturnValue(true);
+    runner.awakeAutoTask();
+    wait(40_000);
+    expect(done).toEqual([]);
+    reads.mockReturnValue(false);
+    wait(20_000);
+    expect(done).toEqual(['go 2']);
   });
 
   it('keeps its old state until its row is known', () => {

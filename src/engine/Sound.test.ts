@@ -1,0 +1,40 @@
+import { afterEach, expect, it, vi } from 'vitest';
+import { Loader } from './Loader';
+import { Sound } from './Sound';
+
+class FakeAudio extends EventTarget {
+  static made: FakeAudio[] = [];
+  currentTime = 0;
+  volume = 1;
+  play = vi.fn(async () => {});
+  pause = vi.fn();
+  removeAttribute = vi.fn();
+
+  constructor(readonly src: string) {
+    super();
+    FakeAudio.made.push(this);
+  }
+}
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  Loader.root = '';
+});
+
+it('keeps one element for a sound that is asked for again and again, and fetches it from the root', () => {
+  vi.stubGlobal('Audio', FakeAudio);
+  Loader.root = 'https://elsewhere/';
+  for (let i = 0; i < 100; i++) Sound.play('sound/step.mp3', 0);
+  const [step] = FakeAudio.made;
+  expect([FakeAudio.made.length, step.play.mock.calls.length, step.src]).toEqual([
+    1,
+    1,
+    'https://elsewhere/sound/step.mp3',
+  ]);
+  Sound.stop('sound/step.mp3');
+  Sound.play('sound/step.mp3', 2);
+  for (let i = 0; i < 3; i++) step.dispatchEvent(new Event('ended'));
+  expect([FakeAudio.made.length, step.play.mock.calls.length, step.pause.mock.calls.length]).toEqual([
+    1, 3, 2,
+  ]);
+});
