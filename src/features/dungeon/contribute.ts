@@ -50,7 +50,11 @@ function answerNeighbours(): void {
     BattleBossModel.ins()
       .getMapList(map)
       .map(({ mapId }) => mapId);
-  dungeon.showBossNpc = (npc) => new BossNpcClickView(npc).show();
+  let bossNpc: BossNpcClickView | undefined;
+  dungeon.showBossNpc = (npc) => {
+    bossNpc ??= new BossNpcClickView();
+    bossNpc.open(npc);
+  };
 }
 
 /** Follows the boss that the player turned to. */

@@ -67,7 +67,7 @@ export class RoleView extends BaseView<UI_RoleView> {
       { page: m_rankView as MeritoriousPanel, ...rank },
       { page: m_fashionView as FashionTitleView, ...fashion },
     ]);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -46,7 +46,7 @@ export class SkillAllView extends BaseView<UI_SkillAllView> {
       { page: learn, button: m_tab1, red: RedGroupEnum.SkillUpgrade },
       { page: { show: () => plans.initPanel(), hide: () => plans.onRemove() } },
     ]);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

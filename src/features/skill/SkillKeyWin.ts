@@ -48,7 +48,7 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
     this.view.m_list.itemRenderer = (i: number, cell: UiObject) =>
       (cell as SkillTuiJianBtn).setData(this.rows[i]);
     this.view.m_sureBtn.onClick(this, this.use);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -25,7 +25,7 @@ export class SkillSceneSetWin extends BaseView<UI_SkillSceneSet> {
     this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     this.view.m_list.renderOwner = this;
     this.view.m_list.itemRenderer = this.showScene;
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

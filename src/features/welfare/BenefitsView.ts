@@ -52,7 +52,7 @@ export class BenefitsView extends BaseView<UI_BenefitsView> {
       { page: pageOf(m_viewlb6 as unknown as BenefitsPanel) },
     ]);
     this.view.listen('click', this, () => this.sign.touchCheckPanel());
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -25,18 +25,18 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
   }
 
   override InitUI(): void {
-    for (const button of this.buttons) {
+    for (const [i, button] of this.buttons.entries()) {
+      button.onClick(this, () => this.claim(i));
       const grid = button.m_item as ItemGrid;
       grid.isShowClickTips = false;
       grid.disableDrag();
     }
-    this.center();
+    this.center(true);
     this.draw();
   }
 
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_SEVEN_DAY_AWARD, this.draw);
-    for (const [i, button] of this.buttons.entries()) button.onClick(this, () => this.claim(i));
   }
 
   private get buttons(): readonly UI_Button1[] {

@@ -48,6 +48,6 @@ export class HeroAttTips extends Popup<UI_HeroAttTips> {
       rows.map((row) => ({ name: labelOf(row), value: row.value })),
     );
     this.height = Math.max(rows.length, LEAST_ROWS) * ROW_HEIGHT + BORDERS;
-    this.center();
+    this.center(true);
   }
 }

@@ -54,7 +54,7 @@ export class MountView extends BaseView<UI_MountView> {
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
       GOperation.opLinkText(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

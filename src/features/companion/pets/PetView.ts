@@ -19,7 +19,7 @@ export class PetView extends BaseView<UI_PetView> {
   }
 
   override InitUI(): void {
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -29,7 +29,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
   override InitUI(): void {
     this.setCloseButton(this.view.m_frame.m_closeButton);
     this.view.m_btnFuse.onClick(this, this.onFuse);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -40,7 +40,7 @@ export class FurnaceView extends BaseView<UI_FurnaceView> {
   override InitUI(): void {
     this.setCloseButton(this.view.m_frame.getChild('closeButton'));
     this.view.m_sub.listen('change', this, this.onTab);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

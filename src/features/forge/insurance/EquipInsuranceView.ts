@@ -43,7 +43,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     m_list.itemRenderer = (i, cell) => (cell as EquipInsuranceItem).setData(this.itemArr[i]);
     m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoose(index));
     m_btnInsurance.onClick(this, this.insure);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -29,7 +29,7 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     this.setCloseButton(m_frame.getChild('closeButton'));
     m_list.itemRenderer = (i, cell) => this.renderListItem(i, cell as UI_JewelbagItem);
     m_subTab.listen('change', this, this.onTabChangeHander);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

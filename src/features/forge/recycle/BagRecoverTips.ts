@@ -49,7 +49,7 @@ export class BagRecoverTips extends Popup<UI_RecoverTips> {
     m_list.scrollable = isLong;
     m_list.numItems = this.rows.length;
     this.height = isLong ? this.maxLen : length + BORDER;
-    this.center();
+    this.center(true);
   }
 
   private onListNodeHander(index: number, node: UI_RecTipsNode): void {

@@ -36,7 +36,7 @@ export class StrengthAllWin extends BaseView<UI_StrengthAllView> {
       { page: quench, button: m_tab2, red: RedGroupEnum.Quench },
       { page: transfer, button: m_tab3, isOpen: byRule(ID, Page.transfer), isHidden: true },
     ]);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -68,7 +68,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     view.m_benefitBtn.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE));
     view.m_upBtn.onClick(this, () => this.showBenefits(true));
     view.m_touch.onClick(this, () => this.showBenefits(false));
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

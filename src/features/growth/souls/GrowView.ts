@@ -54,7 +54,7 @@ export class GrowView extends BaseView<UI_GrowView> {
     m_sureBtn.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, [ACTIVITY_PAGE]),
     );
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

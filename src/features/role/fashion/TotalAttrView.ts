@@ -15,7 +15,7 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
   }
 
   override InitUI(): void {
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

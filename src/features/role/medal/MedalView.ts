@@ -37,7 +37,7 @@ export class MedalView extends BaseView<UI_MedalView> {
     m_view.listen('change', this, () => {
       if (m_view.selectedIndex === Page.medal) m_labellist.clearSelection();
     });
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

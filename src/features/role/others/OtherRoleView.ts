@@ -57,7 +57,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
       this.currTabIdx = m_tabList.selectedIndex;
       this.upDataEquip();
     });
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -40,7 +40,7 @@ export class FriendWin extends BaseView<UI_FriendView> {
     m_list.listen<ItemClick>('clickItem', this, this.openMenu);
     for (const [i, header] of this.headers.entries()) header.onClick(this, () => this.toggle(i + 1));
     this.showSections(false);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -32,7 +32,7 @@ export class EmailWin extends BaseView<UI_EmailWin> {
     ]);
     ChatModel.ins().initQuick();
     FriendService.ins().reqGlobalData();
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -16,7 +16,7 @@ export class TeamCreateView extends BaseView<UI_TeamCreateView> {
 
   override InitUI(): void {
     this.view.m_btnCreate.onClick(this, createOwnTeam);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

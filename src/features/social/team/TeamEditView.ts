@@ -24,7 +24,7 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
       if (!field.text) field.text = PLACEHOLDER;
     });
     m_btnCreate.onClick(this, this.rename);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

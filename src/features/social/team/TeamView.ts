@@ -33,7 +33,7 @@ export class TeamView extends BaseView<UI_TeamView> {
       { page: m_viewNearTeam as NearTeamSubPanel },
       { page: m_viewMyTeam as MyTeamPanel },
     ]);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -37,7 +37,7 @@ export class ShopWin extends BaseView<UI_ShopWin> {
       { ...CLOSED, button: m_tab3, red: () => ShopModel.ins().getTotalRed() > 0 },
       CLOSED,
     ]);
-    this.center();
+    this.center(true);
   }
 
   override onShown(): void {

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../../core/BaseView';
 import { ConfigData } from '../../../../core/ConfigData';
+import { Popup } from '../../../../core/Popup';
 import { Stage } from '../../../../engine';
 import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../../gen/Bossnpc';
 import { Packages } from '../../../../toolkit';
@@ -10,15 +10,19 @@ const PLACE = { x: 900, y: 50 };
 const [MOST_ROWS, BORDER] = [5, 22];
 
 /** The maps to which one townsperson leads. */
-export class BossNpcClickView extends BaseView<UI_Bossnpc2> {
-  constructor(private readonly npc: number) {
-    super(UI_Bossnpc2);
+export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
+  constructor() {
+    super(UI_Bossnpc2, { modal: false, centred: false });
     BossnpcBinder.bindAll();
     Packages.bind(UI_BossnpcListItem.URL, MainCityNpcEntryItem);
   }
 
-  override InitUI(): void {
-    const { view, npc } = this;
+  override onResize(): void {
+    this.setXY((PLACE.x * Stage.width) / Stage.designWidth, (PLACE.y * Stage.height) / Stage.designHeight);
+  }
+
+  protected override fill(): void {
+    const { view, data: npc } = this;
     const { name = '', talk = '' } = ConfigData.ins.CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;
     view.m_desc.text = talk;
@@ -28,9 +32,5 @@ export class BossNpcClickView extends BaseView<UI_Bossnpc2> {
     view.m_bossList.resizeToFit(MOST_ROWS);
     view.height = view.m_bossList.y + view.m_bossList.height + BORDER;
     this.onResize();
-  }
-
-  override onResize(): void {
-    this.setXY((PLACE.x * Stage.width) / Stage.designWidth, (PLACE.y * Stage.height) / Stage.designHeight);
   }
 }

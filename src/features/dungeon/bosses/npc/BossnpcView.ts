@@ -38,7 +38,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   override InitUI(): void {
     const { view } = this;
-    this.center();
+    this.center(true);
     view.m_con.onClick(this, this.enterFree);
     view.m_pay.onClick(this, this.enterPaid);
   }
@@ -48,7 +48,16 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
     this.transId = 0;
     const limit = ConfigData.ins.EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
-    if (!limit || !row) return;
+    // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
+    view.m_con.enabled = view.m_pay.enabled = Boolean(limit && row);
+    if (!limit || !row) {
+      for (const text of [view.m_mapname, view.m_condition, view.m_conTxt, view.m_num, view.m_payMoney])
+        text.text = '';
+      describe(view, '');
+      showRewards(view.m_list3, []);
+      view.m_map.url = '';
+      return;
+    }
     view.m_c1.selectedIndex = limit.doubleLimit === FREE_ONLY ? Page.free : Page.both;
     view.m_mapname.text = row.name;
     view.m_condition.text = view.m_conTxt.text = row.level;

@@ -110,9 +110,10 @@ export class BossFightView extends UI_View1 {
     const hunt = BossHunt.ins();
     const isElsewhere = map.mapId !== GConst.curSceneId;
     [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
+    // Closing the window forgets which boss was chosen.
+    hunt.goTo(boss, map);
     const windows = WindowManager.ins();
     for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD])
       if (windows.isShow(window)) windows.closeWindow(window);
-    hunt.goTo(boss, map);
   }
 }
