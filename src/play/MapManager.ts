@@ -333,7 +333,7 @@ export class MapManager extends BaseClass {
     this.checksSafety = false;
     this.checkEntered();
     this.reach.checkCollect();
-    const plan = SkillModel.ins.getSkillPlanByMap(map);
+    const plan = SkillModel.ins.getSkillPlanByMap(GConst.curSceneId);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 

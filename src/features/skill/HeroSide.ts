@@ -1,5 +1,6 @@
 import { notices } from '../../core/notices';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { SkillService } from '../../model/skill/SkillService';
 import { HeroModel } from '../companion/heroes/HeroModel';
 import { HeroService } from '../companion/heroes/HeroService';
 import { PlanSide, type SideEvents } from './PlanSide';
@@ -66,5 +67,6 @@ export class HeroSide extends PlanSide {
       SkillModel.ins.saveHeroSkillSet(this.plan, index, skillId);
     }
     this.finish();
+    SkillService.ins().onReqM1419();
   }
 }

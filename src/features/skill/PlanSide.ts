@@ -53,7 +53,7 @@ export abstract class PlanSide {
   }
 
   isPlaced(skill: number): boolean {
-    return this.entries.includes(skill);
+    return SkillModel.ins.holds(this.entries, skill);
   }
 
   clickSlot(index: number): void {
@@ -86,7 +86,8 @@ export abstract class PlanSide {
       return chosen;
     }
     if (chosen !== NONE) return NONE;
-    if (this.isPlaced(skill)) this.choose(this.slots.findIndex(({ currSkllId }) => currSkllId === skill));
+    if (this.isPlaced(skill))
+      this.choose(this.slots.findIndex(({ currSkllId }) => SkillModel.ins.isSameSkill(currSkllId, skill)));
     else for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
     return NONE;
   }

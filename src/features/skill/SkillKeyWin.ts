@@ -6,7 +6,10 @@ import { UI_SkillTuiJianView } from '../../gen/Skill';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
+import { OF_COMPANIONS } from '../../model/skill/SkillRecords';
+import type { SkillsRow } from '../../model/skill/skillTables';
 import type { UiObject } from '../../toolkit';
+import { HeroModel } from '../companion/heroes/HeroModel';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
 
@@ -17,13 +20,22 @@ interface Choice {
   missing: string[];
 }
 
+/** The id under which the player has a skill; −1 for none. */
+function currentOf({ type, yesorno }: SkillsRow, skill: number): number {
+  const { ins: model } = SkillModel;
+  if (type === OF_COMPANIONS)
+    return HeroModel.ins.getHasHeroSkill().find((id) => model.isSameSkill(id, skill)) ?? -1;
+  if (yesorno > 0) return model.hasSkill(skill) ? skill : -1;
+  return model.changeMaxId(skill);
+}
+
 export function chooseLearned(pairs: RecommendRow['skillid'], most: number): Choice {
   const { ins: model } = SkillModel;
   const choice: Choice = { skills: [], missing: [] };
   for (const [position, skill] of byWeight(pairs).entries()) {
     const row = model.getSkillNewById(skill);
     if (!row) continue;
-    const current = row.yesorno > 0 ? (model.hasSkill(skill) ? skill : -1) : model.changeMaxId(skill);
+    const current = currentOf(row, skill);
     if (current > 0) choice.skills.push(current);
     else if (position < most) choice.missing.push(row.name);
     if (choice.skills.length === most) break;

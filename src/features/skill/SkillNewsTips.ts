@@ -9,7 +9,6 @@ import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
-import { Held } from '../../model/skill/QuickKeys';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
@@ -161,7 +160,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
       const to = model[`Q_UI_POSS${slot + 1}` as 'Q_UI_POSS1'];
       notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill'), from.x, from.y, to);
     }
-    SkillService.ins().setQuickKey(slot, id, Held.skill);
+    SkillService.ins().placeSkill(slot, id);
     return true;
   }
 

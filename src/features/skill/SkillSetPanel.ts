@@ -13,6 +13,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
+import { HeroEvent } from '../companion/heroes/HeroEvent';
 import { HeroModel } from '../companion/heroes/HeroModel';
 import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
@@ -32,6 +33,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private readonly scope = new Scope(this);
 
   protected override onConstruct(): void {
+    // The page that an earlier panel showed last isn't the one that this one begins with.
+    SkillModel.ins.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
     this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
@@ -55,6 +58,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     scope.on(SkillEvent.UP_SKILL_SET_PANEL_SKILL, this.showPlan);
     scope.on(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL, this.showHeroes);
     scope.on(GOperation.UPDATE_QUICKKEY, this.showHeroes);
+    scope.on(HeroEvent.ON_HERO_ZHENG_INFO, () => this.heroes.showLocks());
     scope.on(GOperation.PLAYER_LEVEL_UP, this.showTabs);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.showTabs);
     const slots = [...this.wheel.slots, ...this.heroes.slots];
@@ -133,8 +137,12 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   private showLists(): void {
+    const { wheel, heroes } = this;
+    const isPicked = (picked: number) => (id: number) => picked > 0 && SkillModel.ins.isSameSkill(id, picked);
     this.m_skilllist.numItems = this.skills.length;
     this.m_heroSkill.numItems = this.heroSkills.length;
+    this.m_skilllist.selectedIndex = this.skills.map(({ id }) => id).findIndex(isPicked(wheel.picked));
+    this.m_heroSkill.selectedIndex = this.heroSkills.findIndex(isPicked(heroes.picked));
   }
 
   // Lists

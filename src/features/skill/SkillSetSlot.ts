@@ -68,7 +68,6 @@ export class SkillSetSlot extends UI_SkillDragItem {
     this.m_c3.selectedIndex = NO_COOLDOWN;
     if (id <= 0) {
       this.m_iconImg.url = '';
-      this.m_c1.selectedIndex = Mark.plain;
       return;
     }
     const icon = SkillModel.ins.getSkillNewById(id)?.initSkill ?? id;

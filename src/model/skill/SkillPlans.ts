@@ -33,24 +33,10 @@ function listOf(plans: PlanLists, plan: number, length: number): number[] {
   return plans[plan] ?? empty(length);
 }
 
-/** Puts a skill at a place, away from any other. */
-function save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
-  const list = plans[plan] ?? empty(length);
-  const before = list.findIndex((one, i) => one === id && i !== place);
-  if (before >= 0) list[before] = 0;
-  list[place] = id;
-  plans[plan] = list;
-}
-
 const readPlans = (stored: object): PlanLists =>
   Object.fromEntries(
     Object.entries(stored).flatMap(([plan, list]) => (Array.isArray(list) ? [[plan, list.map(Number)]] : [])),
   );
-
-function replace(list: number[] | undefined, id: number, by: number): void {
-  const place = list?.indexOf(id) ?? -1;
-  if (list && place >= 0) list[place] = by;
-}
 
 /** The three plans of skills for the bar and of companions' skills, and which map uses which. */
 export abstract class SkillPlans extends LearnedSkills {
@@ -75,36 +61,55 @@ export abstract class SkillPlans extends LearnedSkills {
   }
 
   saveSkillSet(plan: number, slot: number, id: number): void {
-    save(this.skillSetDic, plan, slot, id, SKILLS);
+    this.save(this.skillSetDic, plan, slot, id, SKILLS);
   }
 
   saveHeroSkillSet(plan: number, place: number, id: number): void {
-    save(this.heroSkillSetDic, plan, place, id, HERO_SKILLS);
+    this.save(this.heroSkillSetDic, plan, place, id, HERO_SKILLS);
   }
 
   clearSkillByType(plan: number, id: number): void {
-    replace(this.skillSetDic[plan], id, 0);
+    this.replace(this.skillSetDic[plan], id, 0);
   }
 
   clearHeroSkillByType(plan: number, id: number): void {
-    replace(this.heroSkillSetDic[plan], id, 0);
+    this.replace(this.heroSkillSetDic[plan], id, 0);
   }
 
   isSkillZhuangPei(id: number, plan: number): boolean {
-    return this.getSkillSetByType(plan).includes(id) || this.getHeroSkillSetByType(plan).includes(id);
+    return this.holds(this.getSkillSetByType(plan), id) || this.holds(this.getHeroSkillSetByType(plan), id);
   }
 
   /** Whether the plan in use allows the skill. */
   theSkillCanUse(id: number): boolean {
     const isSpecial = id === this.zhuanSkillId1 || id === this.zhuanSkillId2;
-    return isSpecial || this.getSkillSetByType(this.currUseSkillPlan).includes(id);
+    return isSpecial || this.holds(this.getSkillSetByType(this.currUseSkillPlan), id);
   }
 
   /** A skill has another id: a new level, or its awakened form. */
   onChagneSkillId(before: number, id: number): void {
     for (const plans of [this.heroSkillSetDic, this.skillSetDic]) {
-      for (const list of Object.values(plans)) replace(list, before, id);
+      for (const list of Object.values(plans)) this.replace(list, before, id);
     }
+  }
+
+  /** Whether a plan has the skill, at whatever level: only the plan in use learns of new ones. */
+  holds(list: readonly number[], id: number): boolean {
+    return list.some((one) => this.isSameSkill(one, id));
+  }
+
+  /** Puts a skill at a place, away from any other. */
+  private save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
+    const list = plans[plan] ?? empty(length);
+    const before = id > 0 ? list.findIndex((one, i) => i !== place && this.isSameSkill(one, id)) : -1;
+    if (before >= 0) list[before] = 0;
+    list[place] = id;
+    plans[plan] = list;
+  }
+
+  private replace(list: number[] | undefined, id: number, by: number): void {
+    const place = list?.findIndex((one) => this.isSameSkill(one, id)) ?? -1;
+    if (list && place >= 0) list[place] = by;
   }
 
   /** Fills the first plan with what lies on the quick keys. */

@@ -34,6 +34,12 @@ export abstract class SkillRecords {
     return this.getSkillNewById(id)?.initSkill ?? 0;
   }
 
+  /** Whether two ids are levels of one skill. */
+  isSameSkill(one: number, other: number): boolean {
+    const first = this.getInitSkillId(one);
+    return one === other || (first > 0 && first === this.getInitSkillId(other));
+  }
+
   isInitSkillId(id: number): boolean {
     return this.getSkillNewById(id)?.initSkill === id;
   }

@@ -73,6 +73,16 @@ export class SkillService extends BaseService {
     this.keys.set(slot, id, kind, mode);
   }
 
+  /** Puts a skill on a key for good: where there are plans, they decide what lies there. */
+  placeSkill(slot: number, id: number): void {
+    const { ins: model } = SkillModel;
+    if (model.hasSkillSetData) {
+      model.saveSkillSet(model.currUseSkillPlan, slot, id);
+      this.onReqM1419();
+    }
+    this.setQuickKey(slot, id, Held.skill);
+  }
+
   sendQuick(slot: number, id: number, kind: number = Held.nothing): void {
     const bytes = this.getBytes().writeUint8(slot).writeUint32(id).writeUint8(kind).writeUint8(0);
     this.sendToServer(Commands.C1411, bytes);

@@ -236,6 +236,16 @@ test('plans: one place for each skill, and copies of the first', () => {
   expect([model.isSkillZhuangPei(111, 2), model.isSkillZhuangPei(111, 1)]).toEqual([true, false]);
 });
 
+test('a plan that isn’t in use keeps its skills when they rise, each at one place', () => {
+  model.skillSetDic = { 1: [0, 0, 0, 0, 0], 2: [101, 0, 0, 0, 0] };
+  model.currUseSkillPlan = 2;
+  expect([model.theSkillCanUse(102), model.isSkillZhuangPei(102, 2)]).toEqual([true, true]);
+  model.saveSkillSet(2, 3, 102);
+  expect(model.getSkillSetByType(2)).toEqual([0, 0, 0, 102, 0]);
+  model.currUseSkillPlan = 1;
+  expect(model.theSkillCanUse(102)).toBe(false);
+});
+
 test('maps use the plan of their scene', () => {
   expect(ids(model.getScenList())).toEqual([1, 2]);
   model.takePlans({});

@@ -94,6 +94,9 @@ export class AutoSkills {
     const info = BaseSceneManager.assets.getMonster(id)?.info;
     const { owner } = this;
     const group = info?.isMine ? owner.jobMGR.getCallGroup(info.entry) : 0;
-    if (group && owner.skillIsSetingUse(group)) this.addActionToList(group);
+    if (!group) return;
+    // Its body stays for a while, but no longer counts.
+    owner.jobMGR.setSkillMonster(id, 0);
+    if (owner.skillIsSetingUse(group)) this.addActionToList(group);
   }
 }

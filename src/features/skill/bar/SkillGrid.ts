@@ -318,6 +318,6 @@ export class SkillGrid extends UI_SkillQuickBtn {
 
   private onDrop({ payload }: DropInfo<SkillDrag>): void {
     if (payload?.tag !== 'SkillDragItem' || !this.data) return;
-    SkillService.ins().setQuickKey(this.data.index, payload.skillId, Held.skill);
+    SkillService.ins().placeSkill(this.data.index, payload.skillId);
   }
 }
