@@ -194,8 +194,14 @@ export class ActExecuter extends BaseClass {
     if (most === 2 && ZelAstar.isBlock(cell)) cell = ZelMapUtil.getPos(logicPos, direction, 1);
     const step = ZelAstar.isBlock(cell) ? null : this.getAMoveInfoToPoint(cell.x, cell.y);
     if (!step) return;
+    this.dropWay();
     step.action = EXECUTE_MOVE_ONECE_DIR;
     this.execute(step);
+  }
+
+  /** Who steers no longer goes where he clicked before. */
+  private dropWay(): void {
+    if (this.targetAction.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
   }
 
   moveCheck(): boolean {
@@ -424,7 +430,10 @@ export class ActExecuter extends BaseClass {
       this.doCacheNextInfo();
       return true;
     }
-    if (lead.isMouseDownHold) this.steps.moveToMousePoint();
+    if (lead.isMouseDownHold) {
+      this.dropWay();
+      this.steps.moveToMousePoint();
+    }
     return false;
   }
 

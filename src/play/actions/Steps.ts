@@ -4,6 +4,7 @@ import { StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
 import { Clock, Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { StateInput } from '../../figures/avatar/StateInput';
@@ -14,11 +15,15 @@ import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { SceneService } from '../../world/SceneService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import type { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
+
+/** While the pointer rests on the player, so long passes until it is looked at again. */
+const STEER_MS = 100;
 
 /** The own player's feet: one step at a time, each told to the server, which answers before the next. */
 export class Steps {
@@ -91,6 +96,12 @@ export class Steps {
     const pointer = assets.getMousePos();
     const step = this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
     if (step) this.doMove(step);
+    else if (lead.isMouseDownHold) TimerManager.once(STEER_MS, this, this.steerOn);
+  }
+
+  /** The pointer rested on the player himself, and the button is still held. */
+  private steerOn(): void {
+    if (lead.isMouseDownHold && !this.isMoving) this.moveToMousePoint();
   }
 
   /** Takes the step, now or after the one that is under way. */
@@ -121,8 +132,13 @@ export class Steps {
       Logger.log('移动目标：', me.logicPos.x, me.logicPos.y, tx, ty);
       this.walk(tx, ty, type);
       executer.onStepTaken();
-    }
+    } else TimerManager.frameOnce(1, this, this.goOn);
     step.recyle();
+  }
+
+  /** A step that leads nowhere is over at once. */
+  private goOn(): void {
+    if (!this.isMoving && !ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
   }
 
   /** The server knows the player on that cell, after a step of that kind. */

@@ -11,12 +11,14 @@ import { Clock } from '../../engine';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
+import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { SceneService } from '../../world/SceneService';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -207,6 +209,25 @@ describe('walking', () => {
     expect(me.logicPos).toEqual({ x: 54, y: 50 });
     expect(talk.mock.calls).toEqual([[70]]);
   });
+});
+
+it('forgets the way to where it was clicked once the player steers, and steers on past himself', () => {
+  actions().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, SCENE, 62, 50);
+  run(300);
+  const pointer = { x: 52, y: 50 };
+  vi.spyOn(BaseSceneManager.assets, 'getMouseLogicPos').mockImplementation(() => pointer as never);
+  vi.spyOn(BaseSceneManager.assets, 'getMousePos').mockImplementation(
+    () => ({ ...ZelMapUtil.toLocalByXY(pointer.x, pointer.y) }) as never,
+  );
+  BaseSceneManager.isWorking = true;
+  lead.isMouseDown = lead.isMouseDownHold = true;
+  run(1500);
+  expect(me.logicPos).toEqual({ x: 52, y: 50 });
+  pointer.y = 54;
+  run(1500);
+  lead.isMouseDown = lead.isMouseDownHold = false;
+  run(1500);
+  expect(me.logicPos).toEqual({ x: 52, y: 54 });
 });
 
 it('one key press is one step', () => {
