@@ -12,6 +12,7 @@ export class BaseVO {
   private takes(name: string): boolean {
     if (name === '__proto__') return false;
     const value = (this as unknown as Record<string, unknown>)[name];
-    return value !== null && value !== undefined && typeof value !== 'function';
+    if (value === undefined) return Object.hasOwn(this, name);
+    return value !== null && typeof value !== 'function';
   }
 }

@@ -16,8 +16,14 @@ it('builds a crowd over some frames, and at once whom somebody asks for', () => 
   for (let frame = 0; frame < 5; frame++) Clock.step();
   expect(built.toSorted((a, b) => a - b)).toEqual(Array.from({ length: 20 }, (_, i) => i + 1));
 
+  // A monster may have a player's number.
+  for (let id = 1; id <= 20; id++)
+    for (const kind of [Player, Monster]) arrivals.add(id, kind, () => built.push(id));
+  for (let frame = 0; frame < 8; frame++) Clock.step();
+  expect(built.length).toBe(60);
+
   for (let id = 1; id <= 20; id++) arrivals.add(id, Player, () => built.push(id));
   arrivals.clear();
   Clock.step();
-  expect(built.length).toBe(20 + atOnce);
+  expect(built.length).toBe(60 + atOnce);
 });

@@ -5,13 +5,17 @@ import { Clock } from '../engine';
 const A_FRAME = 6;
 
 interface Arrival {
+  id: number;
   kind: AnimaType;
   build: () => void;
 }
 
+/** Ids are unique within a kind only. */
+const keyOf = (id: number, kind: AnimaType) => `${kind} ${id}`;
+
 /** Builds a crowd that comes at once a few a frame. Whoever asks for one of those that wait finds it built. */
 export class Arrivals {
-  private readonly waiting = new Map<number, Arrival>();
+  private readonly waiting = new Map<string, Arrival>();
   private frame = -1;
   private built = 0;
 
@@ -25,16 +29,16 @@ export class Arrivals {
       build();
       return;
     }
-    this.waiting.set(id, { kind, build });
+    this.waiting.set(keyOf(id, kind), { id, kind, build });
     Clock.onFrame(this, this.buildSome);
   }
 
   /** Builds that one now, if it waits. */
   call(id: number, kind: AnimaType): void {
-    const one = this.waiting.get(id);
-    if (one?.kind !== kind) return;
-    this.waiting.delete(id);
-    one.build();
+    const key = keyOf(id, kind);
+    const one = this.waiting.get(key);
+    this.waiting.delete(key);
+    one?.build();
   }
 
   clear(): void {
@@ -43,7 +47,7 @@ export class Arrivals {
   }
 
   private buildSome(): void {
-    for (const [id, { kind }] of [...this.waiting].slice(0, A_FRAME)) this.call(id, kind);
+    for (const { id, kind } of [...this.waiting.values()].slice(0, A_FRAME)) this.call(id, kind);
     if (this.waiting.size === 0) this.clear();
   }
 }

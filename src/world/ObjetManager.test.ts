@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { receive } from '../../tests/items';
 import { addMonster, addPlayer, openMap } from '../../tests/scene';
 import { ConfigData } from '../core/ConfigData';
 import { GConst } from '../core/GConst';
@@ -23,10 +24,12 @@ import { ZelAstar } from '../grid/ZelAstar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SettingModel } from '../model/settings/SettingModel';
+import { Commands } from '../net/Commands';
 import { GameByteArray } from '../net/GameByteArray';
 import { MapManager } from '../play/MapManager';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
+import { SceneService } from './SceneService';
 
 const FIRE_WALL = 19_001;
 const objects = MapManager.ins().objMgr;
@@ -113,6 +116,14 @@ describe('changes of others', () => {
     frames(3);
     expect(hurt()).toBe(17);
   });
+});
+
+it('shows at once what has changed of the own player', () => {
+  const me = BaseSceneManager.myPlayer;
+  const mounts = vi.spyOn(me, 'setMount');
+  SceneService.ins().mySceneInfo.id = me.info?.id ?? 0;
+  receive(Commands.C1509, (bytes) => bytes.writeUTFString(JSON.stringify({ id: me.info?.id, mount: 2101 })));
+  expect([mounts.mock.calls.length, me.info?.mount]).toEqual([1, 2101]);
 });
 
 describe('a drop', () => {

@@ -122,8 +122,9 @@ export class ObjetManager extends BaseSceneManager {
     else assets.arrivals.add(id, type, enter);
   }
 
-  getObjDisAppear([, id]: readonly [kind: number, id: number]): void {
-    this.onDisappearObj(BaseSceneManager.assets.getAllAnimation(id));
+  getObjDisAppear([kind, id]: readonly [kind: number, id: number]): void {
+    const { assets } = BaseSceneManager;
+    this.onDisappearObj(assets.getObj(id, kind) ?? assets.getAllAnimation(id));
   }
 
   onDisappearObj(object: SceneUnit | null | undefined): void {
@@ -134,7 +135,7 @@ export class ObjetManager extends BaseSceneManager {
     BaseSceneManager.assets.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
     this.mapUpdate.delete(id);
     this.effects.forget(object);
-    BaseSceneManager.assets.removeObj(id);
+    BaseSceneManager.assets.removeObj(id, type);
   }
 
   removeFireWall(): void {

@@ -336,6 +336,8 @@ export class SceneService extends BaseService {
     }
     this.receiver?.getUpdatePlayerPro(update);
     if (!isMine) return;
+    // What follows a change is told by the value before it, so it comes first.
+    this.receiver?.catchUp(me.id);
     me.parse(update);
     const leftGuild = me.faction !== faction && me.faction === '';
     const leftTeam = me.faction === faction && me.group !== group && me.group === 0;
