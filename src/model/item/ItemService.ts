@@ -91,6 +91,7 @@ export class ItemService extends ItemReplies {
     }
     const fused = fusedInto(worn);
     if (fused) notices.confirm(`是否继承融合【${fused.name1}】，否则无法替换`, this, () => this.wear(id));
+    else this.wear(id);
   }
 
   reqItemUnloadEquip(item: SItem): void {

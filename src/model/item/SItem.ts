@@ -152,9 +152,20 @@ export function itemOf(configId: number, num = 1, bind = 0): SItem {
   return Object.assign(new SItem(), { configId, num, bind });
 }
 
-/** Lists and records that items carry as text; blank and broken ones are none. */
 export const isBlank = (text: string | undefined): boolean => !text || text === ' ';
-export const listOf = (text: string): unknown[] => (isBlank(text) ? [] : (parseList(text) ?? []));
+
+/** More than any piece has. */
+const MOST_ENTRIES = 20;
+
+/**
+ * The entries that items carry as text, each a list of numbers. Those of shown items come from other players:
+ * whatever is something else counts as none.
+ */
+export const listOf = (text: string): number[][] =>
+  (isBlank(text) ? [] : (parseList(text) ?? []))
+    .filter((entry): entry is unknown[] => Array.isArray(entry))
+    .slice(0, MOST_ENTRIES)
+    .map((entry) => entry.map((value) => Number(value) || 0));
 
 /** Mounts and what they wear: they keep something else where other pieces keep what was melted into them. */
 export const isMountKind = (row: ItemCfgRow | undefined): boolean => row?.subtype === 5 || row?.subtype === 6;

@@ -7,7 +7,7 @@ import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
 import { BagModel } from './BagModel';
-import { SItem } from './SItem';
+import { listOf, SItem } from './SItem';
 
 const thing = {
   type: 0,
@@ -194,4 +194,13 @@ describe('rules', () => {
     bag.checkHasNewEquip();
     expect(offered).toEqual([11, 14]);
   });
+});
+
+it('takes nothing from the text of an item but lists of numbers, and no more than a piece can have', () => {
+  expect(listOf('[5, null, "x", {"a":1}, [1, "<b>2</b>", 3], ["4", 5]]')).toEqual([
+    [1, 0, 3],
+    [4, 5],
+  ]);
+  expect(listOf(JSON.stringify(Array(5000).fill([1, 2]))).length).toBeLessThan(100);
+  expect([' ', '', 'oops', '{}'].map((text) => listOf(text))).toEqual([[], [], [], []]);
 });

@@ -1,9 +1,8 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { firstBy } from '../../../core/lookups';
-import { parseList } from '../../../core/parseJson';
 import { BagModel } from '../../../model/item/BagModel';
-import type { SItem } from '../../../model/item/SItem';
+import { listOf, type SItem } from '../../../model/item/SItem';
 
 /** How fast a mount is while the player rides and while he walks, in hundredths of a percent. */
 export interface MountRow {
@@ -69,7 +68,7 @@ export class MountModel {
   }
 
   randomAttributes({ mergeData }: SItem): readonly MountAttribute[] {
-    return mergeData.trim() ? ((parseList(mergeData) ?? []) as MountAttribute[]) : [];
+    return listOf(mergeData) as unknown as MountAttribute[];
   }
 
   /** The worth of a piece, with its random attributes. */
