@@ -1,15 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
-import { Observer } from '../../core/Observer';
 import { UI_BagEquipsPnl } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
-import { ItemEvent } from '../../model/item/events';
-import { ItemService } from '../../model/item/ItemService';
 import { itemOf, type SItem } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
-import { ClickPair } from '../../ui/ClickPair';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
-import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/TipManager';
+import { WornClicks } from '../../ui/WornClicks';
 import { equipFlights } from './equipFlights';
 
 /** Decorations always stand in their own slots; the other cells show a page of equipment. */
@@ -18,7 +14,7 @@ const PAGE_CELLS = 12;
 
 /** What the player wears, slot by slot. */
 export class BagEquipsPnl extends UI_BagEquipsPnl {
-  private readonly clicks = new ClickPair();
+  private readonly clicks = new WornClicks();
 
   initEvents(): void {
     for (const cell of this.cells) {
@@ -79,12 +75,7 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
       this.showTypical(cell.invenSolt);
       return;
     }
-    if (this.clicks.isSecond(piece.id)) {
-      ItemService.ins().reqItemUnloadEquip(piece);
-      return;
-    }
-    TipManager.ins.showPopItemTip(piece, -1);
-    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: PopMenuManager.MENU_ROLE, min: 0 }]);
+    this.clicks.click(piece);
   }
 
   /** Shows a piece that would fit an empty slot, and how to get one. */

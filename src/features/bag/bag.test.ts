@@ -130,7 +130,7 @@ it('tells of an item after one click and uses it after two', () => {
   const bag = open();
   const tip = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
   click(bag, 1);
-  run(90);
+  run(190);
   expect(tip).not.toHaveBeenCalled();
   run(30);
   expect(tip).toHaveBeenCalledTimes(1);
@@ -138,12 +138,15 @@ it('tells of an item after one click and uses it after two', () => {
   // Two different items are no pair: only the second is told of.
   click(bag, 2);
   click(bag, 1);
-  run(120);
+  run(220);
   expect(tip).toHaveBeenCalledTimes(2);
   expect(tip.mock.lastCall?.[0].id).toBe(101);
   requests.clear();
-  for (const slot of [2, 2, 3, 3]) click(bag, slot);
-  run(200);
+  for (const slot of [2, 2, 3]) click(bag, slot);
+  // Hands are slower than tests.
+  run(150);
+  click(bag, 3);
+  run(300);
   expect(tip).toHaveBeenCalledTimes(2);
   expect(requests.to(1710)).toEqual([[102, 0, 0, 0, 1, 0, 0, 0, 1]]);
   expect(requests.to(1700)).toEqual([[103, 0, 0, 0]]);

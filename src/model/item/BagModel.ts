@@ -19,8 +19,8 @@ export class BagModel extends EquipTexts {
   static readonly onePageNum = 50;
   /** A second click within this time makes a double click. */
   static readonly doubletm = 200;
-  /** From a click to the item's pop-up. */
-  static readonly delayTips = 100;
+  /** From a click to the item's pop-up, which would swallow a second click. */
+  static readonly delayTips = BagModel.doubletm;
 
   static get ins(): BagModel {
     return single(BagModel);

@@ -8,15 +8,12 @@ import { ResUrl } from '../../../core/ResUrl';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { attAry, columnOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemEvent } from '../../../model/item/events';
-import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
-import { ClickPair } from '../../../ui/ClickPair';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { UiEffect } from '../../../ui/UiEffect';
+import { WornClicks } from '../../../ui/WornClicks';
 import { MountModel } from './MountModel';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
@@ -30,7 +27,7 @@ const speed = (label: string, value: number) => (value > 0 ? line(SPEED, `${labe
 /** The mount with its equipment, and what all of it adds. */
 export class MountView extends BaseView<UI_MountView> {
   private mount!: UiEffect;
-  private readonly clicks = new ClickPair();
+  private readonly clicks = new WornClicks();
 
   constructor() {
     super(UI_MountView);
@@ -126,8 +123,6 @@ export class MountView extends BaseView<UI_MountView> {
   }
 
   private onCell(item: SItem | null): void {
-    if (!item) return;
-    if (this.clicks.isSecond(item.id)) ItemService.ins().reqItemUnloadEquip(item);
-    else this.notify(ItemEvent.SHOW_POP_MENU, { max: PopMenuManager.MENU_ROLE, min: 0 });
+    if (item) this.clicks.click(item);
   }
 }

@@ -32,7 +32,8 @@ const LIGHT = '#FFFF99';
 const LEVEL_COLORS = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
 const font = HtmlText.createColor;
 
-export const entriesOf = (item: SItem | null): Entry[] => (item ? (listOf(item.longData) as unknown as Entry[]) : []);
+export const entriesOf = (item: SItem | null): Entry[] =>
+  item ? (listOf(item.longData) as unknown as Entry[]) : [];
 
 /** Writes the extra attributes of equipment. */
 export class EquipEntryUtil {

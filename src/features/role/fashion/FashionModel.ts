@@ -158,10 +158,14 @@ export class FashionModel extends BaseClass {
     return rows;
   }
 
+  /** Whether an item brings a fashion. */
+  isGainedBy(item: number): boolean {
+    return [...this.rows.values()].some(({ itemId }) => itemId === item);
+  }
+
   /** Looks whether something can be gained; items that gain nothing change nothing. */
   checkRed(item = 0, oldItem = -1): boolean {
-    const gains = (id: number) => [...this.rows.values()].some(({ itemId }) => itemId === id);
-    if (oldItem === -1 || gains(item) || gains(oldItem)) {
+    if (oldItem === -1 || this.isGainedBy(item) || this.isGainedBy(oldItem)) {
       const isDue = (type: number) =>
         this.getFashionArrByType(type).some((row) => {
           const isOwned = type === FashionModel.TYPE_3 ? this.owned.has(row.id) : row.isAct;

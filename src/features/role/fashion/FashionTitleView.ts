@@ -26,7 +26,10 @@ export class FashionTitleView extends UI_FashionTitleView {
     scope.on(FashionEvent.UPDAT_FASHION, refresh);
     scope.on(GOperation.UPDATE_MY_TITLE, refresh);
     scope.on(FashionEvent.FASHION_RED, this.updateRed);
-    scope.on(BagEvent.BAG_DATA_UPDATE, refresh);
+    // The list would jump back to the chosen row with every potion.
+    scope.on(BagEvent.BAG_DATA_UPDATE, ({ data }) => {
+      if (data && FashionModel.ins().isGainedBy(data.configId)) refresh();
+    });
     FashionService.ins().onReq3677();
     this.updateRed();
     this.showKind();

@@ -1,6 +1,5 @@
 import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
-import { TimerManager } from '../../../core/TimerManager';
 import { BagBinder } from '../../../gen/Bag';
 import { RoleBinder, UI_AttributePnl, UI_OtherRoleView } from '../../../gen/Role';
 import type { SItem } from '../../../model/item/SItem';
@@ -14,8 +13,6 @@ import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { BagEquipsPnl } from '../../bag/BagEquipsPnl';
 import { AttributePnl } from '../AttributePnl';
 
-const RETRY_MS = 50;
-const MOST_RETRIES = 20;
 const [FIRST_DECORATION, LAST_DECORATION] = [22, 27];
 const CELLS = 10;
 /** The page of everything isn't a page of its own here. */
@@ -33,7 +30,6 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   private currTabIdx = 0;
   /** The record of the player who is shown now has come. */
   private isOk = false;
-  private times = 0;
   private figure!: UiFigure;
 
   constructor() {
@@ -63,7 +59,6 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   override onShown(): void {
     this.otherId = this.data.id;
     this.isOk = false;
-    this.times = 0;
     this.view.m_nameTxt.text = this.data.name;
     this.equipArr.clear();
     this.showCells([], 1);
@@ -74,7 +69,6 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
   }
 
   override onHide(): void {
-    TimerManager.clear(this, this.layOut);
     this.view.m_tabList.numItems = 0;
     roleHooks.otherLeft.run(this.otherId);
   }
@@ -91,9 +85,12 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
     other.mp = other.maxmp;
     (this.view.m_AttributePnl as AttributePnl).endue(other);
     this.figure.show({ ...playerLook(other), hat: 0 });
+    this.layOut();
   }
 
   private updateOtherRoleEquips(equipment: ReadonlyMap<number, SItem>): void {
+    const owner = [...equipment.values()].find(({ playId }) => playId > 0)?.playId;
+    if (owner && owner !== this.otherId) return;
     this.equipArr = new Map(equipment);
     for (const item of this.equipArr.values()) item.isOther = true;
     this.layOut();
@@ -101,10 +98,7 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
 
   /** Which pages there are is known once the record has come, too. */
   private layOut(): void {
-    if (!this.isOk) {
-      if (this.times++ < MOST_RETRIES) TimerManager.once(RETRY_MS, this, this.layOut);
-      return;
-    }
+    if (!this.isOk) return;
     this.tabAry = this.equipTabAry();
     this.currTabIdx = Math.min(this.currTabIdx, Math.max(this.tabAry.length - 1, 0));
     this.view.m_tabList.numItems = this.tabAry.length;
