@@ -3,6 +3,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../core/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
@@ -54,9 +55,15 @@ export function mayPass(keeper: Keeper): boolean {
     `${texts.getLang(needs, turn)}<br>${texts.getLang(has, zslevel)}`,
     keeper,
     { label: '提升转生', run: () => raiseTurn(turn) },
-    { label: keeper.walkLabel, run: () => goToNpc(keeper.npc) },
+    { label: keeper.walkLabel, run: () => walkTo(keeper) },
   );
   return false;
+}
+
+/** He opens what the player comes for; the bag would only be in the way. */
+function walkTo({ npc }: Keeper): void {
+  WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
+  goToNpc(npc);
 }
 
 function raiseTurn(zhuan: number): void {

@@ -39,7 +39,9 @@ export class AttributePnl extends UI_AttributePnl {
     this.m_line2.y = below;
     this.m_title2.y = below + 8;
     this.m_attrlist2.y = below + 34;
-    this.fill(this.m_attrlist2, linesOf(role, LISTS.special));
+    const special = this.fill(this.m_attrlist2, linesOf(role, LISTS.special));
+    // What doesn't fit can be scrolled to.
+    this.m_attrlist2.height = Math.min(special, this.height - this.m_attrlist2.y);
   }
 
   showHealth({ hp, maxhp, mp, maxmp }: RoleVo): void {

@@ -1,6 +1,5 @@
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/WindowManager';
 
 const [SMITH, STOREKEEPER] = [GConst.huiShouNpc, GConst.canKuNpc];
@@ -10,24 +9,15 @@ function openOnce(window: number, data: unknown = null): void {
   if (!WindowManager.ins().isShow(window)) ViewOpenManager.ins.openWindow(window, data);
 }
 
-/** The bag comes with its first page; a moment later the storage's is asked for, if it didn't open. */
-function openStorage(): void {
-  openOnce(GConst.WINDOW_MODULE_BAG);
-  TimerManager.callLater(openStorage, openStoragePage);
-}
-
-function openStoragePage(): void {
-  openOnce(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
-}
-
 const openDemonGuard = () => openOnce(GConst.WINDOW_MODULE_DEMONGUARD);
 
 /** Townspeople who stand for a window. */
 const WINDOWS: Record<number, () => void> = {
   1351: () => openOnce(GConst.WINDOW_MODULE_SINGLEFUBENVIEW),
   12075: () => openOnce(GConst.WINDOW_MODULE_AMBASSADOR),
-  [SMITH]: () => openOnce(GConst.WINDOW_MODULE_BAG, STORE_PAGE),
-  [STOREKEEPER]: openStorage,
+  [SMITH]: () => openOnce(GConst.WINDOW_MODULE_EQUIP_RECYCLE),
+  // A bag that is open already turns to the storage.
+  [STOREKEEPER]: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BAG, [STORE_PAGE]),
   [GConst.YaBiaoTaskNPC]: () => openOnce(GConst.WINDOW_MODULE_BIAOCHE, [GConst.YaBiaoTaskNPC]),
   87101: openDemonGuard,
   87102: openDemonGuard,
