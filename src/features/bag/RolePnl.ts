@@ -5,7 +5,6 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_RolePnl, type UI_TabEquipBtn } from '../../gen/Bag';
@@ -15,6 +14,7 @@ import { type EquipPageRow, neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
+import { doorTo } from '../../ui/doorTo';
 import { playerLook, UiFigure } from '../../ui/UiFigure';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
@@ -46,9 +46,8 @@ export class RolePnl extends UI_RolePnl {
   initPanel(): void {
     this.equips.initEvents();
     this.equips.initEquip();
-    const open = (window: number) => ViewOpenManager.ins.onShowPanelEx(window);
-    this.m_yaoShuangBtn.onClick(this, () => open(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP));
-    this.m_teJiieBtn.onClick(this, () => open(GConst.WINDOW_MODULE_TEJIE));
+    doorTo(this.m_yaoShuangBtn, GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+    doorTo(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
     this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button as UI_TabEquipBtn);
     this.m_rongList.itemRenderer = (i, button) => {
       button.grayed = !neighbours.forge.isRongByIdx(this.rongAry[i].subtype);

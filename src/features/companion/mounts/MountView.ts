@@ -3,7 +3,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { attAry, columnOf } from '../../../model/item/attributes';
@@ -11,6 +10,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
+import { doorTo } from '../../../ui/doorTo';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { UiEffect } from '../../../ui/UiEffect';
 import { WornClicks } from '../../../ui/WornClicks';
@@ -40,14 +40,13 @@ export class MountView extends BaseView<UI_MountView> {
   override InitUI(): void {
     this.mount = new UiEffect(this.view.m_model);
     const { view } = this;
-    const open = (window: number) => () => ViewOpenManager.ins.openWindow(window);
     for (const cell of [this.mountCell, ...this.cells]) {
       cell.isShowClickTips = false;
       cell.onClick(this, () => this.onCell(cell.getItemData()));
     }
-    view.m_btnBuy.onClick(this, open(GConst.WINDOW_MODULE_TRADE_BLANK));
-    view.m_btnBoss.onClick(this, open(GConst.WINDOW_MODULE_BOSSFIGHT));
-    view.m_btnHongHuang.onClick(this, open(GConst.WINDOW_MODULE_BATTLEHANGUPVIEW));
+    doorTo(view.m_btnBuy, GConst.WINDOW_MODULE_TRADE_BLANK);
+    doorTo(view.m_btnBoss, GConst.WINDOW_MODULE_BOSSFIGHT);
+    doorTo(view.m_btnHongHuang, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW);
     view.m_linkText.listen<LinkInfo>('link', this, ({ href }) =>
       GOperation.opLinkText(href.startsWith(LINK) ? href.slice(LINK.length) : href),
     );
