@@ -58,7 +58,6 @@ export interface DivineSkill {
 
 /** The pet that can be lent. */
 const LENT = 1;
-const DAY = 86_400;
 const [KEPT_FOR, KEPT_TIME] = ['PetTestTimeUID', 'PetTestTime'];
 
 const rows = (): Table<PetRow> => ConfigData.ins.PetCreate;
@@ -154,13 +153,11 @@ export class PetModel {
 
   /** Whether the loan still counts. */
   onLimitPetShow(): boolean {
-    const { petTestTime } = this;
-    if (this.hasPet(LENT) || Utils.getTimestat() - petTestTime > DAY) return false;
-    return petTestTime > 0 && Utils.getToday(petTestTime) >= Utils.getToday();
+    return !this.hasPet(LENT) && this.petTestTime > Utils.getTimestat();
   }
 
   hasPetNow(): boolean {
-    return this.owned.size > 0 || (this.onLimitPetShow() && this.petTestTime > Utils.getTimestat());
+    return this.owned.size > 0 || this.onLimitPetShow();
   }
 
   canRaise(row: PetRow | undefined): boolean {

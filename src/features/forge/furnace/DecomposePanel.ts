@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { type DecomposeGain, ForgeEvent } from '../../../core/events/ForgeEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
-import { ZelLang } from '../../../core/ZelLang';
 import type { UI_Button012 } from '../../../gen/Common1';
 import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';
@@ -26,7 +26,8 @@ const GUIDE_ARROW = 63;
 const Guide = { none: 0, target: 1, decompose: 2 } as const;
 /** Between the flights of what came out, and how far from the list's corner they begin. */
 const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
-const PRIVILEGE_TAB = 5;
+/** Where the shop sells ingots and ranks. */
+const RECHARGE_PAGE = 2;
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = ComposeModel;
 
 const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
@@ -137,7 +138,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     }
     const isStrong = BagModel.ins.isItemEquip(item.configId) && item.sLevel > 0;
     if (isStrong && !this.selected.includes(item))
-      notices.confirm(ZelLang.getLang('decompose_attention'), this, () => this.onClickNext(item));
+      notices.confirm(GameGlobal.ins.getLang('decompose_attention'), this, () => this.onClickNext(item));
     else this.onClickNext(item);
   }
 
@@ -181,7 +182,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const level = model.getVipLvForAutoDecompose();
     if (RoleModel.ins().info.viplevel < level) {
       box.selected = false;
-      const text = ZelLang.getLang('vip_privilege_tips5', level);
+      const text = GameGlobal.ins.getLang('vip_privilege_tips5', level);
       notices.offer(text, this, { label: '激活', run: this.gotoTequan });
       return;
     }
@@ -197,7 +198,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private gotoTequan(): void {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab: PRIVILEGE_TAB });
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_PAGE]);
   }
 
   private askForSettings(box: UI_Button012, page: number): void {

@@ -50,6 +50,8 @@ export abstract class DecomposeSettings {
   /** These are to be taken apart. */
   readonly unwantedFound = new Hook<[items: readonly SItem[]]>();
   decomposeSetting = '';
+  /** The server's setting has come; before that nothing may be stored over it. */
+  isSettingKnown = false;
   /** Things that come into the pack are taken apart at once. */
   quickDecompose = false;
   /** What came into the pack and is still to be judged. */
@@ -58,6 +60,7 @@ export abstract class DecomposeSettings {
   /** The setting as the server has it. */
   takeSetting(text: string): void {
     this.decomposeSetting = text;
+    this.isSettingKnown = true;
     this.quickDecompose = text.split('|')[0] === ON;
   }
 

@@ -57,9 +57,10 @@ export class FashionService extends BaseService {
 
   /** The first list on a server has the worn title announced there. */
   private onTitles(titles: unknown): void {
+    if (!Array.isArray(titles)) return;
     this.notify(GOperation.UPDATE_MY_TITLE);
     const model = FashionModel.ins();
-    if (model.titlereqIsinit && Array.isArray(titles))
+    if (model.titlereqIsinit)
       for (const { id, visible } of titles) if (visible === 1) this.reqShowHeadTitle(Number(id));
     model.titlereqIsinit = false;
   }
