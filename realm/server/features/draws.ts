@@ -23,8 +23,8 @@ const COMPANION_EVERY = 4;
 
 const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
 /** The first turn brings free draws. */
-const isFree = (role: Role, kind: number) =>
-  kind === SINGLE && Number(Reflect.get(role, 'zslevel')) > 0 && role.freeDrawAt <= unixTime();
+const isFree = (role: Role, kind: number): boolean =>
+  kind === SINGLE && role.turn.level > 0 && role.freeDrawAt <= unixTime();
 
 /** A companion comes to a player who doesn't have it yet. */
 export function join({ companions }: Role, id: number): boolean {
