@@ -136,8 +136,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
       BattleBossModel.ins().bossId = boss;
       TimerManager.once(GUIDE_MS, this, this.guide, [GuideIDEnum.xuanshangMap]);
     }
-    if (tab === BossTab.elite || tab === BossTab.branded)
-      this.NewTab2Panel.choose(tab, Math.max((group || 1) - 1, 0));
+    const index = Math.max((group || 1) - 1, 0);
+    // Who asks for a group sees its first boss, not the one that was looked at last.
+    if (tab === BossTab.branded) BattleBossModel.ins().selectChildState[index] = 0;
+    if (tab === BossTab.elite || tab === BossTab.branded) this.NewTab2Panel.choose(tab, index);
   }
 
   private showCounts(): void {
