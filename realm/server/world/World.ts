@@ -29,6 +29,8 @@ const PICK_REACH = 14;
 const OWNED_SECONDS = 20;
 const WALK = 1;
 const RUN = 2;
+/** A scroll looks at so many places, and so far around each. */
+const [PLACES_TRIED, SIGHT] = [12, 9];
 const TELEPORT = 3;
 
 /** Where somebody stands, whoever moves it. */
@@ -175,11 +177,20 @@ export class World {
     );
   }
 
-  /** Puts a player somewhere near on the same map. */
+  /** Puts a player somewhere near on the same map, where the least lies in wait. */
   scatter(client: Client): void {
     const { role } = client;
     if (!role) return;
-    Object.assign(role, this.freePlace(role.sceneid, { x: role.x, y: role.y, reach: 12 }));
+    const { sceneid: scene, x, y } = role;
+    const places = Array.from({ length: PLACES_TRIED }, () => {
+      const at = this.freePlace(scene, { x, y, reach: 12 });
+      const danger = [...this.near({ scene, room: client.room, ...at }, SIGHT)].reduce(
+        (sum, { id }) => sum + (this.things.get(id)?.creature?.attack ?? 0),
+        0,
+      );
+      return { at, danger };
+    });
+    Object.assign(role, places.sort((one, other) => one.danger - other.danger)[0].at);
     this.tellMove(role.id, role.x, role.y, TELEPORT);
     this.updateView(client);
   }

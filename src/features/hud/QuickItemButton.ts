@@ -3,6 +3,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Tween } from '../../engine';
 import { UI_PopItemUse1 } from '../../gen/Main';
@@ -43,7 +44,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
     if (key.data !== Held.item) return;
     const count = BagModel.ins.getItemCount(key.id);
     this.cdTime = BagModel.ins.getItemCd(key.id);
-    this.m_icons.url = ICONS[key.id] ?? '';
+    this.m_icons.url = ICONS[key.id] ?? ResUrl.getItemIconUrlByid(key.id);
     this.m_icons.grayed = count <= 0;
     this.m_numTxt.text = count > 0 ? `${count}` : '';
     this.resumeCooldown();
