@@ -1,3 +1,4 @@
+import { contribute as activity } from '../features/activity/contribute';
 import { contribute as bag } from '../features/bag/contribute';
 import { contribute as chat } from '../features/chat/contribute';
 import { contribute as companion } from '../features/companion/contribute';
@@ -24,7 +25,7 @@ import { contribute as frame } from './frame';
 const parts = [
   ...[frame, messages, play, ui],
   ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
-  ...[chat, social, links, trade, task, welfare],
+  ...[chat, social, links, trade, task, welfare, activity],
 ];
 
 export function contribute(): void {
