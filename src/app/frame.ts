@@ -5,6 +5,8 @@ import { SceneManager } from '../core/SceneManager';
 import { MainTaskManager } from '../features/task/MainTaskManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
+import { DayUpdateService } from '../model/day/DayUpdateService';
+import { RechargeService } from '../model/day/RechargeService';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { M2666Server } from '../net/M2666Server';
 import { UiSettings } from '../toolkit';
@@ -39,6 +41,10 @@ export function contribute(): void {
   services.add(1, 'login', () => LoginService.ins());
   services.add(2, 'role entry', () => RoleEnterService.ins());
   services.add(3, 'own role', () => MyDetailService.ins());
+  services.add(4, 'day', () => {
+    DayUpdateService.ins();
+    RechargeService.ins();
+  });
   services.add(42, 'sub-commands', () => M2666Server.ins());
 
   interfaceReady.add(1, 'common components', () => {
@@ -54,6 +60,8 @@ export function contribute(): void {
   startGame.add(1, 'log', () => Logger.info('AppManager.startGame'));
   startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
   startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
+  startGame.add(9, 'recharging', () => RechargeService.ins().initData());
+  startGame.add(9, 'age of the server', () => M2666Server.ins().reqCMD2666(59, 1));
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 }

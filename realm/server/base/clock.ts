@@ -11,6 +11,12 @@ export const now = (): number => Date.now() + ahead;
 /** The realm's time in the whole seconds that the protocol counts. */
 export const unixTime = (): number => Math.floor(now() / 1000);
 
+/** When the realm was opened: it is three days old when it starts. */
+export const OPENED = unixTime() - 3 * 86_400;
+
+/** Its age in days, the first one counted. */
+export const serverAge = (): number => Math.ceil((unixTime() - OPENED) / 86_400);
+
 export const putForward = (ms: number): void => {
   ahead += ms;
 };

@@ -34,6 +34,8 @@ export const experience: Feature = {
   daily: () => ({ energy: ENERGY, trialsLeft: 2, trialsBought: 0 }),
 
   start(game) {
+    game.dayData.enterNum = ({ trialsLeft }) => trialsLeft;
+    game.dayData.buyNum = ({ trialsBought }) => trialsBought;
     const tellCounts = (client: Client, { trialsBought, trialsLeft }: Role) =>
       client.send(Commands.C2221, (bytes) => bytes.writeInt32(trialsBought).writeInt32(trialsLeft));
     const tellEnergy = (client: Client, { energy }: Role) =>

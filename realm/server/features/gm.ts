@@ -70,7 +70,6 @@ function supplies(game: Game): void {
   );
   game.line('add_gold_N', 'gives gold', ({ client }, amount = 0) => give(client, 1019000, amount));
   game.line('add_gamegold_N', 'gives ingots', ({ client }, amount = 0) => give(client, 1019095, amount));
-  game.line('cash_yb_N', 'gives ingots', ({ client }, amount = 0) => give(client, 1019095, amount));
   game.line('add_items_ID_[N]', 'gives things', ({ client }, id, count = 1) => give(client, id, count));
   game.line('clearbag', 'empties the pack', ({ client, role }) => {
     for (const item of role.items.filter(({ container }) => container === Container.Pack))

@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { demons, livelyBoxes, TRIAL, liveness as tasks } from '../../content/features/copies';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
 
 declare module '../base/roles' {
@@ -18,16 +19,17 @@ export const liveness: Feature = {
   daily: () => ({ lively: { done: {}, boxes: 0 } }),
 
   start(game) {
-    const pointsOf = ({ role }: Client) =>
-      tasks.reduce((sum, { id, points }) => sum + points * (role?.lively.done[id] ?? 0), 0);
+    const pointsOf = ({ done }: Role['lively']) =>
+      tasks.reduce((sum, { id, points }) => sum + points * (done[id] ?? 0), 0);
+    const stateOf = ({ lively }: Role) => ({
+      current: pointsOf(lively),
+      drawflag: lively.boxes,
+      tasks: tasks.map(({ id }) => ({ id, num: lively.done[id] ?? 0 })),
+    });
     const tell = (client: Client): void => {
-      const { done = {}, boxes = 0 } = client.role?.lively ?? {};
-      client.sendJson(Commands.C2634, {
-        current: pointsOf(client),
-        drawflag: boxes,
-        tasks: tasks.map(({ id }) => ({ id, num: done[id] ?? 0 })),
-      });
+      if (client.role) client.sendJson(Commands.C2634, stateOf(client.role));
     };
+    game.dayData.liveness = (role) => JSON.stringify(stateOf(role));
     const count = (client: Client, id: number): void => {
       const { done } = client.role?.lively ?? {};
       const most = tasks.find((one) => one.id === id)?.times ?? 0;
@@ -36,13 +38,12 @@ export const liveness: Feature = {
       tell(client);
     };
     game.on(Commands.C2634, tell);
-    game.when('day', tell);
     game.on(Commands.C2635, (client, payload) => {
       const { lively } = client.role ?? {};
       const id = payload.readInt32();
       const [, points = Infinity, award = []] = livelyBoxes.find(([box]) => box === id) ?? [];
       const bit = 1 << (id - 1);
-      if (!lively || lively.boxes & bit || pointsOf(client) < points || !giveAll(client, award)) return;
+      if (!lively || lively.boxes & bit || pointsOf(lively) < points || !giveAll(client, award)) return;
       lively.boxes |= bit;
       tell(client);
     });

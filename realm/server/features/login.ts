@@ -1,10 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { settings } from '../../../src/net/settings';
-import { unixTime } from '../base/clock';
+import { OPENED, unixTime } from '../base/clock';
 import { beginDay, LONGEST_NAME, MOST_ROLES, maxHpOf, recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
-
-const OPENED = unixTime() - 3 * 86_400;
 
 const FIRST = ['云', '风', '青', '寒', '星', '龙', '雪', '铁', '苍', '烈'];
 const MIDDLE = ['山', '影', '锋', '川', '月', '岚', '霜', '炎', '渊', '林'];

@@ -11,6 +11,7 @@ const [REST_MS, REST_SHARE] = [2000, 20];
 /** Heals who comes to her, the first few times for nothing; and who rests where nobody may fight. */
 export const medic: Feature = {
   start(game) {
+    game.dayData.zhiLiaoNum = ({ tasks }) => FREE_HEALINGS - tasks.healings;
     game.every(REST_MS, () => {
       for (const role of game.players()) {
         const most = maxHpOf(role);

@@ -1,3 +1,4 @@
+import type { DayData } from '../../../src/model/day/dayData';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import type { Client, Handler } from '../base/Client';
@@ -52,6 +53,8 @@ export class Game {
   readonly gm: boolean;
   readonly signedAnswers = new Map<string, SignedAnswer>();
   readonly uses = new Map<number, Use>();
+  /** What features tell of a player's day. */
+  readonly dayData: { [Field in keyof DayData]?: (role: Role) => DayData[Field] } = {};
   /** What game masters may say, by its word. */
   readonly lines = new Map<string, Line>();
   protected readonly clients = new Set<Client>();

@@ -4,6 +4,9 @@ import { eventName } from '../Observer';
 export const ActivityEvent = {
   /** What the player has recharged in all. */
   GET_MY_MONEY: eventName('get_my_money'),
+  /** Gifts after the first recharge: what was taken, and that one was. */
+  GET_SHOW_CHONG: eventName('get_show_chong'),
+  GET_CALLBACK: eventName('get_callBack'),
   /** The rewards of the first seven days. */
   GET_SEVEN_DAY_AWARD: eventName('getSevenDayAward'),
 };

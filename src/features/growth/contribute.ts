@@ -4,6 +4,7 @@ import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
+import { dayData } from '../../model/day/dayData';
 import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../model/red/redIds';
@@ -58,6 +59,9 @@ export function contribute(): void {
     SoulService.ins().reqCMD2626();
   });
   startGame.add(30, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
+  dayData.trialTold.add((end) => {
+    GrowModel.ins().timeMabi = end;
+  });
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, neighbours, () => {
     DragonSoulService.ins().isFrist = false;
   });

@@ -3,6 +3,7 @@ import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
 import { UI_GuideArrow } from '../../gen/Common1';
+import { dayData } from '../../model/day/dayData';
 import { otherSettings } from '../../model/item/otherSettings';
 import { neighbours } from '../../model/neighbours';
 import { turnSources } from '../../model/role/TurnModel';
@@ -36,6 +37,9 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_EDICT_TASK, EdictTaskView);
   featurePopups.register('RewardTaskAlert', () => new RewardTaskAlert());
   services.add(10, 'tasks', () => TaskService.ins());
+  dayData.received.add(({ zhiLiaoNum }) => {
+    TaskTraceModel.ins.zhiLiaoNum = zhiLiaoNum;
+  });
   services.add(10, 'main task', () => MainTaskManager.ins());
   services.add(44, 'functions', () => SystemService.ins());
   services.add(45, 'bounties', () => EdictTaskService.ins());

@@ -1,6 +1,6 @@
 import { UI_Component4 } from '../../gen/Benefits';
+import { ActivityModel } from '../../model/day/ActivityModel';
 import { itemOf } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import type { ItemGrid } from '../../ui/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
@@ -25,7 +25,7 @@ export class AwardItem extends UI_Component4 {
     this.row = row;
     this.slot = slot;
     this.m_state.selectedIndex = this.findState();
-    this.m_checktip.visible = neighbours.welfare.todayMoney() > 0;
+    this.m_checktip.visible = ActivityModel.ins().todayMoney > 0;
     // A click on today's reward takes it instead of telling about it.
     this.grid.isShowClickTips = !this.canSign;
     this.grid.disableDrag();

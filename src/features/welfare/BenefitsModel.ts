@@ -2,7 +2,7 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
 import { Utils } from '../../core/Utils';
-import { neighbours } from '../../model/neighbours';
+import { ActivityModel } from '../../model/day/ActivityModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import {
@@ -131,7 +131,7 @@ export class BenefitsModel extends BaseClass {
   hasSignInRed(): boolean {
     if (!this.isSignReq) return false;
     if (!this.isSignin || this.isHaveReward > 0) return true;
-    return this.isChong <= 0 && !this.again && neighbours.welfare.todayMoney() > 0;
+    return this.isChong <= 0 && !this.again && ActivityModel.ins().todayMoney > 0;
   }
 
   hasLevelAwardRed(): boolean {

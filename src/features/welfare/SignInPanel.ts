@@ -2,6 +2,7 @@ import { notices } from '../../core/notices';
 import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/ZelLang';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
+import { ActivityModel } from '../../model/day/ActivityModel';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemClick } from '../../toolkit';
@@ -143,7 +144,7 @@ export class SignInPanel extends UI_view4 {
     if (!(item instanceof AwardItem) || !item.canSign) return;
     const { welfare } = neighbours;
     if (!this.model.isSignin) M2666Server.ins().reqCMD2666(29, 1);
-    else if (welfare.todayMoney() > 0) M2666Server.ins().reqCMD2666(29, 3);
+    else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().reqCMD2666(29, 3);
     else {
       const sure = { label: ZelLang.getLang('sure'), run: () => welfare.openRecharge() };
       const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
-import { neighbours } from '../../model/neighbours';
+import { ActivityModel } from '../../model/day/ActivityModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
 import { GameByteArray } from '../../net/GameByteArray';
@@ -44,7 +44,7 @@ describe('red dots', () => {
     ['recharged, so today counts twice', 4, 0, 100, true],
     ['taken twice', 4, 1, 100, false],
   ])('%s', (_name, signin, again, money, isRed) => {
-    vi.spyOn(neighbours.welfare, 'todayMoney').mockReturnValue(money);
+    ActivityModel.ins().setTodayMonryNum(money);
     reply(29, 2, { signin, isSignin: 1, month: 5, again });
     reply(29, 4, [box(3, 1), box(7, 0)]);
     expect(model.hasSignInRed()).toBe(isRed);

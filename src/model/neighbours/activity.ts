@@ -13,8 +13,6 @@ interface LootBox {
 
 /** Activities and cross-server events. */
 export const activity = {
-  /** The server's age in days. */
-  serviceDay: () => 1,
   /** An activity runs now, by its type. */
   getActivityOpen: (_type: number) => false,
   /** The own server plays together with others. */

@@ -1,16 +1,9 @@
 /** Privileges and what the player recharges. */
 export const welfare = {
-  /** Ingots recharged in all; −1 until the server has told it. */
-  money: () => -1,
-  /** Ingots recharged today. */
-  todayMoney: () => 0,
   /** Cards of privilege: 1 for a month, 2 for good. */
   hasPrivilegeCard: (_card: number) => false,
   /** A privilege has things recycled by themselves. */
   checkAutoRecover: () => false,
-  /** A gift for supporters waits until the player has recharged enough. */
-  isNoSupportGiftRecharge: () => false,
-  firstRechargeDone: () => false,
   /** Where the publisher sells ingots. */
   openRecharge: (): void => {},
   /** The privilege of having things picked up by themselves. */

@@ -6,6 +6,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import type { UI_ChannelMc, UI_ChannelNodeBtn } from '../../gen/Common1';
+import { ActivityModel } from '../../model/day/ActivityModel';
 import { neighbours } from '../../model/neighbours';
 import type { ItemClick } from '../../toolkit';
 
@@ -73,7 +74,7 @@ export class ObtainChannels {
   }
 
   private isOpen([window, tab]: Way): boolean {
-    if (window === GConst.WINDOW_MODULE_SUPPORTGIFT && neighbours.welfare.firstRechargeDone()) return false;
+    if (window === GConst.WINDOW_MODULE_SUPPORTGIFT && ActivityModel.ins().firstRechargeDone()) return false;
     return ViewOpenManager.ins.isOpenByWinId(window, tab);
   }
 

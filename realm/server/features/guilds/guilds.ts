@@ -45,6 +45,7 @@ export const guilds: Feature = {
     factionlevel: guild?.level ?? 0,
   }),
   start(game) {
+    game.dayData.donateTimes = ({ gifts }) => gifts;
     const all = new GuildRegister(game);
     openDoors(game, all);
     letMembersAct(game, all);

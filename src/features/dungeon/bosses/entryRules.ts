@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';
 import { RankLevelManager } from '../../../model/role/RankLevelManager';
@@ -159,7 +160,7 @@ const RULES: Record<number, Rule> = {
   23: worn([MEDAL_SLOT], 7),
   24: (limit) => (RankLevelManager.ins().level >= limit ? null : { help: showRanks }),
   25: (limit) =>
-    neighbours.activity.serviceDay() >= limit ? null : { help: () => `开服${limit}天后才可以进入` },
+    ActivityModel.ins().accurateServiceDay >= limit ? null : { help: () => `开服${limit}天后才可以进入` },
   [CARD]: holdsCard,
 };
 

@@ -8,12 +8,14 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
 import { WindowManager } from '../../../core/WindowManager';
+import { dayData } from '../../../model/day/dayData';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
+import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView } from './ExperienceView';
 
 /** Kind of its results. */
@@ -53,6 +55,10 @@ export function contribute(): void {
     ExpCopyService.ins().reqLively();
   });
   const bus = Observer.ins();
+  dayData.received.add(({ enterNum, buyNum, liveness }) => {
+    Object.assign(ExperienceModel.ins(), { enterNum, buyNum });
+    if (ExperAllMode.ins().initActiveData(liveness)) bus.notify(ExpCopyEvent.GET_LIVELY_DATA);
+  });
   bus.register(ExpCopyEvent.GO_INTO_MAP, owner, begin);
   bus.register(GameEvent.QUIT_EXP_COPY, owner, (showsResult: boolean) => {
     if (showsResult) TimerManager.once(HOME_MS, owner, showResult);

@@ -8,6 +8,7 @@ import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
@@ -123,7 +124,7 @@ export class SystemUpgradeManager extends BaseClass {
   private checkFirstCharge(): void {
     const id = SystemUpgradeManager.FIRST_CHARGE;
     const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_SUPPORTGIFT);
-    this.updateCanUpList(id, !neighbours.welfare.firstRechargeDone() && isOpen && this.checkCanShow(id));
+    this.updateCanUpList(id, !ActivityModel.ins().firstRechargeDone() && isOpen && this.checkCanShow(id));
   }
 
   private checkCompanions(): void {

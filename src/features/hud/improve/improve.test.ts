@@ -4,9 +4,9 @@ import { openMap } from '../../../../tests/scene';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
-import { neighbours } from '../../../model/neighbours';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
 const hint = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
@@ -28,7 +28,7 @@ it('lists what can be improved now, and the first recharge only beside something
   manager.updateCanUpList(3, true);
   manager.updateCanUpList(3, true);
   expect([manager.getCanUpList, changes.mock.calls.length]).toEqual([[3, 8, 14], 3]);
-  vi.spyOn(neighbours.welfare, 'firstRechargeDone').mockReturnValue(true);
+  ActivityModel.ins().RewardChargeDay = 1;
   manager.updateCanUpList(3, false);
   expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[8], false]);
 });

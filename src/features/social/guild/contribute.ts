@@ -1,6 +1,7 @@
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SceneService } from '../../../world/SceneService';
@@ -24,6 +25,9 @@ export function contribute(): void {
     FactionEvent.UPDATE_GUILD_RED,
   );
   SceneService.ins().firstRequests.add(() => GuildServer.ins().reqGlobalData());
+  dayData.received.add(({ donateTimes, guildBossNum }) => {
+    Object.assign(GuildModel.ins, { donateTimes, guildBossNum });
+  });
   roleHooks.leftGuild.add(() => GuildModel.ins.clearGuild(true));
   audiences.set(Chat.CHAT_CHANNEL_FACTION, {
     list: () => GuildModel.ins.getMemberAry().map(({ gender: sex, ...member }) => ({ ...member, sex })),

@@ -6,7 +6,7 @@ import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { type DisplayNode, Storage } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { PictureLoader, TextField } from '../../../toolkit';
@@ -63,7 +63,7 @@ const CONDITIONS: Record<string, (row: GuideCfgRow) => boolean> = {
   3: () => role().viplevel === 1,
   4: () => role().viplevel === 2,
   5: ({ map }) => `${map}`.includes(`${GConst.curSceneId}`),
-  6: () => neighbours.welfare.isNoSupportGiftRecharge(),
+  6: () => ActivityModel.ins().isNoSupportGiftRecharge(),
 };
 
 const rowOf = (onlyId: number) => firstBy(ConfigData.ins.GuideCfg, { onlyId });

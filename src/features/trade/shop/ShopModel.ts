@@ -1,7 +1,8 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { allBy, firstBy } from '../../../core/lookups';
-import { neighbours, type ShopItemRow } from '../../../model/neighbours';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import type { ShopItemRow } from '../../../model/neighbours';
 
 /** Something that the shop sells. */
 export interface ShopOffer extends ShopItemRow {
@@ -71,7 +72,7 @@ export class ShopModel extends BaseClass {
   }
 
   stateOf({ id, money }: RechargeStep): number {
-    if (Math.floor(neighbours.welfare.money() / INGOTS_A_UNIT) < money) return StepState.below;
+    if (Math.floor(ActivityModel.ins().money / INGOTS_A_UNIT) < money) return StepState.below;
     return (this.TotalRewardData >>> (id - 1)) & 1 ? StepState.claimed : StepState.claimable;
   }
 

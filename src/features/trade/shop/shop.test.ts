@@ -7,7 +7,7 @@ import { ShopEvent } from '../../../core/events/ShopEvent';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Stage } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
@@ -80,7 +80,7 @@ it('counts what was bought anew with every push, and puts what is sold out last'
 
 it('marks rewards for recharging that are reached and not claimed', () => {
   const states = (money: number, claimed: number) => {
-    neighbours.welfare.money = () => money;
+    ActivityModel.ins().setMoneyNum(money);
     model().TotalRewardData = claimed;
     return [
       model().getTotalRed(),

@@ -1,0 +1,64 @@
+import { ActivityEvent } from '../../core/events/ActivityEvent';
+import { Hook } from '../../core/Hook';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import { readFields } from '../../net/fields';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { ActivityModel } from './ActivityModel';
+
+/** What the player has recharged, and the marks of what was taken for it. */
+export const RECHARGED = 'i32:money i32:today i32:first i32:rewards';
+
+/** Asks what the player has recharged, and takes the gifts for it. */
+export class RechargeService extends BaseService {
+  /** Rewards for all recharging together that were taken: a bit for each. */
+  readonly rewardsTold = new Hook<[bits: number]>();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2505, this.onRecharged);
+    this.regNetMsg(Commands.C2506, this.onGifts);
+    this.regNetMsg(Commands.C2507, () => this.notify(ActivityEvent.GET_CALLBACK));
+    // The state follows by itself.
+    for (const command of [Commands.C2508, Commands.C2803]) this.regNetMsg(command, () => {});
+  }
+
+  initData(): void {
+    for (const command of [Commands.C2505, Commands.C2506, Commands.C2508]) this.sendToServer(command);
+  }
+
+  reqCMD2505(): void {
+    this.sendToServer(Commands.C2505);
+  }
+
+  reqCMD2506(): void {
+    this.sendToServer(Commands.C2506);
+  }
+
+  /** Takes the gift of a day after the first recharge. */
+  reqCMD2507(day: number): void {
+    this.sendToServer(Commands.C2507, this.getBytes().writeInt32(day));
+  }
+
+  /** Takes a reward for all recharging together. */
+  reqCMD2803(reward: number): void {
+    this.sendToServer(Commands.C2803, this.getBytes().writeInt32(reward));
+  }
+
+  private onRecharged(_command: number, payload: GameByteArray): void {
+    const { money, today, first, rewards } = readFields(payload, RECHARGED);
+    const model = ActivityModel.ins();
+    model.setMoneyNum(money);
+    model.setTodayMonryNum(today);
+    model.setFirstFlagNum(first);
+    this.rewardsTold.run(rewards);
+    this.notify(ActivityEvent.GET_MY_MONEY);
+  }
+
+  private onGifts(_command: number, payload: GameByteArray): void {
+    const model = ActivityModel.ins();
+    model.RewardChargeDay = payload.readInt32();
+    model.setZanZhu(payload.readInt32());
+    this.notify(ActivityEvent.GET_SHOW_CHONG);
+  }
+}

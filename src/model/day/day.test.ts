@@ -1,0 +1,100 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { receive, recordRequests, serveTables } from '../../../tests/items';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { serverDate, serverTimeAt } from '../../core/serverDate';
+import { Commands } from '../../net/Commands';
+import { ActivityModel } from './ActivityModel';
+import { DayUpdateService } from './DayUpdateService';
+import { type DayData, dayData } from './dayData';
+import { RechargeService } from './RechargeService';
+
+const DAY = 86_400;
+const model = ActivityModel.ins();
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  DayUpdateService.ins();
+  RechargeService.ins();
+});
+
+it('a new day sets the clock, gives each feature its share, and only then says that it has begun', () => {
+  recordRequests();
+  const heard: unknown[] = [];
+  dayData.received.add(({ serverTime: _, ...day }: DayData) => heard.push(day, model.todayMoney));
+  Observer.ins().register(GameEvent.THE_DAY_UPDATE, heard, () => heard.push('begun'));
+  const counts = Array.from({ length: 14 }, (_, i) => i + 1);
+  receive(Commands.C1308, (bytes) => {
+    bytes.writeInt32(1_700_000_000);
+    for (const count of counts) bytes.writeInt32(count);
+    bytes.writeUTFString('{"a":1}').writeUTFString('null');
+  });
+  expect(heard).toEqual([
+    {
+      ...{ enterNum: 1, buyNum: 2, donateTimes: 3, zhiLiaoNum: 6, guildBossNum: 7, killNum: 8 },
+      ...{ entryTimes: 9, bossNum: 10, todayMoney: 11, rechargeFlag: 12, hallFlag: 13, hallLoginDays: 14 },
+      ...{ achievements: '{"a":1}', liveness: 'null' },
+    },
+    11,
+    'begun',
+  ]);
+  expect(GConst.MY_LOGIN_INFO.serverTime).toBe(1_700_000_000);
+  Observer.ins().offAllCaller(heard);
+});
+
+it('knows which gifts after the first recharge can be taken', () => {
+  const tell = (day: number, taken: number) =>
+    receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(taken));
+  tell(2, 0b001);
+  expect([model.isRed(), model.isRed(true), model.updateSupportGift()]).toEqual([
+    [false, true, false],
+    true,
+    true,
+  ]);
+  tell(5, 0b111);
+  expect([model.isRed(true), model.updateSupportGift()]).toEqual([false, false]);
+});
+
+it.each([
+  ['without end', 5, { timeType: 0 }, true, -1],
+  ['before its first day', 2, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
+  ['on its last day', 4, { timeType: 1, openTime: [3], duration: 2 }, true, 4],
+  ['after it', 5, { timeType: 1, openTime: [3], duration: 2 }, false, 4],
+  [
+    'in its second span',
+    8,
+    {
+      timeType: 4,
+      treasureOpen: [
+        [0, 1, 3],
+        [0, 7, 9],
+      ],
+    },
+    true,
+    9,
+  ],
+  [
+    'between two spans',
+    5,
+    {
+      timeType: 4,
+      treasureOpen: [
+        [0, 1, 3],
+        [0, 7, 9],
+      ],
+    },
+    false,
+    -1,
+  ],
+])('an activity %s', (_name, today, row, isOpen, endsAfter) => {
+  serveTables({ CommercialActivity: { 7: { openTime: [], duration: 0, funcOpen: 1, ...row } } });
+  vi.spyOn(ViewOpenManager.ins, 'checkOpenByKey').mockReturnValue(true);
+  // Opened at noon: days of the server begin then, activities end at midnight.
+  const opened = serverTimeAt({ year: 2024, month: 5, day: 1 }, 12);
+  Object.assign(GConst.MY_LOGIN_INFO, { openTime: opened, serverTime: opened + DAY * (today - 1) + 60 });
+  expect(model.getActivityOpen(7)).toBe(isOpen);
+  const end = endsAfter < 0 ? -1 : serverTimeAt(serverDate(opened + DAY * endsAfter));
+  expect(model.getOutTime(7)).toBe(end);
+});
