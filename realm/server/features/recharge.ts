@@ -1,4 +1,4 @@
-import { RECHARGED } from '../../../src/model/day/RechargeService';
+import { RECHARGED } from '../../../src/model/day/dayData';
 import { Commands } from '../../../src/net/Commands';
 import { writeFields } from '../../../src/net/fields';
 import type { Client } from '../base/Client';
@@ -27,14 +27,14 @@ export const recharge: Feature = {
     game.on(Commands.C2505, tellRecharged);
     game.when('day', tellRecharged);
     game.dayData.todayMoney = ({ rechargedToday }) => rechargedToday;
-    game.line('cash_yb_N', 'recharges so many ingots', ({ client, role }, ingots = 0) => {
+    game.line('cash_yb_N_[GOODS]', 'recharges so many ingots', ({ client, role }, ingots = 0, goods = 0) => {
       if (!Number.isInteger(ingots) || ingots < 1) return;
       role.ingot += ingots;
       role.recharged.total += ingots;
       role.rechargedToday += ingots;
       client.tellRole(['ingot']);
       tellRecharged(client);
-      game.world.events.emit('recharge', client, ingots);
+      game.world.events.emit('recharge', client, ingots, goods);
     });
   },
 };

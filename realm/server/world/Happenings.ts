@@ -27,8 +27,8 @@ export interface Happenings {
   depart: [captain: Client, others: readonly Client[]];
   /** A player has done something that tasks may ask for. */
   deed: [client: Client, deed: Deed];
-  /** A player has recharged so many ingots. */
-  recharge: [client: Client, ingots: number];
+  /** A player has recharged so many ingots, perhaps by buying some goods. */
+  recharge: [client: Client, ingots: number, goods: number];
   /** A player has risen in level. */
   rise: [client: Client];
 }

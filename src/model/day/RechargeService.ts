@@ -5,9 +5,7 @@ import { Commands } from '../../net/Commands';
 import { readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { ActivityModel } from './ActivityModel';
-
-/** What the player has recharged, and the marks of what was taken for it. */
-export const RECHARGED = 'i32:money i32:today i32:first i32:rewards';
+import { RECHARGED } from './dayData';
 
 /** Asks what the player has recharged, and takes the gifts for it. */
 export class RechargeService extends BaseService {

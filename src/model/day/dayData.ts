@@ -9,6 +9,9 @@ const PAYMENTS = 'i32:todayMoney i32:rechargeFlag i32:hallFlag i32:hallLoginDays
 export const DAY_DATA =
   `i32:serverTime ${COUNTS} ${BOSSES} ${PAYMENTS} str:achievements str:liveness` as const;
 
+/** What the player has recharged, and the marks of what was taken for it. */
+export const RECHARGED = 'i32:money i32:today i32:first i32:rewards';
+
 export type DayData = Fields<typeof DAY_DATA>;
 
 export const dayData = {
