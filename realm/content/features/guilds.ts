@@ -233,8 +233,15 @@ export const guildTables: FeatureTables = {
       'id entry num',
       lots.map(([item, count], i) => [i + 1, item, count]),
     ),
-    DailyAct: table('id awards', [[123, boss.rewards.map((reward) => [...reward, 1])]]),
   },
+  activities: [
+    {
+      ...{ id: 123, name: '公会首领', pic: 'giant', time: [20, 0, 20, 30] },
+      text: '镇山巨灵每晚现身公会禁地。各公会合力讨伐，伤害越高，拍卖所得越丰厚。',
+      notice: '镇山巨灵即将现身，请与公会成员一同前往讨伐！',
+      rewards: boss.rewards.map((reward) => [...reward, 1] as const),
+    },
+  ],
   items: [
     thing(1019112, '公会资金', 1, 4, '公会升级所需，成员捐献可得'),
     thing(10_087, '公会改名卡', 17, 5, '会长可为公会取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),

@@ -2,6 +2,7 @@
 export { bountyTables } from './bounties';
 export { cardTables } from './cards';
 export { copyTables } from './copies';
+export { dayTables } from './days';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';

@@ -2,6 +2,7 @@
 
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
+export { dayPictures } from './days';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';

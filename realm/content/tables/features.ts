@@ -1,5 +1,6 @@
 import * as features from '../features';
 import type { Creature } from './creatures';
+import type { Activity } from './daily';
 import type { Item } from './itemRows';
 import type { Box } from './items';
 import type { Opening } from './openingRows';
@@ -23,6 +24,8 @@ export interface FeatureTables {
   townspeople?: readonly Townsperson[];
   scenes?: readonly Scene[];
   sideTasks?: readonly Task[];
+  /** What the calendar of the day holds. */
+  activities?: readonly Activity[];
   /** What boxes hold, by their item. */
   boxes?: Record<number, Box>;
   /** Rows of any other table, by its name: `{ CommonParams: [[130, [3, 5], []]] }`. */

@@ -3,6 +3,7 @@ import { attributes } from './attributes';
 import { buffTables } from './buffs';
 import { companionTables } from './companions';
 import { creatureTables } from './creatures';
+import { dailyTables } from './daily';
 import { entryTables } from './entries';
 import { namedOf, withRows } from './features';
 import { furnaceTables } from './furnace';
@@ -29,6 +30,7 @@ export const buildTables = (): Record<string, Table> =>
     ...worldTables,
     ...townspeopleTables,
     ...creatureTables,
+    ...dailyTables,
     ...buffTables,
     ...companionTables,
     ...mountTables,

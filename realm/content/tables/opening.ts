@@ -1,3 +1,4 @@
+import { activityOpenings } from './daily';
 import { rowsOf } from './features';
 import { barIcon, COMMON, menuIcon, type Opening, opens } from './openingRows';
 import { table, tableOf } from './table';
@@ -44,6 +45,7 @@ export const openings: readonly Opening[] = [
   menuIcon(15, '社交', 4, 1, 0),
   menuIcon(5, '队伍', 4, 1, 3),
   ...rowsOf('openings'),
+  ...activityOpenings,
 ];
 
 export const openingTables = {

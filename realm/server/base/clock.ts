@@ -27,6 +27,12 @@ const local = (): number => now() + settings.zone * HOUR;
 /** The realm's date, as a text that is another each day. */
 export const today = (): string => new Date(local()).toISOString().slice(0, 10);
 
+/** Minutes of the realm's day that have passed. */
+export const clockOfDay = (): number => Math.floor((local() % DAY) / 60_000);
+
+/** The realm's weekday, 0 for Sunday. */
+export const weekday = (): number => new Date(local()).getUTCDay();
+
 /** Milliseconds until the realm's clock shows that time next. */
 export function untilClock(hour: number, minute: number): number {
   const left = (hour * HOUR + minute * 60_000 - (local() % DAY) + DAY) % DAY;

@@ -2,6 +2,7 @@
 export { beasts } from './beasts';
 export { bosses } from './bosses';
 export { bounties } from './bounties';
+export { calendar } from './calendar';
 export { cards } from './cards';
 export { casts } from './casts';
 export { channel } from './channel';

@@ -66,6 +66,8 @@ export interface EnterMapLimitRow {
   limitValue2: number;
   doubleLimit: number;
   taskRestrict: string;
+  /** Hours in which one may come in, by weekday. */
+  enterTime2?: readonly (readonly [weekday: number, from: number, to: number])[];
 }
 
 declare module '../../../core/ConfigData' {

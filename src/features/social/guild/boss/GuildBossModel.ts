@@ -20,15 +20,10 @@ export interface LotRow {
   num: number;
 }
 
-export interface DailyActRow {
-  awards: readonly (readonly [itemId: number, count: number, bind?: number])[];
-}
-
 declare module '../../../../core/ConfigData' {
   interface ConfigTables {
     EventAuction: Table<AuctionRow>;
     TradeCenterRegular: Table<LotRow>;
-    DailyAct: Table<DailyActRow>;
   }
 }
 

@@ -1,0 +1,126 @@
+import type { Creature } from '../tables/creatures';
+import type { Activity } from '../tables/daily';
+import type { FeatureTables } from '../tables/features';
+import type { Scene } from '../tables/world';
+
+const [TOWN_MAP, FOREST_MAP, ARENA_MAP] = [101, 102, 103];
+
+/** Scenes of the activities, by the route that leads there. */
+export const grounds: Readonly<Record<number, readonly number[]>> = {
+  101: [461, 462, 463],
+  106: [59],
+  112: [51],
+  115: [60],
+};
+
+const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
+  {
+    ...{ route: 101, name: '深渊裂隙', pic: 'chasm', level: 10, scene: 461, cell: [25, 34] },
+    text: '地底裂隙通往三层深渊，越往下妖物越凶，所藏也越丰。每往下一层需要三张深渊入场券，第三层有深渊之主坐镇。',
+    notice: '深渊裂隙已经开启，勇士们，前去一探究竟！',
+    rewards: [
+      [1019000, 2000],
+      [12001, 2],
+      [15200, 1],
+    ],
+  },
+  {
+    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', scene: 59, cell: [90, 112] },
+    text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。',
+    notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
+    rewards: [
+      [10037, 5],
+      [10038, 5],
+    ],
+  },
+  {
+    ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', scene: 60, cell: [54, 72] },
+    text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵兽便会现身。',
+    notice: '金毛灵猪下山了，错过要等下一回！',
+    rewards: [
+      [1019000, 5000],
+      [1019095, 10],
+    ],
+  },
+  {
+    ...{ route: 112, name: '藏宝谷', pic: 'valley', level: 10, scene: 51, cell: [54, 72] },
+    text: '谷中藏有前人遗宝，由青蛇守护。击败守宝青蛇，宝物归你所有。',
+    notice: '藏宝谷的迷雾已经散开，寻宝正当其时！',
+    rewards: [
+      [1019095, 20],
+      [12002, 1],
+      [20_104, 1],
+    ],
+  },
+];
+
+/** One of them begins every ten minutes, and lasts for eight. */
+const [EVERY, LASTS, DAY] = [10, 8, 1440];
+const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as const;
+
+/**
+ * The first round of a day has the number of its route: others look there for what the activity is. Numbers go up to
+ * 255, and those from 100 to 129 are routes.
+ */
+const idOf = (i: number) => (i < kinds.length ? kinds[i].route : i < 100 ? i : i + 30);
+const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
+  const kind = kinds[i % kinds.length];
+  return { ...kind, id: idOf(i), time: [...clock(i * EVERY), ...clock(i * EVERY + LASTS)] };
+});
+
+const scene = (entry: number, areaName: string, screenId: number, repopX: number, repopY: number): Scene => ({
+  ...{ entry, areaName, screenId, repopX, repopY, pkMode: [0], level: 1 },
+});
+
+const wild = (entry: number, name: string, look: number, level: number, hp: number, attack: number) => ({
+  ...{ entry, name, look, level, hp, attack },
+  isWild: true,
+});
+
+/** Who waits in each scene, and how many. */
+export const herds: Readonly<Record<number, readonly (readonly [creature: Creature, count: number])[]>> = {
+  461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [1019000, 1019000, 12001] }, 16]],
+  462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [1019000, 1019000, 12002, 15200] }, 16]],
+  463: [
+    [
+      {
+        ...wild(2133, '深渊之主', 2007, 45, 9000, 36),
+        drops: [1019095, 1019095, 1019095, 15201, 20_006, 20_104],
+        lord: { type: 2, bars: 5 },
+      },
+      1,
+    ],
+  ],
+  51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [1019000, 1019095, 12002, 20_104] }, 22]],
+  60: [
+    [
+      {
+        ...{ entry: 2135, name: '金毛灵猪', look: 2006, level: 10, hp: 240, attack: 0 },
+        drops: [1019000, 1019000, 1019000, 1019000],
+      },
+      14,
+    ],
+  ],
+};
+
+/** The calendar of the day, with what takes place again and again. */
+export const dayTables: FeatureTables = {
+  activities: rounds,
+  creatures: Object.values(herds).flatMap((herd) => herd.map(([creature]) => creature)),
+  scenes: [
+    scene(461, '深渊一层', ARENA_MAP, 25, 42),
+    scene(462, '深渊二层', FOREST_MAP, 64, 83),
+    scene(463, '深渊三层', ARENA_MAP, 25, 42),
+    scene(59, '灵泉', TOWN_MAP, 88, 109),
+    scene(51, '藏宝谷', FOREST_MAP, 64, 83),
+    scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
+  ],
+  rows: {
+    PlayerPanelTrans: [
+      [101, 33, 461, [[25, 42]], 0],
+      [102, 194, 59, [[88, 109]], 0],
+      [103, 192, 60, [[64, 83]], 0],
+      [104, 177, 51, [[64, 83]], 0],
+    ],
+  },
+};

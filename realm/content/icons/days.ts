@@ -1,0 +1,108 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { drawBeast } from '../figures/beast';
+import type { Pen } from '../figures/brush';
+import { armed, monsters } from '../figures/looks';
+import type { Pictures } from './fit';
+import { paintValley } from './valley';
+
+const [WIDTH, HEIGHT] = [400, 270];
+
+/** Who stands where before the valley, and how large. */
+type Cast = readonly (readonly [look: number, x: number, y: number, zoom: number, direction: number])[];
+
+function figure(pen: Pen, look: number, zoom: number, direction: number): void {
+  const { beast, outfit, build, weapon } = monsters[look];
+  if (beast) drawBeast(pen, beast, 's', 0, direction, zoom);
+  else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, direction, zoom);
+}
+
+/** A scene before the valley in the light of its activity. */
+function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): Canvas {
+  const canvas = createCanvas(WIDTH, HEIGHT);
+  const pen = canvas.getContext('2d');
+  pen.save();
+  pen.translate(-60, 0);
+  pen.scale(0.82, 0.82);
+  paintValley(pen);
+  pen.restore();
+  pen.globalCompositeOperation = 'soft-light';
+  pen.fillStyle = light;
+  pen.fillRect(0, 0, WIDTH, HEIGHT);
+  pen.globalCompositeOperation = 'source-over';
+  more(pen);
+  for (const [look, x, y, zoom, direction] of cast) {
+    pen.save();
+    pen.translate(x, y);
+    pen.scale(zoom, zoom);
+    figure(pen, look, zoom, direction);
+    pen.restore();
+  }
+  return canvas;
+}
+
+/** A round light on the ground or in the air. */
+function glow(pen: Pen, x: number, y: number, reach: number, color: string, flat = 1): void {
+  const light = pen.createRadialGradient(0, 0, 0, 0, 0, reach);
+  light.addColorStop(0, color);
+  light.addColorStop(1, `${color.slice(0, 7)}00`);
+  pen.save();
+  pen.translate(x, y);
+  pen.scale(1, flat);
+  pen.fillStyle = light;
+  pen.fillRect(-reach, -reach, reach * 2, reach * 2);
+  pen.restore();
+}
+
+/** Water that shines, ring by ring, with steam over it. */
+function spring(pen: Pen): void {
+  glow(pen, 200, 200, 190, '#7fe8ffdd', 0.34);
+  for (const ring of [150, 108, 66]) {
+    pen.strokeStyle = `rgba(225,250,255,${0.8 - ring / 260})`;
+    pen.lineWidth = 3;
+    pen.beginPath();
+    pen.ellipse(200, 200, ring, ring * 0.3, 0, 0, Math.PI * 2);
+    pen.stroke();
+  }
+  for (let i = 0; i < 9; i++)
+    glow(pen, 90 + i * 28, 170 - (i % 3) * 34, 34 + (i % 2) * 16, '#eaffff55', 1.5);
+}
+
+const views: Readonly<Record<string, () => Canvas>> = {
+  chasm: () =>
+    view(
+      '#c02a10',
+      [
+        [2003, 96, 236, 1.25, 3],
+        [2007, 214, 262, 1.7, 4],
+        [2003, 328, 236, 1.25, 5],
+      ],
+      (pen) => glow(pen, 205, 240, 210, '#ff5a1ecc', 0.5),
+    ),
+  spring: () => view('#2a90c8', [], spring),
+  pigs: () =>
+    view(
+      '#e8b030',
+      [
+        [2006, 100, 212, 1.5, 3],
+        [2006, 300, 214, 1.5, 5],
+        [2006, 205, 254, 2.1, 3],
+      ],
+      (pen) => glow(pen, 200, 230, 200, '#ffd860bb', 0.5),
+    ),
+  valley: () =>
+    view(
+      '#2c9a58',
+      [
+        [2005, 120, 226, 1.5, 3],
+        [2005, 268, 250, 1.9, 5],
+      ],
+      (pen) => glow(pen, 200, 232, 190, '#ffe27aaa', 0.42),
+    ),
+  giant: () =>
+    view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
+};
+
+/** What the calendar shows of its activities. */
+export const dayPictures: Pictures = {
+  images: () => Object.entries(views).map(([name, paint]) => [`ui/activity/${name}`, paint()]),
+};

@@ -1,0 +1,98 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { DailyEvent } from '../../../core/events/DailyEvent';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { serverDate } from '../../../core/serverDate';
+import { DailyBinder, UI_DailyView } from '../../../gen/Daily';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Packages } from '../../../toolkit';
+import { joinActivity } from '../../../ui/joinRoutes';
+import { type ActivityRow, ActivityState } from './ActivityListItem';
+import { DailyItem } from './DailyItem';
+import { DailyModel } from './DailyModel';
+import { DailyService } from './DailyService';
+
+/** Weekdays on which activities of a type are listed; all others always are. */
+const WEEKDAYS: Readonly<Record<number, readonly number[]>> = { 3: [0, 1, 3, 5], 4: [2, 4, 6] };
+const NEWS_MS = 100;
+const TITLES: Readonly<Record<number, string>> = {
+  [ActivityState.soon]: '即将开始',
+  [ActivityState.later]: '尚未开始',
+  [ActivityState.over]: '已经结束',
+};
+
+/** What the server offers today, and the way to each. */
+export class DailyActivityView extends BaseView<UI_DailyView> {
+  private listArr: readonly ActivityRow[] = [];
+  private chosen: ActivityRow | undefined;
+
+  constructor() {
+    super(UI_DailyView);
+    DailyBinder.bindAll();
+    Packages.bind(DailyItem.URL, DailyItem);
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { m_list, m_btn, m_btnLeft, m_btnRight } = this.view;
+    m_list.itemRenderer = (i, cell) => (cell as DailyItem).setData(this.listArr[i]);
+    m_list.listen('clickItem', this, () => this.choose(m_list.selectedIndex));
+    m_btn.onClick(this, this.join);
+    m_btnLeft.onClick(this, () => this.choose(m_list.selectedIndex - 1));
+    m_btnRight.onClick(this, () => this.choose(m_list.selectedIndex + 1));
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    const ask = () => DailyService.ins().askForList();
+    scope.on(DailyEvent.GET_ACTIVITY_LIST, this.fill);
+    scope.on(GOperation.UPDATE_DAILYACT_OPEN, () => scope.once(NEWS_MS, ask));
+    this.chosen = undefined;
+    this.fill();
+    ask();
+  }
+
+  /** Keeps the choice when the list comes anew. */
+  private fill(): void {
+    const { weekday } = serverDate();
+    const isListed = ({ id, type }: ActivityRow) =>
+      (WEEKDAYS[type]?.includes(weekday) ?? true) && ConfigData.ins.DailyAct[id] !== undefined;
+    this.listArr = DailyModel.ins().dailyList.filter(isListed);
+    const { m_list, m_none } = this.view;
+    m_list.numItems = this.listArr.length;
+    m_none.visible = this.listArr.length === 0;
+    this.choose(
+      Math.max(
+        this.listArr.findIndex(({ id }) => id === this.chosen?.id),
+        0,
+      ),
+    );
+  }
+
+  private choose(index: number): void {
+    const { view } = this;
+    if (index < 0 || (index > 0 && index >= this.listArr.length)) return;
+    const row = this.listArr.at(index);
+    this.chosen = row;
+    view.m_list.selectedIndex = index;
+    view.m_list.scrollTo(index);
+    view.m_btnLeft.visible = index > 0;
+    view.m_btnRight.visible = index < this.listArr.length - 1;
+    view.m_btn.visible = row !== undefined;
+    view.m_actname.text = row?.item.name ?? '';
+    view.m_des.text = row ? ConfigData.ins.DailyAct[row.id].des : '';
+    if (!row) return;
+    view.m_btnstate.selectedIndex = row.item.state;
+    view.m_btn.title = TITLES[row.item.state] ?? '立即参加';
+  }
+
+  private join(): void {
+    if (!this.chosen) return;
+    const { route, item } = this.chosen;
+    if (RoleModel.ins().info.level < item.needlevel) notices.tip('当前等级不足！');
+    else if (item.state > ActivityState.soon) notices.tip('活动尚未开始！');
+    else joinActivity(route, () => this.hide());
+  }
+}

@@ -1,0 +1,54 @@
+import { ConfigData } from '../core/ConfigData';
+import { notices } from '../core/notices';
+import { mayLeaveMap } from '../model/mayLeaveMap';
+import { SceneService } from '../world/SceneService';
+
+/** How an activity is joined that isn't simply a place to go to. */
+export interface JoinRoute {
+  /** Why it can't be joined now, as the player is told; nothing when it can. */
+  refusal?(): string | undefined;
+  /** It opens a window: the player stays where he is. */
+  isWindow?: boolean;
+  join(): void;
+}
+
+/** Where the player fights, when the activity has a place of its own. */
+export interface JoinPlace {
+  scene: number;
+  x: number;
+  y: number;
+}
+
+/** Rows of `PlayerPanelTrans` that lead to activities, by their route. */
+const TRANSFERS: Readonly<Record<number, number>> = {
+  ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
+  ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },
+};
+
+/** Activities by their route; features add theirs. The others are places to go to. */
+export const joinRoutes = new Map<number, JoinRoute>();
+
+/**
+ * Brings the player to an activity, wherever he asks for it: calendar, list and reminder. What holds him on this map
+ * says so or asks first; `done` is called once he is on his way.
+ */
+export function joinActivity(route: number, done: () => void = () => {}, place?: JoinPlace): void {
+  const way = joinRoutes.get(route);
+  const refusal = way?.refusal?.();
+  if (refusal) {
+    notices.tip(refusal);
+    return;
+  }
+  const go = () => {
+    if (way) way.join();
+    else if (place) goTo(place);
+    else SceneService.ins().reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
+    done();
+  };
+  if (way?.isWindow || mayLeaveMap(go)) go();
+}
+
+function goTo({ scene, x, y }: JoinPlace): void {
+  const { repopX, repopY } = ConfigData.ins.WorldMapInfo[scene] ?? {};
+  if (repopX && repopY) SceneService.ins().reqTransToRunPoint(scene, repopX, repopY, x, y);
+}
