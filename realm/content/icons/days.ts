@@ -63,8 +63,7 @@ function spring(pen: Pen): void {
     pen.ellipse(200, 200, ring, ring * 0.3, 0, 0, Math.PI * 2);
     pen.stroke();
   }
-  for (let i = 0; i < 9; i++)
-    glow(pen, 90 + i * 28, 170 - (i % 3) * 34, 34 + (i % 2) * 16, '#eaffff55', 1.5);
+  for (let i = 0; i < 9; i++) glow(pen, 90 + i * 28, 170 - (i % 3) * 34, 34 + (i % 2) * 16, '#eaffff55', 1.5);
 }
 
 const views: Readonly<Record<string, () => Canvas>> = {
@@ -98,8 +97,7 @@ const views: Readonly<Record<string, () => Canvas>> = {
       ],
       (pen) => glow(pen, 200, 232, 190, '#ffe27aaa', 0.42),
     ),
-  giant: () =>
-    view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
+  giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 
 /** What the calendar shows of its activities. */

@@ -1,9 +1,12 @@
 import { CopyType } from '../../../../core/enums';
 import { GConst } from '../../../../core/GConst';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { UI_GuildBossBlessing, UI_GuildBossPage } from '../../../../gen/Main';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
 import { makePart } from '../../../../ui/copies/makePart';
+import { joinRoutes } from '../../../../ui/joinRoutes';
+import { GuildModel } from '../GuildModel';
 import { GuildBossBlessing } from './GuildBossBlessing';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossPage } from './GuildBossPage';
@@ -11,10 +14,19 @@ import { GuildBossResultView } from './GuildBossResultView';
 import { GuildBossService } from './GuildBossService';
 import { GuildBossWin } from './GuildBossWin';
 
+/** Activities in which guilds fight a boss. */
+const ROUTES = [123, 124];
+
 /** Brings the boss that the guilds fight. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_GUILD_BOSS, GuildBossWin);
   registries.services.add(22, 'guild boss', () => GuildBossService.ins());
+  for (const route of ROUTES)
+    joinRoutes.set(route, {
+      isWindow: true,
+      refusal: () => (GuildModel.ins.guildid > 0 ? undefined : '加入公会才能参加活动'),
+      join: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_GUILD_BOSS),
+    });
   let blessing: GuildBossBlessing | undefined;
   copyKinds.add(CopyType.GuildBoss, {
     fights: true,

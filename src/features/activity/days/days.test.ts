@@ -1,0 +1,157 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { serverTimeAt } from '../../../core/serverDate';
+import { Clock } from '../../../engine';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { joinRoutes } from '../../../ui/joinRoutes';
+import { SceneService } from '../../../world/SceneService';
+import { readActivity } from './ActivityListItem';
+import { contribute } from './contribute';
+import { DailyActivityView } from './DailyActivityView';
+import type { DailyItem } from './DailyItem';
+import { ActState, DailyModel } from './DailyModel';
+
+const [ALL, NEVER] = [[0, 1, 2, 3, 4, 5, 6], [] as number[]];
+const act = (id: number, time: number[], more: object = {}) => ({
+  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [[1, 1]], pic: 'x', Days: 1, cycle: ALL, time },
+  ...more,
+});
+const acts = [
+  act(101, [12, 0, 12, 30]),
+  act(106, [19, 0, 21, 0]),
+  act(112, [22, 0, 23, 0]),
+  act(125, [20, 0, 21, 0], { Days: 4, cycle: NEVER }),
+  act(7, [20, 0, 21, 0], { Days: 9 }),
+];
+serveTables({
+  DailyAct: Object.fromEntries(acts.map((row) => [row.id, row])),
+  PlayerPanelTrans: { 1: { transId: 194, mapId: 59, randomPos: [[3, 4]], npcId: 0 } },
+});
+bindCells('Daily');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const model = DailyModel.ins();
+const info = GConst.MY_LOGIN_INFO;
+
+/** A Wednesday, on the given day of the server. */
+function setClock(hours: number, minutes = 0, seconds = 0, serverDay = 4): void {
+  const day = { year: 2026, month: 12, day: 23 };
+  info.openTime = serverTimeAt(day) - (serverDay - 1) * 86_400;
+  info.serverTime = serverTimeAt(day, hours, minutes, seconds);
+}
+
+const ids = (rows: readonly { id: number }[]) => rows.map(({ id }) => id);
+
+beforeEach(() => {
+  sent.clear();
+  model.clearDaily();
+  setClock(20, 30);
+  RoleModel.ins().info.level = 50;
+});
+
+it.each([
+  [[11, 59, 59], ActState.Waits],
+  [[12, 0, 0], ActState.Runs],
+  [[12, 30, 0], ActState.Runs],
+  [[12, 30, 1], ActState.Over],
+])('knows at %j how it stands with an activity from 12:00 to 12:30', ([hours, minutes, seconds], state) => {
+  setClock(hours, minutes, seconds);
+  expect(model.checkActState(101)).toBe(state);
+});
+
+it('orders the table by what runs, comes today, isn’t on today, and is over', () => {
+  expect(ids(model.dailyCfgList)).toEqual([106, 125, 112, 7, 101]);
+  expect([model.currAct?.id, model.soonAct?.id]).toEqual([106, 112]);
+  // Guilds fight on the first day of that, whatever the weekday.
+  setClock(20, 30, 0, 5);
+  expect(ids(model.todayAry)).toEqual([101, 106, 112]);
+});
+
+const row = (id: number, says: string, time = '12:00-12:30', more: object = {}) => ({
+  ...{ id, type: 1, openday: 0, endday: 0, avater: `${id}` },
+  ...{ info: `活动${id}#${time}#40级#装备|红包#${says}` },
+  ...more,
+});
+
+it.each([
+  [[11, 57], 101, '0|3', 1],
+  [[12, 4], 101, '0|3', 1],
+  [[12, 31], 101, '0|3', 4],
+  [[10, 0], 101, '0|3', 3],
+  [[10, 0], 101, '2|3', 0],
+  [[22, 0], 101, '参与活动', 0],
+  // Held back on Wednesdays.
+  [[12, 10], 110, '参与活动', 3],
+])('reads at %j the state of activity %i that says %s', ([hours, minutes], id, says, state) => {
+  setClock(hours, minutes);
+  expect(readActivity(row(id, says))?.item).toMatchObject({ state, needlevel: 40, starth: 12, endm: 30 });
+});
+
+it.each([
+  [{ openday: 4 }, true],
+  [{ openday: 5 }, false],
+  [{ openday: 1, endday: 4 }, false],
+  [{ id: 0 }, false],
+  [{ type: 5 }, false],
+])('takes an activity with %j: %s', (more, isTaken) => {
+  expect(readActivity(row(101, '', '', more)) !== undefined).toBe(isTaken);
+});
+
+it('lists what the server offers, and leads to what can be joined', () => {
+  const window = new DailyActivityView();
+  const tip = vi.spyOn(notices, 'tip').mockReset();
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  const list = (...rows: object[]) => {
+    for (const fields of rows)
+      receive(Commands.C2040, (bytes) =>
+        bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(fields)),
+      );
+    for (let gone = 0; gone < 100; gone += 10) Clock.step(10);
+  };
+  window.show();
+  const { m_list, m_btn, m_actname, m_btnLeft, m_btnRight, m_none } = window.view;
+  expect([sent.to(Commands.C2040).length, m_none.visible, m_btn.visible]).toEqual([2, true, false]);
+  m_btn.click();
+  const later = row(112, '', '22:00-23:00');
+  // The same twice, one that no table knows, and one for other weekdays.
+  list(
+    later,
+    row(106, '参与活动', '19:00-21:00'),
+    later,
+    row(999, '参与活动'),
+    row(101, '', '', { type: 4 }),
+  );
+  expect([m_list.numItems, m_actname.text, m_btnLeft.visible]).toEqual([2, '活动106', false]);
+  const face = (m_list.getItem(0) as DailyItem).m_item;
+  expect([face.m_time.text, face.m_view2.selectedIndex]).toEqual(['19:00-21:00', 2]);
+
+  m_btnRight.click();
+  m_btn.click();
+  expect([m_actname.text, m_btnRight.visible, tip.mock.lastCall]).toEqual([
+    '活动112',
+    false,
+    ['活动尚未开始！'],
+  ]);
+  m_btnLeft.click();
+  RoleModel.ins().info.level = 39;
+  m_btn.click();
+  expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['当前等级不足！'], 0]);
+
+  RoleModel.ins().info.level = 40;
+  const escorts = vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+  m_btn.click();
+  expect([go.mock.calls.length, window.isShowing]).toEqual([0, true]);
+  escorts.mockRestore();
+  joinRoutes.set(106, { refusal: () => '稍候', join: vi.fn() });
+  m_btn.click();
+  expect([tip.mock.lastCall, window.isShowing]).toEqual([['稍候'], true]);
+  joinRoutes.delete(106);
+  m_btn.click();
+  expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], false]);
+});
