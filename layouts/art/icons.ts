@@ -2,6 +2,7 @@
 
 export { collectionIcons } from './collection';
 export { drawIcons } from './draws';
+export { dungeonIcons } from './dungeons';
 export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
 export { rankingIcons } from './rankings';

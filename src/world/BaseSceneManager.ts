@@ -34,7 +34,7 @@ export class BaseSceneManager extends BaseClass {
   static cells: Rect = { x: 0, y: 0, width: 0, height: 0 };
   static OnWorldBossMap = false;
   /** Whether a stage's exit shows. */
-  static isshowPort = true;
+  static isshowPort = false;
   /** From the end of a map's loading until it is left. */
   static canRideMount = false;
   /** Moves the camera; the map sets it. */

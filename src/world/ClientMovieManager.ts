@@ -221,9 +221,7 @@ export class ClientMovieManager extends BaseClass {
   }
 
   private isOnMap(): void {
-    const { dungeon } = neighbours;
-    BaseSceneManager.OnWorldBossMap = dungeon.isWorldBossMap(GConst.curSceneId);
-    dungeon.setTowerMap(GConst.curSceneId === GConst.HERO_COPY_BOSS);
+    BaseSceneManager.OnWorldBossMap = neighbours.dungeon.isWorldBossMap(GConst.curSceneId);
   }
 
   private mgrPort(view: Rect): void {

@@ -1,6 +1,7 @@
 import { ConfigData, type Table } from '../core/ConfigData';
 import { EnumPlayerAction } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
+import { HeroCopyEvent } from '../core/events/HeroCopyEvent';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
@@ -187,8 +188,8 @@ export class SceneService extends BaseService {
       return;
     }
     if (id === STAGE_EXIT) {
+      if (BaseSceneManager.isshowPort) this.notify(HeroCopyEvent.SHOW_NEXT_MAP);
       BaseSceneManager.isshowPort = false;
-      this.notify(GameEvent.SHOW_NEXT_MAP);
       return;
     }
     const { jScreenId, jRepopX, jRepopY } = port;

@@ -8,6 +8,7 @@ export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { petTables } from './pets';
 export { rankingTables } from './rankings';
+export { realmTables } from './realm';
 export { soulTables } from './souls';
 export { teamTables } from './teams';
 export { turnTables } from './turns';

@@ -31,6 +31,7 @@ export { pets } from './pets';
 export { players } from './players';
 export { rankings } from './rankings';
 export { recharge } from './recharge';
+export { realm } from './realm';
 export { scene } from './scene';
 export { settings } from './settings';
 export { shop } from './shop';

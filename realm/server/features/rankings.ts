@@ -15,7 +15,7 @@ const VALUES: Record<number, (role: Role) => number> = {
 };
 
 /** Everybody who has a name in the realm: players, and whom it plays itself. */
-function everybody({ roles, world }: Game): Role[] {
+export function everybody({ roles, world }: Game): Role[] {
   const townspeople = [...world.things.values()].filter(({ kind }) => kind === Kind.Player);
   return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
 }

@@ -5,6 +5,8 @@ export const BattleBossEvent = {
   WB_BOSS_QUIT_MAP: eventName('wb_boss_quit_boss'),
   /** The player leaves the map of his own boss. */
   QUIT_TO_PER_MAP: eventName('quit_to_map'),
+  /** The countdown before a fight is over. */
+  END_COUNT_TIME: eventName('end_count_time'),
   /** The way to a boss leads through the main city: to somebody there, or to a portal. */
   TO_NPC_IN_MAP: eventName('to_npc_in_map'),
   TO_PORT_IN_MAP: eventName('to_port_in_map'),

@@ -19,7 +19,6 @@ export const GameEvent = {
   /** Which bosses of the boss home live. */
   BOSS_HOME_DATA: eventName<[text: string]>('boss_home_data'),
   UPDAT_FASHION: eventName('UPDAT_FASHION'),
-  SHOW_NEXT_MAP: eventName('show_next_map'),
   TO_KILL_BOSS: eventName('to_kill_boss'),
   XUNLU_KILL_BOSS: eventName<[target: unknown[]]>('xunlu_kill_boss'),
   COMMAND_CLOSR_BTN: eventName('command_close_btn'),

@@ -21,6 +21,7 @@ import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
 import { contribute as experience } from './experience/contribute';
 import { contribute as illusion } from './illusion/contribute';
+import { contribute as realm } from './realm/contribute';
 
 /** Brings fights with bosses, and copies. */
 export function contribute(): void {
@@ -35,7 +36,7 @@ export function contribute(): void {
   registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
-  for (const part of [copies, experience, demons, illusion]) part();
+  for (const part of [copies, experience, demons, illusion, realm]) part();
 }
 
 /** What the map, tasks and fights ask about bosses. */

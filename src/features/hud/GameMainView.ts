@@ -177,6 +177,10 @@ export class GameMainView extends BaseView<UI_MainView> {
     return m_popList.getItem(0) ?? m_popList;
   }
 
+  getheroCopyPro(): DisplayNode {
+    return this.view.m_heroCopyPro;
+  }
+
   gethuanshenIcon(): DisplayNode | undefined {
     this.fight.m_c2.selectedIndex = 1;
     return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);

@@ -24,7 +24,6 @@ export const dungeon = {
   /** The own team has come past the first floor of its tower. */
   hasTowerTeamWon: () => false,
   isTreasureTimed: () => false,
-  setTowerMap: (_isOnMap: boolean): void => {},
   /** The world boss that has this map. */
   getWorldBossInfo: (_map: number): { index: number } | undefined => undefined,
   /** Asks which members of the guild want help; goes to help one with a boss. */

@@ -62,6 +62,7 @@ export enum TaskType {
   Level = 2,
   Strengthen = 4,
   FirstKills = 5,
+  Floors = 6,
   BrandedSet = 7,
   HeroLevel = 8,
   WarSoul = 9,

@@ -2,6 +2,7 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -17,6 +18,7 @@ import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { HeroEvent } from '../../companion/heroes/HeroEvent';
 import { HeroModel } from '../../companion/heroes/HeroModel';
+import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
 export interface SystemUpgradeRow {
   name: string;
@@ -33,6 +35,8 @@ declare module '../../../core/ConfigData' {
 }
 
 const Hint = {
+  realmReward: 1,
+  realmIncome: 2,
   strength: 3,
   quench: 4,
   soul: 5,
@@ -72,6 +76,8 @@ export class SystemUpgradeManager extends BaseClass {
     ])
       bus.register(event, this, this.checkCompanions);
     bus.register(HeroEvent.ON_HERO_LEVEL_INFO, this, () => this.checkCompanions());
+    for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
+      bus.register(event, this, this.checkRealm);
     bus.register(ItemService.GET_BAG_GOODS, this, this.checkBag);
     bus.register(ItemService.GET_ITEM_CHANGE, this, () => this.onItem());
     for (const event of [
@@ -134,6 +140,11 @@ export class SystemUpgradeManager extends BaseClass {
 
   private checkBranded(): void {
     this.updateCanUpList(Hint.branded, neighbours.forge.hasYaoShuangRed());
+  }
+
+  private checkRealm(): void {
+    this.updateCanUpList(Hint.realmReward, MiJingTowerModel.ins().isRed());
+    this.updateCanUpList(Hint.realmIncome, MiJingTowerModel.ins().hangHasRed());
   }
 
   private checkBag(): void {

@@ -1,0 +1,12 @@
+import type { Art } from '../art';
+import { companionPictures, terrace } from '../art/companions';
+import { pictures as rankPictures } from '../Rank/art';
+
+const { medal_1, medal_2, medal_3 } = rankPictures;
+
+export const pictures: Record<string, Art> = {
+  summit: terrace(500, 482),
+  plain: terrace(724, 190),
+  stand: companionPictures.stand,
+  ...{ medal_1, medal_2, medal_3 },
+};

@@ -1,0 +1,107 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon, opens } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+export const SUMMIT = 419;
+const WINDOW = 610;
+export const TOP = 30;
+/** Those who guard the floors, in turn. */
+const LORDS = [
+  { entry: 2301, name: '守山狼', look: 2002 },
+  { entry: 2302, name: '碧潭蛟', look: 2005 },
+  { entry: 2303, name: '枯骨将', look: 2003 },
+  { entry: 2304, name: '裂石魔', look: 2004 },
+  { entry: 2305, name: '焚云妖君', look: 2007 },
+] as const;
+const [GOLD, INGOT] = [1_019_000, 1_019_095];
+/** Waits behind every third floor, and more of it behind every ninth. */
+const stageOf = (floor: number): readonly Amount[] => {
+  if (floor === 0 || floor % 3 !== 0) return [];
+  const common: readonly Amount[] = [
+    [INGOT, 10 * floor],
+    [12_002, floor],
+  ];
+  return floor % 9 === 0 ? [[14_002, floor / 3], ...common] : common;
+};
+
+const lordOf = (floor: number) => LORDS[Math.max(floor - 1, 0) % LORDS.length];
+
+export interface Floor {
+  floor: number;
+  lord: Creature;
+  reward: readonly Amount[];
+  stageReward: readonly Amount[];
+  /** Seconds to clear it. */
+  time: number;
+  level: number;
+  /** What a minute brings to whoever has cleared it. */
+  gold: number;
+  exp: number;
+}
+
+/** The floors of the secret realm; nobody fights on the lowest. */
+export const towerFloors: readonly Floor[] = Array.from({ length: TOP + 1 }, (_, floor) => ({
+  floor,
+  lord: {
+    ...lordOf(floor),
+    level: 5 + floor * 3,
+    hp: Math.round(240 + 55 * floor ** 1.6),
+    attack: 3 + floor * 2,
+    drops: [],
+    lord: { type: floor % 5 === 0 ? 2 : 1, bars: 1 + Math.floor(floor / 5) },
+    isWild: true,
+  },
+  reward: [
+    [GOLD, 400 + 200 * floor],
+    [10_039, 1 + Math.floor(floor / 3)],
+    ...(floor % 2 === 0 ? [[12_001, 1 + Math.floor(floor / 6)] as const] : []),
+  ],
+  stageReward: stageOf(floor),
+  time: 180,
+  level: floor > 10 ? 10 + (floor - 10) * 4 : 1,
+  gold: 20 * floor,
+  exp: 15 * floor,
+}));
+
+/** Things that hold experience for companions, the greatest first. */
+export const EXPERIENCE: readonly Amount[] = [
+  [13_023, 10_000],
+  [13_022, 1000],
+  [13_021, 100],
+];
+
+export const realmTables: FeatureTables = {
+  tables: {
+    HeroTower: table(
+      'floor name reward stageReward xsReward firstMonster fight requiredlevel spquiredlevel wrequiredlevel wspquiredlevel rimeglowdemand level time hangReward hangReward2 itemId',
+      towerFloors.map(({ floor, lord, reward, stageReward, time, level, gold, exp }) => [
+        ...[floor, `第${floor}层`, reward, stageReward, stageReward.length > 0 ? 2 : 0],
+        [[lord.entry, 0, 0, 0, lord.look, lord.name, lord.level, 1]],
+        ...[200 + floor * 180, floor > 10 ? level : 0, 0, 80, 0, floor > 24 ? 1 : 0, level, time],
+        ...[[[GOLD, gold]], exp, 13_021],
+      ]),
+    ),
+    StrongWay: table('id way des icon', [
+      [1, [[603], [623], [320]], '强化装备|购买宝物|讨伐领主', ['furnace', 'shop', 'boss']],
+    ]),
+  },
+  creatures: LORDS.map(({ entry }) => towerFloors.find(({ lord }) => lord.entry === entry)?.lord).filter(
+    (lord) => lord !== undefined,
+  ),
+  scenes: [{ entry: SUMMIT, screenId: 103, areaName: '幻神秘境', repopX: 25, repopY: 42, flags: 1 }],
+  openings: [{ ...barIcon(WINDOW, '秘境', 5, 12) }, opens(612, '挂机收益', 5)],
+  rows: {
+    // The exit of a floor.
+    WorldMapJump: [[246, SUMMIT, 25, 22, '前往下一层', SUMMIT, 246, 25, 42, 100, 0]],
+    CommonParams: [
+      [71, [50_000], []],
+      [85, [1], []],
+    ],
+    SystemUpgrade: [
+      [1, '秘境奖励', `operate,${WINDOW}`, []],
+      [2, '秘境收益', 'operate,612', []],
+    ],
+  },
+};

@@ -1,0 +1,44 @@
+import { BaseView } from '../../../core/BaseView';
+import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { Stage } from '../../../engine';
+import { BossFightBinder, UI_countTime } from '../../../gen/BossFight';
+
+const SECONDS = 3;
+
+/** Counts down before a fight begins. */
+export class PerBossCountTimeWin extends BaseView<UI_countTime> {
+  private left = SECONDS;
+
+  constructor() {
+    super(UI_countTime);
+    this.isEsc = false;
+    this.through = true;
+    BossFightBinder.bindAll();
+  }
+
+  override onShown(): void {
+    this.left = SECONDS;
+    this.onResize();
+    this.showLeft();
+    this.scope.loop(1000, this.count);
+  }
+
+  override onResize(): void {
+    this.setXY(Math.round((Stage.width - this.width) / 2), Math.round(Stage.height / 4));
+  }
+
+  private count(): void {
+    this.left--;
+    if (this.left > 0) {
+      this.showLeft();
+      return;
+    }
+    this.hide();
+    this.notify(BattleBossEvent.END_COUNT_TIME);
+  }
+
+  private showLeft(): void {
+    this.view.m_timeNum.text = `${this.left}`;
+    this.view.m_t0.play();
+  }
+}

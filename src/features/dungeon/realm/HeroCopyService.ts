@@ -1,0 +1,106 @@
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { notices } from '../../../core/notices';
+import type { Reward } from '../../../model/item/SItem';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ObjetManager } from '../../../world/ObjetManager';
+import { MiJingTowerModel } from './MiJingTowerModel';
+
+/** Codes with which a floor is lost; with any other the player has left it. */
+const LOST: readonly number[] = [3, 4];
+
+/** Leads into the secret realm and from floor to floor, and asks for what it gives. */
+export class HeroCopyService extends BaseService {
+  private readonly model = MiJingTowerModel.ins();
+
+  constructor() {
+    super();
+    const { model } = this;
+    this.regNetMsg(Commands.C2280, () => this.notify(HeroCopyEvent.START_THREE_TIME_COUNT));
+    this.regNetMsg(Commands.C2281, (_command, payload) => {
+      const code = payload.readUint8();
+      BaseSceneManager.isshowPort = false;
+      if (LOST.includes(code)) model.InitNum = code;
+      this.notify(LOST.includes(code) ? HeroCopyEvent.DIED_QUIT_MAP : HeroCopyEvent.QUIT_MAP);
+    });
+    this.regNetMsg(Commands.C2282, (_command, payload) => {
+      model.onCurlayers = payload.readInt32();
+      model.resideTime = payload.readInt32();
+      model.residueNum = payload.readInt32();
+      this.notify(HeroCopyEvent.UPDATE_COPY_INFO);
+    });
+    this.regNetMsg(Commands.C2283, (_command, payload) => {
+      model.takeRanks(payload.readUTFString());
+      this.notify(HeroCopyEvent.UPDATE_RANK_INFO);
+    });
+    // Claims: what they change comes with the next list of floors.
+    this.regNetMsg(Commands.C2284, () => {});
+    this.regNetMsg(Commands.C2285, () => {});
+    this.regNetMsg(Commands.C2286, (_command, payload) => {
+      if (model.takeFloors(payload.readUTFString())) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
+    });
+    this.regNetMsg(Commands.C2287, (_command, payload) => {
+      model.hangTime = payload.readInt32();
+      this.notify(HeroCopyEvent.UPDATE_HANG_AWARD);
+    });
+    this.regNetMsg(Commands.C2288, (_command, payload) => {
+      model.onCurlayers = payload.readInt32();
+      model.onMapDropItem = readRewards(payload);
+      BaseSceneManager.isshowPort = true;
+      this.notify(HeroCopyEvent.AUTO_MATIC_ON_MAP);
+    });
+    this.regNetMsg(Commands.C2289, (_command, payload) => {
+      model.onCurlayers = payload.readInt32();
+      notices.tip('返回主城');
+    });
+  }
+
+  goIntoMap(): void {
+    this.sendToServer(Commands.C2280);
+  }
+
+  quitMap(): void {
+    this.sendToServer(Commands.C2281);
+  }
+
+  checkRank(): void {
+    this.sendToServer(Commands.C2283);
+  }
+
+  /** Takes the reward of a stage. */
+  receiveAward(floor: number): void {
+    this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
+  }
+
+  reGuajiAward(): void {
+    this.sendToServer(Commands.C2285);
+  }
+
+  checkPassLayers(): void {
+    this.sendToServer(Commands.C2286);
+  }
+
+  checkHangAward(): void {
+    this.sendToServer(Commands.C2287);
+  }
+
+  checkAllInfo(): void {
+    this.checkPassLayers();
+    this.checkHangAward();
+  }
+
+  /** Begins the next floor, or the same once more. */
+  NextMap(): void {
+    ObjetManager.ins().removeFireWall();
+    this.sendToServer(Commands.C2288);
+  }
+}
+
+function readRewards(payload: GameByteArray): Reward[] {
+  return Array.from(
+    { length: payload.readInt32() },
+    () => [payload.readInt32(), payload.readInt32()] as const,
+  );
+}

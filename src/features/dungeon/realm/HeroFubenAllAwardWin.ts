@@ -1,0 +1,45 @@
+import { BaseView } from '../../../core/BaseView';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
+import { flyFrom, showRewards } from '../../../ui/rewards';
+import { HeroCopyService } from './HeroCopyService';
+import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
+
+/** All stage rewards of the secret realm. */
+export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
+  private stages: readonly HeroLayerVo[] = [];
+
+  constructor() {
+    super(UI_RewardView);
+    HeroFubenBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_rewardList.itemRenderer = (i, cell) => this.showStage(this.stages[i], cell as UI_Reward);
+  }
+
+  override onShown(): void {
+    this.scope.on(HeroCopyEvent.UPDATE_FACE_INFO, this.fill);
+    this.fill();
+  }
+
+  private fill(): void {
+    this.stages = MiJingTowerModel.ins().getAllStageReaward();
+    this.view.m_rewardList.numItems = this.stages.length;
+  }
+
+  private showStage(
+    { layers, name, isStageReward: rewards, hasStageReward }: HeroLayerVo,
+    cell: UI_Reward,
+  ): void {
+    cell.m_limit.text = `通关${name}的奖励`;
+    cell.m_c1.selectedIndex = hasStageReward;
+    showRewards(cell.m_rewardList, rewards);
+    cell.m_getGift.setClick(this, () => {
+      HeroCopyService.ins().receiveAward(layers);
+      flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
+    });
+  }
+}

@@ -1,0 +1,57 @@
+import { BaseView } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import type { DisplayNode } from '../../../engine';
+import { HeroFubenBinder, UI_PowerMessageAlert } from '../../../gen/HeroFuben';
+import { GuideIDEnum } from '../../task/guide/guideTables';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { challengeWithSuit, powerText } from './challenge';
+import { HeroCopyService } from './HeroCopyService';
+import { MiJingTowerModel } from './MiJingTowerModel';
+
+/** The floor before which the player is shown that he may turn back. */
+const GUIDED_FLOOR = 4;
+
+const isThere = () => GConst.curSceneId === GConst.HERO_COPY_BOSS;
+
+/** Warns a player who may be too weak for the next floor. */
+export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
+  constructor() {
+    super(UI_PowerMessageAlert);
+    HeroFubenBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_sureBtn.onClick(this, this.goOn);
+    this.view.m_cancelBtn.onClick(this, this.turnBack);
+  }
+
+  override onShown(): void {
+    const row = this.row;
+    if (!row) return;
+    this.view.m_msgTxt.text = `本关卡推荐战力: ${powerText(row)}<br>继续挑战会有危险,推荐您提升战力后再次挑战。`;
+    if (isThere() && row.floor === GUIDED_FLOOR)
+      TaskGuideManager.ins().showGuideId(GuideIDEnum.hangshengPower, 0, true);
+  }
+
+  /** What the guide points at. */
+  getcancelBtn(): DisplayNode {
+    return this.view.m_cancelBtn;
+  }
+
+  private get row() {
+    return MiJingTowerModel.ins().getShowLayers();
+  }
+
+  private goOn(): void {
+    const { row } = this;
+    this.hide();
+    if (row) challengeWithSuit(row);
+  }
+
+  private turnBack(): void {
+    this.hide();
+    if (isThere()) HeroCopyService.ins().quitMap();
+  }
+}

@@ -1,0 +1,59 @@
+import { BaseView } from '../../../core/BaseView';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { HeroFubenBinder, type UI_Rankinfo, UI_RankView } from '../../../gen/HeroFuben';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { HeroCopyService } from './HeroCopyService';
+import { MiJingTowerModel, type RankRow } from './MiJingTowerModel';
+
+/** Places with a medal, and the first that isn't told any more. */
+const MEDALS = 3;
+const UNRANKED = 50;
+
+/** Who has climbed highest in the secret realm. */
+export class HeroFubenRankWin extends BaseView<UI_RankView> {
+  private readonly model = MiJingTowerModel.ins();
+
+  constructor() {
+    super(UI_RankView);
+    HeroFubenBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    this.view.m_rankList.itemRenderer = (i, cell) => {
+      const row = this.model.rankInfo[i];
+      this.showRow(cell as UI_Rankinfo, row, i, `${row.rank}`);
+    };
+  }
+
+  override onShown(): void {
+    this.scope.on(HeroCopyEvent.UPDATE_RANK_INFO, this.fill);
+    this.fill();
+    HeroCopyService.ins().checkRank();
+  }
+
+  private fill(): void {
+    const { view, model } = this;
+    const { id, name, guildid, faction } = RoleModel.ins().info;
+    view.m_rankList.numItems = model.rankInfo.length;
+    view.m_none.visible = model.rankInfo.length === 0;
+    const place = model.rankInfo.findIndex((row) => row.id === id && row.rank < UNRANKED);
+    const own = { playername: name, guild: guildid ? faction : '', num: Math.max(model.clearedFloor, 1) };
+    const rank = model.rankInfo[place]?.rank;
+    this.showRow(view.m_rank as UI_Rankinfo, own, place, rank === undefined ? '暂未上榜' : `${rank}`);
+  }
+
+  private showRow(
+    cell: UI_Rankinfo,
+    { playername, guild, num }: Pick<RankRow, 'playername' | 'guild' | 'num'>,
+    place: number,
+    rank: string,
+  ): void {
+    cell.m_c1.selectedIndex = place >= 0 && place < MEDALS ? place : MEDALS;
+    cell.m_txtank.text = rank;
+    cell.m_txtName.text = playername;
+    cell.m_txtName2.text = guild || '暂无公会';
+    cell.m_txtJindu.text = this.model.getOtherShowLayers(num)?.name ?? '';
+  }
+}

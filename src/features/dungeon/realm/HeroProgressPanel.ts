@@ -1,0 +1,50 @@
+import { CopyType } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { UI_HeroProgress } from '../../../gen/Main';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { MiJingTowerModel } from './MiJingTowerModel';
+
+/** On the main window: how far the player has come in the secret realm, towards the next reward. */
+export class HeroProgressPanel extends UI_HeroProgress {
+  protected override onConstruct(): void {
+    super.onConstruct();
+    (this.m_stageReward as ItemBigGrid).isShowClickTips = false;
+    this.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANSHEN_MIJING));
+    for (const event of [
+      HeroCopyEvent.UPDATE_FACE_INFO,
+      GameEvent.CHANGE_MAP,
+      CommonCopyEvent.COPY_TYPE_UPDATE,
+    ])
+      Observer.ins().register(event, this, this.updatePanel);
+    this.updatePanel();
+  }
+
+  override dispose(): void {
+    Observer.ins().offAllCaller(this);
+    super.dispose();
+  }
+
+  updatePanel(): void {
+    const model = MiJingTowerModel.ins();
+    const isElsewhere =
+      GConst.curSceneId === GConst.HERO_COPY_BOSS || CopyTypeModel.ins.isInSpecifyCopy(CopyType.Treasury);
+    this.visible = model.curLayers !== null && !isElsewhere;
+    if (!this.visible) return;
+    const [from, to] = model.getProNum();
+    const span = to - from;
+    this.m_heroCopyPro.max = span || 1;
+    this.m_heroCopyPro.value = span ? model.onCurlayers - 1 - from : 1;
+    const floor = model.isAllPass ? model.lastIndex : model.clearedFloor;
+    this.m_heroCopyText.text = `幻神秘境第${floor}/${to}层`;
+    const [reward] = model.getOtherShowLayers(to)?.stageReward ?? [];
+    if (reward) (this.m_stageReward as ItemBigGrid).setData(itemOf(...reward));
+    this.m_tips.visible = model.isRed();
+  }
+}

@@ -1,0 +1,62 @@
+import { CopyType } from '../../../core/enums';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { UI_HeroProgress } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { turnSources } from '../../../model/role/TurnModel';
+import { TaskType } from '../../../model/role/turnTasks';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { Packages } from '../../../toolkit';
+import { copyKinds } from '../../../ui/copies/copyKinds';
+import { stagePage } from '../../../ui/copies/StagePage';
+import { HeroCopyService } from './HeroCopyService';
+import { HeroCopyVisit } from './HeroCopyVisit';
+import { HeroFubenAllAwardWin } from './HeroFubenAllAwardWin';
+import { HeroFubenHangWin } from './HeroFubenHangWin';
+import { HeroFubenPowerAlert } from './HeroFubenPowerAlert';
+import { HeroFubenRankWin } from './HeroFubenRankWin';
+import { HeroFubenResultWin } from './HeroFubenResultWin';
+import { HeroFubenWin } from './HeroFubenWin';
+import { HeroProgressPanel } from './HeroProgressPanel';
+import { MiJingTowerModel } from './MiJingTowerModel';
+
+/** Brings the secret realm of the companions: floor above floor, each with its lord. */
+export function contribute(): void {
+  const { windows, icons, services, interfaceReady, startGame } = registries;
+  const model = MiJingTowerModel.ins();
+  const visit = new HeroCopyVisit();
+  windows.register(GConst.WINDOW_HUANSHEN_MIJING, HeroFubenWin);
+  windows.register(GConst.WINDOW_HUANSHEN_MIJING_ALLAWARD, HeroFubenAllAwardWin);
+  windows.register(GConst.WIDOW_HUANSHEN_GUAJI, HeroFubenHangWin);
+  windows.register(GConst.WINDOW_HUANSHEN_RANK, HeroFubenRankWin);
+  windows.register(GConst.WINDOW_HUANSHEN_RESULT, HeroFubenResultWin);
+  windows.register(GConst.HERO_FUBEN_POWER_ALERT, HeroFubenPowerAlert);
+  icons.add(
+    GConst.WINDOW_HUANSHEN_MIJING,
+    { hasRed: () => model.isRed() || model.hangHasRed() },
+    ...[HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD],
+  );
+  interfaceReady.add(4, 'progress in the secret realm', () =>
+    Packages.bind(UI_HeroProgress.URL, HeroProgressPanel),
+  );
+  services.add(56, 'secret realm', () => {
+    HeroCopyService.ins();
+    visit.start();
+  });
+  startGame.add(16, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
+  neighbours.dungeon.isLock = () => model.isLock;
+  turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
+  sceneEntered.add((scene) => {
+    if (scene !== GConst.HERO_COPY_BOSS) visit.end();
+  });
+  copyKinds.add(CopyType.Tower, {
+    fights: true,
+    wayOut: visit.wayOut,
+    page: () =>
+      stagePage(
+        visit.stage,
+        ...[HeroCopyEvent.UPDATE_COPY_INFO, HeroCopyEvent.AUTO_MATIC_ON_MAP, HeroCopyEvent.UPDATE_FACE_INFO],
+      ),
+  });
+}

@@ -1,0 +1,271 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
+import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { registries } from '../../../core/registries';
+import { Clock } from '../../../engine';
+import { UI_HeroProgress } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { copyKinds } from '../../../ui/copies/copyKinds';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../../world/ClientMovieManager';
+import { SceneService, STAGE_EXIT } from '../../../world/SceneService';
+import { contribute } from './contribute';
+import { HeroFubenResultWin } from './HeroFubenResultWin';
+import { MiJingTowerModel, StageState } from './MiJingTowerModel';
+import type { HeroTowerRow } from './towerTables';
+
+const row = (floor: number, more: Partial<HeroTowerRow> = {}): HeroTowerRow => ({
+  ...{ floor, name: `第${floor}层`, reward: [[1, 1]], stageReward: [], xsReward: 0 },
+  ...{ firstMonster: [[9, 0, 0, 0, 7, '妖']], fight: 100, requiredlevel: 0, spquiredlevel: 0 },
+  ...{ wrequiredlevel: 50, wspquiredlevel: 0, rimeglowdemand: 0, level: 1, time: 60 },
+  ...{ hangReward: [[5, 3]], hangReward2: 130, itemId: 6 },
+  ...more,
+});
+const stage = { stageReward: [[2, 1]] as const, xsReward: 2 };
+const FLOORS = 12;
+const rows = Array.from({ length: FLOORS + 1 }, (_, floor) => row(floor));
+rows[3] = row(3, stage);
+rows[6] = row(6, stage);
+rows[8] = row(8, { rimeglowdemand: 2 });
+rows[12] = row(12, { spquiredlevel: 1, requiredlevel: 80 });
+
+serveTables({
+  HeroTower: Object.fromEntries(rows.map((one) => [one.floor, one])),
+  CommonParams: {
+    67: { Params: [11, 1000] },
+    68: { Params: [12, 100] },
+    69: { Params: [13, 10] },
+    85: { Params: [2] },
+  },
+  WorldMapJump: {
+    1: { entry: STAGE_EXIT, screenId: GConst.HERO_COPY_BOSS, repopX: 4, repopY: 5, jScreenId: 1 },
+  },
+});
+bindCells('HeroFuben', 'Main', 'CopyResult');
+contribute();
+registries.services.run();
+registries.interfaceReady.run();
+
+const model = MiJingTowerModel.ins();
+const sent = recordRequests();
+const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
+const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+const walk = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(() => {});
+vi.spyOn(ClientMovieManager.ins(), 'onRectChange').mockImplementation(() => {});
+const role = RoleModel.ins().info;
+const { MY_LOGIN_INFO: clock } = GConst;
+
+const tellFloors = (floor: number, flag?: number[]) =>
+  receive(Commands.C2286, (bytes) => bytes.writeUTFString(JSON.stringify({ floor, flag })));
+const tellStage = (floor: number, seconds: number, monsters: number) =>
+  receive(Commands.C2282, (bytes) =>
+    bytes
+      .writeInt32(floor)
+      .writeInt32(clock.serverTime + seconds)
+      .writeInt32(monsters),
+  );
+const pass = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+};
+const come = (scene: number) => {
+  GConst.curSceneId = scene;
+  sceneEntered.run(scene);
+};
+
+beforeEach(() => {
+  come(GConst.SCENE_MAIN_CITY);
+  Object.assign(role, { level: 20, zslevel: 0, power: 500 });
+  tellFloors(1);
+  sent.clear();
+  for (const spy of [tip, choose, opened, walk]) spy.mockClear();
+});
+
+it('offers stage rewards first that can be taken, and counts towards the next milestone', () => {
+  const stages = () =>
+    model.getAllStageReaward().map(({ layers, hasStageReward }) => [layers, hasStageReward]);
+  const { claimable, ahead, taken } = StageState;
+  expect([stages(), model.getProNum(), model.isRed()]).toEqual([
+    [
+      [3, ahead],
+      [6, ahead],
+    ],
+    [0, 3],
+    false,
+  ]);
+  tellFloors(7);
+  expect([stages(), model.getProNum(), model.isRed()]).toEqual([
+    [
+      [3, claimable],
+      [6, claimable],
+    ],
+    [6, 50],
+    true,
+  ]);
+  tellFloors(5, [3]);
+  expect([stages(), model.getProNum(), model.isRed()]).toEqual([
+    [
+      [6, ahead],
+      [3, taken],
+    ],
+    [3, 6],
+    false,
+  ]);
+  receive(Commands.C2286, (bytes) => bytes.writeUTFString('no list'));
+  expect(model.onCurlayers).toBe(5);
+  tellFloors(FLOORS + 1, [3, 6]);
+  expect([model.isAllPass, model.getShowLayers()?.floor]).toEqual([true, FLOORS]);
+});
+
+it('gathers income by the minute for whoever has cleared ten floors, for a day at most', () => {
+  const gathered = (seconds: number) => receive(Commands.C2287, (bytes) => bytes.writeInt32(seconds));
+  tellFloors(10);
+  gathered(7200);
+  expect([model.getHangIncome(), model.hangHasRed()]).toEqual([[], false]);
+  tellFloors(11);
+  expect(model.hangHasRed()).toBe(true);
+  gathered(59);
+  expect([model.getHangIncome(), model.hangHasRed()]).toEqual([[], false]);
+  clock.serverTime += 541;
+  // Ten minutes: 1300 experience.
+  expect(model.getHangIncome()).toEqual([
+    [5, 30],
+    [11, 1],
+    [12, 3],
+  ]);
+  clock.serverTime += 200_000;
+  expect(model.hangTime).toBe(86_399);
+});
+
+it.each([
+  ['whoever is strong enough', 1, {}, { sent: 1 }],
+  ['nobody below the level', 12, { level: 60, zslevel: 1 }, { tip: '角色达到1转80级可挑战' }],
+  ['nobody once all is cleared', 13, { level: 99, zslevel: 1 }, { tip: '您已通过全部关卡' }],
+  ['the weak only after a warning', 1, { power: 100 }, { window: GConst.HERO_FUBEN_POWER_ALERT }],
+  ['the weak of a high level', 1, { power: 100, level: 50 }, { sent: 1 }],
+  ['those without the suit only after a question', 8, {}, { asks: 1 }],
+])('lets in %s', async (_who, floor, info, result) => {
+  const { enterRealm } = await import('./challenge');
+  tellFloors(floor);
+  Object.assign(role, info);
+  enterRealm();
+  const [window] = opened.mock.lastCall ?? [];
+  expect({
+    sent: sent.to(Commands.C2280).length,
+    tip: tip.mock.lastCall?.[0],
+    window,
+    asks: choose.mock.calls.length,
+  }).toEqual({ sent: 0, tip: undefined, window: undefined, asks: 0, ...result });
+});
+
+it('holds the player while it counts down, and never longer than he is there', () => {
+  const { dungeon } = neighbours;
+  const letIn = () => receive(Commands.C2280, (bytes) => bytes.writeInt32(0));
+  letIn();
+  pass(600);
+  expect([dungeon.isLock(), opened.mock.lastCall?.[0]]).toEqual([
+    true,
+    GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME,
+  ]);
+  pass(3000);
+  expect(dungeon.isLock()).toBe(false);
+  letIn();
+  come(GConst.SCENE_MAIN_CITY);
+  opened.mockClear();
+  expect(dungeon.isLock()).toBe(false);
+  pass(600);
+  expect(opened).not.toHaveBeenCalled();
+});
+
+it('leads from a cleared floor through its exit, and out of the realm who stays too long', () => {
+  const way = () => copyKinds.get(CopyType.Tower).wayOut?.();
+  come(GConst.HERO_COPY_BOSS);
+  tellStage(1, 500, 1);
+  expect((way()?.endsAt ?? 0) - clock.serverTime).toBe(60);
+  // Nobody gets past a lord by its exit.
+  SceneService.ins().clickPort(STAGE_EXIT);
+  expect(opened).not.toHaveBeenCalled();
+  tellStage(1, 30, 0);
+  receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(1).writeInt32(1).writeInt32(4));
+  expect([walk.mock.lastCall?.slice(2), model.onMapDropItem, model.clearedFloor]).toEqual([
+    [4, 5, STAGE_EXIT],
+    [[1, 4]],
+    1,
+  ]);
+  SceneService.ins().clickPort(STAGE_EXIT);
+  SceneService.ins().clickPort(STAGE_EXIT);
+  expect(opened.mock.calls).toEqual([[GConst.WINDOW_HUANSHEN_RESULT, [0]]]);
+  pass(119_000);
+  expect(sent.to(Commands.C2281)).toHaveLength(0);
+  pass(2000);
+  expect(sent.to(Commands.C2281)).toHaveLength(1);
+  // Who has gone on has as long as the floor gives.
+  tellStage(2, 30, 0);
+  tellStage(2, 30, 1);
+  pass(130_000);
+  expect([sent.to(Commands.C2281).length, BaseSceneManager.isshowPort]).toEqual([1, false]);
+});
+
+it.each([
+  [0, GConst.WINDOW_HUANSHEN_MIJING, undefined],
+  [3, GConst.WINDOW_HUANSHEN_RESULT, [1]],
+  [4, GConst.WINDOW_HUANSHEN_RESULT, [1]],
+])('shows after an end with code %i where it goes on', (code, window, data) => {
+  receive(Commands.C2281, (bytes) => bytes.writeUint8(code));
+  expect(opened.mock.calls.at(-1)).toEqual([window, data]);
+});
+
+it('goes on to the next floor by itself, or out when something speaks against it', () => {
+  const result = new HeroFubenResultWin();
+  const open = (floor: number, info: object, kind = 0) => {
+    come(GConst.HERO_COPY_BOSS);
+    tellFloors(floor);
+    Object.assign(role, { power: 500, ...info });
+    sent.clear();
+    result.data = [kind];
+    result.show();
+    const { m_SuccessQuit, m_SuccessNext, m_FailQuit, m_c2 } = result.view;
+    const titles = [m_SuccessQuit.title, m_SuccessNext.title, m_c2.selectedIndex];
+    const failure = m_FailQuit.title;
+    pass(8900);
+    expect(result.isShowing).toBe(true);
+    pass(200);
+    const went = [Commands.C2288, Commands.C2281].map((command) => sent.to(command).length);
+    return kind ? [failure, ...went] : [...titles, ...went];
+  };
+  expect(open(2, {})).toEqual(['退出秘境', '下一层(9)', 0, 1, 0]);
+  expect(open(2, { power: 100 })).toEqual(['退出秘境(9)', '下一层', 0, 0, 1]);
+  expect(open(8, {})).toEqual(['退出秘境(9)', '下一层', 0, 0, 1]);
+  expect(open(12, {}).slice(2)).toEqual([1, 0, 1]);
+  expect(open(13, {}).slice(2)).toEqual([1, 0, 1]);
+  model.InitNum = 3;
+  expect(open(2, {}, 1)).toEqual(['稍后再来(9)', 0, 1]);
+  expect(open(2, {}, 1)).toEqual(['确定(9)', 0, 1]);
+});
+
+it('tells on the main window how far it is to the next reward, except in the realm itself', () => {
+  const panel = UI_HeroProgress.createInstance() as UI_HeroProgress;
+  const read = () => [
+    panel.m_heroCopyText.text,
+    panel.m_heroCopyPro.value,
+    panel.m_heroCopyPro.max,
+    panel.m_tips.visible,
+  ];
+  expect(read()).toEqual(['幻神秘境第0/3层', 0, 3, false]);
+  tellFloors(5);
+  expect(read()).toEqual(['幻神秘境第4/6层', 1, 3, true]);
+  tellFloors(FLOORS + 1, [3, 6]);
+  expect(read()[0]).toBe('幻神秘境第12/50层');
+  GConst.curSceneId = GConst.HERO_COPY_BOSS;
+  Observer.ins().notify(HeroCopyEvent.UPDATE_FACE_INFO);
+  expect(panel.visible).toBe(false);
+});
