@@ -5,5 +5,6 @@ export { drawIcons } from './draws';
 export { dungeonIcons } from './dungeons';
 export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
+export { offerIcons } from './offers';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

@@ -8,6 +8,7 @@ import { hatchings } from './hatching';
 import { hudEffects } from './hud';
 import { groundMarks } from './marks';
 import { moneyEffects } from './money';
+import { offerEffects } from './offers';
 import { skillEffects } from './skills';
 import { turnings } from './turning';
 
@@ -23,5 +24,6 @@ export const effectSheets = (): SheetPlan[] => [
   ...guildWorks(),
   ...hudEffects(),
   ...moneyEffects(),
+  ...offerEffects(),
   ...turnings(),
 ];

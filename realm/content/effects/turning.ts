@@ -7,7 +7,7 @@ const BLUE = 'rgba(130,190,255,A)';
 const VIOLET = 'rgba(190,130,255,A)';
 
 /** Lights that run along the border of a button. */
-const around =
+export const around =
   (wide: number, tall: number, color: string) =>
   (pen: Pen, t: number): void => {
     pen.globalCompositeOperation = 'lighter';

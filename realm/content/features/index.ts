@@ -7,6 +7,7 @@ export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { petTables } from './pets';
+export { privilegeTables } from './privileges';
 export { rankingTables } from './rankings';
 export { realmTables } from './realm';
 export { soulTables } from './souls';

@@ -29,6 +29,7 @@ export { medals } from './medals';
 export { medic } from './medic';
 export { pets } from './pets';
 export { players } from './players';
+export { privileges } from './privileges';
 export { rankings } from './rankings';
 export { realm } from './realm';
 export { recharge } from './recharge';

@@ -4,6 +4,7 @@ import { registries } from '../../core/registries';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { contribute as cards } from './cards/contribute';
+import { contribute as privilege } from './privilege/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { SevenDayModel } from './SevenDayModel';
@@ -11,6 +12,7 @@ import { SevenDayModel } from './SevenDayModel';
 /** Brings the daily rewards. */
 export function contribute(): void {
   cards();
+  privilege();
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   const { icons } = registries;

@@ -1,0 +1,42 @@
+import type { Pen } from '../figures/brush';
+import type { SheetPlan } from '../sheets';
+import { effect, glow, ring, room, sparks, swell, TURN } from './light';
+import { around } from './turning';
+
+const GOLD = 'rgba(255,214,120,A)';
+
+/** Beams that turn slowly around a treasure. */
+function beams(pen: Pen, t: number): void {
+  pen.globalCompositeOperation = 'lighter';
+  glow(pen, 0, 0, 120, GOLD, 0.5);
+  for (let i = 0; i < 12; i++) {
+    const angle = ((i + t) / 12) * TURN;
+    const [wide, reach] = i % 2 ? [0.05, 100] : [0.09, 132];
+    const light = pen.createRadialGradient(0, 0, 8, 0, 0, reach);
+    light.addColorStop(0, 'rgba(255,236,170,0.6)');
+    light.addColorStop(1, 'rgba(255,190,90,0)');
+    pen.fillStyle = light;
+    pen.beginPath();
+    pen.moveTo(0, 0);
+    pen.lineTo(Math.cos(angle - wide) * reach, Math.sin(angle - wide) * reach);
+    pen.lineTo(Math.cos(angle + wide) * reach, Math.sin(angle + wide) * reach);
+    pen.fill();
+  }
+}
+
+function flash(pen: Pen, t: number): void {
+  pen.globalCompositeOperation = 'lighter';
+  glow(pen, 0, 0, 30 + 100 * t, 'rgba(255,250,220,A)', 1 - t);
+  ring(pen, 30 + 90 * t, 1, `rgba(255,230,150,${1 - t})`, 6 * (1 - t) + 1);
+}
+
+/** What offers and their rewards shine with. */
+export const offerEffects = (): SheetPlan[] => [
+  effect('uieff/1/1', 16, 70, room(76, 36), around(116, 36, GOLD)),
+  effect('uieff/7001/7001', 12, 110, room(136), beams),
+  effect('uieff/7002/7002', 14, 90, room(60, 80), (pen, t) => {
+    glow(pen, 0, 0, 58, GOLD, 0.35 + 0.25 * swell(t));
+    sparks(pen, t, 14, 44, 70, GOLD);
+  }),
+  effect('uieff/7003/7003', 10, 50, room(134), flash),
+];

@@ -1,0 +1,65 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+export interface Privilege {
+  id: number;
+  /** In yuan; and the number by which it is bought. */
+  price: number;
+  goods: number;
+  days: number;
+  bonus: readonly Amount[];
+  daily: readonly Amount[];
+  describe: string;
+  recycles: boolean;
+}
+
+export const privileges: readonly Privilege[] = [
+  {
+    ...{ id: 1, price: 30, goods: 9001, days: 30, recycles: false },
+    bonus: [
+      [1019095, 300],
+      [14002, 5],
+    ],
+    daily: [
+      [1019095, 100],
+      [10039, 10],
+      [12001, 3],
+    ],
+    describe:
+      '附近掉落的物品<font color="#5fd35f">自动拾取</font><br>每日可领元宝与材料<br>可进入月卡专属地图',
+  },
+  {
+    ...{ id: 2, price: 98, goods: 9002, days: 30, recycles: true },
+    bonus: [
+      [1019095, 1000],
+      [13026, 1],
+      [14002, 20],
+    ],
+    daily: [
+      [1019095, 200],
+      [15201, 5],
+      [13003, 1],
+    ],
+    describe:
+      '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊召唤位</font><br>每日可领元宝与珍稀材料<br>可进入至尊专属地图',
+  },
+];
+
+export const privilegeTables: FeatureTables = {
+  tables: {
+    MonthCard: table(
+      'id goodsPrice goodsId activiteReward dailyReward describe autoRecovery',
+      privileges.map(({ id, price, goods, bonus, daily, describe, recycles }) => [
+        ...[id, price, goods, bonus, daily, describe, recycles ? 1 : 0],
+      ]),
+    ),
+  },
+  openings: [barIcon(318, '特权卡', 1, 4)],
+  notices: {
+    month_card_recharge_tip: '您的钻石月卡即将到期，续费后特权不间断',
+    superme_card_recharge_tip: '您的至尊月卡即将到期，续费后特权不间断',
+    huanshen_yueka: '购买至尊月卡后开启',
+  },
+};

@@ -1,0 +1,28 @@
+import { BaseView } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { ZelTo } from '../../../core/ZelTo';
+import { Stage } from '../../../engine';
+import { PrivilegeCardBinder, UI_DragonGetAlert } from '../../../gen/PrivilegeCard';
+
+const [START, END] = [50, 150];
+const RISE_MS = 300;
+const SHOWN_MS = 2700;
+
+/** Rises above the menu and tells how many super bursts have come. */
+export class DragonGetTips extends BaseView<UI_DragonGetAlert> {
+  constructor() {
+    super(UI_DragonGetAlert);
+    this.isEsc = false;
+    this.touchable = false;
+    PrivilegeCardBinder.bindAll();
+  }
+
+  override onShown(): void {
+    const bottom = Stage.height - GConst.POS_MENU_HEIGHT;
+    this.view.m_num.text = `+${this.data}`;
+    this.setXY((Stage.width - this.width) / 2, bottom - START);
+    ZelTo.to(this, RISE_MS, { y: bottom - END });
+    this.scope.own(() => ZelTo.kill(this));
+    this.scope.once(SHOWN_MS, this.hideImmediately);
+  }
+}

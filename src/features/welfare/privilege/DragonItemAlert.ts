@@ -1,0 +1,30 @@
+import { Popup } from '../../../core/Popup';
+import { PrivilegeCardBinder, UI_DragonItemAlert } from '../../../gen/PrivilegeCard';
+import type { SItem } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { UiEffect } from '../../../ui/UiEffect';
+
+const SHOWN_MS = 3000;
+const Effect = { flash: 7003, glow: 7002, rays: 7001 } as const;
+
+/** Shows for a moment what a super burst has brought. */
+export class DragonItemAlert extends Popup<UI_DragonItemAlert, SItem> {
+  constructor() {
+    super(UI_DragonItemAlert);
+    PrivilegeCardBinder.bindAll();
+  }
+
+  upData(item: SItem): void {
+    this.data = item;
+    if (this.view && this.isShowing) this.fill();
+  }
+
+  protected override fill(): void {
+    const { m_item, m_model, m_model1, m_model2 } = this.view;
+    (m_item as ItemBigGrid).setData(this.data);
+    UiEffect.at(m_model).play(Effect.flash);
+    UiEffect.at(m_model1).loop(Effect.glow);
+    UiEffect.at(m_model2).loop(Effect.rays);
+    this.scope.once(SHOWN_MS, this.hide);
+  }
+}

@@ -1,0 +1,41 @@
+import { BaseView } from '../../../core/BaseView';
+import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { PrivilegeCardBinder, UI_PrivilegeCardCell, UI_PrivilegeCardView } from '../../../gen/PrivilegeCard';
+import { Packages } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
+import { PrivilegeCardCell } from './PrivilegeCardCell';
+import { PrivilegeCardModel } from './PrivilegeCardModel';
+
+/** Sells the cards of privilege, and gives their rewards. */
+export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {
+  constructor() {
+    super(UI_PrivilegeCardView);
+    this.modal = true;
+    PrivilegeCardBinder.bindAll();
+    Packages.bind(UI_PrivilegeCardCell.URL, PrivilegeCardCell);
+  }
+
+  override InitUI(): void {
+    this.view.m_cardList.itemRenderer = (i, cell) =>
+      (cell as PrivilegeCardCell).setData(PrivilegeCardModel.ins.getPrivilegeCardData()[i]);
+    this.view.m_dabaoBtn.onClick(this, () => TipManager.ins.showDragonAlert());
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(GameEvent.UPDATE_PRIVILEGE_CARD, this.draw);
+    this.scope.on(DragonSoulEvent.DRAGON_SOUL_INFO, this.showBursts);
+    this.draw();
+  }
+
+  private draw(): void {
+    this.view.m_cardList.numItems = PrivilegeCardModel.ins.getPrivilegeCardData().length;
+    this.showBursts();
+  }
+
+  private showBursts(): void {
+    this.view.m_dabaoBtn.m_msgTxt.text = `${DragonSoulModel.ins.SuperbaoNum ?? 0}次`;
+  }
+}

@@ -1,0 +1,32 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { featurePopups } from '../../../core/featurePopups';
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { DragonAlert } from './DragonAlert';
+import { DragonGetTips } from './DragonGetTips';
+import { DragonItemAlert } from './DragonItemAlert';
+import { PrivilegeCardModel } from './PrivilegeCardModel';
+import { PrivilegeCardService } from './PrivilegeCardService';
+import { PrivilegeCardWin } from './PrivilegeCardWin';
+
+/** Brings the cards of privilege, and the pop-ups of super bursts. */
+export function contribute(): void {
+  const { windows, icons, services } = registries;
+  const model = () => PrivilegeCardModel.ins;
+  windows.register(GConst.WINDOW_MODULE_PRIVILEGECARD, PrivilegeCardWin);
+  windows.register(GConst.WINDOW_GET_ALERT_TIPS, DragonGetTips);
+  featurePopups.register('DragonAlert', () => new DragonAlert());
+  featurePopups.register('DragonItemAlert', () => new DragonItemAlert());
+  services.add(47, 'cards of privilege', () => PrivilegeCardService.ins());
+  icons.add(
+    GConst.WINDOW_MODULE_PRIVILEGECARD,
+    { hasRed: () => model().checkRedPoint() },
+    GameEvent.UPDATE_PRIVILEGE_CARD,
+  );
+  Object.assign(neighbours.welfare, {
+    hasPrivilegeCard: (card) => model().getPrivilegeCardFlag(card),
+    checkAutoPick: () => model().checkAutoPick(),
+    checkAutoRecover: () => model().checkAutoRecover(),
+  } satisfies Partial<typeof neighbours.welfare>);
+}
