@@ -24,7 +24,7 @@ export function rays(pen: Pen, x: number, y: number, reach: number, light: strin
   shine.addColorStop(1, `rgba(${light},0)`);
   pen.fillStyle = shine;
   pen.beginPath();
-  pen.arc(x, y, reach * 0.5, 0, Math.PI * 2);
+  pen.arc(x, y, reach, 0, Math.PI * 2);
   pen.fill();
   for (let i = 0; i < 16; i++) {
     const angle = (i / 16) * Math.PI * 2 + 0.1;

@@ -13,11 +13,13 @@ export interface Privilege {
   daily: readonly Amount[];
   describe: string;
   recycles: boolean;
+  /** Super bursts that come with it. */
+  bursts: number;
 }
 
 export const privileges: readonly Privilege[] = [
   {
-    ...{ id: 1, price: 30, goods: 9001, days: 30, recycles: false },
+    ...{ id: 1, price: 30, goods: 9001, days: 30, recycles: false, bursts: 1 },
     bonus: [
       [1019095, 300],
       [14002, 5],
@@ -28,10 +30,10 @@ export const privileges: readonly Privilege[] = [
       [12001, 3],
     ],
     describe:
-      '附近掉落的物品<font color="#5fd35f">自动拾取</font><br>每日可领元宝与材料<br>可进入月卡专属地图',
+      '附近掉落的物品<font color="#5fd35f">自动拾取</font><br>每日可领元宝与材料<br>立得<font color="#ffd35c">超级寻宝1次</font>',
   },
   {
-    ...{ id: 2, price: 98, goods: 9002, days: 30, recycles: true },
+    ...{ id: 2, price: 98, goods: 9002, days: 30, recycles: true, bursts: 3 },
     bonus: [
       [1019095, 1000],
       [13026, 1],
@@ -43,7 +45,7 @@ export const privileges: readonly Privilege[] = [
       [13003, 1],
     ],
     describe:
-      '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊召唤位</font><br>每日可领元宝与珍稀材料<br>可进入至尊专属地图',
+      '背包装备<font color="#5fd35f">自动回收</font><br>开启<font color="#ffd35c">至尊召唤位</font><br>每日可领元宝与珍稀材料<br>立得<font color="#ffd35c">超级寻宝3次</font>',
   },
 ];
 

@@ -70,7 +70,7 @@ export const summonSlots = [
   { slot: 3, kind: 2, value: 100 },
   { slot: 4, kind: 2, value: 300 },
   { slot: 5, kind: 1, value: 2 },
-  { slot: 6, kind: 4, value: 1 },
+  { slot: 6, kind: 4, value: 2 },
 ];
 
 export const companionTables = {

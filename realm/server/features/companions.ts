@@ -18,6 +18,7 @@ import type { Role } from '../base/roles';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
 import { drawCompanions, join, tellDraws } from './draws';
+import { holdsCard } from './privileges';
 
 declare module '../base/roles' {
   interface Role {
@@ -203,10 +204,12 @@ export const companions: Feature = {
     });
 
     /** Slots that open by themselves join those that were bought. */
-    const openSlots = ({ hatching, level }: Role) => {
-      for (const { slot, kind, value } of summonSlots)
-        if (kind === 0 && level >= value && !hatching.some((one) => one.slot === slot))
-          hatching.push({ slot, readyAt: 0 });
+    const openSlots = (role: Role) => {
+      const { hatching, level } = role;
+      for (const { slot, kind, value } of summonSlots) {
+        const isOpen = (kind === 0 && level >= value) || (kind === 4 && holdsCard(role, value));
+        if (isOpen && !hatching.some((one) => one.slot === slot)) hatching.push({ slot, readyAt: 0 });
+      }
     };
     const tellHatching = (client: Client) => {
       if (client.role) openSlots(client.role);

@@ -3,7 +3,9 @@ import { privileges as cards } from '../../content/features/privileges';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
+import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { tellDragon } from './turns';
 
 declare module '../base/roles' {
   interface Role {
@@ -14,6 +16,9 @@ declare module '../base/roles' {
 }
 
 const DAY = 86_400;
+
+export const holdsCard = ({ privileges }: Role, card: number): boolean =>
+  (privileges?.[card] ?? 0) > unixTime();
 
 function tell(client: Client): void {
   const { privileges = {}, privilegesTaken = [] } = client.role ?? {};
@@ -37,6 +42,8 @@ function sell(client: Client, goods: number): void {
   const left = Math.max(role.privileges[card.id] ?? 0, unixTime());
   role.privileges[card.id] = left + card.days * DAY;
   giveAll(client, card.bonus);
+  role.dragon.supers += card.bursts;
+  tellDragon(client, role);
   tell(client);
 }
 
@@ -50,10 +57,10 @@ export const privileges: Feature = {
     game.when('day', tell);
     game.when('recharge', (client, _ingots, goods) => sell(client, goods));
     game.answer(Commands.C2809, (client, role, payload) => {
-      const card = cards.find(({ id }) => id === payload.readUint32());
-      const isDue =
-        card && (role.privileges[card.id] ?? 0) > unixTime() && !role.privilegesTaken.includes(card.id);
-      if (isDue && giveAll(client, card.daily)) role.privilegesTaken.push(card.id);
+      const kind = payload.readUint32();
+      const card = cards.find(({ id }) => id === kind);
+      const isDue = card && holdsCard(role, kind) && !role.privilegesTaken.includes(kind);
+      if (isDue && giveAll(client, card.daily)) role.privilegesTaken.push(kind);
       tell(client);
       return undefined;
     });

@@ -128,7 +128,7 @@ function takeGift(game: Game, client: Client, role: Role, level: number): number
 
 // The dragon soul
 
-const tellDragon = (client: Client, { dragon, bursts }: Role) =>
+export const tellDragon = (client: Client, { dragon, bursts }: Role) =>
   client.send(Commands.C2725, (bytes) => {
     const { level, gifts, value, energy, isAuto, supers } = dragon;
     for (const number of [level, gifts, value, energy, bursts.left, isAuto ? 1 : 0, bursts.made, supers])

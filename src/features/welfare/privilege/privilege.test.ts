@@ -1,0 +1,63 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { PrivilegeCardBinder, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
+import { Commands } from '../../../net/Commands';
+import { Packages, Root } from '../../../toolkit';
+import { PrivilegeCardCell } from './PrivilegeCardCell';
+import { PrivilegeCardModel } from './PrivilegeCardModel';
+import { PrivilegeCardService } from './PrivilegeCardService';
+
+const NOW = 1_000_000;
+const card = (id: number, autoRecovery: number) => ({
+  ...{
+    id,
+    autoRecovery,
+    goodsPrice: 30,
+    goodsId: 7,
+    describe: 'a<br>b',
+    activiteReward: [],
+    dailyReward: [],
+  },
+});
+
+const tell = (...cards: [kind: number, end: number, taken: number][]) =>
+  receive(Commands.C2808, (bytes) => {
+    bytes.writeInt32(cards.length);
+    for (const number of cards.flat()) bytes.writeUint32(number);
+  });
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  serveTables({ MonthCard: { 1: card(1, 0), 2: card(2, 1) } });
+  GConst.MY_LOGIN_INFO.serverTime = NOW;
+  PrivilegeCardService.ins();
+});
+
+it.each([
+  ['no card', [1, 0, 0], [2, 0, 0], [false, false, false]],
+  ['a month card with its reward', [1, NOW + 9, 0], [2, 0, 0], [true, false, true]],
+  ['a supreme card that gave its reward', [1, 0, 0], [2, NOW + 9, 1], [false, true, false]],
+  ['cards that are over', [1, NOW, 0], [2, NOW - 9, 0], [false, false, false]],
+] as const)('knows what is allowed with %s', (_name, month, supreme, expected) => {
+  const model = PrivilegeCardModel.ins;
+  tell([...month], [9, NOW + 9, 0], [...supreme]);
+  expect([model.checkAutoPick(), model.checkAutoRecover(), model.checkRedPoint()]).toEqual(expected);
+});
+
+it('asks once when a card runs out, however often the answer draws it again', () => {
+  bindCells('PrivilegeCard');
+  PrivilegeCardBinder.bindAll();
+  Packages.bind(UI_PrivilegeCardCell.URL, PrivilegeCardCell);
+  const requests = recordRequests();
+  const cell = Packages.create(UI_PrivilegeCardCell.URL) as PrivilegeCardCell;
+  Root.addChild(cell);
+  const draw = () => cell.setData(PrivilegeCardModel.ins.getPrivilegeCardData()[0]);
+  tell([1, NOW + 90_000, 0]);
+  draw();
+  expect([cell.m_monthTime.text, cell.m_descList.numItems]).toEqual(['1天', 2]);
+  GConst.MY_LOGIN_INFO.serverTime = NOW + 90_000;
+  for (let i = 0; i < 3; i++) draw();
+  expect([cell.m_monthTime.text, requests.to(Commands.C2808)]).toEqual(['已过期', [[]]]);
+  cell.dispose();
+});
