@@ -43,7 +43,7 @@ const sent = vi.spyOn(SettingService.ins(), 'reqC1215').mockImplementation(() =>
 const saved = vi.spyOn(SettingService.ins(), 'saveCookie').mockImplementation(() => {});
 const { data } = SettingModel.ins;
 AssistSettingManager.ins();
-SettingModel.ins.hasHangupData = true;
+Object.assign(SettingModel.ins, { hasHangupData: true, canStore: true });
 RoleModel.ins().info.job = 3;
 
 beforeEach(() => {

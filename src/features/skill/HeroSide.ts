@@ -56,6 +56,11 @@ export class HeroSide extends PlanSide {
       notices.tip('请设置到对应的技能栏');
       return;
     }
+    const refusal = this.getRefusal(index);
+    if (refusal) {
+      notices.tip(refusal);
+      return;
+    }
     if (!source.isPan) {
       if (this.entries[index] === skillId) return;
       this.put(index, skillId);

@@ -97,6 +97,8 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
     for (let i = 0; i < HERO_SKILLS; i++) model.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
+    // What lies on the bar follows the plan in use.
+    if (plan === model.currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
     this.hide();
   }
 }

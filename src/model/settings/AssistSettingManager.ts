@@ -64,7 +64,7 @@ export class AssistSettingManager extends BaseClass {
     const { ins: model } = SettingModel;
     // Else the defaults would replace what the player chose.
     this.isSaveOwed = !model.hasHangupData;
-    if (this.isSaveOwed) return;
+    if (!model.canStore) return;
     model.saveOtherData();
     SettingService.ins().saveCookie(model.cookie);
   }

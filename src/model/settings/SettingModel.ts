@@ -3,6 +3,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { JobEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Logger } from '../../core/Logger';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -60,6 +61,8 @@ export class SettingModel {
   readonly cookie: { assist: SettingVO; other?: object } = { assist: this.assitsCookie };
   /** The stored settings have come, if there are any. */
   hasHangupData = false;
+  /** Nothing is stored, or what is stored was taken over: only then may it be replaced. */
+  canStore = false;
   readonly pickSetsItem = new Map<number, PickPair>();
   /** By kind, whether anything of it shows and whether anything is picked up. */
   readonly pickSetsType = new Map<number, PickPair>();
@@ -80,10 +83,13 @@ export class SettingModel {
   }
 
   analyzeCookie(payload: GameByteArray): void {
+    this.canStore = true;
     try {
       if (payload.bytesAvailable > EMPTY_BYTES) this.restore(payload.readUTFString());
     } catch (error) {
+      this.canStore = false;
       Logger.error('解析cookie报错', error);
+      notices.tip('保存的设置无法读取，本次修改不会保存');
     }
     this.hasHangupData = true;
   }

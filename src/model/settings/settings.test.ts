@@ -104,6 +104,14 @@ test('an empty or broken text leaves the settings as they are', () => {
   receive(Commands.C1212, (bytes) => bytes.writeUTFString('{"assist'));
   expect([log, error.mock.calls.length]).toEqual([['all', 'all'], 1]);
   expect(JSON.stringify(model.data)).toBe(before);
+
+  // What can't be read may still be worth something.
+  const count = sent().length;
+  manager.onSava();
+  expect(sent().length).toBe(count);
+  receive(Commands.C1212, (bytes) => bytes.writeUTFString(''));
+  manager.onSava();
+  expect(sent().length).toBe(count + 1);
 });
 
 test('the record keeps its order, its two spellings, and what it doesn’t know', () => {
