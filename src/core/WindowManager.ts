@@ -33,6 +33,11 @@ export class WindowManager extends BaseClass {
 
   /** Opens a window with its data; one that shows already comes to the top and is updated. */
   openWindow(id: number, data?: unknown): void {
+    const page = registries.windows.pageOf(id);
+    if (page) {
+      this.openWindow(page.window, page.data);
+      return;
+    }
     const view = this.getView(id);
     if (!view) {
       console.error('unregistered viewid', id);
@@ -48,6 +53,11 @@ export class WindowManager extends BaseClass {
 
   /** Opens a window that doesn't show; one that does is only updated. */
   openWindowEx(id: number, data?: unknown): void {
+    const page = registries.windows.pageOf(id);
+    if (page) {
+      this.openWindowEx(page.window, page.data);
+      return;
+    }
     const view = this.getView(id);
     if (!view) {
       console.error('unregistered winid', id);

@@ -7,14 +7,24 @@ type ViewClass = new () => BaseView;
 /** The windows by their number; a feature that isn't there has none. */
 class WindowRegistry {
   private readonly classes = new Map<number, ViewClass>();
+  private readonly pages = new Map<number, { window: number; data: unknown }>();
 
   register(id: number, view: ViewClass): void {
     if (this.classes.has(id)) Logger.error(`警告: 重复注册窗口id：${id}classDef：${view.name}！`);
     else this.classes.set(id, view);
   }
 
+  /** Some numbers stand for a page of another window, which the data lead to. */
+  registerPage(id: number, window: number, data: unknown): void {
+    this.pages.set(id, { window, data });
+  }
+
+  pageOf(id: number): { window: number; data: unknown } | undefined {
+    return this.pages.get(id);
+  }
+
   get(id: number): ViewClass | undefined {
-    return this.classes.get(id);
+    return this.classes.get(this.pages.get(id)?.window ?? id);
   }
 }
 

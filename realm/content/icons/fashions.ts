@@ -1,8 +1,8 @@
-import { createCanvas } from '@napi-rs/canvas';
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { dragon } from '../effects/auras';
 import { armed, cloths } from '../figures/looks';
 import { fashions } from '../tables/growth';
-import { fitted, type Painter, SIDE } from './fit';
+import { fitted, type Painter, type Pictures, SIDE, writing } from './fit';
 import { itemIcons } from './items';
 import { titles } from './titles';
 
@@ -42,3 +42,16 @@ export const fashionIcons: readonly (readonly [id: number, paint: Painter])[] = 
   fashion.id,
   PAINTERS[fashion.type](fashion),
 ]);
+
+/** Written from top to bottom. */
+function column(words: string): Canvas {
+  const letters = [...words].map((letter) => writing(letter, 30));
+  const canvas = createCanvas(44, letters.length * 40);
+  const pen = canvas.getContext('2d');
+  for (const [i, letter] of letters.entries()) pen.drawImage(letter, (44 - letter.width) / 2, i * 40);
+  return canvas;
+}
+
+export const fashionPictures: Pictures = {
+  images: () => [['ui/fashion/art_words_1', column('烈焰焚天')]],
+};

@@ -3,6 +3,7 @@
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
 export { dayPictures } from './days';
+export { fashionPictures } from './fashions';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';

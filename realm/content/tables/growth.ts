@@ -35,12 +35,14 @@ export const fashions: readonly {
   avatar: number;
   itemId: number;
   moves?: boolean;
+  /** Art words beside the figure, by the number of their picture. */
+  words?: number;
 }[] = [
   { id: 1, type: 1, name: '鎏金战甲', avatar: 1004, itemId: 12002 },
   { id: 2, type: 1, name: '书生青衫', avatar: 1002, itemId: 12002 },
   { id: 3, type: 1, name: '林间猎装', avatar: 1005, itemId: 12002 },
   { id: 4, type: 1, name: '夜行衣', avatar: 1006, itemId: 12002 },
-  { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001 },
+  { id: 11, type: 2, name: '熔岩之刃', avatar: 310015, itemId: 12001, words: 1 },
   { id: 21, type: 3, name: '初出茅庐', avatar: 301, itemId: 12001 },
   { id: 22, type: 3, name: '天下无双', avatar: 302, itemId: 12001, moves: true },
   { id: 23, type: 3, name: '雾岭名士', avatar: 303, itemId: 12001 },
@@ -120,7 +122,7 @@ export const growthTables = {
   ),
   Fashion: table(
     'id type index itemId itemNum name avatar resourceType battle showWords show limit_time hp minDefence maxDefence',
-    fashions.map(({ id, type, name, avatar, itemId, moves }, i) => [
+    fashions.map(({ id, type, name, avatar, itemId, moves, words = 0 }, i) => [
       id,
       type,
       i,
@@ -130,7 +132,7 @@ export const growthTables = {
       avatar,
       moves ? 1 : 0,
       500,
-      0,
+      words,
       0,
       0,
       ...[100 + i * 20, 5, 10 + i],

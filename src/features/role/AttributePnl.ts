@@ -11,6 +11,7 @@ import type { List, ProgressBar } from '../../toolkit';
 const LISTS = { basic: 1, special: 2 } as const;
 const PERCENT = 1;
 const ROW_HEIGHT = 32;
+const TITLE_HEIGHT = 40;
 const COLUMNS = 2;
 
 /** Ranges by the key of their lower end. */
@@ -34,13 +35,15 @@ export class AttributePnl extends UI_AttributePnl {
     this.m_attr2.text = `${RoleModel.ins().zhuanNameAry[role.zslevel] ?? ''}转${role.level}级`;
     this.m_attr3.text = role.faction || '暂无';
     this.showHealth(role);
-    const basic = this.fill(this.m_attrlist1, linesOf(role, LISTS.basic));
+    // Both stay within the panel and can be scrolled; special ones keep room for three rows.
+    const room = this.height - this.m_attrlist1.y - TITLE_HEIGHT - 3 * ROW_HEIGHT;
+    const basic = Math.min(this.fill(this.m_attrlist1, linesOf(role, LISTS.basic)), room);
+    this.m_attrlist1.height = basic;
     const below = this.m_attrlist1.y + basic + 6;
     this.m_line2.y = below;
     this.m_title2.y = below + 8;
-    this.m_attrlist2.y = below + 34;
+    this.m_attrlist2.y = this.m_attrlist1.y + basic + TITLE_HEIGHT;
     const special = this.fill(this.m_attrlist2, linesOf(role, LISTS.special));
-    // What doesn't fit can be scrolled to.
     this.m_attrlist2.height = Math.min(special, this.height - this.m_attrlist2.y);
   }
 

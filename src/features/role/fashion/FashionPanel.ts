@@ -118,6 +118,7 @@ export class FashionPanel extends UI_FashionView {
     (this.m_activiteCost as ItemCostGrid).setData(row.itemId, row.itemNum);
     this.m_s0.text = `${row.battle}`;
     this.m_fashionName.text = row.name;
+    this.m_img.url = row.showWords ? ResUrl.getUiImageUrl(`art_words_${row.showWords}`, 'fashion') : '';
     this.m_wearBtn.title = row.state === FashionState.worn ? '卸下' : '穿戴';
     fillAttributes(this.m_baseAttrList, row);
     this.showFigure(row);

@@ -7,6 +7,9 @@ import { FashionModel } from './FashionModel';
 import type { FashionPanel } from './FashionPanel';
 import { FashionService } from './FashionService';
 
+/** The kind that shows first. */
+const WEAPONS = 1;
+
 /** Fashions of four kinds, one of which may be worn of each. */
 export class FashionTitleView extends UI_FashionTitleView {
   private readonly scope = new Scope(this);
@@ -32,6 +35,7 @@ export class FashionTitleView extends UI_FashionTitleView {
     });
     FashionService.ins().onReq3677();
     this.updateRed();
+    this.m_view.selectedIndex = WEAPONS;
     this.showKind();
   }
 
