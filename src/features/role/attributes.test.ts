@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest';
+import { bindCells, serveTables } from '../../../tests/items';
+import { RoleBinder, UI_AttributePnl } from '../../gen/Role';
+import { RoleVo } from '../../model/role/RoleVo';
+import { Packages } from '../../toolkit';
+import { AttributePnl } from './AttributePnl';
+
+it.each([
+  ['few', 4, 4],
+  ['many basic', 60, 30],
+])('keeps %s attributes within the panel', (_name, basic, special) => {
+  const rows = (id: number, count: number) =>
+    Array.from({ length: count }, (_, i) => ({ id, key: `key${i}`, name: `甲${i}`, number: 0, type: 0 }));
+  serveTables({ attribute: { ...[...rows(1, basic), ...rows(2, special)] } });
+  bindCells('Role', 'Bag');
+  RoleBinder.bindAll();
+  Packages.bind(UI_AttributePnl.URL, AttributePnl);
+  const panel = AttributePnl.createInstance() as AttributePnl;
+  panel.endue(new RoleVo());
+  const { m_attrlist1: first, m_attrlist2: second } = panel;
+  expect(first.y + first.height).toBeLessThan(second.y);
+  expect(second.height).toBeGreaterThan(60);
+  expect(second.y + second.height).toBeLessThanOrEqual(panel.height);
+});
