@@ -47,10 +47,12 @@ export function makePlayer(
     game,
     client,
     role,
-    /** Sends a request of whole numbers; returns the first number of the answer. */
-    ask(command: Commands, ...numbers: number[]): number | undefined {
+    /** Sends a request of whole numbers and texts; returns the first number of the answer. */
+    ask(command: Commands, ...values: (number | string)[]): number | undefined {
       const bytes = new GameByteArray();
-      for (const number of numbers) bytes.writeInt32(number);
+      for (const value of values)
+        if (typeof value === 'string') bytes.writeUTFString(value);
+        else bytes.writeInt32(value);
       bytes.pos = 0;
       game.ask(client, command, bytes);
       return answers.filter(([one]) => one === command).at(-1)?.[1];

@@ -1,7 +1,8 @@
 import { UI_ProValueItem } from '../gen/Common1';
 import { plainText } from '../toolkit';
 
-const CHINESE = /[\u4e00-\u9fa5]/g;
+/** A name of two or three Chinese letters and nothing else, but for a colon. */
+const SHORT = /^[\u4e00-\u9fa5]{2,3}(?=[:：]?$)/;
 const COLOR = /color=["']([^"']+)["']/;
 /** Pages of how the name is written: spread over two or three places, or as it is. */
 const [TWO, THREE, WHOLE] = [0, 1, 2];
@@ -36,11 +37,10 @@ export class AttrKVItem extends UI_ProValueItem {
     this.m_key.text = key;
     this.m_value.text = value;
     this.height = this.m_key.height;
-    const letters = plainText(key).match(CHINESE) ?? [];
-    if (letters.length >= 2)
-      this.m_c1.selectedIndex = letters.length > 3 ? WHOLE : letters.length === 3 ? THREE : TWO;
-    if (letters.length === 2 || letters.length === 3) this.spread(letters, COLOR.exec(key)?.[1]);
-    const isWhole = this.m_c1.selectedIndex === WHOLE;
+    const [letters] = SHORT.exec(plainText(key).trim()) ?? [''];
+    const isWhole = letters === '';
+    this.m_c1.selectedIndex = isWhole ? WHOLE : letters.length === 3 ? THREE : TWO;
+    if (!isWhole) this.spread([...letters], COLOR.exec(key)?.[1]);
     this.m_value.x = isWhole ? Math.max(VALUE_X, this.m_key.textWidth + GAP) : VALUE_X;
   }
 

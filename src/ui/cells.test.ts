@@ -199,6 +199,8 @@ test('a long name runs to its end, rests and comes back', () => {
 test.each([
   [['攻击', 5], 0, ['攻', '击：', '']],
   [['暴击率', 5], 1, ['暴', '击', '率：']],
+  [['HP', 5], 2, null],
+  [['攻击2', 5], 2, null],
   [["<font color='#fff'>物理攻击：</font>", '5'], 2, null],
 ] as [string[], number, string[] | null][])('a row of %j', (pair, page, letters) => {
   const row = make<AttrKVItem>(UI_ProValueItem.URL);

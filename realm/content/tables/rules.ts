@@ -2,7 +2,7 @@ import { attributes } from './attributes';
 import { equipment, suits, TIERS } from './equipment';
 import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
-import { boxes } from './items';
+import { boxes, choices } from './items';
 import { table } from './table';
 import { HEALING_PRICE, THANKS } from './tasks';
 
@@ -141,20 +141,10 @@ export const ruleTables = {
     [1010080, [SHOP], '商店购买', ['shop'], [0], []],
     ...sold.map((item) => [item, [SHOP], '商店购买', ['shop'], [0], []]),
   ]),
-  Gift: table('id type Rewards', [
-    [
-      10201,
-      2,
-      [
-        [20004, 1, 0, 0, 1],
-        [20002, 1, 0, 0, 2],
-        [20003, 1, 0, 0, 3],
-        [20301, 1, 0, 0, 0],
-        [12001, 5, 0, 0, 0],
-        [15200, 3, 0, 0, 0],
-      ],
-    ],
-  ]),
+  Gift: table(
+    'id type Rewards',
+    Object.entries(choices).map(([box, things]) => [Number(box), 2, things]),
+  ),
   // What players may sell to each other.
   Market: table('id', [[12001], [12002], [15200], [15201], [20005], [20006], [20007]]),
   // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15. The slots A and S of the bottom

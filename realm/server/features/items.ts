@@ -1,5 +1,6 @@
+import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
-import { boxes } from '../../content/tables/items';
+import { boxes, choices } from '../../content/tables/items';
 import { arrivals, TOWN } from '../../content/tables/world';
 import {
   type BagItem,
@@ -28,6 +29,9 @@ declare module '../base/roles' {
 
 /** Cells of the storage that can be bought, how many at a time, and for how many ingots. */
 const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
+
+/** How the client hears of what it has chosen out of a box. */
+const [REFUSED, CHOSEN] = [0, 1];
 
 /** Kinds of things that heal, or turn into money or experience. */
 const [POTION, COINS, EXPERIENCE] = [1, 8, 12];
@@ -193,8 +197,17 @@ export const items: Feature = {
       client.tellRole(['ingot']);
       return 0;
     });
-    // Nothing here offers a choice.
-    game.on(Commands.C1716, (client) => client.send(Commands.C1716, (bytes) => bytes.writeByte(0)));
+    game.answer(Commands.C1716, (client, role, payload) => {
+      const { itemId, selectItemId } = parseObject(payload.readUTFString()) ?? {};
+      const box = role.items.find(
+        ({ configId, container }) => configId === itemId && container === Container.Pack,
+      );
+      const [thing, count, , , job = 0] = choices[Number(itemId)]?.find(([id]) => id === selectItemId) ?? [];
+      const isFair = box && thing && count && (job === 0 || job === role.job);
+      if (!isFair || !give(client, thing, count)) return REFUSED;
+      take(client, box, 1);
+      return CHOSEN;
+    });
   },
 };
 

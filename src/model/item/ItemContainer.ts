@@ -69,7 +69,8 @@ export class ItemContainer {
   change(slot: number, next: SItem | null): void {
     const old = this.bySlot.get(slot);
     if (!old && !next) return;
-    if (old) this.byId.delete(old.id);
+    // It may lie on another slot already.
+    if (old && this.byId.get(old.id) === old) this.byId.delete(old.id);
     place(this.list, old, next);
     this.byConfig.change(old, next);
     this.byType.change(old, next);

@@ -150,7 +150,9 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     this.menuAry = [];
     view.m_popList.numItems = 0;
     view.m_c3.selectedIndex = Side.none;
-    this.body.update(item, this.comItemId, this.context(item), this._isShowChannel);
+    // A plain one forgets the branded piece that was shown before.
+    const context = this.context(item);
+    this.body.update(item, this.comItemId, context, this._isShowChannel);
     view.m_isEquip.visible = item.containerId === BagModel.ID_EQUIP && BagModel.ins.isMyEquip(item.id);
     this.showBackground(view.m_bg, view.m_bgLoader, this.body, item, true);
     view.m_c1.selectedIndex = worn ? 1 : 0;

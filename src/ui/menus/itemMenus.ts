@@ -3,7 +3,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { ZelLang } from '../../core/ZelLang';
 import { BagModel } from '../../model/item/BagModel';
-import type { SItem } from '../../model/item/SItem';
+import { isMountKind, type SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
 import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
@@ -14,7 +14,9 @@ const tableEntry = (data: number, key: string): MenuEntry => ({ label: GameGloba
 const use = () => entry(ItemKey.menuKey30, 'packmenuuse');
 const takeOut = () => entry(ItemKey.menuKey51, 'packmenu_out');
 const splitFused = (item: SItem) =>
-  BagModel.ins.isBingJiaEquip(item) ? [entry(ItemKey.menuKey52, 'packsplit')] : [];
+  BagModel.ins.isBingJiaEquip(item) && !isMountKind(item.getLocalInfo)
+    ? [entry(ItemKey.menuKey52, 'packsplit')]
+    : [];
 
 /** Parts for another job can't be used. */
 function useOrNothing(item: SItem): MenuEntry[] {
