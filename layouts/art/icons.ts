@@ -1,5 +1,6 @@
 // Icons that features paint for their windows, by the window's number, a line each.
 
+export { bankIcons } from './bank';
 export { collectionIcons } from './collection';
 export { drawIcons } from './draws';
 export { dungeonIcons } from './dungeons';

@@ -112,7 +112,7 @@ export const boss = {
 };
 
 /** Lots of all guilds, of the best and of the second. */
-const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
+export const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   [
     7,
     [
@@ -136,7 +136,7 @@ const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
     ],
   ],
 ];
-const lots = auctions.flatMap(([, one]) => one);
+export const lots = auctions.flatMap(([, one]) => one);
 
 const errors: Record<number, readonly string[]> = {
   1870: [
@@ -228,10 +228,6 @@ export const guildTables: FeatureTables = {
     EventAuction: table(
       'id auctionType tradeCenterID',
       auctions.map(([kind, own], i) => [i + 1, kind, own.map((lot) => lots.indexOf(lot) + 1)]),
-    ),
-    TradeCenterRegular: table(
-      'id entry num',
-      lots.map(([item, count], i) => [i + 1, item, count]),
     ),
   },
   activities: [

@@ -1,4 +1,5 @@
 // What each feature brings to the realm's tables, a line each.
+export { bankTables } from './bank';
 export { bountyTables } from './bounties';
 export { cardTables } from './cards';
 export { copyTables } from './copies';

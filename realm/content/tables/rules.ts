@@ -145,8 +145,6 @@ export const ruleTables = {
     'id type Rewards',
     Object.entries(choices).map(([box, things]) => [Number(box), 2, things]),
   ),
-  // What players may sell to each other.
-  Market: table('id', [[12001], [12002], [15200], [15201], [20005], [20006], [20007]]),
   // Skills lie on 0 to 4, items on 8 to 10, companions' skills on 13 to 15. The slots A and S of the bottom
   // bar are used by the keys 6 and 7: those letters walk, as the last four slots say.
   KeyCode: table(

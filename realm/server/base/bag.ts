@@ -149,6 +149,8 @@ const cellsFor = (role: Role, [configId, num]: Amount): number =>
     ? 0
     : Math.ceil(num / mostOf(configId));
 
+const newId = (role: Role): number => Math.max(role.id * 1000, ...role.items.map(({ id }) => id)) + 1;
+
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
 export function give(
   client: Client,
@@ -175,13 +177,30 @@ export function give(
     if (slot === 0) return false;
     if (pile) pile.num += count;
     else {
-      const id = Math.max(role.id * 1000, ...role.items.map((item) => item.id)) + 1;
-      const item = { id, configId, container, slot, num: count, origin: row.type === 1 ? origin : undefined };
+      const item = {
+        id: newId(role),
+        configId,
+        container,
+        slot,
+        num: count,
+        origin: row.type === 1 ? origin : undefined,
+      };
       for (const part of roleParts) part.make?.(item);
       role.items.push(item);
     }
     tellSlot(client, container, slot, reason);
   }
+  return true;
+}
+
+/** Lays a particular thing into a player's pack, with all that is special about it; false when there is no room. */
+export function layIn(client: Client, item: BagItem): boolean {
+  const { role } = client;
+  if (mostOf(item.configId) > 1) return give(client, item.configId, item.num);
+  const slot = role ? freeSlot(role, Container.Pack) : 0;
+  if (!role || slot === 0) return false;
+  role.items.push({ ...item, id: newId(role), container: Container.Pack, slot });
+  tellSlot(client, Container.Pack, slot);
   return true;
 }
 

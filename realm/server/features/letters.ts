@@ -4,7 +4,7 @@ import { give, giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 
 /** Attachments wait, were taken, or never were. */
 enum Flag {
@@ -33,7 +33,9 @@ declare module '../base/roles' {
   }
 }
 
-type Draft = Pick<Letter, 'from' | 'title' | 'body'> & Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
+/** What is written; nothing else is known before it is sent. */
+export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
+  Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
 
 const GOLD = 1019000;
 const INGOTS = 1019095;
@@ -155,18 +157,15 @@ function tellCount(client: Client): void {
   if (role) client.send(Commands.C2067, (bytes) => bytes.writeUint32(waiting(role)));
 }
 
-/** Sends a letter to a player who is there. */
-function sendLetter(client: Client, draft: Draft): void {
-  const { role } = client;
-  if (!role) return;
+/** Sends a letter to a player, who may be away. */
+export function post(game: Game, role: Role, draft: Draft): void {
   const id = Math.max(0, ...role.letters.map((one) => one.id)) + 1;
   role.letters.push(compose(draft, id));
+  const client = game.clientOf(role.id);
+  if (!client) return;
   client.send(Commands.C2066, (bytes) => bytes.writeUint32(id));
   tellCount(client);
 }
-
-const sendNextLetter = (client: Client, number: number): void =>
-  sendLetter(client, LATER[number % LATER.length]);
 
 /** Takes what a letter brings; it waits until the pack has room for all of it. */
 function take(client: Client, letter: Letter | undefined): boolean {
@@ -182,7 +181,8 @@ export const letters: Feature = {
   fields: () => ({ letters: firstLetters() }),
 
   start(game) {
-    game.line('letter_[N]', 'brings a letter', ({ client }, number = 0) => sendNextLetter(client, number));
+    const sendNext = (role: Role, number: number) => post(game, role, LATER[number % LATER.length]);
+    game.line('letter_[N]', 'brings a letter', ({ role }, number = 0) => sendNext(role, number));
     const find = ({ role }: Client, id: number) => role?.letters.find((one) => one.id === id);
 
     game.on(Commands.C2063, (client) => {
@@ -222,20 +222,20 @@ export const letters: Feature = {
     });
     /** Players who get mail now and then, as long as they are there. */
     const readers = new Set<Client>();
-    const post = (client: Client, number: number) =>
+    const postLater = (client: Client, number: number) =>
       game.world.after(EVERY_MS, () => {
         if (!client.role || game.clientOf(client.role.id) !== client) {
           readers.delete(client);
           return;
         }
-        sendNextLetter(client, number);
-        post(client, number + 1);
+        sendNext(client.role, number);
+        postLater(client, number + 1);
       });
     game.on(Commands.C2067, (client) => {
       tellCount(client);
       if (readers.has(client)) return;
       readers.add(client);
-      post(client, 0);
+      postLater(client, 0);
     });
     game.on(Commands.C2068, (client) => {
       const isTaken = (client.role?.letters ?? []).filter((letter) => take(client, letter)).length > 0;

@@ -1,4 +1,5 @@
 import type { Creature } from '../../content/tables/creatures';
+import type { Amount } from '../../content/tables/items';
 import type { Deed } from '../../content/tables/tasks';
 import type { Client } from '../base/Client';
 import type { Thing } from '../base/things';
@@ -29,6 +30,8 @@ export interface Happenings {
   deed: [client: Client, deed: Deed];
   /** A player has recharged so many ingots, perhaps by buying some goods. */
   recharge: [client: Client, ingots: number, goods: number];
+  /** Things are put up for auction: for a guild, or with 0 for everybody. */
+  lots: [lots: readonly Amount[], guild: number];
   /** A player has risen in level. */
   rise: [client: Client];
 }

@@ -3,6 +3,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/WindowManager';
 import { ZelLang } from '../../core/ZelLang';
 import { escapeMarkup, type ItemClick, type List } from '../../toolkit';
@@ -10,6 +11,7 @@ import { TipManager } from '../../ui/TipManager';
 import { FriendModel } from '../social/friends/FriendModel';
 import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
+import { TradeModel } from '../trade/bank/TradeModel';
 
 const WIDTH = 55;
 /** Where the row ends, beside the buttons of the fight. */
@@ -19,6 +21,8 @@ const APPLICATIONS = 2;
 /** Page of the guild's window to which its notices lead. */
 const GUILD_PAGE = 2;
 const [AGREE, REFUSE] = [0, 1];
+/** Pages of the trading bank. */
+const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 
 /** Another guild offers an alliance; notices have negative numbers. */
 function answerGuild({ id, name }: TipIconMessage): void {
@@ -39,6 +43,13 @@ function answerGuild({ id, name }: TipIconMessage): void {
   );
 }
 
+/** New auctions come first, then those in which somebody has bid more. */
+function openAuctions(): void {
+  const isOutbid = !TradeModel.ins.checkHasNewItem() && TradeModel.ins.checkItemBelong();
+  const tab = isOutbid ? MY_AUCTIONS : AUCTIONS;
+  ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TRADE_BLANK, [tab]);
+}
+
 /** What answers each kind of request, and whether its icon goes with the click. */
 const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone: boolean }> = {
   [GameGlobal.TIPICON_TYPE_TEAM]: {
@@ -47,6 +58,7 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
     isDone: false,
   },
   [GameGlobal.TIPICON_TYPE_FACTION]: { open: answerGuild, isDone: true },
+  [GameGlobal.TIPICON_TYPE_DEAL]: { open: openAuctions, isDone: true },
   [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins.openAddPlayTip(), isDone: false },
   [GameGlobal.TIPICON_TYPE_EMAIL]: {
     open: () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),

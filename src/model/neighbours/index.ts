@@ -15,7 +15,7 @@ import { trade } from './trade';
 import { welfare } from './welfare';
 
 export type { EquipPageRow } from './forge';
-export type { ShopItemRow } from './trade';
+export type { LotRow, MarketRow, ShopItemRow } from './trade';
 
 /**
  * What the map and the fights on it ask of features that are not there yet, by the names those features give

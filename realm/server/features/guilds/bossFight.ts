@@ -1,6 +1,6 @@
 import { Commands } from '../../../../src/net/Commands';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
-import { BOSS_SCENE, boss } from '../../../content/features/guilds';
+import { auctions, BOSS_SCENE, boss } from '../../../content/features/guilds';
 import { giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { monster, type Thing } from '../../base/things';
@@ -24,6 +24,9 @@ const HOME_MS = 30_000;
 const BLESSING = 2;
 /** For each place of a guild. */
 const PRIZES = [2000, 1000, 500];
+/** Lots that everybody may bid for, and those of the best guilds. */
+const FOR_ALL = 7;
+const FOR_THE_BEST = [6, 8];
 const KINDS = { 1: 'ingot', 2: 'gold' } as const;
 
 type Damage = Map<string, number>;
@@ -184,6 +187,12 @@ class BossFight {
     const ranking = this.ranking();
     for (const client of guests) this.tellRanking(client);
     this.tellAll();
+    const putUp = (lots: number, guild: number) => {
+      const [, found = []] = auctions.find(([kind]) => kind === lots) ?? [];
+      this.game.world.events.emit('lots', found, guild);
+    };
+    if (ranking.length > 0) putUp(FOR_ALL, 0);
+    for (const [i, lots] of FOR_THE_BEST.entries()) if (ranking[i]) putUp(lots, ranking[i].guild.id);
     for (const [i, prize] of PRIZES.entries()) {
       const guild = ranking[i]?.guild;
       if (!guild) continue;

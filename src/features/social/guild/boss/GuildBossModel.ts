@@ -5,6 +5,7 @@ import { Hook } from '../../../../core/Hook';
 import { Observer } from '../../../../core/Observer';
 import { serverDate } from '../../../../core/serverDate';
 import { TimerManager } from '../../../../core/TimerManager';
+import type { LotRow } from '../../../../model/neighbours';
 import { GuildModel } from '../GuildModel';
 import type { GuildBossRow } from '../records';
 import { GuildBossEvent } from './GuildBossEvent';
@@ -14,16 +15,9 @@ export interface AuctionRow {
   tradeCenterID: readonly number[];
 }
 
-/** Some of a thing that is put up for auction. */
-export interface LotRow {
-  entry: number;
-  num: number;
-}
-
 declare module '../../../../core/ConfigData' {
   interface ConfigTables {
     EventAuction: Table<AuctionRow>;
-    TradeCenterRegular: Table<LotRow>;
   }
 }
 

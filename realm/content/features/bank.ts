@@ -1,0 +1,175 @@
+import { Slot, TIERS, tierEntry } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+import { lots as guildLots } from './guilds';
+
+const BANK = 91;
+/** Its opening rule, by which everybody asks for it. */
+const OPENING = 59;
+
+/** Percent that the bank keeps of a sale, and how many things a player may sell at a time. */
+export const bankRules = { tax: 5, mostSales: 10 };
+
+/** Tabs of the lists of auctions and of what players sell: a group, and its members after it. */
+const GROUPS: readonly (readonly [group: string, ...members: string[]])[] = [
+  ['全部'],
+  ['装备', '全部装备', '兵器衣甲', '头盔腰靴', '首饰'],
+  ['材料', '全部材料', '强化材料', '镶嵌宝石', '灵物药草'],
+  ['奇珍'],
+];
+const [, GEAR, MATERIALS, TREASURES] = [1, 2, 3, 4];
+const LISTED = [1, 2];
+
+/** The number of a tab: that of its list, group and member. */
+const tab = (list: number, group: number, member = 0): number => list * 1000 + group * 100 + member;
+/** The tabs of both lists in which something stands: its group's first member is for all of them. */
+const classes = (group: number, member = 0): readonly number[] =>
+  LISTED.flatMap((list) =>
+    member > 0 ? [tab(list, group, 1), tab(list, group, member)] : [tab(list, group)],
+  );
+
+/** A thing that players trade: its least and its usual price in ingots. */
+export interface Ware {
+  item: number;
+  least: number;
+  usual: number;
+  classes: readonly number[];
+}
+
+const ware = (item: number, least: number, usual: number, group: number, member = 0): Ware => ({
+  ...{ item, least, usual, classes: classes(group, member) },
+});
+
+const ARMS: readonly number[] = [Slot.weapon, Slot.dress];
+const CLOTHES: readonly number[] = [Slot.helmet, Slot.belt, Slot.boots];
+const SET_SLOTS = Object.values(Slot).filter((slot) => !ARMS.includes(slot) && slot !== Slot.medal);
+const SET_PRICES = [2, 6, 15, 40, 110, 300];
+
+export const wares: readonly Ware[] = [
+  ware(12001, 2, 5, MATERIALS, 3),
+  ware(12002, 2, 5, MATERIALS, 3),
+  ware(12003, 4, 14, MATERIALS, 3),
+  ware(12004, 10, 42, MATERIALS, 3),
+  ware(15200, 1, 4, MATERIALS, 2),
+  ware(15201, 4, 15, MATERIALS, 2),
+  ware(14008, 2, 6, MATERIALS, 2),
+  ware(14002, 6, 22, MATERIALS, 2),
+  ware(11001, 1, 2, MATERIALS, 4),
+  ware(13021, 2, 8, MATERIALS, 4),
+  ware(13022, 4, 13, MATERIALS, 4),
+  ware(13024, 3, 10, MATERIALS, 4),
+  ...[20_004, 20_005, 20_006, 20_007].map((item, i) => ware(item, 10, 30 + i * 20, GEAR, 2)),
+  ...TIERS.flatMap((_tier, i) =>
+    SET_SLOTS.map((slot) =>
+      ware(
+        tierEntry(i, slot),
+        Math.ceil(SET_PRICES[i] / 4),
+        SET_PRICES[i],
+        GEAR,
+        CLOTHES.includes(slot) ? 3 : 4,
+      ),
+    ),
+  ),
+  ware(13025, 15, 50, TREASURES),
+  ware(13003, 80, 260, TREASURES),
+  ware(13026, 100, 350, TREASURES),
+  ware(10301, 5, 18, TREASURES),
+  ...[13_998, 13_999, 14_001].map((item, i) => ware(item, 5, 12 * (i + 1), TREASURES)),
+];
+
+const worth = new Map<number, Ware>(wares.map((one) => [one.item, one]));
+
+/** What the world's auctions bring, again and again. */
+export const worldLots: readonly Amount[] = [
+  [13_027, 1],
+  [14_002, 10],
+  [12_004, 10],
+  [tierEntry(4, Slot.necklace), 1],
+  [tierEntry(4, Slot.boots), 1],
+  [tierEntry(5, Slot.ring), 1],
+  [13_024, 30],
+  [10_086, 1],
+];
+
+export interface Lot {
+  item: number;
+  count: number;
+  /** The least bid, what buys it at once, and what each bid adds. */
+  base: number;
+  most: number;
+  raise: number;
+  classes: readonly number[];
+}
+
+function lotOf([item, count]: Amount): Lot {
+  const price = (worth.get(item)?.usual ?? 90) * count;
+  const base = Math.ceil(price * 0.6);
+  // Guild name cards and the like have no fixed price: who bids most gets them.
+  const most = worth.has(item) ? price * 2 : 0;
+  return {
+    ...{ item, count, base, most, raise: Math.max(Math.ceil(price / 10), 1) },
+    classes: worth.get(item)?.classes ?? classes(TREASURES),
+  };
+}
+
+/** Everything that is auctioned; the first rows are those of the guilds, by whose numbers they are known. */
+export const bankLots: readonly Lot[] = [...guildLots, ...worldLots].map(lotOf);
+
+const TABS = ['拍卖', '集市', '竞拍', '出售', '记录'];
+const TRADES = [
+  [5, 5101, 51, '全部', 0, ''],
+  [5, 5201, 52, '分类', 101, '买入'],
+  [5, 5202, 52, '分类', 102, '卖出'],
+] as const;
+
+const tabRows = TABS.flatMap((name, i) => {
+  const list = i + 1;
+  if (list === 5) return TRADES.map(([, id, ...more]) => [id, list, name, ...more]);
+  if (!LISTED.includes(list)) return [[list, list, name, 0, '', 0, '']];
+  return GROUPS.flatMap(([group, ...members], g) =>
+    members.length === 0
+      ? [[tab(list, g + 1), list, name, g + 1, group, 0, '']]
+      : members.map((member, m) => [tab(list, g + 1, m + 1), list, name, g + 1, group, m + 1, member]),
+  );
+});
+
+const errors = {
+  2113: ['背包中没有这件物品', '该物品不能出售', '上架数量已达上限', '价格不符合规定'],
+  2114: ['该物品已不在出售', '元宝不足', '背包空间不足', '价格已变动，请重新出价', '不能购买自己出售的物品'],
+};
+
+/** The trading bank: what players sell to each other, and what is auctioned. */
+export const bankTables: FeatureTables = {
+  tables: {
+    Market: table(
+      'entry minimum Recommended itemClassification',
+      wares.map((one) => [one.item, one.least, one.usual, one.classes]),
+    ),
+    TradeCenterRegular: table(
+      'id entry num basePrice maxPrice markupPrice itemClassification',
+      bankLots.map((lot, i) => [i + 1, lot.item, lot.count, lot.base, lot.most, lot.raise, lot.classes]),
+    ),
+    TabClassification: table('ID firstID firstTab secondID secondTab thirdID thirdTab', tabRows),
+    TradeSearchOptions: table(
+      'id searchClassificationID searchOptions searchLowerLimit searchUpperLimit',
+      [
+        [1, '不限', 0, 99],
+        [1, '未转生', 0, 0],
+        [1, '一转', 1, 1],
+        [1, '二转以上', 2, 99],
+        [2, '不限', 0, 0],
+        [2, '世界拍卖', 0, 0],
+        [2, '公会拍卖', 0, 0],
+      ].map((row, i) => [i + 1, ...row]),
+    ),
+  },
+  rows: { CommonParams: [[108, [bankRules.tax, bankRules.mostSales], []]] },
+  openings: [{ ...barIcon(BANK, '交易行', 1, 4), key: OPENING }],
+  texts: Object.fromEntries(
+    Object.entries(errors).flatMap(([command, texts]) =>
+      texts.map((text, i) => [`err_${command}_${i + 1}`, text]),
+    ),
+  ),
+};

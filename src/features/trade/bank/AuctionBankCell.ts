@@ -1,0 +1,66 @@
+import { single } from '../../../core/BaseClass';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Scope } from '../../../core/Scope';
+import { Utils } from '../../../core/Utils';
+import { UI_AuctionBankCell } from '../../../gen/TradingBank';
+import { canPayIngots, showGoods } from './goods';
+import type { ListingCell } from './ListingRows';
+import { TradeModel } from './TradeModel';
+import { STradeType, type TradeRecord } from './TradeRecord';
+import { TradeService } from './TradeService';
+import { TradingBankAuctionTip } from './TradingBankAuctionTip';
+import { TradingBankBuyTip } from './TradingBankBuyTip';
+
+const BUY_ON_TOP = '当前您的出价最高,是否确认继续一口价购买？(上次竞价金额会直接返还)';
+
+/** An auction: its highest bid, what buys it at once, and the time left. */
+export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
+  private readonly scope = new Scope(this);
+  private record: TradeRecord | null = null;
+  private isSteady = (): boolean => true;
+
+  updateCell(record: TradeRecord, isSteady: () => boolean): void {
+    const { entry, type, bidder, bidding, price, maxPrice, time, count } = record;
+    this.record = record;
+    this.isSteady = isSteady;
+    this.m_c1.selectedIndex = 0;
+    this.m_c2.selectedIndex = type === STradeType.WORLD ? 1 : 0;
+    const isSoldAtOnce = maxPrice > 0 && TradeModel.ins.getTradeCenterRegularById(entry)?.maxPrice !== 0;
+    this.m_c3.selectedIndex = isSoldAtOnce ? 0 : 1;
+    this.showPrices(bidding || price, maxPrice);
+    this.m_maxTip.visible = bidder === GConst.MYID;
+    showGoods(this.m_item, this.m_itemName, entry, count);
+    this.scope.countdown(time, this.showTime);
+  }
+
+  protected showPrices(current: number, atOnce: number): void {
+    this.m_curPrice.text = `${current}`;
+    this.m_totalPrice.text = `${atOnce}`;
+  }
+
+  protected override onConstruct(): void {
+    this.m_priceBtn.onClick(this, this.bid);
+    this.m_buyBtn.onClick(this, this.buy);
+    this.listen('hidden', this, () => this.scope.release());
+  }
+
+  private showTime(left: number): void {
+    this.m_remainTime.text = Utils.getTimeFormat_1(left);
+  }
+
+  private bid(): void {
+    const { record } = this;
+    if (!record || !this.isSteady()) return;
+    if (record.bidder === GConst.MYID) notices.tip('您的出价最高无法竞拍');
+    else single(TradingBankAuctionTip).open(record.id);
+  }
+
+  private buy(): void {
+    const { record } = this;
+    if (!record || !this.isSteady() || !canPayIngots(record.maxPrice)) return;
+    const { id, bidder, maxPrice } = record;
+    if (bidder !== GConst.MYID) single(TradingBankBuyTip).open(id);
+    else notices.confirm(BUY_ON_TOP, this, () => TradeService.ins().reqC2114(id, maxPrice), 2);
+  }
+}

@@ -1,0 +1,54 @@
+import { Popup } from '../../../core/Popup';
+import type { Component } from '../../../toolkit';
+import { canPayIngots } from './goods';
+import { Steadiness } from './Steadiness';
+import { TradeModel } from './TradeModel';
+import type { TradeRecord } from './TradeRecord';
+import { TradeRecordEvent } from './TradeRecordEvent';
+import { TradeService } from './TradeService';
+
+/** Asks for the player's money in an auction, whose number it gets; it closes when that is over. */
+export abstract class ListingTip<View extends Component> extends Popup<View, number> {
+  private price = 0;
+  private readonly steadiness = new Steadiness<'price'>();
+
+  override onShown(): void {
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.updateTip);
+  }
+
+  /** Shows the auction as it is now. */
+  updateTip(): void {
+    const record = this.findRecord();
+    if (!record) {
+      this.hide();
+      return;
+    }
+    const price = this.priceOf(record);
+    if (price !== this.price) this.steadiness.hasMoved('price');
+    this.price = price;
+    this.draw(record);
+  }
+
+  protected override fill(): void {
+    const record = this.findRecord();
+    this.price = record ? this.priceOf(record) : 0;
+    this.steadiness.clear();
+    this.updateTip();
+  }
+
+  /** What the player would pay. */
+  protected abstract priceOf(record: TradeRecord): number;
+
+  protected abstract draw(record: TradeRecord): void;
+
+  /** Pays what is shown. */
+  protected pay(): void {
+    if (!this.steadiness.isSteady('price') || !canPayIngots(this.price)) return;
+    TradeService.ins().reqC2114(this.data, this.price);
+    this.hide();
+  }
+
+  private findRecord(): TradeRecord | undefined {
+    return TradeModel.ins.putTradeRecords.find(({ id }) => id === this.data);
+  }
+}

@@ -1,0 +1,63 @@
+import { single } from '../../../core/BaseClass';
+import { notices } from '../../../core/notices';
+import { Panel } from '../../../core/Panel';
+import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
+import { ItemReplies } from '../../../model/item/ItemReplies';
+import type { SItem } from '../../../model/item/SItem';
+import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { ListingRows } from './ListingRows';
+import { TradeModel } from './TradeModel';
+import { TradeRecordEvent } from './TradeRecordEvent';
+import { TradingSellTip } from './TradingSellTip';
+
+const SLOTS = 40;
+
+/** What the player can sell, and what he sells already. */
+export class MySellPanel extends Panel(UI_MySellPnl) {
+  private items: readonly SItem[] = [];
+  private sales!: ListingRows;
+
+  override onShown(): void {
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.showSales);
+    this.scope.on(ItemReplies.GET_ITEM_CHANGE, () => this.scope.soon(this.showItems));
+    this.showItems();
+    this.sales.show([]);
+    this.showSales();
+  }
+
+  protected override onConstruct(): void {
+    this.sales = new ListingRows(this.m_sellList);
+    this.m_itemList.itemRenderer = (i, cell) => this.showSlot(this.items[i], cell);
+    this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.items[index]));
+  }
+
+  private showSales(): void {
+    const { myPutRecords } = TradeModel.ins;
+    this.m_nullTip.visible = myPutRecords.length === 0;
+    this.sales.renew([...myPutRecords]);
+  }
+
+  private showItems(): void {
+    this.items = TradeModel.ins.getBagCanSellItems();
+    this.m_itemList.clearSelection();
+    this.m_itemList.numItems = SLOTS;
+  }
+
+  private showSlot(item: SItem | undefined, cell: UiObject): void {
+    const { m_c1, m_item } = cell as UI_SellSlot;
+    const grid = m_item as ItemGrid;
+    m_c1.selectedIndex = 0;
+    grid.isShowClickTips = false;
+    grid.setData(item);
+  }
+
+  private choose(item: SItem | undefined): void {
+    const { myPutRecords, mostSales } = TradeModel.ins;
+    const isFull = myPutRecords.length >= mostSales;
+    if (!item || isFull) this.m_itemList.clearSelection();
+    if (!item) return;
+    if (isFull) notices.tip('上架数量已达上限');
+    else single(TradingSellTip).open(item);
+  }
+}

@@ -1,0 +1,41 @@
+import { notices } from '../../../core/notices';
+import { Scope } from '../../../core/Scope';
+import { Utils } from '../../../core/Utils';
+import { UI_MarketCell } from '../../../gen/TradingBank';
+import { canPayIngots, showGoods, showPrice } from './goods';
+import type { ListingCell } from './ListingRows';
+import type { TradeRecord } from './TradeRecord';
+import { TradeService } from './TradeService';
+
+/** Something that another player sells. */
+export class TradeMarketCell extends UI_MarketCell implements ListingCell {
+  private readonly scope = new Scope(this);
+  private record: TradeRecord | null = null;
+  private isSteady = (): boolean => true;
+
+  updateCell(record: TradeRecord, isSteady: () => boolean): void {
+    const { entry, count, price, time } = record;
+    this.record = record;
+    this.isSteady = isSteady;
+    this.m_c1.selectedIndex = 0;
+    showPrice(this.m_totalPrice, price);
+    showGoods(this.m_item, this.m_itemName, entry, count);
+    this.scope.countdown(time, this.showTime);
+  }
+
+  protected override onConstruct(): void {
+    this.m_buyBtn.onClick(this, this.buy);
+    this.listen('hidden', this, () => this.scope.release());
+  }
+
+  private showTime(left: number): void {
+    this.m_remainTime.text = Utils.getTimeFormat_1(left);
+  }
+
+  private buy(): void {
+    const { record } = this;
+    if (!record || !this.isSteady() || !canPayIngots(record.price)) return;
+    const { id, price } = record;
+    notices.confirm(`是否消耗${price}元宝进行购买?`, this, () => TradeService.ins().reqC2114(id, price), 2);
+  }
+}

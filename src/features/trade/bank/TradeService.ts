@@ -1,0 +1,104 @@
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { TradeModel } from './TradeModel';
+import { readListing, readTrade, STradeType, type TradeRecord } from './TradeRecord';
+import { TradeRecordEvent } from './TradeRecordEvent';
+
+/** How a change says that the listing is gone. */
+const GONE = 2;
+const AUCTIONS: readonly number[] = [STradeType.GUILD, STradeType.WORLD, STradeType.GUILD_Boss];
+
+/** Where a listing stands, or stood; one of an unknown kind nowhere. */
+function listsOf({ type, owner, bidders }: TradeRecord, isGone: boolean): TradeRecord[][] {
+  const { myPutRecords, putMarketRecords, myTradeRecords, putTradeRecords } = TradeModel.ins;
+  if (type === STradeType.PLAYER) return [owner === GConst.MYID ? myPutRecords : putMarketRecords];
+  if (!AUCTIONS.includes(type)) return [];
+  return isGone || bidders.includes(GConst.MYID) ? [myTradeRecords, putTradeRecords] : [putTradeRecords];
+}
+
+/** Puts a listing in the place of the one with its number, or takes that away. */
+function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean): void {
+  const known = list.findIndex(({ id }) => id === record.id);
+  if (known < 0) {
+    if (!isGone) list.push(record);
+  } else if (isGone) list.splice(known, 1);
+  else list[known] = record;
+}
+
+/** Speaks for the trading bank. The server tells by itself what is for sale. */
+export class TradeService extends BaseService {
+  constructor() {
+    super();
+    const { C2111, C2112, C2113, C2114, C2115, C2116 } = Commands;
+    for (const command of [C2111, C2112, C2113, C2114, C2115, C2116]) this.regNetMsg(command, this.parseData);
+  }
+
+  /** Puts something of the bag up for sale; the price is that of all of it. */
+  reqC2113(itemId: number, count: number, price: number): void {
+    this.sendToServer(
+      Commands.C2113,
+      this.getBytes().writeUint32(itemId).writeUint32(count).writeUint32(price),
+    );
+  }
+
+  /** Buys a listing, or bids for it. */
+  reqC2114(listing: number, price: number): void {
+    this.sendToServer(Commands.C2114, this.getBytes().writeUint32(listing).writeUint32(1).writeUint32(price));
+  }
+
+  /** Takes back something that the player sells. */
+  reqC2115(listing: number): void {
+    this.sendToServer(Commands.C2115, this.getBytes().writeUint32(listing));
+  }
+
+  /** Asks for past trades of a kind. */
+  reqC2116(kind: number, subKind: number): void {
+    this.sendToServer(Commands.C2116, this.getBytes().writeUint32(kind).writeUint32(subKind));
+  }
+
+  private parseData(command: number, payload: GameByteArray): void {
+    if (command === Commands.C2111) this.onAll(payload);
+    else if (command === Commands.C2112) this.onChanges(payload);
+    else if (command === Commands.C2116) this.onTrades(payload);
+    else if (command !== Commands.C2115) this.onAnswer(command, payload.readUint8());
+  }
+
+  private onAll(payload: GameByteArray): void {
+    TradeModel.ins.clearListings();
+    for (const record of payload.readList(payload.readInt32(), () => readListing(payload)))
+      for (const list of listsOf(record, false)) list.push(record);
+    this.tell();
+  }
+
+  private onChanges(payload: GameByteArray): void {
+    for (let left = payload.readInt32(); left > 0; left--) {
+      const isGone = payload.readUint32() === GONE;
+      const record = readListing(payload);
+      for (const list of listsOf(record, isGone)) updateRecord(list, record, isGone);
+    }
+    this.tell();
+  }
+
+  private tell(): void {
+    TradeModel.ins.updateMsgIcon();
+    this.notify(TradeRecordEvent.UPDATE_TRADE_RECORD);
+  }
+
+  private onAnswer(command: number, result: number): void {
+    if (result !== 0) {
+      this.showCmdError(command, result);
+      return;
+    }
+    if (command !== Commands.C2113) return;
+    notices.tip('上架成功');
+    TradeModel.ins.lastPutMarketTime = GConst.MY_LOGIN_INFO.serverTime;
+  }
+
+  private onTrades(payload: GameByteArray): void {
+    TradeModel.ins.myCompleteRecords = payload.readList(payload.readInt32(), () => readTrade(payload));
+    this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
+  }
+}

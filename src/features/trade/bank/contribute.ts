@@ -1,0 +1,20 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { TradeModel } from './TradeModel';
+import { TradeRecordEvent } from './TradeRecordEvent';
+import { TradeService } from './TradeService';
+import { TradingBankWin } from './TradingBankWin';
+
+/** Brings the trading bank. */
+export function contribute(): void {
+  const { windows, icons, services } = registries;
+  windows.register(GConst.WINDOW_MODULE_TRADE_BLANK, TradingBankWin);
+  icons.add(
+    GConst.WINDOW_MODULE_TRADE_BLANK,
+    { hasRed: () => TradeModel.ins.checkRedPoint() },
+    TradeRecordEvent.UPDATE_TRADE_RECORD,
+  );
+  services.add(47, 'trading bank', () => TradeService.ins());
+  neighbours.trade.onGoodCanSell = (itemId) => TradeModel.ins.onGoodCanSell(itemId);
+}
