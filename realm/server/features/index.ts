@@ -1,5 +1,5 @@
 // Every feature of the realm, a line each.
-export { bank } from './bank/trading';
+export { trading } from './bank/trading';
 export { beasts } from './beasts';
 export { bosses } from './bosses';
 export { bounties } from './bounties';

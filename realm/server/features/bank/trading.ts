@@ -27,7 +27,7 @@ const KINDS: Record<string, 'bought' | 'sold'> = { '3/1': 'bought', '3/2': 'sold
 const three = (payload: GameByteArray) => payload.readList(3, () => payload.readUint32());
 
 /** The trading bank, where the town sells, buys and bids too. */
-export const bank: Feature = {
+export const trading: Feature = {
   fields: () => ({ sales: [], trades: [] }),
 
   start(game) {

@@ -8,6 +8,7 @@ import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';
+import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradingSellTip } from './TradingSellTip';
 
@@ -19,11 +20,10 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
   private sales!: ListingRows;
 
   override onShown(): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.showSales);
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.sales.renew(this.findSales()));
     this.scope.on(ItemReplies.GET_ITEM_CHANGE, () => this.scope.soon(this.showItems));
     this.showItems();
-    this.sales.show([]);
-    this.showSales();
+    this.sales.show(this.findSales());
   }
 
   protected override onConstruct(): void {
@@ -32,10 +32,10 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
     this.m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.items[index]));
   }
 
-  private showSales(): void {
+  private findSales(): readonly TradeRecord[] {
     const { myPutRecords } = TradeModel.ins;
     this.m_nullTip.visible = myPutRecords.length === 0;
-    this.sales.renew([...myPutRecords]);
+    return [...myPutRecords];
   }
 
   private showItems(): void {

@@ -47,7 +47,7 @@ export class SubTabs {
 
   private showNode({ btnType, state, name }: TradeTabNode, cell: UI_ComLeftItem): void {
     cell.m_bg.url = `ui://TradingBank/btn${btnType}_${state}`;
-    cell.m_title.text = name;
+    cell.title = name;
     cell.m_title.color = state === 1 ? CHOSEN : PLAIN;
     cell.setSize(WIDTH, HEIGHTS[btnType]);
   }

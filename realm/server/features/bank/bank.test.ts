@@ -1,0 +1,73 @@
+import { expect, it, vi } from 'vitest';
+import { readListing, STradeType } from '../../../../src/features/trade/bank/TradeRecord';
+import { Commands } from '../../../../src/net/Commands';
+import { GameByteArray } from '../../../../src/net/GameByteArray';
+import { makePlayer } from '../../../../tests/player';
+import { letters } from '../letters';
+import { trading } from './trading';
+
+const GEM = 12_003;
+const HELMET = 22_103;
+
+const [CHEAP, DEAR] = [40, 900];
+
+function bank(things: [number, number][], ingots = 0) {
+  const player = makePlayer([letters, trading], things, 0);
+  const { game, role } = player;
+  role.ingot = ingots;
+  vi.spyOn(game.roles, 'find').mockImplementation((id) => (id === role.id ? role : undefined));
+  return player;
+}
+
+it('sells to the coin, and gives back with all that is special what nobody has bought', () => {
+  const { role, ask, say, left } = bank([
+    [GEM, 10],
+    [HELMET, 1],
+  ]);
+  role.items[1].level = 3;
+  const sell = (item: number, count: number, price: number) => ask(Commands.C2113, item, count, price);
+  expect([sell(1, 11, DEAR), sell(1, 0, DEAR), sell(1, 5, 1), sell(99, 1, 9)]).toEqual([1, 1, 4, 1]);
+  expect(left()).toEqual([
+    [GEM, 10],
+    [HELMET, 1],
+  ]);
+  expect([sell(1, 4, CHEAP), sell(2, 1, 5), left()]).toEqual([0, 0, [[GEM, 6]]]);
+  ask(Commands.C2115, role.sales[1].id);
+  expect([role.items[1].configId, role.items[1].level, role.sales.length]).toEqual([HELMET, 3, 1]);
+  // The town thinks about it before it buys.
+  say('trade');
+  expect(role.sales.length).toBe(1);
+  role.sales[0].putaway_time = 0;
+  say('trade');
+  expect([role.sales, role.trades, role.letters.at(-1)]).toMatchObject([
+    [],
+    [{ kind: 'sold', price: CHEAP }],
+    { ingots: CHEAP * 0.95 },
+  ]);
+});
+
+it('takes one bid at a time, pays back who is outbid, and sends the thing to the winner', () => {
+  const { game, client, role, ask, say } = bank([], 5000);
+  const auctions = () => {
+    game.world.events.emit('login', client);
+    const [, write] = vi.mocked(client.send).mock.lastCall ?? [];
+    const bytes = new GameByteArray();
+    write?.(bytes);
+    bytes.pos = 0;
+    return bytes
+      .readList(bytes.readInt32(), () => readListing(bytes))
+      .filter(({ type, maxPrice }) => type === STradeType.WORLD && maxPrice > 0);
+  };
+  const [{ id, price, maxPrice }, { id: other, price: start }] = auctions();
+  const bid = (listing: number, sum: number) => [ask(Commands.C2114, listing, 1, sum), role.ingot];
+  expect([bid(id, price + 1), bid(id, price), bid(id, price)]).toEqual([
+    [4, 5000],
+    [0, 5000 - price],
+    [4, 5000 - price],
+  ]);
+  say('outbid');
+  expect([role.ingot, auctions()[0].bidders.length]).toEqual([5000, 2]);
+  expect([bid(id, maxPrice), auctions().some((one) => one.id === id)]).toEqual([[0, 5000 - maxPrice], false]);
+  expect(role.letters.at(-1)).toMatchObject({ title: '竞拍成功', ingots: 0 });
+  expect(bid(other, start)[0]).toBe(4);
+});
