@@ -7,5 +7,6 @@ export { dungeonIcons } from './dungeons';
 export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
 export { offerIcons } from './offers';
+export { mineIcons } from './mines';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

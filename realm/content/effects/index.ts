@@ -7,6 +7,7 @@ import { guildWorks } from './guilds';
 import { hatchings } from './hatching';
 import { hudEffects } from './hud';
 import { groundMarks } from './marks';
+import { diggers } from './mines';
 import { moneyEffects } from './money';
 import { offerEffects } from './offers';
 import { skillEffects } from './skills';
@@ -23,6 +24,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...forging(),
   ...guildWorks(),
   ...hudEffects(),
+  ...diggers(),
   ...moneyEffects(),
   ...offerEffects(),
   ...turnings(),

@@ -7,6 +7,7 @@ export { dayTables } from './days';
 export { drawTables } from './draws';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
+export { mineTables } from './mines';
 export { petTables } from './pets';
 export { privilegeTables } from './privileges';
 export { rankingTables } from './rankings';

@@ -28,6 +28,7 @@ export { liveness } from './liveness';
 export { login } from './login';
 export { medals } from './medals';
 export { medic } from './medic';
+export { mines } from './mines';
 export { pets } from './pets';
 export { players } from './players';
 export { privileges } from './privileges';

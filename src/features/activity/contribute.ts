@@ -1,7 +1,8 @@
 import { contribute as days } from './days/contribute';
+import { contribute as mines } from './mines/contribute';
 
 /** The parts, each with its own `contribute`. */
-const parts: (() => void)[] = [days];
+const parts: (() => void)[] = [days, mines];
 
 /** Brings what the calendar holds: activities, wars between players, races of a new server. */
 export function contribute(): void {

@@ -18,6 +18,8 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { ItemClick, UiObject } from '../../toolkit';
+import { DigMineEvent } from '../activity/mines/DigMineEvent';
+import { DigMineModel } from '../activity/mines/DigMineModel';
 import { ChatEvent } from '../chat/ChatEvent';
 import { ChatModel } from '../chat/ChatModel';
 import { HeroEvent } from '../companion/heroes/HeroEvent';
@@ -63,6 +65,11 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_flyBtn.onClick(this, this.fly);
     bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.showCompanionMode);
     this.m_heroBtn.onClick(this, this.changeCompanionMode);
+    bus.register(DigMineEvent.UPDATE_DIG_MINE_REWARD, this, this.showDigButton);
+    this.m_digMine.onClick(this, () =>
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true }),
+    );
+    this.showDigButton();
     this.showCompanionMode();
     this.requests ??= new RequestIcons(this.m_msgList);
     this.returnGuide ??= new ReturnGuide(
@@ -132,6 +139,11 @@ export class HpAndPanel extends UI_HpAndShop {
 
   private showChatSoon(): void {
     TimerManager.frameOnce(CHAT_FRAMES, this, this.showChat);
+  }
+
+  /** What a dig has brought waits. */
+  private showDigButton(): void {
+    this.m_digMine.visible = DigMineModel.ins.hasDigReward();
   }
 
   /** The newest lines of the channel that the chat window shows. */

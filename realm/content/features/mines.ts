@@ -1,0 +1,111 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const WINDOW = 624;
+const [GOLD, INGOTS] = [1019000, 1019095];
+
+/** How often a day somebody may dig and rob, and the seconds between two looks at other mines. */
+export const MOST_DIGS = 5;
+export const MOST_ROBS = 5;
+const REFRESH = 10;
+
+/** Diggers as they look in the cave. */
+export const MINERS = [6241, 6242, 6243, 6244];
+
+export interface Pickaxe {
+  name: string;
+  cost: Amount;
+  reward: readonly Amount[];
+  /** What a robber gets; its owner has so much less. */
+  loot: readonly Amount[];
+}
+
+/** By their kind, from 1. */
+export const pickaxes: readonly Pickaxe[] = [
+  {
+    name: '铜矿镐',
+    cost: [GOLD, 200],
+    reward: [
+      [GOLD, 1200],
+      [12001, 1],
+    ],
+    loot: [[GOLD, 300]],
+  },
+  {
+    name: '银矿镐',
+    cost: [GOLD, 1000],
+    reward: [
+      [GOLD, 3600],
+      [12001, 2],
+      [15200, 1],
+    ],
+    loot: [[GOLD, 900]],
+  },
+  {
+    name: '金矿镐',
+    cost: [INGOTS, 20],
+    reward: [
+      [GOLD, 9000],
+      [12002, 2],
+      [15200, 3],
+    ],
+    loot: [[GOLD, 2400]],
+  },
+  {
+    name: '玄晶矿镐',
+    cost: [INGOTS, 60],
+    reward: [
+      [GOLD, 20_000],
+      [12002, 4],
+      [15201, 2],
+      [13_024, 3],
+    ],
+    loot: [
+      [GOLD, 5000],
+      [12002, 1],
+    ],
+  },
+];
+
+const bound = (things: readonly Amount[]) => things.map(([item, count]) => [item, count, 1]);
+
+export const mineTables: FeatureTables = {
+  tables: {
+    Mining: table(
+      'type name cost reward reward2 reward3 effect',
+      pickaxes.map(({ name, cost, reward, loot }, i) => [
+        i + 1,
+        name,
+        [cost],
+        bound(reward),
+        bound(loot),
+        bound(loot),
+        MINERS[i],
+      ]),
+    ),
+    // Where one gets stronger: after a fall in a copy, and after a lost fight over a mine.
+    StrongWay: table(
+      'id way des icon',
+      [1, 2].map((id) => [
+        id,
+        [
+          [9, 0],
+          [623, 0],
+          [320, 0],
+        ],
+        '熔炉打造|商城购买|挑战首领',
+        [['furnace'], ['shop'], ['boss']],
+      ]),
+    ),
+  },
+  rows: {
+    CommonParams: [
+      [103, [REFRESH], []],
+      [104, [MOST_DIGS, MOST_ROBS], []],
+      [105, [0, 23], []],
+    ],
+  },
+  openings: [barIcon(WINDOW, '挖矿', 1)],
+};

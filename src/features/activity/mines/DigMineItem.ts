@@ -1,0 +1,42 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ConfigData } from '../../../core/ConfigData';
+import { notices } from '../../../core/notices';
+import { UI_DigMineItemView } from '../../../gen/digMine';
+import { UiEffect } from '../../../ui/UiEffect';
+import type { Mine } from './records';
+
+/** A place in the cave where somebody digs, or nobody. */
+export class DigMineItem extends UI_DigMineItemView {
+  private effect!: UiEffect;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.effect = new UiEffect(this.m_model);
+  }
+
+  showOwn(mine: Mine | null): void {
+    this.m_nameTxt.text = '我的矿镐';
+    this.m_nameTxt.color = ColorConst.YELLOW;
+    this.dig(mine);
+    this.setClick(this, () => notices.tip('点击其他玩家矿点可发起掠夺'));
+  }
+
+  showOther(mine: Mine, rob: (mine: Mine) => void): void {
+    this.m_nameTxt.text = mine.name;
+    this.m_nameTxt.color = ColorConst.WHITE;
+    this.dig(mine);
+    this.setClick(this, () => rob(mine));
+  }
+
+  clear(): void {
+    this.m_nameTxt.text = '';
+    this.unlistenAll('click');
+    this.effect.clear();
+  }
+
+  private dig(mine: Mine | null): void {
+    const effect = mine && ConfigData.ins.Mining[mine.type]?.effect;
+    if (effect) this.effect.loop(effect);
+    else this.effect.clear();
+  }
+}

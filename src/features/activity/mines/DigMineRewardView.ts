@@ -1,0 +1,71 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GOperation } from '../../../core/GOperation';
+import { Popup } from '../../../core/Popup';
+import { UI_DigMineRewardView } from '../../../gen/digMine';
+import { showRewards } from '../../../ui/rewards';
+import { DigMineEvent } from './DigMineEvent';
+import { DigMineModel } from './DigMineModel';
+import { DigMineService } from './DigMineService';
+import { lossText } from './lossText';
+import { pickaxeUrl } from './pickaxe';
+import type { DigReward } from './records';
+
+const [PLAIN, ROBBED] = [0, 1];
+
+/** What the dig has brought, and who took some of it meanwhile. */
+export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
+  private reward: DigReward | null = null;
+
+  constructor() {
+    super(UI_DigMineRewardView);
+  }
+
+  override InitUI(): void {
+    this.view.m_rewardBtn.onClick(this, this.claim);
+    this.view.m_robBackBtn.onClick(this, this.robBack);
+  }
+
+  override onShown(): void {
+    this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.fill);
+    this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().sendC2713());
+  }
+
+  override onHide(): void {
+    this.reward = null;
+  }
+
+  protected override fill(): void {
+    const { view } = this;
+    this.reward = DigMineModel.ins.getDigMineRewardInfo();
+    const { reward } = this;
+    const row = ConfigData.ins.Mining[reward?.type ?? 0];
+    if (!reward || !row) {
+      this.hide();
+      return;
+    }
+    view.m_mineTxt.text = row.name;
+    view.m_mineIcon.url = pickaxeUrl(row.type);
+    view.m_rewardBtn.m_isred.selectedIndex = 1;
+    showRewards(view.m_getRewardList, row.reward);
+    view.m_c1.selectedIndex = reward.robTime === 0 ? PLAIN : ROBBED;
+    if (reward.robTime === 0) return;
+    view.m_timeTxt.text = GOperation.formatFullDateTime(reward.robTime);
+    view.m_palyerName.text = reward.name;
+    view.m_mineName.text = row.name;
+    view.m_itemTxt.text = lossText(row.reward3);
+    view.m_robBackSucc.visible = reward.robBackTime !== 0;
+    view.m_robBackBtn.visible = reward.robBackTime === 0;
+    showRewards(view.m_lostRewardList, row.reward3);
+  }
+
+  private claim(): void {
+    DigMineService.ins().sendC2717();
+    this.hide();
+  }
+
+  private robBack(): void {
+    const { reward } = this;
+    if (reward?.mineId && reward.robTime) DigMineService.ins().sendC2715(reward.mineId);
+    this.hide();
+  }
+}

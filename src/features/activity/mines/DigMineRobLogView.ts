@@ -1,0 +1,57 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GOperation } from '../../../core/GOperation';
+import { Popup } from '../../../core/Popup';
+import { type UI_DigMineRobLogItemView, UI_DigMineRobLogListView } from '../../../gen/digMine';
+import type { UiObject } from '../../../toolkit';
+import { DigMineEvent } from './DigMineEvent';
+import { DigMineService } from './DigMineService';
+import { lossText } from './lossText';
+import { DigMineRobType, type RobLog } from './records';
+
+const Page = { lost: 0, back: 1, rob: 2 } as const;
+const PAGES: Record<number, number> = { [DigMineRobType.Lost]: Page.lost, [DigMineRobType.Rob]: Page.rob };
+
+/** Who robbed whom, the newest first. */
+export class DigMineRobLogView extends Popup<UI_DigMineRobLogListView> {
+  private log: readonly RobLog[] = [];
+
+  constructor() {
+    super(UI_DigMineRobLogListView);
+  }
+
+  override InitUI(): void {
+    const { m_logList: list } = this.view;
+    list.renderOwner = this;
+    list.itemRenderer = this.showRow;
+  }
+
+  override onShown(): void {
+    this.scope.on(DigMineEvent.UPDATE_DIG_MINE_LOG, this.list);
+    DigMineService.ins().sendC2718();
+  }
+
+  override onHide(): void {
+    this.list([]);
+  }
+
+  private list(log: readonly RobLog[]): void {
+    this.log = [...log].sort((one, other) => other.time - one.time);
+    this.view.m_none.visible = log.length === 0;
+    this.view.m_logList.numItems = log.length;
+  }
+
+  private showRow(index: number, item: UiObject): void {
+    const cell = item as UI_DigMineRobLogItemView;
+    const { time, name, type, optType, mineId } = this.log[index];
+    const row = ConfigData.ins.Mining[type];
+    cell.m_c1.selectedIndex = PAGES[optType] ?? Page.back;
+    cell.m_timeTxt.text = GOperation.formatFullDateTime(time);
+    for (const text of [cell.m_palyerName, cell.m_palyerName1]) text.text = name;
+    for (const text of [cell.m_mineName, cell.m_mineName1]) text.text = row?.name ?? '';
+    cell.m_itemTxt.text = lossText(row?.reward2);
+    cell.m_robBackBtn.setClick(this, () => {
+      DigMineService.ins().sendC2715(mineId);
+      this.hide();
+    });
+  }
+}

@@ -1,0 +1,37 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { notices } from '../../../core/notices';
+import { Popup } from '../../../core/Popup';
+import { UI_DigMineRobView } from '../../../gen/digMine';
+import { showHead } from '../../../ui/playerHead';
+import { showRewards } from '../../../ui/rewards';
+import { DigMineModel } from './DigMineModel';
+import { DigMineService } from './DigMineService';
+import type { Mine } from './records';
+
+/** Whose mine it is, and what robbing it would bring. */
+export class DigMineRobView extends Popup<UI_DigMineRobView, Mine> {
+  constructor() {
+    super(UI_DigMineRobView);
+  }
+
+  override InitUI(): void {
+    this.view.m_robBtn.onClick(this, this.rob);
+  }
+
+  protected override fill(): void {
+    const { view, data: mine } = this;
+    const row = ConfigData.ins.Mining[mine.type];
+    showHead(view.m_playerIcon, mine);
+    view.m_playerName.text = mine.name;
+    view.m_guildName.text = mine.guildName || '暂无公会';
+    view.m_power.text = `${mine.power}`;
+    view.m_titleTxt.text = row?.name ?? '';
+    showRewards(view.m_rewardList, row?.reward2 ?? []);
+  }
+
+  private rob(): void {
+    if (DigMineModel.ins.getLeftRobTimes() === 0) notices.tip('掠夺次数不足');
+    else DigMineService.ins().sendC2714(this.data.mineId);
+    this.hide();
+  }
+}

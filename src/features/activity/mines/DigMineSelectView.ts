@@ -1,0 +1,44 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { Popup } from '../../../core/Popup';
+import { type UI_DigMineSelectItemView, UI_DigMineSelectListView } from '../../../gen/digMine';
+import { itemOf } from '../../../model/item/SItem';
+import type { UiObject } from '../../../toolkit';
+import { canPay } from '../../../ui/costs';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { showRewards } from '../../../ui/rewards';
+import { DigMineService } from './DigMineService';
+import { pickaxeUrl } from './pickaxe';
+import type { MiningRow } from './records';
+
+/** Lets the player choose a pickaxe: the dearer, the richer the dig. */
+export class DigMineSelectView extends Popup<UI_DigMineSelectListView> {
+  private rows: readonly MiningRow[] = [];
+
+  constructor() {
+    super(UI_DigMineSelectListView);
+  }
+
+  override InitUI(): void {
+    this.rows = Object.values(ConfigData.ins.Mining).sort((one, other) => one.type - other.type);
+    const { m_selectList: list } = this.view;
+    list.renderOwner = this;
+    list.itemRenderer = this.showRow;
+    list.numItems = this.rows.length;
+  }
+
+  private showRow(index: number, item: UiObject): void {
+    const cell = item as UI_DigMineSelectItemView;
+    const row = this.rows[index];
+    const [price] = row.cost;
+    cell.m_nameTxt.text = row.name;
+    cell.m_mineIcon.url = pickaxeUrl(row.type);
+    cell.m_costTxt.text = `${price[1]}`;
+    (cell.m_costItem as ItemGrid).setData(itemOf(price[0]));
+    showRewards(cell.m_rewardList, row.reward);
+    cell.m_digBtn.setClick(this, () => {
+      if (!canPay([price])) return;
+      DigMineService.ins().sendC2712(row.type);
+      this.hide();
+    });
+  }
+}

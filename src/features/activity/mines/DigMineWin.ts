@@ -1,0 +1,109 @@
+import { single } from '../../../core/BaseClass';
+import { BaseView } from '../../../core/BaseView';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { digMineBinder, UI_DigMineItemView, UI_DigMineView } from '../../../gen/digMine';
+import { Packages } from '../../../toolkit';
+import { DigMineEvent } from './DigMineEvent';
+import { DigMineItem } from './DigMineItem';
+import { DigMineModel } from './DigMineModel';
+import { DigMineRewardView } from './DigMineRewardView';
+import { DigMineRobLogView } from './DigMineRobLogView';
+import { DigMineRobView } from './DigMineRobView';
+import { DigMineSelectView } from './DigMineSelectView';
+import { DigMineService } from './DigMineService';
+
+/** The cave: the own dig, and those of others, who can be robbed. */
+export class DigMineWin extends BaseView<UI_DigMineView> {
+  private slots: readonly DigMineItem[] = [];
+
+  constructor() {
+    super(UI_DigMineView);
+    digMineBinder.bindAll();
+    Packages.bind(UI_DigMineItemView.URL, DigMineItem);
+    this.modal = true;
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    const { m_item0, m_item1, m_item2, m_item3, m_item4, m_item5 } = view;
+    this.slots = [m_item0, m_item1, m_item2, m_item3, m_item4, m_item5] as DigMineItem[];
+    view.m_refreshBtn.onClick(this, this.refresh);
+    view.m_logBtn.onClick(this, () => single(DigMineRobLogView).open());
+    view.m_digBtn.onClick(this, this.dig);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(DigMineEvent.UPDATE_MINE_INFO, this.fill);
+    this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.showDig);
+    DigMineService.ins().sendC2713();
+    this.fill();
+    this.openReward();
+  }
+
+  override onReopened(): void {
+    this.openReward();
+  }
+
+  private openReward(): void {
+    if ((this.data as { openRewardView?: boolean } | null)?.openRewardView) this.dig();
+  }
+
+  private fill(): void {
+    const { view } = this;
+    const { ins: model } = DigMineModel;
+    (view.m_myItem as DigMineItem).showOwn(model.getMyDigMineInfo());
+    const mines = model.getDigMineInfoList();
+    for (const [i, slot] of this.slots.entries()) {
+      if (mines[i]) slot.showOther(mines[i], (mine) => single(DigMineRobView).open(mine));
+      else slot.clear();
+    }
+    const [digs, robs] = model.getMostTimes();
+    view.m_digTimes.text = `${model.getDigTimes()}/${digs}`;
+    view.m_robTimes.text = `${model.getRobTimes()}/${robs}`;
+    this.showDig();
+  }
+
+  private showDig(): void {
+    const { m_digBtn: button, m_timeTxt } = this.view;
+    const { ins: model } = DigMineModel;
+    const end = model.getDigEndTime();
+    const isDigging = end > GConst.MY_LOGIN_INFO.serverTime;
+    button.visible = !isDigging;
+    if (isDigging) {
+      this.scope.countdown(end, this.showTime);
+      return;
+    }
+    this.scope.stopCountdown(this.showTime);
+    const isDone = model.hasDigReward();
+    button.title = isDone ? ' 领取奖励' : ' 开始挖矿';
+    button.m_isred.selectedIndex = isDone ? 1 : 0;
+    const [first, last] = model.getDigActivityTime();
+    m_timeTxt.text = `活动时间：${first}点-${last}点`;
+  }
+
+  private showTime(left: number): void {
+    this.view.m_timeTxt.text = `挖矿中：${GOperation.getFormatTime5(left)}`;
+  }
+
+  private refresh(): void {
+    const { ins: model } = DigMineModel;
+    const wait = model.refreshAt - GConst.MY_LOGIN_INFO.serverTime;
+    if (wait > 0) {
+      notices.tip(`${wait}秒后可刷新`);
+      return;
+    }
+    model.holdRefresh();
+    DigMineService.ins().sendC2713();
+  }
+
+  private dig(): void {
+    const { ins: model } = DigMineModel;
+    if (model.hasDigReward()) single(DigMineRewardView).open();
+    else if (model.getLeftDigTimes() === 0) notices.tip('今日剩余次数不足');
+    else if (!model.isOpenNow()) notices.tip('不在活动时间');
+    else single(DigMineSelectView).open();
+  }
+}
