@@ -6,7 +6,7 @@ export { drawIcons } from './draws';
 export { dungeonIcons } from './dungeons';
 export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
-export { offerIcons } from './offers';
 export { mineIcons } from './mines';
+export { offerIcons } from './offers';
 export { rankingIcons } from './rankings';
 export { welfareIcons } from './welfare';

@@ -1,5 +1,7 @@
 import { ConfigData, type Table } from '../core/ConfigData';
+import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { ResUrl } from '../core/ResUrl';
+import type { Way } from './copies/copyResults';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
@@ -12,20 +14,16 @@ declare module '../core/ConfigData' {
   }
 }
 
-/** A window in which the player gets stronger. */
-export interface StrongWay {
-  window: number;
-  tab: number;
-  text: string;
-  icon: string;
-}
-
-/** The ways to get stronger that a row of the table names. */
-export function strongWays(row: number): readonly StrongWay[] {
-  const { way = [], des = '', icon = [] } = ConfigData.ins.StrongWay[row] ?? {};
+/** The ways to grow stronger that a row of the table names. */
+export function strongWays(row: number): readonly Way[] {
+  const { way = [], des = '', icon: icons = [] } = ConfigData.ins.StrongWay[row] ?? {};
   const texts = des.split('|');
-  return icon.map((name, i) => ({
-    ...{ window: way[i]?.[0] ?? 0, tab: way[i]?.[1] ?? 0, text: texts[i] ?? '' },
-    icon: ResUrl.getUiImageUrl([name].flat()[0], 'itemWay'),
-  }));
+  return icons.map((icon, i) => {
+    const [window = 0, ...tab] = way[i] ?? [];
+    return {
+      icon: ResUrl.getUiImageUrl([icon].flat()[0], 'itemWay'),
+      name: texts[i] ?? '',
+      open: () => ViewOpenManager.ins.openWindow(window, tab.length > 0 ? tab : undefined),
+    };
+  });
 }

@@ -85,22 +85,10 @@ export const mineTables: FeatureTables = {
         MINERS[i],
       ]),
     ),
-    // Where one gets stronger: after a fall in a copy, and after a lost fight over a mine.
-    StrongWay: table(
-      'id way des icon',
-      [1, 2].map((id) => [
-        id,
-        [
-          [9, 0],
-          [623, 0],
-          [320, 0],
-        ],
-        '熔炉打造|商城购买|挑战首领',
-        [['furnace'], ['shop'], ['boss']],
-      ]),
-    ),
   },
   rows: {
+    // Where one gets stronger after a lost fight.
+    StrongWay: [[2, [[603], [623], [320]], '强化装备|购买宝物|讨伐领主', ['furnace', 'shop', 'boss']]],
     CommonParams: [
       [103, [REFRESH], []],
       [104, [MOST_DIGS, MOST_ROBS], []],

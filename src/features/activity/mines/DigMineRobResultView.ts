@@ -1,13 +1,13 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/Popup';
 import { UI_DigMineRobResultView, type UI_StrongWarItemView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
+import type { Way } from '../../../ui/copies/copyResults';
 import { showHead } from '../../../ui/playerHead';
 import { showRewards } from '../../../ui/rewards';
-import { type StrongWay, strongWays } from '../../../ui/strongWays';
+import { strongWays } from '../../../ui/strongWays';
 import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';
 import { DigMineRobResultType, type RobResult } from './records';
@@ -21,7 +21,7 @@ const COUNT = 10;
 /** How a fight over a mine ended: what it brought, or how to become stronger. */
 export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
   private result: RobResult | null = null;
-  private ways: readonly StrongWay[] = [];
+  private ways: readonly Way[] = [];
 
   constructor() {
     super(UI_DigMineRobResultView);
@@ -68,11 +68,11 @@ export class DigMineRobResultView extends Popup<UI_DigMineRobResultView> {
 
   private showWay(index: number, item: UiObject): void {
     const cell = item as UI_StrongWarItemView;
-    const { text, icon, window, tab } = this.ways[index];
-    cell.m_desc.text = text;
+    const { name, icon, open } = this.ways[index];
+    cell.m_desc.text = name;
     cell.m_img.url = icon;
     cell.setClick(this, () => {
-      ViewOpenManager.ins.openWindow(window, [tab]);
+      open();
       this.hide();
     });
   }

@@ -2,13 +2,12 @@ import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { ResUrl } from '../../../core/ResUrl';
 import type { UI_tujinButton } from '../../../gen/CopyResult';
 import { HeroFubenBinder, UI_copyResult } from '../../../gen/HeroFuben';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Root } from '../../../toolkit';
-import type { Way } from '../../../ui/copies/copyResults';
 import { showRewards } from '../../../ui/rewards';
+import { strongWays } from '../../../ui/strongWays';
 import { challenge, challengeWithCare, gateText, isWeakFor, lacksSuitFor, powerText } from './challenge';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
@@ -21,19 +20,8 @@ const [BOTH, QUIT_ONLY] = [0, 1];
 const LATER = 3;
 /** Row of `CommonParams`: how far a floor's level may lie above the player's, in ten-thousandths of a level. */
 const MARGIN = 71;
-
-/** Ways to grow stronger, as the table has them. */
-function strongWays(): Way[] {
-  const [row] = Object.values(ConfigData.ins.StrongWay);
-  if (!row) return [];
-  const [, windows, , icons] = Object.values(row) as [number, number[][], string, string[]];
-  const texts = row.des.split('|');
-  return icons.map((icon, i) => ({
-    icon: ResUrl.getUiImageUrl(icon, 'itemWay'),
-    name: texts[i] ?? '',
-    open: () => ViewOpenManager.ins.openWindow(windows[i]?.[0] ?? 0),
-  }));
-}
+/** Row of the ways to grow stronger. */
+const WAYS = 1;
 
 /** Tells how a floor of the secret realm ended, and goes on or leads out by itself. */
 export class HeroFubenResultWin extends BaseView<UI_copyResult> {
@@ -101,7 +89,7 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     view.m_test_fight.text = row ? powerText(row) : '';
     view.m_succes.text = `恭喜成功通关${model.getOtherShowLayers(model.clearedFloor)?.name ?? ''}`;
     showRewards(view.m_getReaward, kind === WON ? model.onMapDropItem : []);
-    const ways = kind === LOST ? strongWays() : [];
+    const ways = kind === LOST ? strongWays(WAYS) : [];
     view.m_strongWay.itemRenderer = (i, cell) => {
       const { m_img, m_desc } = cell as UI_tujinButton;
       m_img.url = ways[i].icon;

@@ -40,7 +40,6 @@ export const MonsterCell = { look: 4, name: 5 } as const;
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
     HeroTower: Table<HeroTowerRow>;
-    StrongWay: Table<{ des: string }>;
   }
 }
 
