@@ -23,6 +23,13 @@ const FROST: Air = {
   ground: ['#34345a', '#1c1c34', '#0b0b16'],
 };
 
+const MOSS: Air = {
+  air: ['#06140f', '#12362a', '#2c6450', '#58a07c', '#0e231b'],
+  light: '#9af0c0',
+  ridge: ['#245444', '#173a2f', '#0d231c'],
+  ground: ['#27443a', '#142720', '#08120e'],
+};
+
 const [WIDTH, HEIGHT] = [900, 470];
 
 /** Teeth of rock that hang from the roof. */
@@ -162,6 +169,7 @@ const shield: Art = art(34, 40, (pen, w, h) => {
 export const pictures: Record<string, Art> = {
   lair_elite: lair(EMBERS, [WIDTH * 0.28, WIDTH * 0.72]),
   lair_branded: lair(FROST, [WIDTH * 0.5]),
+  lair_personal: lair(MOSS, [WIDTH * 0.5]),
   group_off: groupPlate(false),
   group_on: groupPlate(true),
   shield,

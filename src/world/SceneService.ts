@@ -405,7 +405,7 @@ export class SceneService extends BaseService {
     const [cost, killer] = [payload.readUint32(), payload.readUTFString()];
     payload.readUint32();
     const free = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
-    if (GConst.curMapId === GConst.PERSON_COPY_BOSS) return;
+    if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) return;
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, [...counts, cost, killer, free, 0]);
     if (neighbours.activity.isPKLootMap()) this.notify(GOperation.USER_DEATH);
   }

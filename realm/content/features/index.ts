@@ -1,5 +1,6 @@
 // What each feature brings to the realm's tables, a line each.
 export { bankTables } from './bank';
+export { bossTables } from './bosses';
 export { bountyTables } from './bounties';
 export { cardTables } from './cards';
 export { copyTables } from './copies';

@@ -36,5 +36,7 @@ export const copyPictures: Pictures = {
     953: tablet('#4a1a5a', '焚', '#ffc060'),
     954: tablet('#1c5a6a', '镜', '#c8f6ff'),
     955: tablet('#3a3a5a', '戟', '#d8d8ff'),
+    960: tablet('#2a5a3c', '战', '#c8ffd8'),
+    961: tablet('#6a4a1c', '扫', '#fff0b8'),
   },
 };

@@ -1,4 +1,5 @@
 import { rowsOf } from './features';
+import { HEIGHTS, stanceIn } from './heights';
 import { FOREST, TOWN } from './scenes';
 import { table } from './table';
 
@@ -231,15 +232,6 @@ const FOREST_TALES = [
   .map((tale) => `<font color='#d9c7a0'>${tale}</font>`)
   .join('<br>');
 
-/** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
-const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
-
-/** Height of the head bar over the foot point, by look. */
-const HEIGHTS: Record<number, number> = {
-  ...{ 2001: 92, 2002: 70, 2003: 108, 2004: 146, 2005: 78, 2006: 66, 2007: 196, 2008: 104 },
-  ...{ 2201: 56, 2202: 74, 3001: 118, 3002: 122 },
-};
-
 export const creatureTables = {
   CreatureProto: table(
     'entry name displayId colorId level atlasId antiZhanshaShow bloodId shield',
@@ -268,7 +260,6 @@ export const creatureTables = {
     bosses.map(({ entry, name, look, level, drops, boss }) => {
       const { group = 0, place = 1, shield, scene } = boss;
       const { title = '', caption = [] } = shield ? {} : (groups[group - 1] ?? {});
-      const scale = Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST);
       return [
         ...[entry, group && (shield ? 2 : 1), group, place, entry, [scene]],
         [...new Set(drops)].map((id) => [id, 1]),
@@ -276,7 +267,7 @@ export const creatureTables = {
         // From 3 on they wear a brand.
         ...[shield ? 3 : 1, level, look],
         ...[title, caption],
-        `0,0,${scale.toFixed(2)},${scale.toFixed(2)}`,
+        stanceIn(look),
       ];
     }),
   ),

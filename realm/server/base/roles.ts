@@ -64,6 +64,7 @@ const FIRST_WORN = [22_105, 22_106, 22_109];
 /** What they carry; letters bring more. */
 const FIRST_THINGS: readonly (readonly [item: number, count: number])[] = [
   [10_038, 20],
+  [14_101, 3],
   [1_010_056, 5],
   [1_010_055, 5],
   [12_101, 10],

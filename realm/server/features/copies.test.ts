@@ -1,12 +1,17 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
+import { CHALLENGE, LAIR, ownBosses as lords } from '../../content/features/bosses';
 import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
 import { TOWN } from '../../content/tables/scenes';
 import { demons } from './demons';
 import { experience } from './experience';
 import { illusion } from './illusion';
+import { ownBosses } from './ownBosses';
 import { scene } from './scene';
+
+/** Money doesn't go into the pack. */
+const ownRewards = lords[0].rewards.length - 1;
 
 type Player = ReturnType<typeof makePlayer>;
 
@@ -114,4 +119,23 @@ test('a key opens the illusion realm once, and whoever goes on to another map le
   ]);
   ask(Commands.C2721);
   expect(role.sceneid).toBe(TOWN);
+});
+
+test('a boss of his own costs a player a token, but only the victory counts', () => {
+  const player = alive([ownBosses], [[CHALLENGE, 3]], 0);
+  const { ask, role, game, client, left } = player;
+  role.level = 4;
+  expect([ask(Commands.C2690, 1), role.sceneid]).toEqual([1, TOWN]);
+  role.level = 30;
+  ask(Commands.C2692, 1);
+  ask(Commands.C2690, 1);
+  game.combat.hurt(role.id, 1e9, 0);
+  expect([ask(Commands.C2691), role.ownBossesToday, left()]).toEqual([1, {}, [[CHALLENGE, 2]]]);
+  game.combat.revive(client, false);
+  ask(Commands.C2690, 1);
+  const [boss] = game.copies.visitOf(client)?.monsters ?? [];
+  game.combat.hurt(boss.id, 1e9, role.id);
+  expect([ask(Commands.C2691), role.ownBossesToday, role.sceneid]).toEqual([0, { 1: 1 }, LAIR]);
+  ask(Commands.C2694);
+  expect([role.sceneid, left()[0], left().length]).toEqual([TOWN, [CHALLENGE, 1], 1 + ownRewards]);
 });

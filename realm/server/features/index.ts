@@ -29,6 +29,7 @@ export { login } from './login';
 export { medals } from './medals';
 export { medic } from './medic';
 export { mines } from './mines';
+export { ownBosses } from './ownBosses';
 export { pets } from './pets';
 export { players } from './players';
 export { privileges } from './privileges';

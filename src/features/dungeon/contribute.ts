@@ -16,6 +16,7 @@ import { BossHunt } from './bosses/BossHunt';
 import { canTransMap } from './bosses/entryRules';
 import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
+import { contribute as personalBosses } from './bosses/personal/contribute';
 import { BossFightWin } from './bosses/window/BossFightWin';
 import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
@@ -36,7 +37,7 @@ export function contribute(): void {
   registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
-  for (const part of [copies, experience, demons, illusion, realm]) part();
+  for (const part of [copies, personalBosses, experience, demons, illusion, realm]) part();
 }
 
 /** What the map, tasks and fights ask about bosses. */

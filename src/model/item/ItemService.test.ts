@@ -106,7 +106,7 @@ const fill = (container: number, slot: number, id: number, configId: number, num
 
 beforeEach(() => {
   GConst.MYJOB = 1;
-  GConst.curMapId = 1;
+  GConst.curSceneId = 1;
   Object.assign(RoleModel.ins().info, { job: 1, level: 59, zslevel: 0, gold: 0, ingot: 0 });
   for (const container of [0, 1, 2]) bag.saveContainerList(container, []);
   neighbours.dungeon.perBossResult = () => undefined;
@@ -215,7 +215,7 @@ describe('using', () => {
 
   it('leaves the map of the own boss only when the player says so', () => {
     put(1, 1, 5, SCROLL);
-    GConst.curMapId = 838;
+    GConst.curSceneId = 838;
     expect(service.reqUseItem(5)).toBe(true);
     expect(requests.to(Commands.C1710)).toEqual([]);
     asked[0][1]();

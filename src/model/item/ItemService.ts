@@ -16,7 +16,6 @@ import { fusedInto, mayWear, wornInPlaceOf } from './wearing';
 const NO_SLOT = -1;
 const POTION = 1;
 /** The map on which the player fights his own boss. */
-const OWN_BOSS_MAP = 838;
 const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
@@ -45,7 +44,7 @@ export class ItemService extends ItemReplies {
     if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     const isScroll = configId === ItemConst.HUI_CHENG_ITEM;
     if (isScroll && neighbours.dungeon.perBossResult() === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
-    else if (isScroll && GConst.curMapId === OWN_BOSS_MAP) {
+    else if (isScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
       notices.confirm(LEAVE_BOSS, this, () => {
         this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
         send();

@@ -19,7 +19,7 @@ export interface Stage {
 /** Beside the fight in most copies: where the player is, what is left to do and to win, and until when. */
 class StagePage extends Panel(UI_StagePage) {
   read: () => Stage = () => ({ name: '' });
-  events: readonly EventName[] = [];
+  events: readonly EventName<unknown[]>[] = [];
 
   override onShown(): void {
     for (const event of this.events) this.scope.on(event, this.fill);
@@ -42,6 +42,6 @@ class StagePage extends Panel(UI_StagePage) {
 }
 
 /** Makes such a page; it is read anew after the events. */
-export function stagePage(read: () => Stage, ...events: readonly EventName[]): StagePage {
+export function stagePage(read: () => Stage, ...events: readonly EventName<unknown[]>[]): StagePage {
   return Object.assign(makePart(UI_StagePage, StagePage), { read, events });
 }

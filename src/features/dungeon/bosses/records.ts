@@ -1,7 +1,15 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 
+/** How a boss looks in its window. */
+export interface BossPortrait {
+  /** Number of its figure and of its picture. */
+  mod: number;
+  /** Place and scale of its figure, separated by commas. */
+  bossFightXY: string;
+}
+
 /** A boss of the field, as the tables know it. */
-export interface BossRow {
+export interface BossRow extends BossPortrait {
   /** 1 an elite boss, 2 a branded one; the group and the place in it. */
   tab: number;
   subTab: number;
@@ -17,12 +25,9 @@ export interface BossRow {
   listName: string;
   type: number;
   level: number;
-  mod: number;
   /** Name of its group, and the two pictures of its caption. */
   title: string;
   tabname: readonly string[];
-  /** Place and scale of its figure in the window, separated by commas. */
-  bossFightXY: string;
 }
 
 /** A boss that wears a brand, where it lives. */
@@ -79,7 +84,12 @@ declare module '../../../core/ConfigData' {
 }
 
 /** How the figure of a boss stands in the window. */
-export function stanceOf({ bossFightXY }: BossRow): { x: number; y: number; scaleX: number; scaleY: number } {
+export function stanceOf({ bossFightXY }: BossPortrait): {
+  x: number;
+  y: number;
+  scaleX: number;
+  scaleY: number;
+} {
   const [x, y, scaleX, scaleY] = bossFightXY.split(',').map(Number);
   return { x, y, scaleX, scaleY };
 }

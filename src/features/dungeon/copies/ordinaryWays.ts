@@ -33,10 +33,6 @@ const quits: Partial<Record<CopyType, () => void>> = {
     service().goHome();
     MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
   }),
-  [CopyType.PersonalMap]: asking(
-    () => '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失',
-    leaveBy(Commands.C2694),
-  ),
   [CopyType.Type12]: () => service().goHome(),
   [CopyType.Treasury]: leaveBy(Commands.C2751),
 };

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { CopyType } from '../../../core/enums';
-import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { BattleBossEvent, BattleBossMapType } from '../../../core/events/BattleBossEvent';
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -247,7 +247,8 @@ export class TaskQuickPanel extends UI_Task {
     this.m_c2.selectedIndex = Layout.normal;
   }
 
-  private onWorldBoss(): void {
+  private onWorldBoss(map: BattleBossMapType): void {
+    if (map !== BattleBossMapType.worldMap) return;
     this.m_c2.selectedIndex = Layout.worldBoss;
     this.m_c1.selectedIndex = Tab.monsters;
     this.onWorldBossMap = true;

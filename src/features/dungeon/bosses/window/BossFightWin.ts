@@ -17,6 +17,8 @@ import type { BrandedBossShowPanel } from './BrandedBossShowPanel';
 import type { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { bindBossFight } from './bindBossFight';
 import type { EliteBossShowPanel } from './EliteBossShowPanel';
+import type { PersonalBossPage } from './PersonalBossPage';
+import type { PersonalBossShowPanel } from './PersonalBossShowPanel';
 import type { RaleEntryItem } from './RaleEntryItem';
 
 const CHOOSE_MS = 100;
@@ -61,6 +63,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     scope.on(BattleBossEvent.CHANGE_TAB, (tab) => this.changeTab(tab));
     scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showCounts());
     for (const panel of [NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel]) panel.addEvent();
+    for (const page of this.pages) page.show();
     this.wanted = listOf(this.data);
     const [tab = BattleBossModel.ins().tab] = this.wanted;
     NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
@@ -76,6 +79,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     BattleBossModel.ins().bossId = 0;
     for (const panel of [this.NewTab3Panel, this.NewFbutton, this.NewJyAniPanel, this.NewYsAniPanel])
       panel.closePanel();
+    for (const page of this.pages) page.hide();
   }
 
   // Where guides point.
@@ -120,9 +124,15 @@ export class BossFightWin extends BaseView<UI_FightView> {
     return this.view.m_ysAni as BrandedBossShowPanel;
   }
 
+  /** Parts that work only while the window is seen. */
+  private get pages() {
+    const { m_perAni, m_mapPanel } = this.view;
+    return [m_perAni as PersonalBossShowPanel, m_mapPanel.m_personal as PersonalBossPage];
+  }
+
   /** A tab that isn't there shows the first one. */
   private changeTab(wanted: number): void {
-    const tab = wanted === BossTab.branded ? wanted : BossTab.elite;
+    const tab = Object.values<number>(BossTab).includes(wanted) ? wanted : BossTab.elite;
     BattleBossModel.ins().tab = tab;
     this.NewTabPanel.updateBtnState(tab);
     for (const part of [this.view, this.view.m_frame, this.view.m_mapPanel, this.view.m_choooseTab2])

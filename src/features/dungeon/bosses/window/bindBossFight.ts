@@ -1,6 +1,9 @@
 import {
   UI_Boss1,
   UI_Boss2,
+  UI_Boss3,
+  UI_PersonalPage,
+  UI_personBtn,
   UI_RaleEntryBtn,
   UI_Tab1,
   UI_Tab2,
@@ -14,6 +17,9 @@ import { BossFightView } from './BossFightView';
 import { BrandedBossShowPanel } from './BrandedBossShowPanel';
 import { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { EliteBossShowPanel } from './EliteBossShowPanel';
+import { PersonalBossItem } from './PersonalBossItem';
+import { PersonalBossPage } from './PersonalBossPage';
+import { PersonalBossShowPanel } from './PersonalBossShowPanel';
 import { RaleEntryItem } from './RaleEntryItem';
 
 /** Gives the parts of the window of boss fights their behaviour. */
@@ -24,5 +30,8 @@ export function bindBossFight(): void {
   Packages.bind(UI_View1.URL, BossFightView);
   Packages.bind(UI_Boss1.URL, EliteBossShowPanel);
   Packages.bind(UI_Boss2.URL, BrandedBossShowPanel);
+  Packages.bind(UI_Boss3.URL, PersonalBossShowPanel);
+  Packages.bind(UI_PersonalPage.URL, PersonalBossPage);
+  Packages.bind(UI_personBtn.URL, PersonalBossItem);
   Packages.bind(UI_RaleEntryBtn.URL, RaleEntryItem);
 }

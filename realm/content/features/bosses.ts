@@ -1,0 +1,96 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import { stanceIn } from '../tables/heights';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { table } from '../tables/table';
+
+const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
+
+/** Where everybody fights alone. */
+export const LAIR = 838;
+/** What a fight there costs, and what doing without one costs besides. */
+export const [CHALLENGE, SWEEP] = [14_101, 14_102];
+export const SWEEP_COST = 2;
+const [LEVEL, TURN] = [1, 2];
+
+/** Bosses whom everybody fights alone: what they ask for, and what they always bring. */
+export const ownBosses: readonly {
+  id: number;
+  creature: Creature;
+  limit: readonly [kind: number, value: number];
+  seconds: number;
+  rewards: readonly Amount[];
+}[] = (
+  [
+    [2201, '独眼苍狼', 2008, 12, 900, 7, [LEVEL, 5], [1019000, 800], [12001, 2], [20_004, 1], [10038, 5]],
+    [2202, '荒原猪魁', 2006, 25, 2600, 14, [LEVEL, 20], [1019000, 2000], [12002, 2], [20_005, 1], [15200, 2]],
+    [
+      2203,
+      '碧潭蛇君',
+      2005,
+      42,
+      6800,
+      26,
+      [LEVEL, 40],
+      [1019000, 4000],
+      [15200, 3],
+      [20_006, 1],
+      [20_104, 1],
+    ],
+    [
+      2204,
+      '无名骸将',
+      2003,
+      62,
+      14_000,
+      40,
+      [LEVEL, 60],
+      [1019095, 60],
+      [15201, 2],
+      [20_007, 1],
+      [20_301, 1],
+    ],
+    [2205, '山岳巨魔', 2004, 82, 26_000, 62, [TURN, 1], [1019095, 120], [15201, 4], [15200, 6], [10033, 1]],
+    [2206, '焚天残影', 2007, 95, 42_000, 84, [TURN, 3], [1019095, 260], [15201, 8], [15200, 10], [10033, 3]],
+  ] as const
+).map(([entry, name, look, level, hp, attack, limit, ...rewards], i) => ({
+  id: i + 1,
+  creature: { entry, name, look, level, hp, attack, drops: [], lord: { type: i < 3 ? 1 : 2, bars: i + 1 } },
+  limit,
+  seconds: 180,
+  rewards,
+}));
+
+/** Bosses that stand in halls of their own. */
+export const bossTables: FeatureTables = {
+  tables: {
+    BossPerson: table(
+      'index taskId limitType limitValue monsterName level mod bossFightXY countdown itemCost mopCost dropShow',
+      ownBosses.map(({ id, creature: { name, level, look }, limit, seconds, rewards }) => [
+        ...[id, 0, ...limit, name, level, look, stanceIn(look)],
+        ...[seconds, [CHALLENGE, 1], [SWEEP, SWEEP_COST], rewards],
+      ]),
+    ),
+    BossPersonGrow: table('id type way icon des', [
+      [1, 1, [603, 0], ['furnace'], '强化装备'],
+      [2, 1, [320, 0], ['boss'], '讨伐野外领主'],
+      [3, 1, [10, 0], ['shop'], '商城选购'],
+    ]),
+  },
+  items: [
+    thing(CHALLENGE, '个人挑战令', 960, 3, '挑战个人领主时交出，一战一枚'),
+    thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令一键通关'),
+  ],
+  forGold: [
+    [CHALLENGE, 300],
+    [SWEEP, 500],
+  ],
+  scenes: [{ entry: LAIR, areaName: '领主秘窟', ...ARENA }],
+  creatures: ownBosses.map(({ creature }) => creature),
+  rows: { CommonParams: [[82, [0], []]] },
+  notices: {
+    bossfight_errTip1: "挑战该领主需要转生达到<font color='#ff5a42'>{0}</font>转",
+    bossfight_errTip2: '当前转生：{0}转',
+  },
+};

@@ -1,0 +1,14 @@
+/** Height of the head bar over the foot point, by look. */
+export const HEIGHTS: Record<number, number> = {
+  ...{ 2001: 92, 2002: 70, 2003: 108, 2004: 146, 2005: 78, 2006: 66, 2007: 196, 2008: 104 },
+  ...{ 2201: 56, 2202: 74, 3001: 118, 3002: 122 },
+};
+
+/** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
+const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
+
+/** Place and scale of a figure in the hall of bosses. */
+export function stanceIn(look: number): string {
+  const scale = Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST).toFixed(2);
+  return `0,0,${scale},${scale}`;
+}

@@ -1,0 +1,82 @@
+import { BattleBossEvent, BattleBossMapType } from '../../../../core/events/BattleBossEvent';
+import { parseList, parseObject, rowsOf } from '../../../../core/parseJson';
+import { BaseService } from '../../../../net/BaseService';
+import { Commands } from '../../../../net/Commands';
+import type { GameByteArray } from '../../../../net/GameByteArray';
+import { PersonalBossModel } from './PersonalBossModel';
+
+const ENTERED = 0;
+
+/** Leads to the bosses that everybody fights alone, and tells how it went. */
+export class PersonalBossService extends BaseService {
+  /** To whom the player wants. */
+  private readonly entering = this.requestQueue<number>();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2690, (_command, payload) => this.onEntered(payload.readByte()));
+    this.regNetMsg(Commands.C2691, (_command, payload) => this.onResult(payload));
+    this.regNetMsg(Commands.C2692, (_command, payload) => {
+      const { sweep_item } = parseObject(payload.readUTFString()) ?? {};
+      this.notify(
+        BattleBossEvent.SD_PER_BOSS,
+        rowsOf(sweep_item).map(([item, count = 1]) => [item, count]),
+      );
+    });
+    this.regNetMsg(Commands.C2693, (_command, payload) => {
+      const list = parseList(payload.readUTFString());
+      if (!list) return;
+      PersonalBossModel.ins().perBossTzNum = rowsOf(list[0]).map(([index, left = 0, cleared = 0]) => [
+        index,
+        left,
+        cleared,
+      ]);
+      this.notify(BattleBossEvent.UPDATE_PER_TIMES);
+    });
+    this.regNetMsg(Commands.C2695, (_command, payload) => {
+      const result = payload.readInt32();
+      PersonalBossModel.ins().perBossResult = result;
+      this.notify(BattleBossEvent.KILL_PER_BOSS, result);
+    });
+  }
+
+  /** Goes to a boss. */
+  reqCMD2690(index: number): void {
+    this.entering.add(index);
+    this.sendToServer(Commands.C2690, this.getBytes().writeInt32(index));
+  }
+
+  /** Takes what a boss brings without a fight. */
+  reqCMD2692(index: number): void {
+    this.sendToServer(Commands.C2692, this.getBytes().writeInt32(index));
+  }
+
+  /** Asks how often the player may still come. */
+  reqCMD2693(): void {
+    this.sendToServer(Commands.C2693);
+  }
+
+  /** Leaves the boss's map. */
+  reqCMD2694(): void {
+    PersonalBossModel.ins().perBossResult = undefined;
+    this.sendToServer(Commands.C2694);
+  }
+
+  private onEntered(result: number): void {
+    const model = PersonalBossModel.ins();
+    const index = this.entering.answered() ?? model.selected?.index;
+    if (result !== ENTERED || index === undefined) return;
+    model.enter(index);
+    this.notify(BattleBossEvent.GO_INTO_BOSS_MAP, BattleBossMapType.perMap);
+  }
+
+  private onResult(payload: GameByteArray): void {
+    const result = payload.readInt32();
+    const rewards = payload.readList(
+      payload.readInt32(),
+      () => [payload.readInt32(), payload.readInt32()] as const,
+    );
+    PersonalBossModel.ins().end();
+    this.notify(BattleBossEvent.SHOW_RESULT_WIN, result, rewards);
+  }
+}

@@ -1,0 +1,146 @@
+import { ConfigData, type Table } from '../../../../core/ConfigData';
+import { CopyType } from '../../../../core/enums';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { CommonCopyEvent } from '../../../../core/events/CommonCopyEvent';
+import { GConst } from '../../../../core/GConst';
+import { allBy } from '../../../../core/lookups';
+import { Observer } from '../../../../core/Observer';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../../../core/ResUrl';
+import { registries } from '../../../../core/registries';
+import { TimerManager } from '../../../../core/TimerManager';
+import { Utils } from '../../../../core/Utils';
+import { WindowManager } from '../../../../core/WindowManager';
+import type { Reward } from '../../../../model/item/SItem';
+import { neighbours } from '../../../../model/neighbours';
+import { OnHookManager } from '../../../../play/auto/OnHookManager';
+import { sceneEntered } from '../../../../play/sceneWindows';
+import { askToLeave } from '../../../../ui/copies/askToLeave';
+import { copyKinds } from '../../../../ui/copies/copyKinds';
+import { type CopyRecord, copyResults, type Way } from '../../../../ui/copies/copyResults';
+import { stagePage } from '../../../../ui/copies/StagePage';
+import { SceneService } from '../../../../world/SceneService';
+import { PersonalBossModel, WON } from './PersonalBossModel';
+import { PersonalBossService } from './PersonalBossService';
+
+declare module '../../../../core/ConfigData' {
+  interface ConfigTables {
+    /** Ways to grow: 1 for whoever has lost to a boss, 2 to a stronger branded suit. */
+    BossPersonGrow: Table<{
+      type: number;
+      way: readonly [window: number, data?: unknown];
+      icon: readonly string[];
+      des: string;
+    }>;
+  }
+}
+
+/** Kind of its results. */
+const RESULT = 8;
+const [SUCCESS, FAILURE] = [1, 2];
+const FOR_LOSERS = 1;
+const [COUNT_MS, RESULT_MS] = [500, 100];
+const LEAVE = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
+
+const owner = {};
+const model = () => PersonalBossModel.ins();
+const service = () => PersonalBossService.ins();
+const isThere = () => GConst.curSceneId === GConst.PERSON_COPY_BOSS;
+
+function countDown(): void {
+  if (isThere()) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
+}
+
+function onScene(scene: number): void {
+  const windows = WindowManager.ins();
+  if (scene === GConst.PERSON_COPY_BOSS) {
+    windows.closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+    TimerManager.once(COUNT_MS, owner, countDown);
+  } else if (model().opponent) {
+    // Left, perhaps while it still counted.
+    model().opponent = undefined;
+    windows.closeWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
+  }
+}
+
+function begin(): void {
+  if (!isThere()) return;
+  model().begin();
+  Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
+  OnHookManager.ins.start();
+}
+
+function showResult(record: CopyRecord): void {
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, ...record });
+}
+
+function settle(result: number, dropItem: readonly Reward[]): void {
+  Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
+  TimerManager.once(RESULT_MS, owner, showResult, [
+    { isSuccess: result === WON ? SUCCESS : FAILURE, dropItem },
+  ]);
+}
+
+/** Leads home, unless the player is there already. */
+function leave({ isSuccess }: CopyRecord): void {
+  if (!isThere()) return;
+  if (isSuccess === FAILURE) SceneService.ins().sendRevive(0);
+  service().reqCMD2694();
+}
+
+const waysToGrow = (): Way[] =>
+  allBy(ConfigData.ins.BossPersonGrow, { type: FOR_LOSERS }).map(({ icon, des, way: [window, data] }) => ({
+    icon: ResUrl.getUiImageUrl(icon[0], 'itemWay'),
+    name: des,
+    open: () => ViewOpenManager.ins.openWindow(window, [data]),
+  }));
+
+/** Brings the bosses whom everybody fights alone. */
+export function contribute(): void {
+  registries.services.add(51, 'own bosses', service);
+  registries.startGame.add(14, 'own bosses', () => service().reqCMD2693());
+  neighbours.dungeon.perBossResult = () => model().perBossResult;
+  const bus = Observer.ins();
+  sceneEntered.add(onScene);
+  bus.register(BattleBossEvent.END_COUNT_TIME, owner, begin);
+  bus.register(BattleBossEvent.SHOW_RESULT_WIN, owner, settle);
+  bus.register(BattleBossEvent.SD_PER_BOSS, owner, (dropItem) => showResult({ dropItem, HideTime: true }));
+  bus.register(BattleBossEvent.QUIT_TO_PER_MAP, owner, () => {
+    model().perBossResult = undefined;
+  });
+  copyKinds.add(CopyType.PersonalMap, {
+    fights: false,
+    page: () => stagePage(stage, BattleBossEvent.END_COUNT_TIME, BattleBossEvent.SHOW_RESULT_WIN),
+    wayOut: () => ({
+      endsAt: model().endsAt,
+      quit: () => {
+        const quit = () => service().reqCMD2694();
+        if (model().perBossResult === WON) quit();
+        else askToLeave(LEAVE, quit);
+      },
+    }),
+  });
+  copyResults[RESULT] = {
+    copy: CopyType.PersonalMap,
+    won: ({ dropItem, HideTime }) => ({
+      text: HideTime ? '快速通关' : '',
+      facts: HideTime ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
+      rewards: dropItem,
+    }),
+    lost: () => ({ text: '胜败乃常事，变强之后再来挑战', ways: waysToGrow() }),
+    closed: leave,
+  };
+}
+
+/** How it stands with the fight. */
+function stage() {
+  const { opponent, endsAt, perBossResult } = model();
+  const beaten = `击败领主：${perBossResult === WON ? 1 : 0}/1`;
+  const limit = `限时：${Utils.getTimeFormat_1(opponent?.countdown ?? 0)}`;
+  return {
+    name: opponent?.monsterName ?? '',
+    text: endsAt || perBossResult !== undefined ? beaten : `${beaten}<br>${limit}`,
+    endsAt,
+    rewards: opponent?.dropShow,
+  };
+}

@@ -1,0 +1,99 @@
+import { ColorConst } from '../../../../core/ColorConst';
+import { ConfigData } from '../../../../core/ConfigData';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { Panel } from '../../../../core/Panel';
+import { UI_PersonalPage } from '../../../../gen/BossFight';
+import { type Cost, isEnough } from '../../../../model/item/cost';
+import { BagEvent } from '../../../../model/item/events';
+import { itemOf } from '../../../../model/item/SItem';
+import { mayLeaveMap } from '../../../../model/mayLeaveMap';
+import { neighbours } from '../../../../model/neighbours';
+import { canPay, showNeed } from '../../../../ui/costs';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { showRewards } from '../../../../ui/rewards';
+import { TipManager } from '../../../../ui/TipManager';
+import { checkPerBoss } from '../challengeRules';
+import { type BossPersonRow, LEVEL, PersonalBossModel } from '../personal/PersonalBossModel';
+import { PersonalBossService } from '../personal/PersonalBossService';
+
+/** Row of `CommonParams` with the day of the server after which it is no longer young. */
+const YOUNG_DAYS = 82;
+const DONE = '今日已完成该个人领主挑战';
+
+const conditionOf = ({ limitType, limitValue }: BossPersonRow): string =>
+  limitType === LEVEL ? `${limitValue}级` : `角色${limitValue}转`;
+
+/** What a boss of one's own asks for and brings, and the ways to fight it or to do without. */
+export class PersonalBossPage extends Panel(UI_PersonalPage) {
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const showWays = (cost: keyof Pick<BossPersonRow, 'itemCost' | 'mopCost'>) => () => {
+      if (this.boss) TipManager.ins.showObtainAlert(this.boss[cost][0]);
+    };
+    this.m_get.onClick(this, showWays('itemCost'));
+    this.m_getMop.onClick(this, showWays('mopCost'));
+    this.m_Gointo.onClick(this, () => this.boss && this.challenge(this.boss));
+    this.m_mop.onClick(this, () => this.boss && this.sweep(this.boss));
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, this.showBoss);
+    scope.on(BattleBossEvent.UPDATE_PER_TIMES, this.showBoss);
+    scope.on(BagEvent.BAG_DATA_UPDATE, () => scope.soon(this.showBoss));
+  }
+
+  private get boss(): BossPersonRow | undefined {
+    return PersonalBossModel.ins().selected;
+  }
+
+  private showBoss(): void {
+    const { boss } = this;
+    if (!boss) return;
+    const model = PersonalBossModel.ins();
+    const isOpen = model.isOpen(boss);
+    const youngDays = ConfigData.ins.CommonParams[YOUNG_DAYS]?.Params?.[0] ?? 0;
+    this.m_c2.selectedIndex = neighbours.activity.serviceDay() > youngDays ? 0 : 1;
+    this.m_perBossName.text = boss.monsterName;
+    showRewards(this.m_perDropShow, boss.dropShow);
+    this.m_Gointo.enabled = isOpen;
+    this.m_con.text = conditionOf(boss);
+    this.m_con.color = isOpen ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    (this.m_item as ItemGrid).setData(itemOf(boss.itemCost[0]));
+    showNeed(this.m_num, boss.itemCost);
+    (this.m_mopItem as ItemGrid).setData(itemOf(boss.mopCost[0]));
+    showNeed(this.m_mopNum, boss.mopCost);
+    this.m_chargeNum.text = `${model.leftOf(boss)}`;
+  }
+
+  private challenge(boss: BossPersonRow): void {
+    const go = () => this.enter(boss);
+    if (checkPerBoss(boss) && mayLeaveMap(go)) go();
+  }
+
+  private enter(boss: BossPersonRow): void {
+    if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) notices.tip('已经地图中，请勿重复点击');
+    else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(DONE);
+    else if (canPay([boss.itemCost])) PersonalBossService.ins().reqCMD2690(boss.index);
+  }
+
+  private sweep(boss: BossPersonRow): void {
+    const model = PersonalBossModel.ins();
+    const lacks = (cost: Cost, name: string) => {
+      if (isEnough(cost)) return false;
+      notices.tip(`${name}不足无法一键通过`);
+      TipManager.ins.showObtainAlert(cost[0]);
+      return true;
+    };
+    if (model.leftOf(boss) === 0) notices.tip(DONE);
+    else if (model.clearedOf(boss) === 0) notices.tip('请先通关一次该副本');
+    else if (!lacks(boss.itemCost, '个人挑战令') && !lacks(boss.mopCost, '扫荡令'))
+      notices.confirm(
+        `快速通关<font color='#5CAC54'>消耗扫荡令*${boss.mopCost[1]}</font>且无法获取装备类道具，其他道具可全部获得，是否快速通过？`,
+        this,
+        () => PersonalBossService.ins().reqCMD2692(boss.index),
+      );
+  }
+}
