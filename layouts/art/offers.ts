@@ -1,5 +1,5 @@
 import type { Art } from '../art';
 import { menuFace } from './menu';
-import { supremeCard } from './posters';
+import { crown, supremeCard } from './posters';
 
-export const offerIcons: Record<number, Art> = { 318: menuFace(supremeCard) };
+export const offerIcons: Record<number, Art> = { 310: menuFace(crown), 318: menuFace(supremeCard) };

@@ -125,3 +125,34 @@ export function spark(pen: Pen, size: number): void {
   pen.closePath();
   fillStroke(pen, down(pen, 0, size, ['#fff6c8', '#f0b040']), tone.edge, 1);
 }
+
+/** A crown with stones. */
+export function crown(pen: Pen, size: number): void {
+  pen.beginPath();
+  for (const [x, y] of [
+    [0.1, 0.78],
+    [0.04, 0.3],
+    [0.28, 0.5],
+    [0.5, 0.14],
+    [0.72, 0.5],
+    [0.96, 0.3],
+    [0.9, 0.78],
+  ])
+    pen.lineTo(size * x, size * y);
+  pen.closePath();
+  fillStroke(pen, down(pen, size * 0.14, size * 0.64, ['#fff3c0', '#f0b440', '#9a5a14']), tone.edge, 1.6);
+  rounded(pen, size * 0.1, size * 0.76, size * 0.8, size * 0.13, 3);
+  fillStroke(pen, down(pen, size * 0.76, size * 0.13, METAL), tone.edge, 1.4);
+  for (const [x, y, color] of [
+    [0.04, 0.28, '#7fdcff'],
+    [0.5, 0.13, '#ff6a5c'],
+    [0.96, 0.28, '#7fdcff'],
+    [0.5, 0.58, '#ff6a5c'],
+    [0.28, 0.66, '#c58cff'],
+    [0.72, 0.66, '#c58cff'],
+  ] as const) {
+    pen.beginPath();
+    pen.arc(size * x, size * y, size * 0.055, 0, Math.PI * 2);
+    fillStroke(pen, color, tone.edge, 1);
+  }
+}

@@ -12,6 +12,7 @@ export { mineTables } from './mines';
 export { petTables } from './pets';
 export { privilegeTables } from './privileges';
 export { rankingTables } from './rankings';
+export { rankTables } from './ranks';
 export { realmTables } from './realm';
 export { soulTables } from './souls';
 export { teamTables } from './teams';

@@ -34,6 +34,7 @@ export { pets } from './pets';
 export { players } from './players';
 export { privileges } from './privileges';
 export { rankings } from './rankings';
+export { ranks } from './ranks';
 export { realm } from './realm';
 export { recharge } from './recharge';
 export { scene } from './scene';

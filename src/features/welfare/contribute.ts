@@ -8,11 +8,13 @@ import { contribute as privilege } from './privilege/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { SevenDayModel } from './SevenDayModel';
+import { contribute as vip } from './vip/contribute';
 
 /** Brings the daily rewards. */
 export function contribute(): void {
   cards();
   privilege();
+  vip();
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   const { icons } = registries;

@@ -17,10 +17,20 @@ export interface EquipRecoverRow {
   reward: readonly (readonly [itemId: number, count: number])[];
 }
 
+/** A rank: the first one with a number above 0 for a privilege opens it. */
+export interface VipLevelRow {
+  privilege1: number;
+  privilege2: number;
+  privilege4: number;
+  /** In words, separated by `<br>`. */
+  describe: string;
+  gift: readonly (readonly [itemId: number, count: number])[];
+}
+
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     equipRecover: Table<EquipRecoverRow>;
-    VipLevel: Table<{ privilege1: number; privilege2: number; privilege4: number }>;
+    VipLevel: Table<VipLevelRow>;
   }
 }
 

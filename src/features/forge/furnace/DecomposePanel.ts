@@ -26,8 +26,6 @@ const GUIDE_ARROW = 63;
 const Guide = { none: 0, target: 1, decompose: 2 } as const;
 /** Between the flights of what came out, and how far from the list's corner they begin. */
 const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
-/** Where the shop sells ingots and ranks. */
-const RECHARGE_PAGE = 2;
 const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = ComposeModel;
 
 const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
@@ -198,7 +196,8 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private gotoTequan(): void {
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_PAGE]);
+    const tab = ComposeModel.ins.getVipLvForAutoDecompose();
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab });
   }
 
   private askForSettings(box: UI_Button012, page: number): void {

@@ -1,0 +1,6 @@
+import type { Art } from '../art';
+import { crown, moods, poster, stand } from '../art/posters';
+
+export const pictures: Record<string, Art> = {
+  banner: poster(732, 140, moods.violet, (pen) => stand(pen, 64, 70, 92, crown), [0.09, 0.5]),
+};

@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { rankTasks } from '../../content/features/ranks';
+import { gameMasters } from './gm';
+import { ranks } from './ranks';
+import { recharge } from './recharge';
+
+it('raises who has taken the rewards of all tasks, and gives each gift once', () => {
+  const { role, ask, say } = makePlayer([ranks, recharge, gameMasters], [[20001, 1, 0]], 0);
+  const first = rankTasks.filter(({ rank }) => rank === 1);
+  const takeAll = () => {
+    for (const { id } of first) ask(Commands.C1963, id);
+    ask(Commands.C1961);
+    return [role.ranks.taken.length, role.looks.viplevel ?? 0];
+  };
+  expect(takeAll()).toEqual([0, 0]);
+  role.level = 10;
+  role.items[0].level = 5;
+  say('cash_yb', 600);
+  expect(takeAll()).toEqual([3, 0]);
+  role.ranks.kills = 1;
+  expect(takeAll()).toEqual([4, 1]);
+  for (const rank of [1, 1, 2]) ask(Commands.C1962, rank);
+  expect(role.ranks.taken.filter(([, kind]) => kind === 0)).toEqual([[1, 0]]);
+});
