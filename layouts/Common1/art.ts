@@ -136,7 +136,7 @@ const pictures: Record<string, Art> = {
   }),
   frame_item_002: cells.cellFrame(72),
   item_006: cells.cellFrame(72, '#e8b04a'),
-  item_007: cells.cellFrame(72, '#e2603c'),
+  item_007: cells.cellFrame(72, '#c4b0ff'),
   item_bg_003: cells.cellFrame(72, '#8fa0b8'),
   item_rimebg: cells.cellFrame(72, '#58c8ff'),
   item_tejie: cells.cellFrame(72, '#ffb03c'),

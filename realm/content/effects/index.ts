@@ -11,6 +11,7 @@ import { diggers } from './mines';
 import { moneyEffects } from './money';
 import { offerEffects } from './offers';
 import { skillEffects } from './skills';
+import { suitEffects } from './suits';
 import { turnings } from './turning';
 
 /** Every sheet of lights. */
@@ -27,5 +28,6 @@ export const effectSheets = (): SheetPlan[] => [
   ...diggers(),
   ...moneyEffects(),
   ...offerEffects(),
+  ...suitEffects(),
   ...turnings(),
 ];

@@ -2,6 +2,7 @@
 export { bankTables } from './bank';
 export { bossTables } from './bosses';
 export { bountyTables } from './bounties';
+export { brandedTables } from './branded';
 export { cardTables } from './cards';
 export { copyTables } from './copies';
 export { dayTables } from './days';

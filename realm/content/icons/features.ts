@@ -1,5 +1,6 @@
 // What each feature paints, a line each.
 
+export { brandedPictures } from './branded';
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
 export { dayPictures } from './days';
@@ -7,5 +8,6 @@ export { fashionPictures } from './fashions';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';
+export { ringPictures } from './rings';
 export { soulPictures } from './souls';
 export { turnPictures } from './turns';

@@ -46,6 +46,20 @@ export function picture(paint: Painter, size: number, height = size): Canvas {
   return canvas;
 }
 
+const faded =
+  (paint: Painter): Painter =>
+  (pen) => {
+    pen.globalAlpha = 0.22;
+    pen.filter = 'grayscale(1)';
+    pen.drawImage(picture(paint, 120), 6, 6, SIDE - 12, SIDE - 12);
+  };
+
+/** What an empty slot shows in large and in small cells: the shade of what belongs there. */
+export const slotPictures = (slot: string | number, paint: Painter): [path: string, picture: Canvas][] => [
+  [`ui/role/equip_${slot}`, picture(faded(paint), 90)],
+  [`ui/role/s_equip_${slot}`, picture(faded(paint), 60)],
+];
+
 const FONT = '"SimHei", "WenQuanYi Micro Hei", "Noto Sans CJK SC", sans-serif';
 
 /** Letters with an edge: golden with a dark one, unless other colours are named. */

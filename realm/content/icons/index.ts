@@ -1,7 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import { writeIfChanged } from '../../../tools/layout/files';
 import { stillFire } from '../effects/marks';
-import { drawBeast } from '../figures/beast';
 import { armed, cloths, monsters, weapons } from '../figures/looks';
 import { drawPerson, HUMAN } from '../figures/person';
 import { ACTIONS } from '../figures/rig';
@@ -11,9 +10,10 @@ import { skillOf } from '../tables/skills';
 import { companionHeads } from './companions';
 import { faces } from './faces';
 import { fashionIcons } from './fashions';
-import { closeUp, type Painter, picture, SIDE, writeThings, writing } from './fit';
+import { type Painter, picture, SIDE, slotPictures, writeThings, writing } from './fit';
 import { itemIcons } from './items';
 import { writeNews } from './news';
+import { portrait } from './portraits';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
 import { tierIcons } from './tiers';
@@ -73,14 +73,6 @@ const quality =
     pen.strokeRect(1, 1, SIDE - 2, SIDE - 2);
   };
 
-const faded =
-  (paint: Painter): Painter =>
-  (pen) => {
-    pen.globalAlpha = 0.22;
-    pen.filter = 'grayscale(1)';
-    pen.drawImage(picture(paint, 120), 6, 6, SIDE - 12, SIDE - 12);
-  };
-
 /** Pictures of items, skills, roles, monsters and slots, and the backdrops. */
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
@@ -94,10 +86,9 @@ export function writeIcons(root: string): void {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);
   }
-  for (const [slot, id] of Object.entries(SLOTS)) {
-    write(`ui/role/equip_${slot}`, faded(itemIcons[id]), 90);
-    write(`ui/role/s_equip_${slot}`, faded(itemIcons[id]), 60);
-  }
+  for (const [slot, id] of Object.entries(SLOTS))
+    for (const [path, canvas] of slotPictures(slot, itemIcons[id]))
+      writeIfChanged(`${root}/image/${path}.png`, canvas.toBuffer('image/png'));
   for (const [i, color] of QUALITY.entries())
     writeIfChanged(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color).toBuffer('image/png'));
   for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
@@ -122,15 +113,7 @@ export function writeIcons(root: string): void {
       write(`ui/role/head_${job}_${sex}`, head(job, sex), 96);
     }
   }
-  for (const [id, { beast, outfit, build, weapon }] of Object.entries(monsters)) {
-    const whole: Painter = (pen) => {
-      pen.scale(3, 3);
-      if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
-      else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 3, 3);
-    };
-    const paint = beast ? closeUp(whole, 0.76, 'right') : closeUp(whole, 0.4);
-    write(`boss/${id}`, paint, 180);
-  }
+  for (const look of Object.keys(monsters)) write(`boss/${look}`, portrait(look), 180);
   writeSigns(root);
   writeNews(root);
   for (const [name, paint] of Object.entries(backdrops(weapons)))

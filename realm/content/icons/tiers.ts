@@ -5,7 +5,7 @@ import { type Painter, picture, SIDE } from './fit';
 const METALS = ['#b06a2c', '#a8b4c4', '#2f6fd0', '#9a3ee0', '#f0501c', '#ffd75a'];
 
 /** The same piece in another metal; its lights and shades stay. */
-const dyed =
+export const dyed =
   (paint: Painter, color: string): Painter =>
   (pen) => {
     const canvas = picture(paint, SIDE * 2);

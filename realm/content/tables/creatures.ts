@@ -21,7 +21,7 @@ export interface Creature {
     /** Class as the client tells them apart, and health bars. */
     type: number;
     bars: number;
-    /** Branded shield, a row of `Rimeglowsuit`. */
+    /** How strong a branded shield is; only the suit breaks it. */
     shield?: number;
     hasTitle?: boolean;
     /** Shows the mark of those whom no single blow can finish. */
@@ -207,8 +207,8 @@ export const creatures: readonly Creature[] = [
     level: 45 + i,
     hp: 26_000 + i * 2000,
     attack: 58,
-    drops: [1019095, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 10033],
-    boss: { type: 2, bars: 6, shield: 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
+    drops: [1010080, 20006, 20007, 20104, 20301, 15_200 + (i % 2), 28_001, 28_001],
+    boss: { type: 2, bars: 6, shield: i + 2, isProof: true, scene: FOREST, x, y, group: 2, place: i + 1 },
   })),
   // Those that players summon.
   { entry: 4019, name: '骷髅仆从', look: 2003, level: 10, hp: 300, attack: 12, drops: [] },
@@ -286,11 +286,6 @@ export const creatureTables = {
     'dropId itemId',
     [...new Set(bosses.flatMap(({ drops }) => drops))].map((id) => [id, id]),
   ),
-  // Branded shields: sheets of their return, their standing and their breaking.
-  Rimeglowsuit: table('id level boss shield monster skill eff', [
-    [1, 1, 1, 1, [2007], 1, [701, 702, 703]],
-    [2, 2, 2, 2, [2007], 1, [701, 702, 703]],
-  ]),
   GameObjectName: table('entry name displayId', [
     [501, '灵草', 501],
     [502, '宝箱', 502],

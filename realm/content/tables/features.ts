@@ -1,6 +1,7 @@
 import * as features from '../features';
 import type { Creature } from './creatures';
 import type { Activity } from './daily';
+import type { Recipe } from './furnace';
 import type { Item } from './itemRows';
 import type { Box } from './items';
 import type { Opening } from './openingRows';
@@ -15,6 +16,8 @@ export interface FeatureTables {
   /** Its own tables, by name. */
   tables?: Record<string, Table>;
   items?: readonly Item[];
+  /** What the furnace or a window of its own makes. */
+  recipes?: readonly Recipe[];
   /** What the shop sells for gold and for ingots. */
   forGold?: readonly Good[];
   forIngots?: readonly Good[];

@@ -1,15 +1,21 @@
 import { equipment, mountGear, Slot, TIERS, tierEntry } from './equipment';
+import { rowsOf } from './features';
 import { type Amount, items } from './items';
 import { type Cell, table, tableOf } from './table';
 
-/** Something that the furnace makes, on the page of things (1) or of equipment (2). */
+/** Something that is made, on the furnace's page of things (1) or of equipment (2), or only in a window of its own. */
 export interface Recipe {
   target: number;
-  page: 1 | 2;
+  page?: 1 | 2;
   /** Its group: the first level, and the one within it. */
   group: readonly [level: number, within: number];
+  /** What a feature calls its groups. */
+  groupName?: readonly [level: string, within: string];
   materials: readonly Amount[];
   gold: number;
+  diamonds?: number;
+  /** The turn that it asks for. */
+  turn?: number;
   next?: number;
 }
 
@@ -83,7 +89,7 @@ const decorations = STAGES.flatMap((stage) =>
   }),
 );
 
-export const recipes: readonly Recipe[] = [...things, ...sets, ...decorations];
+export const recipes: readonly Recipe[] = [...things, ...sets, ...decorations, ...rowsOf('recipes')];
 
 /** What becomes of a piece of equipment. */
 function remainsOf(entry: number, quality: number, slot: number): Amount[] {
@@ -113,6 +119,9 @@ export const remains: ReadonlyMap<number, readonly Amount[]> = new Map([
   [15201, [[15200, 3]]] as const,
 ]);
 
+/** Keeps a recipe out of the furnace's lists, and its reminders quiet. */
+const UNLISTED = [99, 3];
+
 const QUALITIES = ['普通', '精良', '稀有', '史诗', '传说', '神话', '曜霜'];
 const COLORS = ['#ffffff', '#5fd35f', '#5aa9ff', '#c583ff', '#ff9c33', '#f2584b', '#7de8ff'];
 const NUMBERS = ['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'];
@@ -140,15 +149,12 @@ export const furnaceTables = {
       ...{ consumeGold: 0, consumeIngot: 0, consumeDiamond: 0 },
     },
     recipes.map(
-      ({ target, page, group: [type, within], materials, gold, next = 0 }): Record<string, Cell> => ({
-        ...{ targetId: target, targetName: nameOf(target), show: [page], item: materials, consumeGold: gold },
-        ...{
-          type,
-          typeName: GROUPS[type],
-          secondType: within,
-          secondTypeName: GROUPS_WITHIN[within],
-          nextId: next,
-        },
+      ({ target, page, group: [type, within], groupName, materials, ...recipe }): Record<string, Cell> => ({
+        ...{ targetId: target, targetName: nameOf(target), show: page ? [page] : UNLISTED, item: materials },
+        ...{ type, typeName: groupName?.[0] ?? GROUPS[type] },
+        ...{ secondType: within, secondTypeName: groupName?.[1] ?? GROUPS_WITHIN[within] },
+        ...{ consumeGold: recipe.gold, consumeDiamond: recipe.diamonds ?? 0 },
+        ...{ needTurn: recipe.turn ?? 0, nextId: recipe.next ?? 0 },
       }),
     ),
   ),

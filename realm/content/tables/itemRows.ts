@@ -56,6 +56,8 @@ export const COMMON = {
   monsterParalysis: 0,
   monsterSubRecovery: 0,
   zhansha: 0,
+  antiCritHurt: 0,
+  antiParalysis: 0,
 };
 
 export interface Item {

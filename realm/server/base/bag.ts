@@ -128,6 +128,19 @@ export function tellSlot(client: Client, container: number, slot: number, reason
   });
 }
 
+const newId = (role: Role): number => Math.max(role.id * 1000, ...role.items.map(({ id }) => id)) + 1;
+
+/** Puts a new piece on its slot; what was worn there is gone. */
+export function dress(client: Client, configId: number): void {
+  const { role } = client;
+  const slot = Number(rowOf(configId)?.inventorytype ?? 0);
+  if (!role || slot === 0) return;
+  const worn = itemAt(role, Container.Worn, slot);
+  if (worn) role.items.splice(role.items.indexOf(worn), 1);
+  role.items.push({ id: newId(role), configId, container: Container.Worn, slot, num: 1 });
+  tellSlot(client, Container.Worn, slot);
+}
+
 /** How many of a thing lie on one slot. */
 const mostOf = (configId: number) => Number(rowOf(configId)?.pageLanguage ?? 1);
 
@@ -148,8 +161,6 @@ const cellsFor = (role: Role, [configId, num]: Amount): number =>
   configId in MONEY || homeOf(configId) !== Container.Pack || pileFor(role, configId, num)
     ? 0
     : Math.ceil(num / mostOf(configId));
-
-const newId = (role: Role): number => Math.max(role.id * 1000, ...role.items.map(({ id }) => id)) + 1;
 
 /** Puts something into a player's pack, in as many piles as it makes; false when there is no room for it. */
 export function give(

@@ -1,8 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
-import { Container, freeCells, give, itemById, pay, take } from '../base/bag';
+import { Container, freeCells, give, itemById, pay, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
 
 const [DONE, REFUSED] = [0, 1];
 
@@ -10,14 +10,28 @@ const [DONE, REFUSED] = [0, 1];
 const MATERIALS = [Container.Pack, Container.Worn];
 
 /** Makes something; the materials stay when anything is missing. */
-function compose(client: Client, target: number): number {
+function compose(game: Game, client: Client, target: number): number {
   const { role } = client;
   const recipe = recipes.find((one) => one.target === target);
-  if (!role || !recipe || role.gold < recipe.gold || freeCells(role) === 0) return REFUSED;
-  if (!pay(client, recipe.materials, MATERIALS)) return REFUSED;
-  role.gold -= recipe.gold;
-  give(client, target, 1);
+  if (!role || !recipe) return REFUSED;
+  const { page, materials, gold, diamonds = 0, turn = 0 } = recipe;
+  if (role.gold < gold || role.diamond < diamonds || (turn > 0 && role.turn.level < turn)) return REFUSED;
+  // What has a window of its own grows where it is worn.
+  const grown = role.items.find(
+    ({ container, configId }) =>
+      !page && container === Container.Worn && materials.some(([id]) => id === configId),
+  );
+  if (!grown && freeCells(role) === 0) return REFUSED;
+  const cost = materials.filter(([id]) => id !== grown?.configId);
+  if (!pay(client, cost, MATERIALS)) return REFUSED;
+  role.gold -= gold;
+  role.diamond -= diamonds;
+  if (grown) {
+    grown.configId = target;
+    tellSlot(client, grown.container, grown.slot);
+  } else give(client, target, 1);
   client.tellWholeRole();
+  game.world.events.emit('make', client, target);
   return DONE;
 }
 
@@ -46,10 +60,10 @@ export const furnace: Feature = {
       client.send(command, (bytes) => bytes.writeByte(result));
     game.on(Commands.C2201, (client, payload) => {
       payload.readInt32();
-      answer(client, Commands.C2201, compose(client, payload.readInt32()));
+      answer(client, Commands.C2201, compose(game, client, payload.readInt32()));
     });
     game.on(Commands.C2203, (client, payload) =>
-      answer(client, Commands.C2203, compose(client, payload.readUint32())),
+      answer(client, Commands.C2203, compose(game, client, payload.readUint32())),
     );
     game.on(Commands.C2190, (client, payload) => {
       const ids = Array.from({ length: payload.readUint32() }, () => {

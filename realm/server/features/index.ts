@@ -3,6 +3,7 @@ export { trading } from './bank/trading';
 export { beasts } from './beasts';
 export { bosses } from './bosses';
 export { bounties } from './bounties';
+export { branded } from './branded';
 export { calendar } from './calendar';
 export { cards } from './cards';
 export { casts } from './casts';

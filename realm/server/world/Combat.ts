@@ -38,6 +38,8 @@ export class Combat {
   readonly buffs: Buffs;
   /** Blows that a boss has taken on its shield. */
   private readonly blows = new Map<number, number>();
+  /** Whether somebody's blows wear a shield down. */
+  breaks: (attacker: Role, shield: number) => boolean = () => true;
 
   constructor(private readonly world: World) {
     this.buffs = new Buffs(world, (id, life) => (life > 0 ? this.heal(id, life) : this.hurt(id, -life, 0)));
@@ -133,7 +135,8 @@ export class Combat {
         );
       }
     }
-    if (!this.hasShield(thing)) return;
+    const attacker = this.world.clientOf(by)?.role;
+    if (!this.hasShield(thing) || !attacker || !this.breaks(attacker, thing.yaoShuangDunId ?? 0)) return;
     const blows = (this.blows.get(thing.id) ?? 0) + 1;
     this.blows.set(thing.id, blows % SHIELD_BREAKS_AFTER);
     if (blows === SHIELD_BREAKS_AFTER) this.breakShield(thing);

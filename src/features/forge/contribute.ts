@@ -1,3 +1,4 @@
+import { contribute as branded } from './branded/contribute';
 import { contribute as fate } from './fate/contribute';
 import { contribute as furnace } from './furnace/contribute';
 import { contribute as fusion } from './fusion/contribute';
@@ -19,4 +20,5 @@ export function contribute(): void {
   insurance();
   jewels();
   souls();
+  branded();
 }

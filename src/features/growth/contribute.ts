@@ -13,6 +13,7 @@ import { TaskType } from '../../model/role/turnTasks';
 import { SceneService } from '../../world/SceneService';
 import { HeroModel } from '../companion/heroes/HeroModel';
 import { ExperAllMode } from '../dungeon/experience/ExperAllMode';
+import { YaoShuangEquipModel } from '../forge/branded/YaoShuangEquipModel';
 import { RongHunModel } from '../forge/souls/RongHunModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import { DragonSoulService } from './dragon/DragonSoulService';
@@ -81,6 +82,7 @@ function answerTurnTasks(): void {
   values.set(TaskType.HeroLevel, () => HeroModel.ins.heroLv);
   values.set(TaskType.WarSoul, ({ taskNum }) => (SoulModel.ins.getLvById(taskNum) > 0 ? 1 : 0));
   values.set(TaskType.Lively, () => ExperAllMode.ins().livelyData?.current ?? 0);
+  values.set(TaskType.BrandedSet, ({ taskNum }) => YaoShuangEquipModel.ins.getTaoNumByTaoLv(taskNum));
   values.set(TaskType.WornPieces, ({ taskNum2, taskNum3 }) =>
     RongHunModel.ins.getTaoNumByLvAt(taskNum2, taskNum3),
   );

@@ -5,7 +5,6 @@ import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { UI_BossDropList, UI_MonsterHPBar } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { BossDropList } from '../bars/BossDropList';
 import type { HeadBar } from '../bars/HeadBar';
@@ -136,7 +135,7 @@ export class Monster extends SceneFightAvatar {
   /** Shows the shield as it stands now: broken until its recovery time, restored at it, standing after it. */
   checkShield(on: boolean): void {
     const { yaoShuangDunId = 0, yaoShuangDunTime: recovers = 0 } = this.info ?? {};
-    const effects = yaoShuangDunId > 0 ? neighbours.forge.getTaoByLv(yaoShuangDunId)?.eff : undefined;
+    const effects = yaoShuangDunId > 0 ? ConfigData.ins.Rimeglowsuit[yaoShuangDunId]?.eff : undefined;
     if (!on || !effects || this.isDead()) {
       this.removeShieldEff();
       return;

@@ -62,8 +62,6 @@ export const forge = {
   isHecheng: (_itemId: number) => false,
   openSoulWin: (_itemId: number): void => {},
   reqCMD3666: (): void => {},
-  /** Effects of a branded shield: restored, standing, broken. */
-  getTaoByLv: (shield: number): { eff: number[] } | undefined => ConfigData.ins.Rimeglowsuit[shield],
   updateCd: (): void => {},
   /** The lowest stage of the own branded set, and the shields that it breaks. */
   getMinTaoLv: () => 0,
@@ -105,10 +103,23 @@ export const forge = {
   onAutoDecompose: (_items: readonly SItem[]): void => {},
 };
 
+/** What a tier of the branded suit can do. */
+export interface RimeglowsuitRow {
+  level: number;
+  /** The strongest shield that it breaks, and the turn of the lords who carry it. */
+  shield: number;
+  boss: number;
+  monster: readonly number[];
+  /** Picture of what it can do. */
+  skill: string;
+  /** Effects of a shield of this strength: restored, standing, broken. */
+  eff: readonly number[];
+}
+
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     GodEquipLevel: Table<GodEquipLevelRow>;
     EquipPage: Table<EquipPageRow>;
-    Rimeglowsuit: Table<{ eff: number[] }>;
+    Rimeglowsuit: Table<RimeglowsuitRow>;
   }
 }

@@ -32,7 +32,6 @@ export function contribute(): void {
   Object.assign(forge, {
     reqCMD3666: () => FurnaceService.ins().reqCMD3666(),
     reqCMD3674: (id: number) => FurnaceService.ins().reqCMD3674(id),
-    composeYaoShuang: (target: number) => FurnaceService.ins().reqForM2820(target),
     isHecheng: (itemId: number) => ComposeModel.ins.isHecheng(itemId),
     onAutoDecompose: (items: readonly SItem[]) => ComposeModel.ins.onAutoDecompose(items),
   });

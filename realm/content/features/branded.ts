@@ -1,0 +1,153 @@
+import { type Gear, gear, guards, type Stats, strikes } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import type { Recipe } from '../tables/furnace';
+import { thing } from '../tables/itemRows';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+export const BRANDED_TOP = 10;
+const grades = Array.from({ length: BRANDED_TOP }, (_, i) => i + 1);
+const [SUIT, FOUR] = [8, 15];
+const [FIRST, FIRST_OF_FOUR] = [28, 34];
+/** Quality of all that is branded. */
+const FROST = 7;
+const STONE = 28_001;
+const DIAMOND = 1_010_080;
+const SMITH = 12_040;
+const WINDOW = 600;
+
+export const brandedEntry = (grade: number, slot: number): number => 28_000 + grade * 100 + slot;
+
+/** The six pieces of the suit, with what they add for each grade. */
+const PIECES: readonly { name: string; stats: Stats }[] = [
+  { name: '战刃', stats: strikes(6, 14) },
+  { name: '战甲', stats: { hp: 90, ...guards(3, 7) } },
+  { name: '战盔', stats: { hp: 40, ...guards(2, 5) } },
+  { name: '护腕', stats: { ...strikes(2, 5), crit: 40 } },
+  { name: '腰带', stats: { hp: 60, ...guards(2, 4) } },
+  { name: '战靴', stats: { hp: 30, ...strikes(1, 4) } },
+];
+/** The four guardians, each with a power of its own. */
+const GUARDIANS: readonly { name: string; stats: Stats }[] = [
+  { name: '青龙', stats: strikes(4, 9) },
+  { name: '白虎', stats: { ...guards(4, 8), antiParalysis: 200 } },
+  { name: '朱雀', stats: { crit: 60, critHurt: 120, antiCritHurt: 250 } },
+  { name: '玄武', stats: { hp: 150, ...guards(1, 3) } },
+];
+
+const grown = (stats: Stats, grade: number): Stats =>
+  Object.fromEntries(Object.entries(stats).map(([column, value]) => [column, value * grade]));
+
+/** A piece asks for a turn more with each grade, the first three for none. */
+const turnOf = (grade: number) => Math.max(grade - 3, 0);
+
+const setOf = (pieces: typeof PIECES, first: number, subtype: number): Gear[] =>
+  grades.flatMap((grade) =>
+    pieces.map(({ name, stats }, i) =>
+      gear(
+        brandedEntry(grade, first + i),
+        `曜霜·${name}`,
+        970 + first - FIRST + i,
+        [first + i, 0, 1, FROST],
+        {
+          ...{ subtype, advance: grade, isStrengthen: 0, ...grown(stats, grade) },
+        },
+      ),
+    ),
+  );
+
+/** The suit grows by diamonds, the guardians by stones of theirs. */
+const recipesOf = (pieces: typeof PIECES, first: number, name: string): Recipe[] =>
+  grades.flatMap((grade) =>
+    pieces.map((_piece, i): Recipe => {
+      const slot = first + i;
+      const isOfSuit = first === FIRST;
+      return {
+        ...{ target: brandedEntry(grade, slot), group: [13, first], groupName: ['曜霜', name], gold: 0 },
+        materials: [
+          ...(grade > 1 ? ([[brandedEntry(grade - 1, slot), 1]] as const) : []),
+          ...(isOfSuit ? [] : ([[STONE, grade * 2]] as const)),
+        ],
+        diamonds: isOfSuit ? grade * 10 : 0,
+        turn: turnOf(grade),
+        next: grade < BRANDED_TOP ? brandedEntry(grade + 1, slot) : 0,
+      };
+    }),
+  );
+
+/** Lords whose shields the suit breaks, from the weakest on: every second grade breaks one more. */
+const LORDS = [2007, 2021, 2022, 2023, 2024];
+export const shieldBrokenBy = (grade: number): number => Math.ceil(grade / 2);
+/** Sheets of a shield's return, its standing and its breaking. */
+const SHIELD_EFFECTS = [701, 702, 703];
+
+const baseOf = (first: number, count: number) =>
+  Array.from({ length: count }, (_, i) => brandedEntry(1, first + i));
+
+export const brandedTables: FeatureTables = {
+  tables: {
+    Rimeglowsuit: table(
+      'id level boss shield monster skill eff',
+      grades.map((grade) => {
+        const shield = shieldBrokenBy(grade);
+        const turn = shield * 2 - 1;
+        return [grade, turn, turn, shield, [LORDS[shield - 1]], `frost_${shield}`, SHIELD_EFFECTS];
+      }),
+    ),
+    Fourelephants: table(
+      'item ratio attack Hit continued Duration time',
+      grades.flatMap((grade) => [
+        [brandedEntry(grade, 34), 500 + grade * 100, 60 * grade, 0, 0, 0, 0],
+        [brandedEntry(grade, 37), 0, 0, 10, 1 + grade, 3000, 30],
+      ]),
+    ),
+  },
+  items: [
+    ...setOf(PIECES, FIRST, SUIT),
+    ...setOf(GUARDIANS, FIRST_OF_FOUR, FOUR),
+    thing(STONE, '四象石', 969, 6, '蕴含四象之力，用来合成曜霜四象装备', { type: 2 }),
+  ],
+  recipes: [...recipesOf(PIECES, FIRST, '曜霜战装'), ...recipesOf(GUARDIANS, FIRST_OF_FOUR, '曜霜四象')],
+  forIngots: [[STONE, 20]],
+  openings: [
+    opens(WINDOW, '曜霜装备', 5),
+    // One for each guardian; the client knows them by their numbers.
+    ...[44, 93, 94, 95].map((key, i) => ({
+      ...opens(WINDOW, `四象·${GUARDIANS[i].name}`, 10 + i * 10, i + 1),
+      key,
+    })),
+  ],
+  townspeople: [{ id: SMITH, scene: TOWN, x: 82, y: 118, name: '霜匠', look: 1780, window: WINDOW }],
+  sideTasks: [
+    {
+      state: 1631,
+      name: '霜刃初成',
+      text: `在<font color='#5fd35f'>霜匠</font>处合成一件曜霜装备 <font color='#5fd35f'>{0}/{1}</font>`,
+      goal: { kind: 'deed', deed: 'brand', count: 1, npc: SMITH, opens: `${WINDOW}` },
+      exp: 3000,
+      rewards: [
+        [DIAMOND, 60],
+        [STONE, 4],
+      ],
+      after: 201,
+    },
+  ],
+  rows: {
+    CommonParams: [
+      [53, [], PIECES.map(({ name }) => name)],
+      [110, baseOf(FIRST, PIECES.length), []],
+      [111, baseOf(FIRST_OF_FOUR, GUARDIANS.length), []],
+      [112, [], GUARDIANS.map(({ name }) => name)],
+    ],
+  },
+  notices: {
+    rimeglowEquipTips1: "<font color='{1}'>{0}阶套装（{2}/{3}）</font>",
+    yaoshuang_1: '集齐六件后，可击破<font color="#5cac54">{0}转</font>曜霜领主的霜盾',
+    yaoshuang_2: '已激活：可击破<font color="#5cac54">{0}转</font>曜霜领主的霜盾',
+    Four_elephants1: '攻击时有{0}%几率唤来青龙，追加{1}点伤害',
+    Four_elephants2: '被麻痹的几率降低{0}%',
+    Four_elephants3: '受到的暴击伤害降低{0}%',
+    Four_elephants4: '受到{0}次攻击后，每秒恢复{1}%生命，持续{2}秒，每{3}秒一次',
+  },
+};

@@ -1,0 +1,30 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { brandedEntry } from '../../content/features/branded';
+import { Container } from '../base/bag';
+import { branded } from './branded';
+import { furnace } from './furnace';
+import { turns } from './turns';
+
+it('makes a first piece to be worn, and lets it grow where it is', () => {
+  const { role, game, ask, left } = makePlayer([branded, furnace, turns], [], 0);
+  const deed = vi.fn();
+  game.when('deed', deed);
+  const make = (grade: number) => ask(Commands.C2201, 2, brandedEntry(grade, 28), 0);
+  expect(make(1)).toBe(1);
+  role.diamond = 100;
+  expect([make(1), role.diamond, left()]).toEqual([0, 90, [[brandedEntry(1, 28), 1]]]);
+  Object.assign(role.items[0], { container: Container.Worn, slot: 28 });
+  expect([make(3), make(2), role.diamond, deed.mock.calls.length]).toEqual([1, 0, 70, 2]);
+  expect(role.items).toMatchObject([{ configId: brandedEntry(2, 28), container: Container.Worn, slot: 28 }]);
+  expect([make(3), make(4), role.diamond]).toEqual([0, 1, 40]);
+});
+
+it('breaks the shields of lords up to the grade of the whole suit', () => {
+  const { role, game, say } = makePlayer([branded], [], 0);
+  say('branded', 3);
+  expect([1, 2, 3].map((shield) => game.combat.breaks(role, shield))).toEqual([true, true, false]);
+  role.items.pop();
+  expect(game.combat.breaks(role, 1)).toBe(false);
+});

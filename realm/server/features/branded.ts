@@ -1,0 +1,32 @@
+import { brandedEntry, shieldBrokenBy } from '../../content/features/branded';
+import { Container, dress, itemAt, rowOf } from '../base/bag';
+import type { Role } from '../base/roles';
+import type { Feature } from '../world/Game';
+
+const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];
+const BRANDED = [8, 15];
+
+/** The grade of the whole suit: that of its lowest piece, 0 while one is missing. */
+const suitOf = (role: Role): number =>
+  Math.min(
+    ...SUIT_SLOTS.map((slot) => {
+      const worn = itemAt(role, Container.Worn, slot);
+      return worn ? Number(rowOf(worn.configId)?.advance) : 0;
+    }),
+  );
+
+/** The branded suit, which breaks the shields of lords. The furnace makes its pieces. */
+export const branded: Feature = {
+  start(game) {
+    game.combat.breaks = (role, shield) => shieldBrokenBy(suitOf(role)) >= shield;
+    game.when('make', (client, itemId) => {
+      const row = rowOf(itemId);
+      if (row?.type === 1 && BRANDED.includes(Number(row.subtype)))
+        game.world.events.emit('deed', client, 'brand');
+    });
+    game.line('branded_[GRADE]', 'puts on the whole branded suit', ({ client }, grade = 1) => {
+      for (const slot of SUIT_SLOTS) dress(client, brandedEntry(grade, slot));
+      client.tellWholeRole();
+    });
+  },
+};

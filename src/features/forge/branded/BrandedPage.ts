@@ -1,0 +1,116 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { ResUrl } from '../../../core/ResUrl';
+import type {
+  UI_EquipsPnl,
+  UI_OtherRimeglowEquip,
+  UI_RimeglowEquip,
+  UI_YaoShuangHead,
+} from '../../../gen/RimeglowEquip';
+import { BagModel } from '../../../model/item/BagModel';
+import type { PictureLoader, TextField } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { UiEffect } from '../../../ui/UiEffect';
+import { Suit, type Worn } from '../suits/Suit';
+import { showTier } from '../suits/showTier';
+import { suitNames } from './brandedTexts';
+import { YaoShuangEquipModel } from './YaoShuangEquipModel';
+
+const { startIdx, start4Idx } = YaoShuangEquipModel;
+const WORDS = { title: 'rimeglowEquipTips1', names: suitNames };
+/** A lord and the gap beside it. */
+const STEP = 129;
+const SUIT_FRAME = 'ui://Common1/item_rimebg';
+const FOUR_FRAME = 'ui://Common1/item_007';
+const LOCK = 'ui://Common1/img_013';
+/** Frozen armour that turns amid the pieces. */
+const ARMOUR = { id: 704, x: 14, y: -136 };
+
+/** Shows somebody's branded pieces, what the suit can do now and next, and the lords whose shields it breaks. */
+export class BrandedPage {
+  readonly cells: readonly ItemBigGrid[];
+  tier = 0;
+  private readonly armour: UiEffect;
+
+  constructor(
+    private readonly view: UI_RimeglowEquip | UI_OtherRimeglowEquip,
+    onCell: (cell: ItemBigGrid) => void,
+  ) {
+    this.armour = new UiEffect(view.m_eff);
+    const panel = view.m_Equip as UI_EquipsPnl;
+    this.cells = [
+      ...[panel.m_item1, panel.m_item2, panel.m_item3, panel.m_item4, panel.m_item5, panel.m_item6],
+      ...[panel.m_item7, panel.m_item8, panel.m_item9, panel.m_item10],
+    ] as ItemBigGrid[];
+    for (const [i, cell] of this.cells.entries()) {
+      cell.invenSolt = startIdx + i;
+      cell.isShowClickTips = false;
+      cell.setBg(cell.invenSolt < start4Idx ? SUIT_FRAME : FOUR_FRAME);
+      cell.onClick(view, () => onCell(cell));
+    }
+    view.m_listHead.itemRenderer = (i, head) => this.renderListItem(i, head as UI_YaoShuangHead);
+    view.m_leftbtn.onClick(view, () => view.m_listHead.scrollBy(-STEP, true));
+    view.m_rightbtn.onClick(view, () => view.m_listHead.scrollBy(STEP, true));
+  }
+
+  show(worn: Worn, isLocked: (slot: number) => boolean = () => false): void {
+    for (const cell of this.cells) {
+      const { invenSolt: slot } = cell;
+      cell.setData(worn(slot), slot, BagModel.ID_EQUIP);
+      cell.m_yaoshuangSuo.url = isLocked(slot) ? LOCK : '';
+    }
+    const { id, ...place } = ARMOUR;
+    this.armour.loop(id, place);
+    this.showSuit(new Suit(worn, startIdx));
+  }
+
+  private showSuit(suit: Suit): void {
+    const { view } = this;
+    const { ins: model } = YaoShuangEquipModel;
+    this.tier = suit.tier;
+    const shown = Math.max(suit.tier, 1);
+    const { m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6 } = view;
+    const { m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12 } = view;
+    const now = [m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6];
+    const next = [m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12];
+    showTier(view.m_TxtSuit1, now, suit, shown, WORDS);
+    this.showPower(view.m_imgSkill1, view.m_TxtSkillDes1, shown);
+    const hasNext = model.getTaoByLv(shown + 1) !== undefined;
+    view.m_c1.selectedIndex = hasNext ? 0 : 1;
+    if (hasNext) {
+      showTier(view.m_TxtSuit2, next, suit, shown + 1, WORDS);
+      this.showPower(view.m_imgSkill2, view.m_TxtSkillDes2, shown + 1);
+    }
+    this.showLords();
+  }
+
+  private showPower(picture: PictureLoader, text: TextField, tier: number): void {
+    const row = YaoShuangEquipModel.ins.getTaoByLv(tier);
+    if (!row) return;
+    const key = this.tier >= tier ? 'yaoshuang_2' : 'yaoshuang_1';
+    picture.url = ResUrl.getUiImageUrl(row.skill, 'skill');
+    text.text = GameGlobal.ins.getLang(key, row.boss);
+  }
+
+  /** Lists the lords, with those of the suit's tier in view. */
+  private showLords(): void {
+    const { m_listHead } = this.view;
+    const { ins: model } = YaoShuangEquipModel;
+    const lords = model.getBossList();
+    m_listHead.numItems = lords.length;
+    if (lords.length === 0) return;
+    const chosen = Math.max(model.monJie.indexOf(model.getBossZhuanMinLV(this.tier)), 0);
+    if (m_listHead.selectedIndex === chosen) return;
+    m_listHead.selectedIndex = chosen;
+    m_listHead.scrollTo(chosen, true, true);
+  }
+
+  private renderListItem(index: number, head: UI_YaoShuangHead): void {
+    const { ins: model } = YaoShuangEquipModel;
+    const turn = model.monJie[index];
+    const isBroken = model.getBossZhuanMinLV(this.tier) >= turn;
+    head.m_img.url = ResUrl.getImageUrl(model.getBossList()[index]);
+    head.m_TxtName.text = `${turn}转曜霜领主`;
+    head.m_TxtName.color = head.m_TxtShield.color = isBroken ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+  }
+}

@@ -1,0 +1,109 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { TaskEvent } from '../../../core/events/TaskEvent';
+import { YaoShuangSuitEvent } from '../../../core/events/YaoShuangSuitEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { RimeglowEquipBinder, UI_RimeglowEquip } from '../../../gen/RimeglowEquip';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { SuitWindow, UPGRADE } from '../suits/SuitWindow';
+import { BrandedPage } from './BrandedPage';
+import { YaoShuangEquipModel } from './YaoShuangEquipModel';
+
+const { startIdx, start4Idx } = YaoShuangEquipModel;
+const MADE = 82;
+/** Turns that lift what can be made, below which tier of the suit they are worth naming. */
+const GOALS = [
+  { below: 6, turn: 4 },
+  { below: 8, turn: 5 },
+];
+
+/** The player's branded equipment: six pieces whose suit breaks the shields of lords, and four with powers of their own. */
+export class RimeglowEquipView extends SuitWindow<UI_RimeglowEquip> {
+  private page!: BrandedPage;
+  private made!: UiEffect;
+
+  constructor() {
+    super(UI_RimeglowEquip);
+    RimeglowEquipBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.page = new BrandedPage(this.view, (cell) => this.onCell(cell));
+    this.made = new UiEffect(this.view);
+    this.view.m_btnUp.onClick(this, () => {
+      const turn = GOALS[this.view.m_c2.selectedIndex - 1]?.turn ?? 0;
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG, { zhuan: turn });
+    });
+  }
+
+  override onShown(): void {
+    super.onShown();
+    const { scope } = this;
+    scope.on(YaoShuangSuitEvent.MADE, this.onMade);
+    scope.on(MyselfEvent.MONEY_CHANGE, this.onCheckYaoShuangRed);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.checkUpBtn);
+    scope.on(TaskEvent.TASK_UPDATE, this.checkUpBtn);
+    scope.on(GOperation.PLAYER_LEVEL_UP, this.checkUpBtn);
+    TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
+  }
+
+  /** What guides point at: the first empty slot of the suit. */
+  yaoshuangEquipBtn(): ItemBigGrid | undefined {
+    if (!this.view) return undefined;
+    const suit = this.page.cells.slice(0, start4Idx - startIdx);
+    return suit.find(({ info }) => !info) ?? suit[0];
+  }
+
+  protected override fill(): void {
+    this.page.show(this.worn, (slot) => slot >= start4Idx && !YaoShuangEquipModel.ins.isOpen4(slot));
+    this.onCheckYaoShuangRed();
+    this.checkUpBtn();
+  }
+
+  protected override cellOf(slot: number): ItemBigGrid | undefined {
+    return this.page.cells[slot - startIdx];
+  }
+
+  /** One slot at most is marked: the one to be worked on first. */
+  private onCheckYaoShuangRed(): void {
+    const ready = YaoShuangEquipModel.ins.findReady();
+    for (const cell of this.page.cells) cell.m_redIcon.visible = cell.invenSolt === ready;
+  }
+
+  private checkUpBtn(): void {
+    const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
+    this.view.m_c2.selectedIndex = isOpen ? GOALS.findIndex(({ below }) => this.page.tier < below) + 1 : 0;
+  }
+
+  /** Shows a piece with what it can become, or the one with which an empty slot begins. */
+  private onCell({ invenSolt: slot, info: piece }: ItemBigGrid): void {
+    const { ins: model } = YaoShuangEquipModel;
+    if (slot >= start4Idx && !model.isOpen4(slot, true)) return;
+    if (piece) {
+      TipManager.ins.showPopItemTip(piece, -1, false, false, true, true);
+      return;
+    }
+    const first = model.firstOf(slot);
+    if (first === 0) return;
+    const offered = itemOf(first);
+    offered.containerId = BagModel.ID_PACK;
+    TipManager.ins.showPopItemTip(offered, -1, false, false, false, true);
+  }
+
+  private onMade(itemId: number): void {
+    const cell = this.cellOf(ConfigData.ins.ItemCfg[itemId]?.inventorytype ?? 0);
+    if (!cell) return;
+    const { x, y } = this.view.toLocal(cell.toStage(0, 0));
+    this.made.play(MADE, { x: x + 69, y: y + 40 });
+    this.fill();
+    cell.showGridEff(UPGRADE);
+  }
+}

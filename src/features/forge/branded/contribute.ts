@@ -1,0 +1,40 @@
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { featurePopups } from '../../../core/featurePopups';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { otherSettings } from '../../../model/item/otherSettings';
+import type { SItem } from '../../../model/item/SItem';
+import { neighbours } from '../../../model/neighbours';
+import { FurnaceService } from '../furnace/FurnaceService';
+import * as texts from './brandedTexts';
+import { RimeglowEquipView } from './RimeglowEquipView';
+import { RimeglowSuitAlert } from './RimeglowSuitAlert';
+import { YaoShuangEquipModel } from './YaoShuangEquipModel';
+
+/** Brings the branded equipment, whose suit breaks the shields of lords. */
+export function contribute(): void {
+  const { ins: model } = YaoShuangEquipModel;
+  registries.windows.register(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP, RimeglowEquipView);
+  featurePopups.register('RimeglowSuitAlert', () => new RimeglowSuitAlert());
+  otherSettings.lastYaoShuangLv = {
+    read: () => model.lastYaoShuangLv,
+    restore: (tier) => {
+      model.lastYaoShuangLv = Number(tier) || 0;
+    },
+  };
+  for (const answer of [ForgeEvent.UPDATE_DA_ZAO, ForgeEvent.COMPOSE_UP_BACK])
+    Observer.ins().register(answer, model, model.onMade);
+  Object.assign(neighbours.forge, {
+    hasYaoShuangRed: () => model.hasYaoShuangRed(),
+    composeYaoShuang: (target: number) => {
+      model.yaoshuangComId = target;
+      FurnaceService.ins().reqForM2820(target);
+    },
+    getMinTaoLv: () => model.getMinTaoLv(),
+    getMonsterMinLV: (tier: number) => model.getMonsterMinLV(tier),
+    toYaoShuangEquip: (item: SItem) => model.toYaoShuangEquip(item),
+    getYaoshuangSuitMax: () => model.getYaoshuangSuitMax(),
+    ...texts,
+  });
+}

@@ -1,0 +1,36 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import type { TextField } from '../../../toolkit';
+import { PIECES, type Suit } from './Suit';
+
+const COMPLETE = '#FF6D33';
+
+/** How a kind of suit is spoken of. */
+export interface SuitWords {
+  /** Its title in the table `Lang`. */
+  title: string;
+  /** Its slots. */
+  names(): readonly unknown[];
+  /** A grade as the player counts it, and what is said after it. */
+  grade?(grade: number): { number: number; mark: string };
+}
+
+const plain = (grade: number) => ({ number: grade, mark: '' });
+
+/** Says how far a suit is from a tier: how many pieces count for it, and which are still too low. */
+export function showTier(
+  title: TextField,
+  lines: readonly TextField[],
+  suit: Suit,
+  tier: number,
+  { title: key, names, grade = plain }: SuitWords,
+): void {
+  const count = suit.countAt(tier);
+  const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
+  title.text = GameGlobal.ins.getLang(key, grade(tier).number, color, count, PIECES);
+  for (const [i, line] of lines.entries()) {
+    const { number, mark } = grade(Math.max(suit.grades[i], tier));
+    line.text = `${number}阶${mark}${names()[i] ?? ''}`;
+    line.color = suit.grades[i] >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;
+  }
+}
