@@ -158,6 +158,7 @@ const pictures: Record<string, Art> = {
   icon_got: cells.badge('✓', ['#7fb95a', '#2a561b'], 26),
   icon_holy: cells.badge('圣', ['#ffe08a', '#a86b10'], 16),
   icon_sell: cells.badge('售', ['#c9573a', '#6a1c0f'], 16),
+  icon_double: cells.badge('倍', ['#e8a02c', '#8a3c0c'], 20),
   worn: word('已装备', 14, ['#d8ffbe', '#6cc63c']),
   best: word('荐', 15, ['#fff3c4', '#ff9a2e']),
   title_SystemMeg: word('系统提示', 20, ['#fff0c4', '#f0c674', '#b98a4a']),

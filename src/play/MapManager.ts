@@ -144,7 +144,7 @@ export class MapManager extends BaseClass {
     this.reset();
     for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
     const { activity, dungeon } = neighbours;
-    if (!activity.isYaBiaoChanging() && !dungeon.isTreasureTimed())
+    if (!activity.isYaBiaoChanging(scene) && !dungeon.isTreasureTimed())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
     this.placeOwnPlayer(x, y);
     const row = ConfigData.ins.WorldMapInfo[scene];

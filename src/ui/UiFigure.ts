@@ -1,4 +1,4 @@
-import { MovieUIType } from '../core/kinds';
+import { type Direction, MovieUIType } from '../core/kinds';
 import type { UIAvatar } from '../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { neighbours } from '../model/neighbours';
@@ -18,6 +18,8 @@ export interface Look {
   soul?: { ghostId: number; changeId: number };
   /** Monsters and pets are drawn in other ways than players. */
   kind?: MovieUIType;
+  /** To the viewer unless said otherwise. */
+  facing?: Direction;
 }
 
 interface Player {
@@ -65,8 +67,8 @@ export class UiFigure extends Exhibit<UIAvatar> {
     const shown = JSON.stringify(look);
     if (shown === this.shown) return;
     this.shown = shown;
-    const { cloth, weapon = 0, shield = 0, hat = 0, dragon, soul, kind } = look;
-    if (cloth !== undefined) avatar.setClothId(cloth, kind);
+    const { cloth, weapon = 0, shield = 0, hat = 0, dragon, soul, kind, facing } = look;
+    if (cloth !== undefined) avatar.setClothId(cloth, kind, facing);
     avatar.setWeaponId(weapon);
     avatar.setShieldId(shield);
     avatar.setHatId(hat);

@@ -7,6 +7,7 @@ export { cardTables } from './cards';
 export { copyTables } from './copies';
 export { dayTables } from './days';
 export { drawTables } from './draws';
+export { escortTables } from './escort';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { mineTables } from './mines';

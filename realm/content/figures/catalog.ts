@@ -1,6 +1,7 @@
 import type { SheetPlan } from '../sheets';
 import { drawBeast } from './beast';
 import type { Pen } from './brush';
+import { CART_LETTERS, carts } from './carts';
 import { armed, cloths, GENTLE, hats, monsters, npcs, shields, weapons } from './looks';
 import { mounts } from './mounts';
 import { drawPerson, HUMAN, ROOM } from './person';
@@ -164,6 +165,8 @@ function creatures(): SheetPlan[] {
         { letters: GENTLE, isStill: true },
       ),
     );
+  for (const [id, paint] of Object.entries(carts))
+    plans.push(...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: CART_LETTERS }));
   for (const [id, npc] of Object.entries(npcs))
     plans.push({ ...large(`npc/${id}/${id}`, (pen, t) => armed(pen, npc, 's', t, 4), 1) });
   // Large figures for windows: one for each job.

@@ -117,7 +117,13 @@ export const casts: Feature = {
     /** Companions and called creatures strike whom their owner strikes. */
     const help = (who: Caster, targetId: number): void => {
       for (const one of world.things.values()) {
-        if (one.ownerId !== who.id || one.kind === Kind.Pet || one.restsUntil > Date.now() || one.hp <= 0)
+        if (
+          one.ownerId !== who.id ||
+          one.mind !== 'follow' ||
+          one.kind === Kind.Pet ||
+          one.restsUntil > Date.now() ||
+          one.hp <= 0
+        )
           continue;
         if (!combat.isWithin(one, targetId, 9)) continue;
         combat.strike(one, targetId, 10 + who.level, one.kind === Kind.SceneHero ? Hit.Companion : Hit.Plain);

@@ -15,6 +15,7 @@ export { days } from './days';
 export { demons } from './demons';
 export { draws } from './draws';
 export { entries } from './entries';
+export { escort } from './escort';
 export { experience } from './experience';
 export { friends } from './friends';
 export { furnace } from './furnace';

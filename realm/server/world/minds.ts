@@ -44,6 +44,11 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
     thing.restsUntil = Date.now() + 3000 + Math.random() * 14_000;
   },
 
+  /** Goes where it is sent, and stands there. */
+  travel(world: World, thing: Thing): void {
+    if (thing.goal && !world.stepTowards(thing, thing.goal, 1)) thing.goal = null;
+  },
+
   /** Keeps to its owner. */
   follow(world: World, thing: Thing): void {
     const owner = world.find(thing.ownerId ?? 0);

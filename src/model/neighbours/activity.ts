@@ -15,6 +15,8 @@ interface LootBox {
 export const activity = {
   /** An activity runs now, by its type. */
   getActivityOpen: (_type: number) => false,
+  /** One of the day's activities runs now, by its id. */
+  isDailyRunning: (_activity: number) => false,
   /** The own server plays together with others. */
   hasKuaFu: () => false,
   /** What escorts and the timed realm cost. */
@@ -39,12 +41,13 @@ export const activity = {
   getRefreshBoxes: (): { id: number; time: number; x: number; y: number }[] => [],
   /** On a treasury map whose layer isn't passed nobody else is there. */
   isTreasuryClosed: () => false,
-  isYaBiaoChanging: () => false,
+  /** The cart that the player guards drives on over that border. */
+  isYaBiaoChanging: (_scene: number) => false,
   isYaBiaoing: () => false,
-  yaBiaoNpcId: () => 0,
   /** The player walks beside its cart. */
   followsCart: () => false,
-  showBiaoCheReward: (): void => {},
+  /** Pays for a cart at somebody; false when there is nothing to pay. */
+  showBiaoCheReward: (_npc: number) => false,
   /** The siege: 1 while it is fought. */
   getGuildWarState: () => 0,
   /** The guild that holds the city; 0 for none. */

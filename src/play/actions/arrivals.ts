@@ -16,9 +16,7 @@ export type Arrival = (targetId: number, param: unknown[]) => boolean;
 /** By the action that was the goal. Automatic fights and pick-up add theirs. */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
-    const { activity } = neighbours;
-    if (activity.isYaBiaoing() && activity.yaBiaoNpcId() === id) activity.showBiaoCheReward();
-    else TaskTraceModel.ins.clickNpc(id);
+    if (!neighbours.activity.showBiaoCheReward(id)) TaskTraceModel.ins.clickNpc(id);
     return false;
   },
   [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id) => {

@@ -1,0 +1,93 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { FOREST, TOWN } from '../tables/scenes';
+import { table } from '../tables/table';
+
+const [ESCORT, HOURS] = [53, 113];
+export const PERMIT = 13_980;
+const PERMIT_PICTURE = 960;
+
+export const [HIRES, PAYS] = [
+  { id: 12_048, scene: TOWN, x: 72, y: 92 },
+  { id: 19_001, scene: FOREST, x: 48, y: 63 },
+];
+/** Where a cart drives off, and where the road crosses the border. */
+export const START = { scene: TOWN, x: 72, y: 89 };
+export const BORDER = { from: { scene: TOWN, x: 19, y: 31 }, to: { scene: FOREST, x: 64, y: 82 } };
+export const LIMITS = { escorts: 5, robberies: 5 };
+
+export interface Cart {
+  id: number;
+  name: string;
+  look: number;
+  hp: number;
+  permits: number;
+  robbers: number;
+  win: readonly Amount[];
+  fail: readonly Amount[];
+  more: { win: Amount; fail: Amount; ingots: number };
+}
+
+export const carts: readonly Cart[] = [
+  {
+    ...{ id: 5460, name: '粮草镖车', look: 5460, hp: 600, permits: 1, robbers: 2 },
+    win: [
+      [1019000, 800],
+      [12001, 1],
+    ],
+    fail: [[1019000, 200]],
+    more: { win: [12001, 1], fail: [12001, 1], ingots: 20 },
+  },
+  {
+    ...{ id: 5461, name: '玉器镖车', look: 5461, hp: 900, permits: 2, robbers: 2 },
+    win: [
+      [1019000, 2000],
+      [12002, 1],
+      [15_200, 2],
+    ],
+    fail: [[1019000, 500]],
+    more: { win: [15_200, 2], fail: [15_200, 1], ingots: 50 },
+  },
+  {
+    ...{ id: 5463, name: '贡品镖车', look: 5463, hp: 1200, permits: 4, robbers: 3 },
+    win: [
+      [1019000, 5000],
+      [1019095, 50],
+      [15_201, 2],
+      [20_104, 1],
+    ],
+    fail: [[1019000, 1200]],
+    more: { win: [15_201, 3], fail: [15_201, 1], ingots: 120 },
+  },
+];
+
+export const ROBBER = 2141;
+
+/** Carts that players guard on their way from the town into the forest. */
+export const escortTables: FeatureTables = {
+  tables: {
+    Escort: table(
+      'id name cost limit robberyLimit win fail winadditional failadditional Yuanbao',
+      carts.map(({ id, name, permits, win, fail, more }) => [
+        ...[id, name, [PERMIT, permits], LIMITS.escorts, LIMITS.robberies],
+        ...[win, fail, more.win, more.fail, more.ingots],
+      ]),
+    ),
+  },
+  rows: { CommonParams: [[HOURS, [0, 2400], []]] },
+  items: [thing(PERMIT, '镖令', PERMIT_PICTURE, 3, '交给镖头，可雇一辆镖车')],
+  forGold: [[PERMIT, 300]],
+  openings: [opens(ESCORT, '运镖', 1)],
+  creatures: [
+    ...carts.map(({ id, name, look, hp }) => ({
+      ...{ entry: id, name, look, level: 1, hp, attack: 0, drops: [] },
+    })),
+    { entry: ROBBER, name: '拦路劫匪', look: 2003, level: 8, hp: 120, attack: 14, drops: [1019000] },
+  ],
+  townspeople: [
+    { ...HIRES, name: '镖头', look: 1780, window: ESCORT },
+    { ...PAYS, name: '接镖人', look: 1782, talk: '一路辛苦。<br>镖车到了我这儿，酬劳一文不少。' },
+  ],
+};

@@ -1,0 +1,112 @@
+import { CopyType, EnumPlayerAction } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { readFields } from '../../../net/fields';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { ActExecuter } from '../../../play/actions/ActExecuter';
+import { goToNpc } from '../../../world/travel';
+import { BiaoCheEvents, EscortModel, EscortResult } from './EscortModel';
+
+const STATE = 'u32:stateFlag u32:yabiaoNum u32:robbedcount u32:biaoEndTime';
+const REFUSED = 1;
+/** Other ends are told by a window at once. */
+const WALKS_TO_REWARD = 1;
+
+/** Hires carts, hears how they fare, and collects what they bring. */
+export class EscortService extends BaseService {
+  private readonly model = EscortModel.ins();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2021, this.onQuit);
+    this.regNetMsg(Commands.C2022, (_command, payload) => {
+      this.model.biaoChePosInfo = readFields(payload, 'u32:map u32:x u32:y');
+      this.notify(BiaoCheEvents.UPDATE_BIAOCHE_POS);
+    });
+    this.regNetMsg(Commands.C2023, (_command, payload) => {
+      readFields(payload, STATE, this.model);
+      this.notify(BiaoCheEvents.UPDATE_YABIAO_INFO);
+      this.showPanel();
+    });
+    this.regNetMsg(Commands.C2024, (_command, payload) => this.onResult(payload));
+    this.regNetMsg(Commands.C2025, (_command, payload) => {
+      const code = payload.readUint8();
+      if (code === REFUSED) notices.tip('不可运镖');
+      if (code !== 0) return;
+      this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
+      this.send2023();
+    });
+    this.regNetMsg(Commands.C2026, (_command, payload) => this.onClaimed(payload.readUint8()));
+  }
+
+  /** Gives the cart up. */
+  send2021(): void {
+    this.sendToServer(Commands.C2021);
+  }
+
+  sendBiaochePos(): void {
+    this.sendToServer(Commands.C2022);
+  }
+
+  send2023(): void {
+    this.sendToServer(Commands.C2023);
+  }
+
+  send2025(cart: number): void {
+    this.sendToServer(Commands.C2025, this.getBytes().writeInt32(cart));
+  }
+
+  /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
+  send2026(withExtra: boolean): void {
+    this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
+  }
+
+  /** The block beside the map follows the cart, also after a new login or another map. */
+  showPanel(): void {
+    const { copyType } = CopyTypeModel.ins;
+    if (!this.model.isYaBiaoing()) this.hidePanel();
+    else if (copyType === CopyType.Unknown)
+      this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
+  }
+
+  private hidePanel(): void {
+    if (CopyTypeModel.ins.copyType === CopyType.YaBiao)
+      this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.YaBiao });
+  }
+
+  private onQuit(): void {
+    const executer = ActExecuter.ins();
+    executer.resetIdel();
+    executer.clearQueueAndTarget();
+    this.model.clearData();
+    this.hidePanel();
+    this.send2023();
+  }
+
+  private onResult(payload: GameByteArray): void {
+    const { cart, result } = readFields(payload, 'u32:cart u32:result');
+    const kind = payload.bytesAvailable > 0 ? payload.readUint32() : WALKS_TO_REWARD;
+    this.model.clearData();
+    this.model.biaoCheResultInfo = { cart, result };
+    this.hidePanel();
+    if (kind === WALKS_TO_REWARD && result === EscortResult.Arrived) {
+      GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, this.model.npcId].join());
+    } else this.notify(BiaoCheEvents.SHOW_REWARD);
+    this.send2023();
+  }
+
+  private onClaimed(code: number): void {
+    if (code === REFUSED) notices.tip('奖励领取失败');
+    if (code !== 0) return;
+    const { model } = this;
+    model.biaoCheResultInfo = undefined;
+    this.send2023();
+    if (!model.isYaBiaoOpenTime() || model.isYaBiaoing() || model.getLeftYaBiaoTimes() <= 0) return;
+    notices.confirm('您目前仍有运镖次数，是否继续？', this, () => goToNpc(GConst.YaBiaoTaskNPC));
+  }
+}

@@ -1,0 +1,87 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { EnumPlayerAction } from '../../../core/enums';
+import { GOperation } from '../../../core/GOperation';
+import { Panel } from '../../../core/Panel';
+import { Utils } from '../../../core/Utils';
+import { UI_YaBiaoSidebar } from '../../../gen/Main';
+import { askToLeave } from '../../../ui/copies/askToLeave';
+import { BiaoCheEvents, EscortModel } from './EscortModel';
+import { EscortService } from './EscortService';
+
+const [POSITION_MS, BEGIN_MS, HEALTH_MS] = [1000, 500, 4000];
+
+/** Beside the map while a cart is on its way: where it goes, how it is, and whether the player keeps to it. */
+export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
+  private readonly model = EscortModel.ins();
+  private mostHealth = 0;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_autoBtn.onClick(this, this.keepToCart);
+    this.m_quitBtn.onClick(this, () =>
+      askToLeave('放弃运镖将无法获得运镖奖励，确定放弃运镖吗', () => EscortService.ins().send2021()),
+    );
+  }
+
+  override onShown(): void {
+    this.mostHealth = 0;
+    this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
+    this.scope.on(BiaoCheEvents.UPDATE_BIAOCHE_POS, this.follow);
+    this.scope.on(GOperation.MOUSE_DOWN_ALL, this.letGo);
+    this.scope.loop(POSITION_MS, this.askWhere);
+    this.scope.loop(HEALTH_MS, this.showHealth);
+    this.scope.once(BEGIN_MS, this.begin);
+    this.askWhere();
+    this.fill();
+  }
+
+  override onHide(): void {
+    this.letGo();
+  }
+
+  private fill(): void {
+    const { stateFlag, npcId, biaoEndTime } = this.model;
+    const { map = 0 } = ConfigData.ins.CreatureNpc[npcId] ?? {};
+    this.m_typename.text = ConfigData.ins.Escort[stateFlag]?.name ?? '';
+    this.m_destination.text = ConfigData.ins.WorldMapInfo[map]?.areaName ?? '';
+    this.scope.countdown(biaoEndTime, this.showTime);
+  }
+
+  private showTime(left: number): void {
+    this.m_timeLb.text = Utils.getTimeFormat_1(left);
+  }
+
+  private askWhere(): void {
+    EscortService.ins().sendBiaochePos();
+  }
+
+  private begin(): void {
+    this.showHealth();
+    this.keepToCart();
+  }
+
+  private showHealth(): void {
+    const cart = this.model.getSceneBiaocheInfo();
+    if (cart) this.mostHealth = cart.maxhp;
+    const hp = cart?.hp ?? 0;
+    this.m_bar.max = this.mostHealth;
+    this.m_bar.value = hp;
+    this.m_bar.m_title.text = `${hp}/${this.mostHealth}`;
+  }
+
+  private keepToCart(): void {
+    this.model.autoFollowBiaoChe = true;
+    this.follow();
+  }
+
+  private letGo(): void {
+    this.model.autoFollowBiaoChe = false;
+  }
+
+  private follow(): void {
+    const { autoFollowBiaoChe, biaoChePosInfo } = this.model;
+    if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
+    const { map, x, y } = biaoChePosInfo;
+    GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, x, y].join());
+  }
+}

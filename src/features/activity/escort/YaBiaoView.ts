@@ -1,0 +1,112 @@
+import { BaseView } from '../../../core/BaseView';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { Direction } from '../../../core/kinds';
+import { notices } from '../../../core/notices';
+import { UI_YaBiao, YaBiaoBinder } from '../../../gen/YaBiao';
+import { firstMissing } from '../../../model/item/cost';
+import { BagEvent } from '../../../model/item/events';
+import { itemOf } from '../../../model/item/SItem';
+import { showNeed } from '../../../ui/costs';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { bossLook, UiFigure } from '../../../ui/UiFigure';
+import { BiaoCheEvents, EscortModel, type EscortRow } from './EscortModel';
+import { EscortService } from './EscortService';
+import { showCartRewards } from './showCartRewards';
+
+const LOOKS = [5460, 5461, 5463];
+const SCALE = 0.7;
+const COLORS = ['#00FF00', '#FF0000'] as const;
+
+/** Lets the player choose a cart and hire it. */
+export class YaBiaoView extends BaseView<UI_YaBiao> {
+  private help = '';
+  private readonly model = EscortModel.ins();
+
+  constructor() {
+    super(UI_YaBiao);
+    YaBiaoBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.help = view.m_btnTips.tooltip;
+    view.m_btnTips.tooltip = '';
+    view.m_btnTips.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, this.help));
+    view.m_gobtn.onClick(this, this.start);
+    for (const [i, { touch }] of this.places.entries()) touch.onClick(this, () => this.choose(i));
+  }
+
+  override onShown(): void {
+    this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showCosts);
+    EscortService.ins().send2023();
+    for (const [i, { model }] of this.places.entries())
+      UiFigure.at(model).show(
+        { ...bossLook({ mod: LOOKS[i] }), facing: Direction.rightBottom },
+        { scaleX: SCALE },
+      );
+    this.fill();
+  }
+
+  /** The parts of each of the three carts. */
+  private get places() {
+    const { m_touch1, m_touch2, m_touch3, m_model1, m_model2, m_model3 } = this.view;
+    const { m_costItem1, m_costItem2, m_costItem3, m_costLb1, m_costLb2, m_costLb3 } = this.view;
+    return [
+      { touch: m_touch1, model: m_model1, item: m_costItem1, label: m_costLb1 },
+      { touch: m_touch2, model: m_model2, item: m_costItem2, label: m_costLb2 },
+      { touch: m_touch3, model: m_model3, item: m_costItem3, label: m_costLb3 },
+    ];
+  }
+
+  private get cart(): EscortRow | undefined {
+    return this.model.carts[this.view.m_c1.selectedIndex];
+  }
+
+  private fill(): void {
+    const { model, view } = this;
+    view.m_timesLb.text = `${model.getLeftYaBiaoTimes()}/${model.maxYabiaoTimes}`;
+    view.m_jbNum.text = `${model.getLeftRobTimes()}/${model.maxRobTimes}`;
+    this.showCosts();
+    this.choose(
+      Math.max(
+        model.carts.findLastIndex(({ cost }) => firstMissing([cost]) === undefined),
+        0,
+      ),
+    );
+  }
+
+  private showCosts(): void {
+    for (const [i, { touch, item, label }] of this.places.entries()) {
+      const cart = this.model.carts[i];
+      if (!cart) continue;
+      const { cost } = cart;
+      touch.title = cart.name;
+      (item as ItemGrid).setData(itemOf(...cost));
+      showNeed(label, cost, { colors: COLORS });
+    }
+  }
+
+  private choose(cart: number): void {
+    this.view.m_c1.selectedIndex = cart;
+    showCartRewards(this.view.m_rewardList, this.cart?.win ?? []);
+  }
+
+  private start(): void {
+    const { cart, model } = this;
+    if (!cart) return;
+    if (!model.isYaBiaoOpenTime()) notices.tip('运镖活动时间未到');
+    else if (model.isYaBiaoing()) notices.tip('当前正在运镖');
+    else if (model.getLeftYaBiaoTimes() <= 0) notices.tip('运镖次数不足');
+    else if (firstMissing([cart.cost]) !== undefined) {
+      notices.tip('材料不足');
+      TipManager.ins.showObtainAlert(cart.cost[0]);
+    } else {
+      EscortService.ins().send2025(cart.id);
+      this.hide();
+    }
+  }
+}

@@ -1,0 +1,38 @@
+import { CopyType } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { TimerManager } from '../../../core/TimerManager';
+import { UI_YaBiaoSidebar } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { copyKinds } from '../../../ui/copies/copyKinds';
+import { makePart } from '../../../ui/copies/makePart';
+import { BiaoCheEvents, EscortModel } from './EscortModel';
+import { EscortService } from './EscortService';
+import { openYaBiaoRewardAlert, showBiaoCheReward } from './payment';
+import { YaBiaoSidebar } from './YaBiaoSidebar';
+import { YaBiaoView } from './YaBiaoView';
+
+/** What belongs to the new map itself shows first. */
+const RETURN_MS = 400;
+
+/** Brings the escort: carts that players guard on their way, and rob. */
+export function contribute(): void {
+  const { windows, services, startGame } = registries;
+  const model = EscortModel.ins();
+  const service = () => EscortService.ins();
+  windows.register(GConst.WINDOW_MODULE_BIAOCHE, YaBiaoView);
+  services.add(56, 'escort', service);
+  startGame.add(40, 'escort', () => service().send2023());
+  copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
+  Object.assign(neighbours.activity, {
+    isYaBiaoCostItem: (itemId) => model.isYaBiaoCostItem(itemId),
+    isYaBiaoing: () => model.isYaBiaoing(),
+    isYaBiaoChanging: (scene) => model.isChangingSceneInYaBiao(scene),
+    followsCart: () => model.isYaBiaoing() && model.autoFollowBiaoChe,
+    showBiaoCheReward,
+  } satisfies Partial<typeof neighbours.activity>);
+  Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
+  sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));
+}

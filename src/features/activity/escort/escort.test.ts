@@ -1,0 +1,169 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { addMonster, openMap } from '../../../../tests/scene';
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { Clock } from '../../../engine';
+import { UI_YaBiaoSidebar } from '../../../gen/Main';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { BagEvent } from '../../../model/item/events';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { makePart } from '../../../ui/copies/makePart';
+import { TipManager } from '../../../ui/TipManager';
+import { contribute } from './contribute';
+import { EscortModel } from './EscortModel';
+import { YaBiaoSidebar } from './YaBiaoSidebar';
+import { YaBiaoView } from './YaBiaoView';
+
+const [PERMIT, GRAIN, JADE, FOREST] = [70, 11, 12, 101];
+const cart = (id: number, name: string, permits: number) => ({
+  ...{ id, name, cost: [PERMIT, permits], limit: 3, robberyLimit: 5, Yuanbao: 20 },
+  ...{ win: [[1, 5]], fail: [[1, 1]], winadditional: [2, 1], failadditional: [3, 1] },
+});
+serveTables({
+  ItemCfg: { [PERMIT]: { entry: PERMIT, name1: '镖令' } },
+  Escort: { [GRAIN]: cart(GRAIN, '粮草', 1), [JADE]: cart(JADE, '玉器', 2) },
+  CommonParams: { 113: { Params: [1700, 1830] } },
+  CreatureNpc: { [GConst.YaBiaoRewardNPC]: { id: GConst.YaBiaoRewardNPC, map: FOREST, x: 5, y: 5 } },
+  WorldMapInfo: { [FOREST]: { entry: FOREST, areaName: '迷雾林' } },
+});
+bindCells('YaBiao', 'Main');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const model = EscortModel.ins();
+const tip = vi.spyOn(notices, 'tip');
+const confirm = vi.spyOn(notices, 'confirm');
+const links = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
+vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+const copies: string[] = [];
+for (const event of [GameEvent.COMMAND_OPEN_COPY, GameEvent.COMMAND_CLOSE_COPY])
+  Observer.ins().register(event, copies, ({ type }) => {
+    copies.push(event);
+    CopyTypeModel.ins.copyType = event === GameEvent.COMMAND_OPEN_COPY ? type : CopyType.Unknown;
+  });
+const info = GConst.MY_LOGIN_INFO;
+const setClock = (hours: number, minutes = 0) => {
+  info.serverTime = (hours - info.zone + 24) * 3600 + minutes * 60;
+};
+const tellState = (...[state, done = 0, robbed = 0, end = 0]: number[]) =>
+  receive(Commands.C2023, (bytes) =>
+    bytes.writeUint32(state).writeUint32(done).writeUint32(robbed).writeUint32(end),
+  );
+const tellEnd = (result: number, kind?: number) =>
+  receive(Commands.C2024, (bytes) => {
+    bytes.writeUint32(GRAIN).writeUint32(result);
+    if (kind !== undefined) bytes.writeUint32(kind);
+  });
+
+openMap();
+
+beforeEach(() => {
+  for (const spy of [tip, confirm, links]) spy.mockClear();
+  neighbours.activity.isDailyRunning = () => false;
+  model.clearData();
+  tellState(0);
+  sent.clear();
+  copies.length = 0;
+  setClock(17, 5);
+});
+
+it.each([
+  [16, 59, false],
+  [17, 0, true],
+  [17, 59, true],
+  [18, 0, false],
+])('counts only the hours of the opening time: %i:%i', (hours, minutes, isOpen) => {
+  setClock(hours, minutes);
+  expect(model.isYaBiaoOpenTime()).toBe(isOpen);
+});
+
+it('hires the best cart that the player can pay for, and says what stands against it', () => {
+  const window = new YaBiaoView();
+  window.show();
+  const { view } = window;
+  const refusals: unknown[] = [];
+  const start = () => {
+    view.m_gobtn.click();
+    refusals.push(tip.mock.lastCall?.[0]);
+  };
+  start();
+  expect([view.m_c1.selectedIndex, view.m_costLb2.text]).toEqual([0, '0/2']);
+  put(1, 1, 1, PERMIT, 2);
+  Observer.ins().notify(BagEvent.BAG_DATA_UPDATE, [{}] as never);
+  expect(view.m_costLb2.text).toBe('2/2');
+  tellState(0, 3);
+  start();
+  tellState(JADE, 1);
+  start();
+  setClock(18);
+  start();
+  expect(refusals).toEqual(['材料不足', '运镖次数不足', '当前正在运镖', '运镖活动时间未到']);
+  setClock(17);
+  tellState(0, 1);
+  expect([view.m_c1.selectedIndex, view.m_timesLb.text, sent.to(Commands.C2025)]).toEqual([1, '2/3', []]);
+  view.m_gobtn.click();
+  expect([sent.to(Commands.C2025), window.isShowing]).toEqual([[[JADE, 0, 0, 0]], false]);
+});
+
+it('shows the cart from its start to its end, also after a new login', () => {
+  receive(Commands.C2025, (bytes) => bytes.writeUint8(1));
+  expect([tip.mock.lastCall?.[0], copies]).toEqual(['不可运镖', []]);
+  receive(Commands.C2025, (bytes) => bytes.writeUint8(0));
+  tellState(GRAIN, 1);
+  expect([CopyTypeModel.ins.copyType, neighbours.activity.isYaBiaoChanging(FOREST)]).toEqual([
+    CopyType.YaBiao,
+    true,
+  ]);
+  receive(Commands.C2021, () => {});
+  tellState(0);
+  expect(CopyTypeModel.ins.copyType).toBe(CopyType.Unknown);
+  tellState(GRAIN);
+  expect(CopyTypeModel.ins.copyType).toBe(CopyType.YaBiao);
+});
+
+it('pays for a cart that arrived at the one who waits for it, until the player has taken it', () => {
+  tellState(GRAIN);
+  tellEnd(1);
+  tellState(0);
+  expect(links).toHaveBeenLastCalledWith(`task_track_link_npc,0,0,0,${GConst.YaBiaoRewardNPC}`);
+  const { showBiaoCheReward } = neighbours.activity;
+  expect([showBiaoCheReward(5), showBiaoCheReward(GConst.YaBiaoRewardNPC)]).toEqual([false, true]);
+  expect(showBiaoCheReward(GConst.YaBiaoRewardNPC)).toBe(true);
+  receive(Commands.C2026, (bytes) => bytes.writeUint8(1));
+  expect([tip.mock.lastCall?.[0], showBiaoCheReward(GConst.YaBiaoRewardNPC)]).toEqual(['奖励领取失败', true]);
+  receive(Commands.C2026, (bytes) => bytes.writeUint8(0));
+  expect([showBiaoCheReward(GConst.YaBiaoRewardNPC), confirm.mock.calls.length]).toEqual([false, 1]);
+});
+
+it('keeps to the cart until the player goes elsewhere himself', () => {
+  const { id } = RoleModel.ins().info;
+  tellState(GRAIN, 1, 0, info.serverTime + 90);
+  const panel = makePart(UI_YaBiaoSidebar, YaBiaoSidebar);
+  addMonster(9, 51, 50, { ownerId: id, entry: GRAIN, hp: 40, maxhp: 60 });
+  panel.show();
+  for (let i = 0; i < 12; i++) Clock.step(50);
+  expect([panel.m_typename.text, panel.m_destination.text, panel.m_timeLb.text]).toEqual([
+    '粮草',
+    '迷雾林',
+    '00:01:30',
+  ]);
+  expect([panel.m_bar.m_title.text, neighbours.activity.followsCart()]).toEqual(['40/60', true]);
+  const tellPlace = (map: number) =>
+    receive(Commands.C2022, (bytes) => bytes.writeUint32(map).writeUint32(7).writeUint32(8));
+  tellPlace(0);
+  expect(links).not.toHaveBeenCalled();
+  tellPlace(FOREST);
+  expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},7,8`);
+  Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
+  tellPlace(FOREST);
+  expect([links.mock.calls.length, neighbours.activity.followsCart()]).toEqual([1, false]);
+  panel.hide();
+});
