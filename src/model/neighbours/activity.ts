@@ -15,8 +15,6 @@ interface LootBox {
 export const activity = {
   /** An activity runs now, by its type. */
   getActivityOpen: (_type: number) => false,
-  /** One of the day's activities runs now, by its id. */
-  isDailyRunning: (_activity: number) => false,
   /** The own server plays together with others. */
   hasKuaFu: () => false,
   /** What escorts and the timed realm cost. */

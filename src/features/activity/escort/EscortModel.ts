@@ -7,8 +7,8 @@ import { serverDate } from '../../../core/serverDate';
 import { Monster } from '../../../figures/avatar/Monster';
 import type { SceneMonsterPro } from '../../../figures/records';
 import type { Reward } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ActState, DailyModel } from '../days/DailyModel';
 
 /** A cart that one may hire; its id is also the kind of monster that drives it. */
 export interface EscortRow {
@@ -94,7 +94,7 @@ export class EscortModel extends BaseClass {
   }
 
   isDouble(): boolean {
-    return DOUBLE_DAYS.some((activity) => neighbours.activity.isDailyRunning(activity));
+    return DOUBLE_DAYS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Runs);
   }
 
   isYaBiaoing(): boolean {

@@ -67,7 +67,6 @@ openMap();
 
 beforeEach(() => {
   for (const spy of [tip, confirm, links]) spy.mockClear();
-  neighbours.activity.isDailyRunning = () => false;
   model.clearData();
   tellState(0);
   sent.clear();
