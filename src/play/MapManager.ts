@@ -388,6 +388,8 @@ export class MapManager extends BaseClass {
     myPlayer.mouseOut();
     myPlayer.dashStep = 0;
     myPlayer.clearSkillState();
+    // The server may tell it later, or not at all.
+    myPlayer.updateState(0);
     myPlayer.logicPos.x = x;
     myPlayer.logicPos.y = y;
     myPlayer.updatePos();

@@ -30,11 +30,12 @@ export function contribute(): void {
   Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
+  registries.windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
   registries.services.add(51, 'bosses of the field', () => {
     BattleBossService.ins();
     BossHunt.ins();
   });
-  registries.startGame.add(14, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
+  registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
   for (const part of [copies, personalBosses, experience, demons, illusion, realm]) part();
@@ -52,10 +53,9 @@ function answerNeighbours(): void {
     BattleBossModel.ins()
       .getMapList(map)
       .map(({ mapId }) => mapId);
-  let bossNpc: BossNpcClickView | undefined;
   dungeon.showBossNpc = (npc) => {
-    bossNpc ??= new BossNpcClickView();
-    bossNpc.open(npc);
+    const view = WindowManager.ins().getView(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC) as BossNpcClickView;
+    view.open(npc);
   };
 }
 

@@ -3,6 +3,7 @@ import { SceneStep } from '../../core/enums';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -62,6 +63,7 @@ export class MsgTipManager extends FeatureNotices {
     notices.bagFull = (isFull, snooze) => this.showBagFull(isFull, snooze);
     const bus = Observer.ins();
     bus.register(BaseService.CMD_SERVICE_ERROR, this, this.onShowCmdError);
+    bus.register(operationEvents.OPEN_PACKFULL_WINDOW, this, () => this.showBagFull(true));
     bus.register(SOCKET_CLOSE, this, this.onSocketClose);
     bus.register(SOCKET_ERROR, this, this.onSocketError);
     bus.register(LoginEvent.EVT_UPDATE_UNLINE, this, this.onUnLineHander);

@@ -209,10 +209,15 @@ export class MainTaskManager extends BaseClass {
     return this.row?.arrow[0] === arrow;
   }
 
+  /** Somebody new is shown what this is. */
+  isPickCardItem(itemId: number): boolean {
+    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.isCurTaskArrow(ITEM_TASK);
+    return isNews && SHOWN_ITEMS.includes(itemId);
+  }
+
   /** Something came from the ground into the bag. */
   checkPickItem(itemId: number): void {
-    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.isCurTaskArrow(ITEM_TASK);
-    if (isNews && SHOWN_ITEMS.includes(itemId))
+    if (this.isPickCardItem(itemId))
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
   }
 

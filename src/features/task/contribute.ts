@@ -75,6 +75,7 @@ function answerTasks(): void {
     autoDoMainTask: (on) => runner().autoDoMainTask(on),
     doCurrTransTask: () => runner().doCurrTransTask(),
     awakeAutoTask: () => runner().awakeAutoTask(),
+    isPickCardItem: (itemId) => runner().isPickCardItem(itemId),
     checkPickItem: (itemId) => runner().checkPickItem(itemId),
     sendOpenPanel: (panel, value) => TaskService.ins().sendOpenPanel(panel, value),
     gotoNpc: (npc) => EdictTaskModel.ins.gotoNpc(npc),

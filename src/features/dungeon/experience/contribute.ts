@@ -50,7 +50,7 @@ export function contribute(): void {
   const { windows, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
   services.add(53, 'copy of experience', () => ExpCopyService.ins());
-  startGame.add(15, 'energy and liveness', () => {
+  startGame.add(19, 'energy and liveness', () => {
     ExpCopyService.ins().reqEnergy();
     ExpCopyService.ins().reqLively();
   });

@@ -20,9 +20,8 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
   icons.add(GConst.WINDOW_MODULE_SHENLU, { hasRed: () => ComposeModel.ins.hasFurnaceRed() });
   services.add(20, 'furnace', () => FurnaceService.ins());
-  // Between the two the scene asks for unwanted reminders.
-  startGame.add(12, 'god equipment', () => FurnaceService.ins().reqCMD3672());
-  startGame.add(13, 'furnace', () => {
+  startGame.add(7, 'god equipment', () => FurnaceService.ins().reqCMD3672());
+  startGame.add(17, 'furnace', () => {
     FurnaceService.ins().reqCMD3664();
     FurnaceService.ins().reqCMD2213();
   });

@@ -2,6 +2,7 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { Popup } from '../../../../core/Popup';
 import { Stage } from '../../../../engine';
 import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../../gen/Bossnpc';
+import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Packages } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
@@ -22,7 +23,9 @@ export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
   }
 
   protected override fill(): void {
-    const { view, data: npc } = this;
+    const { view } = this;
+    // Links open it without saying whose maps they mean: whom the player stands with.
+    const npc = Number(this.data) || TaskTraceModel.ins.theNpcId;
     const { name = '', talk = '' } = ConfigData.ins.CreatureNpc[npc] ?? {};
     view.m_npcName.text = name;
     view.m_desc.text = talk;
