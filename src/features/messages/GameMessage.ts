@@ -65,7 +65,7 @@ export class GameMessage extends FlyLayer {
   constructor() {
     super();
     this.touchable = false;
-    this.addChild(this.marquee, this.centerMidd, this.middUpper, this.middLower, this.rightLower, this.gains);
+    this.addChild(this.marquee, this.centerMidd, this.middUpper, this.middLower, this.rightLower);
     LayerManager.LAYER_NOTIFY.addChild(this);
     Stage.root.listen('resize', this, this.onResize);
     Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
@@ -105,6 +105,8 @@ export class GameMessage extends FlyLayer {
   }
 
   fristInputMap(): void {
+    // Over the map, but never over a window that is being read.
+    LayerManager.LAYER_MAP.addChild(this.gains);
     this.broadcasts.checkSpacialMsg();
   }
 
