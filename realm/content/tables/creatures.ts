@@ -180,7 +180,7 @@ export const creatures: readonly Creature[] = [
     hp: 11_000,
     attack: 34,
     drops: [1019095, 20004, 20005, 10039, 20104, 12001],
-    boss: { type: 2, bars: 3, scene: FOREST, x: 62, y: 34, group: 3 },
+    boss: { type: 2, bars: 3, scene: FOREST, x: 64, y: 14, group: 3 },
   },
   {
     entry: 2015,
@@ -190,7 +190,7 @@ export const creatures: readonly Creature[] = [
     hp: 13_000,
     attack: 38,
     drops: [1019095, 20005, 20104, 20301],
-    boss: { type: 2, bars: 3, scene: FOREST, x: 56, y: 36, group: 3 },
+    boss: { type: 2, bars: 3, scene: FOREST, x: 44, y: 12, group: 3 },
   },
   // Four who guard what the branded are strengthened with.
   ...(
