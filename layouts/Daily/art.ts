@@ -1,6 +1,6 @@
 import type { Art } from '../art';
-import { panelCard } from '../art/cards';
-import { across, art, down, fillStroke, plate, text, tone } from '../art/paint';
+import { panelCard, shade } from '../art/cards';
+import { across, art, fillStroke, plate, text, tone } from '../art/paint';
 
 /** A golden line around the chosen card. */
 const light = art(
@@ -17,12 +17,6 @@ const light = art(
   },
   16,
 );
-
-/** Darkens the foot of a picture for what is written there. */
-const shade = art(8, 46, (pen, w, h) => {
-  pen.fillStyle = down(pen, 0, h, ['rgba(10,7,5,0)', 'rgba(10,7,5,0.72)', 'rgba(10,7,5,0.92)']);
-  pen.fillRect(0, 0, w, h);
-});
 
 const ribbon = art(64, 24, (pen, w, h) => {
   pen.beginPath();

@@ -23,3 +23,9 @@ export const panelCard = (): Art =>
     },
     [16, 100, 16, 16],
   );
+
+/** Darkens the foot of a picture for what is written there. */
+export const shade = art(8, 46, (pen, w, h) => {
+  pen.fillStyle = down(pen, 0, h, ['rgba(10,7,5,0)', 'rgba(10,7,5,0.72)', 'rgba(10,7,5,0.92)']);
+  pen.fillRect(0, 0, w, h);
+});

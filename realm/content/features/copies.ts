@@ -14,6 +14,9 @@ const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };
 export const TRIAL = 400;
 /** Gives another entry on the same day. */
 export const TRIAL_TICKET = 1010301;
+/** Seconds that one can have for the trial ground, and how many count as much. */
+export const MOST_ENERGY = 3600;
+const MUCH_ENERGY = 600;
 const TRIAL_WINDOW = 361;
 
 /** The trial by the player's level: who comes, and what there is to win. */
@@ -145,22 +148,50 @@ export const liveness: readonly {
   reward: Amount;
   jump: string;
   text: string;
+  /** Window whose icon shows it. */
+  icon: number;
+  /** Its hours, as numbers hhmmss. */
+  open?: readonly (readonly [start: number, end: number])[];
 }[] = [
   {
     ...{ id: 1, name: '经验副本', points: 20, times: 2, reward: [1019000, 500] },
-    ...{ jump: `operate,${TRIAL_WINDOW}`, text: '在试炼台上磨练身手' },
+    ...{ jump: `operate,${TRIAL_WINDOW}`, text: '在试炼台上磨练身手', icon: 603 },
   },
   {
     ...{ id: 2, name: '讨伐领主', points: 10, times: 3, reward: [1019095, 10] },
-    ...{ jump: 'operate,320', text: '击败任意一位领主' },
+    ...{ jump: 'operate,320', text: '击败任意一位领主', icon: 320 },
   },
   {
     ...{ id: 3, name: '除魔卫道', points: 1, times: 30, reward: [1019000, 100] },
-    ...{ jump: 'operate,320', text: '击败野外的怪物' },
+    ...{ jump: 'operate,320', text: '击败野外的怪物', icon: 3 },
   },
   {
     ...{ id: 4, name: '屠魔之战', points: 15, times: 2, reward: [12001, 1] },
-    ...{ jump: `operate,${AMBASSADOR}`, text: '用召唤令唤出魔将并击败它' },
+    ...{ jump: `operate,${AMBASSADOR}`, text: '用召唤令唤出魔将并击败它', icon: 610 },
+  },
+  {
+    ...{ id: 5, name: '每日活动', points: 10, times: 3, reward: [1019000, 800] },
+    ...{ jump: 'operate,605,3', text: '参加日历中的任意一场活动', icon: 605 },
+  },
+  {
+    ...{ id: 6, name: '幻境探险', points: 10, times: 1, reward: [12001, 2] },
+    ...{ jump: `operate,${REALM_WINDOW}`, text: '使用幻境符进入幻境', icon: 606 },
+  },
+  {
+    ...{ id: 7, name: '装备融合', points: 5, times: 2, reward: [15200, 1] },
+    ...{ jump: 'operate,9', text: '在神炉中成功融合一件装备', icon: 9 },
+  },
+  {
+    ...{ id: 8, name: '双时激战', points: 5, times: 4, reward: [1019095, 15] },
+    ...{ jump: 'operate,320', text: '在午间与晚间击败领主，可额外获得活跃度', icon: 348 },
+    open: [
+      [120_000, 140_000],
+      [190_000, 220_000],
+    ],
+  },
+  {
+    ...{ id: 9, name: '公会首领', points: 20, times: 1, reward: [1019000, 1500] },
+    ...{ jump: 'operate,25', text: '与公会成员一起讨伐镇山巨灵', icon: 6 },
   },
 ];
 
@@ -189,14 +220,16 @@ export const copyTables: FeatureTables = {
     ActivityExp: table('id value award', livelyBoxes),
     ActivityHY: table(
       'id name level eachActivity time timeLimit settlement open describe reward jump openDay openWeek sort',
-      liveness.map(({ id, name, points, times, reward, jump, text }) => [
-        ...[id, name, '1级', points, times, 1, 0, [], text],
+      liveness.map(({ id, name, points, times, reward, jump, text, open = [] }) => [
+        ...[id, name, '1级', points, times, 1, 0, open, text],
         ...[[reward], jump, 1, [0, 1, 2, 3, 4, 5, 6], id],
       ]),
     ),
   },
   items: [
-    thing(TRIAL_TICKET, '试炼令', 950, 4, '使用后今日可多进入一次经验副本', { subtype: 1010 }),
+    thing(TRIAL_TICKET, '试炼令', 950, 4, '使用后今日可多进入一次经验副本，并恢复十分钟精力', {
+      subtype: 1010,
+    }),
     ...demons.map(({ token, name, icon, quality }) =>
       thing(token, name, icon, quality, '交给魔界守卫，可唤出一位魔将'),
     ),
@@ -225,5 +258,8 @@ export const copyTables: FeatureTables = {
     { id: 87_101, scene: ALONE, x: 25, y: 36, name: '魔界守卫', look: 1782, window: 491 },
     { id: 87_102, scene: TOGETHER, x: 25, y: 36, name: '魔界守卫', look: 1782, window: 491 },
   ],
-  rows: { TeamCfg: [[2, 1, '屠魔之战', 6, 100 + AMBASSADOR, GATHERING, 1]] },
+  rows: {
+    CommonParams: [[119, [MUCH_ENERGY, MOST_ENERGY], []]],
+    TeamCfg: [[2, 1, '屠魔之战', 6, 100 + AMBASSADOR, GATHERING, 1]],
+  },
 };

@@ -1,8 +1,12 @@
 import type { Creature } from '../tables/creatures';
 import type { Activity } from '../tables/daily';
 import type { FeatureTables } from '../tables/features';
+import { barIcon, opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
 import type { Scene } from '../tables/world';
 
+/** The daily window, and the list of what the server offers. */
+const [DAILY, LIST] = [605, 56];
 const [TOWN_MAP, FOREST_MAP, ARENA_MAP] = [101, 102, 103];
 
 /** Scenes of the activities, by the route that leads there. */
@@ -106,6 +110,16 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
 /** The calendar of the day, with what takes place again and again. */
 export const dayTables: FeatureTables = {
   activities: rounds,
+  openings: [barIcon(DAILY, '日常', 1, 5), opens(DAILY, '活动日历', 1, 3), opens(LIST, '每日活动', 1)],
+  townspeople: [{ id: 12_049, scene: TOWN, x: 84, y: 103, name: '活动使者', look: 1781, window: LIST }],
+  notices: {
+    activity_tips: '活动尚未开启',
+    activity_tips1: '需要达到{0}转{1}级',
+    activity_tips2: '需要达到{0}转',
+    activity_tips3: '需要达到{0}级',
+    activity_tips4: '活动今日已结束',
+    activity_tips5: '每周{0}开启',
+  },
   creatures: Object.values(herds).flatMap((herd) => herd.map(([creature]) => creature)),
   scenes: [
     scene(461, '深渊一层', ARENA_MAP, 25, 42),

@@ -1,4 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { windowIcons } from '../../../layouts/art/windowIcons';
+import { liveness } from '../features/copies';
 import { drawBeast } from '../figures/beast';
 import type { Pen } from '../figures/brush';
 import { armed, monsters } from '../figures/looks';
@@ -100,7 +102,20 @@ const views: Readonly<Record<string, () => Canvas>> = {
   giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 
+/** The icon of a window, for what is done there each day. */
+function sign(window: number): Canvas {
+  const { size, paint } = windowIcons[`btn_menu_${window}`];
+  const canvas = createCanvas(size[0] * 2, size[1] * 2);
+  const pen = canvas.getContext('2d');
+  pen.scale(2, 2);
+  paint(pen, ...size);
+  return canvas;
+}
+
 /** What the calendar shows of its activities. */
 export const dayPictures: Pictures = {
-  images: () => Object.entries(views).map(([name, paint]) => [`ui/activity/${name}`, paint()]),
+  images: () => [
+    ...Object.entries(views).map(([name, paint]) => [`ui/activity/${name}`, paint()] as const),
+    ...liveness.map(({ id, icon }) => [`ui/dailyicon/${id}`, sign(icon)] as const),
+  ],
 };

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { TRIAL, TRIAL_TICKET, trials } from '../../content/features/copies';
+import { MOST_ENERGY, TRIAL, TRIAL_TICKET, trials } from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
 import { giveAll } from '../base/bag';
@@ -20,6 +20,8 @@ declare module '../base/roles' {
 }
 
 const ENERGY = 1200;
+/** What a ticket gives besides another entry. */
+const MORE_ENERGY = 600;
 const WAVE = 12;
 /** One reward for so many kills. */
 const REWARD_EVERY = 6;
@@ -31,7 +33,7 @@ const trialOf = ({ level }: Role) =>
 
 /** The trial ground: wave after wave comes for as long as the player's energy lasts. */
 export const experience: Feature = {
-  daily: () => ({ energy: ENERGY, trialsLeft: 2, trialsBought: 0 }),
+  daily: () => ({ energy: ENERGY, trialsLeft: 5, trialsBought: 0 }),
 
   start(game) {
     game.dayData.enterNum = ({ trialsLeft }) => trialsLeft;
@@ -98,6 +100,8 @@ export const experience: Feature = {
     game.use(TRIAL_TICKET, (client, role, _params, count) => {
       role.trialsLeft += count;
       role.trialsBought += count;
+      role.energy = Math.min(role.energy + count * MORE_ENERGY, MOST_ENERGY);
+      tellEnergy(client, role);
       tellCounts(client, role);
       return true;
     });

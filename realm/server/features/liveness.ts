@@ -1,7 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
-import { demons, livelyBoxes, TRIAL, liveness as tasks } from '../../content/features/copies';
+import { demons, livelyBoxes, realms, TRIAL, liveness as tasks } from '../../content/features/copies';
+import { grounds } from '../../content/features/days';
+import { BOSS_SCENE } from '../../content/features/guilds';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
+import { clockOfDay } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
 
@@ -12,7 +15,24 @@ declare module '../base/roles' {
   }
 }
 
-const [TRIALS, BOSSES, MONSTERS, DEMONS] = [1, 2, 3, 4];
+const [TRIALS, BOSSES, MONSTERS, DEMONS, ACTIVITIES, REALMS, FUSIONS, HOURS, GUILD] = [
+  1, 2, 3, 4, 5, 6, 7, 8, 9,
+];
+
+/** What coming to a scene counts for. */
+const VISITS = new Map([
+  [TRIAL, TRIALS],
+  [BOSS_SCENE, GUILD],
+  ...realms.map(({ scene }) => [scene, REALMS] as const),
+  ...Object.values(grounds).map(([scene]) => [scene, ACTIVITIES] as const),
+]);
+
+/** The clock as tasks write their hours. */
+function isOpen(open: readonly (readonly [number, number])[]): boolean {
+  const minutes = clockOfDay();
+  const clock = Math.floor(minutes / 60) * 10_000 + (minutes % 60) * 100;
+  return open.length === 0 || open.some(([start, end]) => start <= clock && clock <= end);
+}
 
 /** Gives points for what a player does each day, and boxes for the points. */
 export const liveness: Feature = {
@@ -32,8 +52,8 @@ export const liveness: Feature = {
     game.dayData.liveness = (role) => JSON.stringify(stateOf(role));
     const count = (client: Client, id: number): void => {
       const { done } = client.role?.lively ?? {};
-      const most = tasks.find((one) => one.id === id)?.times ?? 0;
-      if (!done || (done[id] ?? 0) >= most) return;
+      const { times: most = 0, open = [] } = tasks.find((one) => one.id === id) ?? {};
+      if (!done || (done[id] ?? 0) >= most || !isOpen(open)) return;
       done[id] = (done[id] ?? 0) + 1;
       tell(client);
     };
@@ -48,11 +68,16 @@ export const liveness: Feature = {
       tell(client);
     });
     game.when('enter', (client) => {
-      if (client.role?.sceneid === TRIAL) count(client, TRIALS);
+      const task = VISITS.get(client.role?.sceneid ?? 0);
+      if (task) count(client, task);
     });
     game.when('kill', (client, { entry, boss }) => {
       count(client, boss ? BOSSES : MONSTERS);
+      if (boss) count(client, HOURS);
       if (demons.some(({ monster }) => monster === entry)) count(client, DEMONS);
+    });
+    game.when('deed', (client, deed) => {
+      if (deed === 'fuse') count(client, FUSIONS);
     });
   },
 };

@@ -6,7 +6,7 @@ import { notices } from '../../../core/notices';
 import { serverDate } from '../../../core/serverDate';
 import { DailyBinder, UI_DailyView } from '../../../gen/Daily';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { Packages } from '../../../toolkit';
+import { type ItemClick, Packages } from '../../../toolkit';
 import { joinActivity } from '../../../ui/joinRoutes';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
 import { DailyItem } from './DailyItem';
@@ -38,7 +38,7 @@ export class DailyActivityView extends BaseView<UI_DailyView> {
   override InitUI(): void {
     const { m_list, m_btn, m_btnLeft, m_btnRight } = this.view;
     m_list.itemRenderer = (i, cell) => (cell as DailyItem).setData(this.listArr[i]);
-    m_list.listen('clickItem', this, () => this.choose(m_list.selectedIndex));
+    m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
     m_btn.onClick(this, this.join);
     m_btnLeft.onClick(this, () => this.choose(m_list.selectedIndex - 1));
     m_btnRight.onClick(this, () => this.choose(m_list.selectedIndex + 1));

@@ -18,9 +18,28 @@ export interface ActivityExpRow {
   award: readonly Reward[];
 }
 
-/** What gives points; the window of daily activity reads its other columns. */
+/** What gives points each day. */
 export interface ActivityHYRow {
   id: number;
+  name: string;
+  /** What it asks for, in words. */
+  level: string;
+  eachActivity: number;
+  /** How often it counts in a day. */
+  time: number;
+  /** 1 when it counts only so often. */
+  timeLimit: number;
+  /** 1 when points come only with the last time; the points of the whole in those that belong together. */
+  settlement: number;
+  /** Hours in which it can be done, as numbers hhmmss; none for the whole day. */
+  open: readonly (readonly [start: number, end: number])[];
+  describe: string;
+  reward: readonly Reward[];
+  /** The link that leads to it. */
+  jump: string;
+  openDay: number;
+  openWeek: readonly number[];
+  sort: number;
 }
 
 declare module '../../../core/ConfigData' {
@@ -68,11 +87,16 @@ export class ExperAllMode extends BaseClass {
 
   /** Boxes that can be taken now. */
   get livelyAwardNum(): number {
-    const { livelyData } = this;
-    if (!livelyData) return 0;
-    const { current, drawflag } = livelyData;
-    return this.livelyArr.filter(({ id, value }) => !((drawflag >>> (id - 1)) & 1) && value <= current)
-      .length;
+    return this.livelyArr.filter((box) => this.isBoxReady(box)).length;
+  }
+
+  isBoxTaken(id: number): boolean {
+    return (((this.livelyData?.drawflag ?? 0) >>> (id - 1)) & 1) === 1;
+  }
+
+  /** The day's points have opened it, and it isn't taken yet. */
+  isBoxReady({ id, value }: ActivityExpRow): boolean {
+    return this.livelyData !== null && value <= this.livelyData.current && !this.isBoxTaken(id);
   }
 
   /** The copy for the player's level; of several the later one. */

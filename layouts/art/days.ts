@@ -1,0 +1,26 @@
+import type { Art, Pen } from '../art';
+import { METAL, menuFace } from './menu';
+import { down, fillStroke, tone } from './paint';
+
+/** The sun over the hands of a clock: what each day brings. */
+function daily(pen: Pen, size: number): void {
+  const middle = size / 2;
+  pen.beginPath();
+  for (let ray = 0; ray < 24; ray++) {
+    const reach = size * (ray % 2 ? 0.36 : 0.5);
+    const angle = (ray * Math.PI) / 12;
+    pen.lineTo(middle + Math.cos(angle) * reach, middle + Math.sin(angle) * reach);
+  }
+  pen.closePath();
+  fillStroke(pen, down(pen, 0, size, ['#ffe27a', '#f08a2c', '#a83c14']), tone.edge, 1.2);
+  pen.beginPath();
+  pen.arc(middle, middle, size * 0.3, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, size * 0.2, size * 0.6, ['#fffaf0', '#e2d4b4']), METAL[2], 1.6);
+  pen.beginPath();
+  pen.moveTo(middle, size * 0.3);
+  pen.lineTo(middle, middle);
+  pen.lineTo(size * 0.64, size * 0.6);
+  fillStroke(pen, null, '#7a2a14', 2.6);
+}
+
+export const dayIcons: Record<number, Art> = { 605: menuFace(daily) };

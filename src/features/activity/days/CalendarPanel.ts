@@ -1,0 +1,118 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../core/Panel';
+import { ResUrl } from '../../../core/ResUrl';
+import { WindowManager } from '../../../core/WindowManager';
+import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
+import type { DailyActRow } from '../../../model/day/DailyActRow';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemClick, TextField } from '../../../toolkit';
+import { joinActivity } from '../../../ui/joinRoutes';
+import { showRewards } from '../../../ui/rewards';
+import { ActState, DailyModel } from './DailyModel';
+import { meets, requirementOf } from './requirements';
+
+const SECOND = 1000;
+const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
+/** Pages of a row. */
+const Page = { waits: 0, runs: 1, over: 2, otherDay: 3 } as const;
+const STATES = ['未开始', '进行中', '已结束', '今日不开启'];
+
+const two = (value: number) => `${value}`.padStart(2, '0');
+const say = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
+
+/** What the week holds, by its table: what runs now, what comes, and the way there. */
+export class CalendarPanel extends Panel(UI_CalendarPanel) {
+  private cfgAry: readonly DailyActRow[] = [];
+  private chosen: DailyActRow | undefined;
+
+  protected override onConstruct(): void {
+    const { m_actList, m_goBtn } = this;
+    this.cfgAry = [];
+    m_actList.itemRenderer = (i, cell) => this.showRow(this.cfgAry[i], cell as UI_CalendarNode);
+    m_actList.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.cfgAry[index]));
+    m_goBtn.onClick(this, this.go);
+  }
+
+  /** The order stays while one looks; only the states go on. */
+  override onShown(): void {
+    const { m_actList } = this;
+    this.cfgAry = DailyModel.ins().dailyCfgList;
+    m_actList.numItems = this.cfgAry.length;
+    m_actList.selectedIndex = 0;
+    m_actList.scrollToTop();
+    this.choose(this.cfgAry[0]);
+    this.scope.loop(SECOND, () => m_actList.refresh());
+  }
+
+  private showRow(row: DailyActRow, cell: UI_CalendarNode): void {
+    const model = DailyModel.ins();
+    const [hour, minute, endHour, endMinute] = row.time;
+    const page = model.isToday(row) ? model.checkActState(row.id) : Page.otherDay;
+    cell.m_c1.selectedIndex = page;
+    cell.title = row.name;
+    cell.m_timeTxt.text =
+      hour === 0 && endHour === 24
+        ? '全天'
+        : `${two(hour)}:${two(minute)}&nbsp;-&nbsp;${two(endHour)}:${two(endMinute)}`;
+    const left = model.endTime(row) - GConst.MY_LOGIN_INFO.serverTime;
+    cell.m_stateTxt.text =
+      STATES[page] + (page === Page.runs ? ` ${GOperation.getFormatTime5(Math.max(left, 0))}` : '');
+  }
+
+  private choose(row: DailyActRow | undefined): void {
+    this.chosen = row;
+    if (!row) return;
+    const { openToday } = GConst.MY_LOGIN_INFO;
+    this.m_picture.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
+    this.m_nameTxt.text = row.name;
+    this.m_msgTxt.text = row.des;
+    const day = RoleModel.ins().zhuanNameAry[row.Days] ?? row.Days;
+    tell(this.m_dayTxt, `开服第${day}天`, openToday >= row.Days);
+    const rule = this.ruleOf(row);
+    const requirement = rule && requirementOf(rule);
+    tell(this.m_lvTxt, requirement?.text ?? '', requirement !== undefined && meets(requirement));
+    const weekdays = row.cycle.map((weekday) => WEEKDAYS[weekday]).join();
+    const days = row.cycle.length === WEEKDAYS.length ? '每日开启' : say('activity_tips5', weekdays);
+    tell(this.m_day2Txt, days, DailyModel.ins().isToday(row));
+    showRewards(this.m_itemList, row.awards);
+  }
+
+  private ruleOf({ gongneng }: DailyActRow) {
+    return ViewOpenManager.ins.getOpenDataByOnlyId(gongneng)?.info;
+  }
+
+  private go(): void {
+    const { chosen } = this;
+    if (!chosen) return;
+    const refusal = this.refusalOf(chosen);
+    if (refusal) {
+      notices.tip(refusal);
+      return;
+    }
+    const { id, mapid, xy } = chosen;
+    const place = mapid > 0 ? { scene: mapid, x: xy[0] ?? 0, y: xy[1] ?? 0 } : undefined;
+    joinActivity(id, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE), place);
+  }
+
+  private refusalOf(row: DailyActRow): string {
+    const state = DailyModel.ins().checkActState(row.id);
+    if (state === ActState.Waits) return say('activity_tips');
+    if (state === ActState.Over) return say('activity_tips4');
+    const rule = this.ruleOf(row);
+    const requirement = rule && requirementOf(rule);
+    if (!requirement || meets(requirement)) return '';
+    const { turn, level } = requirement;
+    if (turn && level) return say('activity_tips1', turn, level);
+    return turn ? say('activity_tips2', turn) : say('activity_tips3', level);
+  }
+}
+
+function tell(field: TextField, text: string, isMet: boolean): void {
+  field.text = text;
+  field.color = isMet ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+}

@@ -1,0 +1,125 @@
+import { EnumPlayerAction } from '../../../core/enums';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../core/Panel';
+import { ResUrl } from '../../../core/ResUrl';
+import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience';
+import { itemOf } from '../../../model/item/SItem';
+import { mayLeaveMap } from '../../../model/mayLeaveMap';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { flyFrom, hasRoomFor } from '../../../ui/rewards';
+import { TipManager } from '../../../ui/TipManager';
+import { UiEffect } from '../../../ui/UiEffect';
+import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
+import { type ActivityExpRow, type ActivityHYRow, ExperAllMode } from '../../dungeon/experience/ExperAllMode';
+import { DayActiveTips } from './DayActiveTips';
+import { clockText, stateOf, TaskView, tasksOfToday } from './livelyTasks';
+
+const SECOND = 1000;
+const READY_LIGHT = { id: 14, scaleX: 0.5, x: 32, y: 32 };
+/** It is done in the guild, or where one finds one. */
+const GUILD_TASK = 9;
+
+/** What the player can do each day, and the boxes that come with the points for it. */
+export class DayActivePanel extends Panel(UI_ActivityView) {
+  private tasks: readonly ActivityHYRow[] = [];
+  private tips: DayActiveTips | undefined;
+
+  protected override onConstruct(): void {
+    const { m_list1, m_tipBtn } = this;
+    this.tasks = [];
+    this.tips = undefined;
+    const help = m_tipBtn.tooltip;
+    m_tipBtn.tooltip = '';
+    m_tipBtn.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    m_list1.itemRenderer = (i, cell) => this.showTask(this.tasks[i], cell as UI_DayActiveNode);
+  }
+
+  override onShown(): void {
+    this.scope.on(ExpCopyEvent.GET_LIVELY_DATA, this.fill);
+    this.scope.loop(SECOND, this.tick);
+    this.fill();
+  }
+
+  private fill(): void {
+    this.showBoxes();
+    this.tasks = tasksOfToday();
+    this.m_list1.numItems = this.tasks.length;
+  }
+
+  /** Hours begin and end while one looks. */
+  private tick(): void {
+    if (this.tasks.some(({ open, timeLimit }) => open.length > 0 && timeLimit !== 0)) this.m_list1.refresh();
+  }
+
+  // Boxes
+
+  private showBoxes(): void {
+    const { m_boompanel: bar } = this;
+    const model = ExperAllMode.ins();
+    const boxes = model.livelyArr;
+    const points = model.livelyData?.current ?? 0;
+    const cells = [bar.m_item1, bar.m_item2, bar.m_item3, bar.m_item4, bar.m_item5] as ItemGrid[];
+    const texts = [bar.m_acTxt1, bar.m_acTxt2, bar.m_acTxt3, bar.m_acTxt4, bar.m_acTxt5];
+    bar.m_liveness.text = `${points}`;
+    bar.m_boxprogress.max = boxes.at(-1)?.value ?? 1;
+    bar.m_boxprogress.value = Math.min(points, bar.m_boxprogress.max);
+    for (const [i, cell] of cells.entries()) {
+      const box = boxes[i];
+      cell.visible = texts[i].visible = box !== undefined;
+      if (!box) continue;
+      texts[i].text = `${box.value}`;
+      cell.isShowClickTips = false;
+      cell.setData(itemOf(...box.award[0]));
+      cell.setGetedImg(model.isBoxTaken(box.id));
+      if (model.isBoxReady(box)) UiEffect.at(cell).loop(READY_LIGHT.id, READY_LIGHT);
+      else UiEffect.at(cell).clear();
+      cell.setClick(this, () => this.takeBox(box, cell));
+    }
+  }
+
+  private takeBox(box: ActivityExpRow, cell: ItemGrid): void {
+    const [first] = box.award;
+    if (!ExperAllMode.ins().isBoxReady(box)) {
+      TipManager.ins.showPopItemTip(itemOf(...first));
+      return;
+    }
+    if (hasRoomFor(box.award)) flyFrom(cell, first[0]);
+    ExpCopyService.ins().reqLivelyAward(box.id);
+  }
+
+  // Tasks
+
+  private showTask(task: ActivityHYRow, cell: UI_DayActiveNode): void {
+    const { view, times, points, opensAt } = stateOf(task);
+    cell.m_view.selectedIndex = view;
+    cell.m_taskName.text = task.name;
+    cell.m_icons.url = ResUrl.getUiImageUrl(task.id, 'dailyicon');
+    cell.m_numTxt.text = times;
+    cell.m_actTxt.text = points;
+    cell.m_openTxt.text = opensAt ? `<font color='#00ff00'>${clockText(opensAt)}</font>开启` : '';
+    cell.grayed = view === TaskView.over;
+    cell.m_btn.setClick(this, () => this.goTo(task));
+    cell.m_mk.setClick(this, () => {
+      this.tips ??= new DayActiveTips();
+      this.tips.open(task);
+    });
+  }
+
+  /** Only ways to other places ask whether the player may leave. */
+  private goTo({ id, jump }: ActivityHYRow): void {
+    if (id === GUILD_TASK) {
+      const hasGuild = RoleModel.ins().info.guildid > 0;
+      ViewOpenManager.ins.openWindow(hasGuild ? GConst.WINDOW_GUILD_BOSS : GConst.WINDOW_MODULE_FACTION);
+      return;
+    }
+    if (!jump) return;
+    const go = () => GOperation.opLinkText(jump);
+    if (jump.startsWith(EnumPlayerAction.operate) || mayLeaveMap(go)) go();
+  }
+}

@@ -1,0 +1,72 @@
+import { BaseView } from '../../../core/BaseView';
+import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import {
+  ExperienceBinder,
+  UI_ActivityView,
+  UI_CalendarPanel,
+  UI_ExpCopyPage,
+  UI_ExperAllView,
+} from '../../../gen/Experience';
+import { Packages } from '../../../toolkit';
+import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
+import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
+import { CalendarPanel } from './CalendarPanel';
+import { DailyModel } from './DailyModel';
+import { DayActivePanel } from './DayActivePanel';
+import { ExpCopyPanel } from './ExpCopyPanel';
+
+const LAST = 2;
+const MINUTE = 60_000;
+const CALENDAR = 3;
+const hasCalendar = byRule(GConst.WINDOW_RICHANGHUOYUE, CALENDAR);
+
+/** Something of today can be joined, and the player may see what. */
+export const hasActRed = (): boolean => DailyModel.ins().currAct !== undefined && hasCalendar(false);
+
+/** What is done every day: tasks with points for them, the copy of experience, and the calendar. */
+export class ExperAllWin extends BaseView<UI_ExperAllView> {
+  private tabs!: Tabs;
+
+  constructor() {
+    super(UI_ExperAllView);
+    ExperienceBinder.bindAll();
+    Packages.bind(UI_ActivityView.URL, DayActivePanel);
+    Packages.bind(UI_ExpCopyPage.URL, ExpCopyPanel);
+    Packages.bind(UI_CalendarPanel.URL, CalendarPanel);
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { m_c1, m_day, m_exp, m_calen, m_tab1, m_tab2, m_tab3 } = this.view;
+    const model = ExperAllMode.ins();
+    this.tabs = new Tabs(m_c1, [
+      { page: m_day as DayActivePanel, button: m_tab1, red: () => model.hasMustToDoRed() },
+      { page: m_exp as ExpCopyPanel, button: m_tab2, red: () => model.energy > 0 },
+      {
+        ...{ page: m_calen as CalendarPanel, button: m_tab3, red: hasActRed },
+        ...{ isOpen: hasCalendar, isHidden: true },
+      },
+    ]);
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    const refresh = () => this.tabs.refresh();
+    for (const event of [ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY])
+      scope.on(event, refresh);
+    scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, refresh);
+    scope.on(GOperation.PLAYER_LEVEL_UP, refresh);
+    // Activities begin and end while one looks.
+    scope.loop(MINUTE, refresh);
+    this.tabs.open(scope, this.data, Math.min(askedTab(this.data) ?? 0, LAST));
+  }
+
+  override onReopened(): void {
+    const tab = askedTab(this.data);
+    if (tab !== null) this.tabs.reopen(this.data, Math.min(tab, LAST));
+  }
+}

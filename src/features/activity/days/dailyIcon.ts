@@ -1,0 +1,33 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import type { IconRule } from '../../../core/IconRegistry';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
+import { DailyModel } from './DailyModel';
+import { hasActRed } from './ExperAllWin';
+
+/** From so many seconds before its start on an activity is announced. */
+const ANNOUNCED = 600;
+const CALENDAR = { tab: 3 };
+
+const line = (name: string, seconds: number, color: string) =>
+  `<font color='${ColorConst.UI_GREEN}'>${name}</font><br>` +
+  `<font color='${color}'>${GOperation.getFormatTime2(Math.max(seconds, 0))}</font>`;
+
+/** The icon of the daily window tells what runs, or is about to begin, and for how long. */
+export const dailyIcon: IconRule = {
+  hasRed: () => ExperAllMode.ins().hasMustToDoRed() || ExperAllMode.ins().hasEnergyRed() || hasActRed(),
+
+  time() {
+    const model = DailyModel.ins();
+    const { serverTime } = GConst.MY_LOGIN_INFO;
+    const { currAct, soonAct } = model;
+    if (hasActRed() && currAct)
+      return line(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
+    const wait = soonAct ? model.startTime(soonAct) - serverTime : Number.POSITIVE_INFINITY;
+    return soonAct && wait <= ANNOUNCED ? line(soonAct.name, wait, ColorConst.UI_RED) : '';
+  },
+
+  open: ({ mid }) => ViewOpenManager.ins.openWindow(mid, hasActRed() ? CALENDAR : null),
+};
