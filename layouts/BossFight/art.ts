@@ -30,6 +30,13 @@ const MOSS: Air = {
   ground: ['#27443a', '#142720', '#08120e'],
 };
 
+const STORM: Air = {
+  air: ['#12061c', '#34144a', '#6a2c78', '#a85a8c', '#200e2c'],
+  light: '#f0a0ff',
+  ridge: ['#4c2158', '#32163c', '#1c0c22'],
+  ground: ['#402848', '#22142a', '#0e0812'],
+};
+
 const [WIDTH, HEIGHT] = [900, 470];
 
 /** Teeth of rock that hang from the roof. */
@@ -170,6 +177,7 @@ export const pictures: Record<string, Art> = {
   lair_elite: lair(EMBERS, [WIDTH * 0.28, WIDTH * 0.72]),
   lair_branded: lair(FROST, [WIDTH * 0.5]),
   lair_personal: lair(MOSS, [WIDTH * 0.5]),
+  lair_world: lair(STORM, [WIDTH * 0.5]),
   group_off: groupPlate(false),
   group_on: groupPlate(true),
   shield,

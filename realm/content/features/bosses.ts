@@ -62,6 +62,45 @@ export const ownBosses: readonly {
   rewards,
 }));
 
+/** Brings back an entry to a world boss. */
+export const WORLD_TOKEN = 14_103;
+export const WORLD_ENTRIES = 3;
+
+/** Bosses whom all fight together: what they ask for, and what their owner and the others get. */
+export const worldBosses: readonly {
+  id: number;
+  scene: number;
+  hall: string;
+  creature: Creature;
+  level: number;
+  turn: number;
+  forOwner: readonly Amount[];
+  forOthers: readonly Amount[];
+}[] = (
+  [
+    ['赤炎谷', '赤炎山君', 2008, 38, 18_000, 16, 10, 0, 600],
+    ['玄骨冢', '玄骨妖帅', 2003, 58, 52_000, 40, 40, 0, 2400],
+    ['焚天殿', '焚天魔尊', 2007, 90, 140_000, 80, 70, 2, 8000],
+  ] as const
+).map(([hall, name, look, grade, hp, attack, level, turn, gold], i) => ({
+  ...{ id: i + 1, scene: 841 + i, hall, level, turn },
+  creature: {
+    ...{ entry: 2211 + i, name, look, level: grade, hp, attack, drops: [], isWild: true },
+    lord: { type: 2, bars: 4 + i * 2 },
+  },
+  forOwner: [
+    [1019000, gold * 4],
+    [1019095, 40 * (i + 1)],
+    [20_005 + i, 1],
+    [15_201, 2 + i * 2],
+    [20_104, 1],
+  ],
+  forOthers: [
+    [1019000, gold],
+    [12_002, 1 + i],
+  ],
+}));
+
 /** Bosses that stand in halls of their own. */
 export const bossTables: FeatureTables = {
   tables: {
@@ -70,6 +109,12 @@ export const bossTables: FeatureTables = {
       ownBosses.map(({ id, creature: { name, level, look }, limit, seconds, rewards }) => [
         ...[id, 0, ...limit, name, level, look, stanceIn(look)],
         ...[seconds, [CHALLENGE, 1], [SWEEP, SWEEP_COST], rewards],
+      ]),
+    ),
+    BossWorld: table(
+      'index mapId taskId limitValue limitValue1 monsterName grade times ownShow mod bossFightXY',
+      worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => [
+        ...[id, scene, '', level, turn, name, grade, WORLD_ENTRIES, forOwner, look, stanceIn(look)],
       ]),
     ),
     BossPersonGrow: table('id type way icon des', [
@@ -81,14 +126,24 @@ export const bossTables: FeatureTables = {
   items: [
     thing(CHALLENGE, '个人挑战令', 960, 3, '挑战个人领主时交出，一战一枚'),
     thing(SWEEP, '扫荡令', 961, 4, '曾击败的个人领主，可凭此令一键通关'),
+    thing(WORLD_TOKEN, '世界领主令牌', 962, 5, '使用后可再次前往世界领主所在之地', { subtype: 1011 }),
   ],
   forGold: [
     [CHALLENGE, 300],
     [SWEEP, 500],
+    [WORLD_TOKEN, 2000],
   ],
-  scenes: [{ entry: LAIR, areaName: '领主秘窟', ...ARENA }],
-  creatures: ownBosses.map(({ creature }) => creature),
-  rows: { CommonParams: [[82, [0], []]] },
+  scenes: [
+    { entry: LAIR, areaName: '领主秘窟', ...ARENA },
+    ...worldBosses.map(({ scene, hall }) => ({ entry: scene, areaName: hall, ...ARENA })),
+  ],
+  creatures: [...ownBosses, ...worldBosses].map(({ creature }) => creature),
+  rows: {
+    CommonParams: [
+      [82, [0], []],
+      [98, [WORLD_TOKEN], []],
+    ],
+  },
   notices: {
     bossfight_errTip1: "挑战该领主需要转生达到<font color='#ff5a42'>{0}</font>转",
     bossfight_errTip2: '当前转生：{0}转',

@@ -39,5 +39,6 @@ export const copyPictures: Pictures = {
     955: tablet('#3a3a5a', '戟', '#d8d8ff'),
     960: tablet('#2a5a3c', '战', '#c8ffd8'),
     961: tablet('#6a4a1c', '扫', '#fff0b8'),
+    962: tablet('#6a1c2a', '令', '#ffd0b0'),
   },
 };

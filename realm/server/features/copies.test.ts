@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { CHALLENGE, LAIR, ownBosses as lords } from '../../content/features/bosses';
+import { CHALLENGE, worldBosses as giants, LAIR, ownBosses as lords } from '../../content/features/bosses';
 import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
 import { TOWN } from '../../content/tables/scenes';
 import { demons } from './demons';
@@ -9,6 +9,8 @@ import { experience } from './experience';
 import { illusion } from './illusion';
 import { ownBosses } from './ownBosses';
 import { scene } from './scene';
+import { turns } from './turns';
+import { worldBosses } from './worldBosses';
 
 /** Money doesn't go into the pack. */
 const ownRewards = lords[0].rewards.length - 1;
@@ -138,4 +140,28 @@ test('a boss of his own costs a player a token, but only the victory counts', ()
   expect([ask(Commands.C2691), role.ownBossesToday, role.sceneid]).toEqual([0, { 1: 1 }, LAIR]);
   ask(Commands.C2694);
   expect([role.sceneid, left()[0], left().length]).toEqual([TOWN, [CHALLENGE, 1], 1 + ownRewards]);
+});
+
+test('a world boss belongs to whoever strikes it first, or strikes down its owner', () => {
+  const player = alive([worldBosses, turns], [], 0);
+  const { ask, role, game, client } = player;
+  const [giant] = giants;
+  expect([ask(Commands.C2700, 1), role.sceneid]).toEqual([1, TOWN]);
+  role.level = 40;
+  expect([ask(Commands.C2700, 1), role.sceneid, role.worldBoss.used]).toEqual([0, giant.scene, 1]);
+  const things = [...game.world.things.values()].filter(({ room }) => room === client.room);
+  const boss = things.find(({ entry }) => entry === giant.creature.entry);
+  const rival = things.find(({ job }) => job);
+  if (!boss || !rival) throw new Error('nobody is there');
+  game.combat.hurt(boss.id, 1, rival.id);
+  expect(boss.belongId).toBe(rival.id);
+  game.combat.hurt(rival.id, 1e9, role.id);
+  expect(boss.belongId).toBe(role.id);
+  game.combat.hurt(role.id, 1e9, boss.id);
+  game.combat.revive(client, false);
+  // Nobody is left: who comes next finds it whole.
+  expect([role.sceneid, monsters(player, giant.scene), boss.belongId]).toEqual([TOWN, 0, 0]);
+  ask(Commands.C2700, 1);
+  ask(Commands.C2706);
+  expect([ask(Commands.C2700, 1), ask(Commands.C2706), ask(Commands.C2700, 1)]).toEqual([0, 0, 4]);
 });

@@ -49,3 +49,4 @@ export { tasks } from './tasks';
 export { teams } from './teams';
 export { turns } from './turns';
 export { welfare } from './welfare';
+export { worldBosses } from './worldBosses';

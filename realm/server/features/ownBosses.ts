@@ -1,13 +1,13 @@
 import { Commands } from '../../../src/net/Commands';
 import { CHALLENGE, LAIR, ownBosses as lords, SWEEP, SWEEP_COST } from '../../content/features/bosses';
-import type { Amount } from '../../content/tables/items';
-import { giveAll, pay, rowOf } from '../base/bag';
+import { pay, rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
+import { giveOrDrop } from './giveOrDrop';
 
 declare module '../base/roles' {
   interface Role {
@@ -38,12 +38,6 @@ export const ownBosses: Feature = {
       client.sendJson(Commands.C2693, [
         lords.map(({ id }) => [id, leftOf(role, id), role.ownBossesBeaten[id] ?? 0]),
       ]);
-    /** What a full pack has no room for lies at the player's feet. */
-    const reward = (client: Client, { sceneid: scene, x, y }: Role, rewards: readonly Amount[]) => {
-      if (giveAll(client, rewards)) return;
-      const place = { scene, x, y, room: client.room };
-      for (const [item, num] of rewards) game.world.drop(place, item, num, client.role?.id);
-    };
     const count = (role: Role, id: number) => {
       role.ownBossesToday[id] = (role.ownBossesToday[id] ?? 0) + 1;
       role.ownBossesBeaten[id] = (role.ownBossesBeaten[id] ?? 0) + 1;
@@ -57,7 +51,7 @@ export const ownBosses: Feature = {
       const rewards = result === WON ? lord.rewards : [];
       if (result === WON) {
         count(role, lord.id);
-        reward(client, role, rewards);
+        giveOrDrop(game, client, rewards);
         visit.endsAt = unixTime() + AFTER;
       }
       client.send(Commands.C2695, (bytes) => bytes.writeInt32(result));
@@ -101,7 +95,7 @@ export const ownBosses: Feature = {
       if (!maySweep || !pay(client, cost)) return;
       const rewards = lord.rewards.filter(([item]) => rowOf(item)?.type !== EQUIPMENT);
       count(role, id);
-      reward(client, role, rewards);
+      giveOrDrop(game, client, rewards);
       tellTimes(client, role);
       client.sendJson(Commands.C2692, { sweep_item: rewards });
     });

@@ -25,13 +25,22 @@ export const BattleBossEvent = {
   SD_PER_BOSS: eventName<[rewards: Rewards]>('sd_per_boss'),
   /** How often the player may still fight his own bosses. */
   UPDATE_PER_TIMES: eventName('update_per_times'),
+  /** How often the player may still go to world bosses, and which of them live. */
+  UPDATE_WORLD_PANEL: eventName('update_world_panel'),
+  UPDATE_ON_WB_FACE: eventName('update_on_wb_face'),
+  /** Who is on the map of a world boss, and who calls for help there. */
+  UPDATE_ON_WBMAP_PEOPLE: eventName('update_on_wbmap_people'),
+  UPDATE_GUILD_SHOW: eventName('update_guild_show'),
+  /** A world boss has fallen. */
+  WB_BOSS_SHOW_RESULT: eventName<[map: number, isOwner: boolean]>('wb_boss_show_result'),
   /** The way to a boss leads through the main city: to somebody there, or to a portal. */
   TO_NPC_IN_MAP: eventName('to_npc_in_map'),
   TO_PORT_IN_MAP: eventName('to_port_in_map'),
-  /** What the window of boss fights shows: its tab, an elite group, a branded group and the boss in it, a personal boss. */
+  /** What the window of boss fights shows: its tab, an elite group, a branded group and the boss in it, a boss of one's own, a world boss. */
   CHANGE_TAB: eventName<[tab: number]>('change_tab'),
   CHANGE_JYSECOND_TAB: eventName<[group: number]>('change_jysecond_tab'),
   CHANGE_YSSECOND_TAB: eventName<[group: number, child: number]>('change_yssecond_tab'),
   CHANGE_YSTHIRD_TAB: eventName<[child: number]>('change_ysthird_tab'),
   CHANGE_PERSECOND_TAB: eventName<[index: number]>('change_persecond_tab'),
+  CHANGE_WORLDSECOND_TAB: eventName<[index: number]>('change_worldsecond_tab'),
 };

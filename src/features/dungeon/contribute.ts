@@ -18,6 +18,7 @@ import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
 import { contribute as personalBosses } from './bosses/personal/contribute';
 import { BossFightWin } from './bosses/window/BossFightWin';
+import { contribute as worldBosses } from './bosses/world/contribute';
 import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
 import { contribute as experience } from './experience/contribute';
@@ -38,7 +39,7 @@ export function contribute(): void {
   registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
-  for (const part of [copies, personalBosses, experience, demons, illusion, realm]) part();
+  for (const part of [copies, personalBosses, worldBosses, experience, demons, illusion, realm]) part();
 }
 
 /** What the map, tasks and fights ask about bosses. */

@@ -29,9 +29,6 @@ export const dungeon = {
   /** Asks which members of the guild want help; goes to help one with a boss. */
   reqCMD2707: (): void => {},
   reqCMD2704: (_player: number, _boss: number): void => {},
-  /** Asks the guild for help at a cell; who came to help can't ask himself. */
-  isCanHelp: () => true,
-  reqCMD2705: (_x: number, _y: number): void => {},
   /** How the fight with the own boss ended: 0 when it was won. */
   perBossResult: (): number | undefined => undefined,
   reqCMD2282: (): void => {},

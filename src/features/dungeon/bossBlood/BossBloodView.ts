@@ -20,7 +20,8 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { GuideManager } from '../../task/guide/GuideManager';
 import { MainTaskManager } from '../../task/MainTaskManager';
-import { askForHelp } from './askForHelp';
+import { askForHelp } from '../bosses/world/askForHelp';
+import { WorldBossModel } from '../bosses/world/WorldBossModel';
 import { BossBloodModel } from './BossBloodModel';
 import { BossDropView } from './BossDropView';
 import { HpBarEff } from './HpBarEff';
@@ -79,7 +80,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
       const [id] = this.buffList[i];
       (cell as UI_BossBuffItem).m_icon.url = ResUrl.getBuffUrl(ConfigData.ins.Buff[id]?.display ?? 0);
     };
-    view.m_getHelp.onClick(this, () => askForHelp(this.boss));
+    view.m_getHelp.onClick(this, askForHelp);
     view.m_dropBtn.onClick(this, this.showDrops);
     view.m_monGroup.onClick(this, this.showDrops);
     view.m_list.onClick(this, () => this.buffTips.showUnder(view.m_list, this.buffList));
@@ -151,6 +152,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     const drops = BossBloodModel.ins;
     view.m_dropBtn.visible = drops.showsDrops(entry);
     this.awardArr = drops.shownItems(entry);
+    if (BaseSceneManager.OnWorldBossMap) this.ownName = WorldBossModel.ins().worldBossBelongName;
     [this.monsterName] = boss.name.split('<br>');
     this.showName();
     view.m_txtLv.text = `${boss.level}级`;

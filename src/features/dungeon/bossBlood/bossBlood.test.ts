@@ -1,17 +1,14 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { addMonster, openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Stage } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Root } from '../../../toolkit';
 import { SceneEvent } from '../../../world/events';
-import { ChatService } from '../../chat/ChatService';
 import { contribute } from '../contribute';
 import type { BossBloodView } from './BossBloodView';
 
@@ -126,23 +123,4 @@ it('opens for bosses only, turns to another in place, and closes with the one on
   expect(isOpen()).toBe(true);
   Observer.ins().notify(GOperation.REMOVE_MONSTER, [[1, 6]]);
   expect(isOpen()).toBe(false);
-});
-
-it('asks the guild for help each time, but its chat once in five seconds', () => {
-  const ask = vi.spyOn(neighbours.dungeon, 'reqCMD2705');
-  const say = vi.spyOn(ChatService.prototype, 'sendPublicChat').mockReturnValue();
-  const tip = vi.spyOn(notices, 'tip').mockReturnValue();
-  turnTo(addMonster(5, 51, 50, { entry: 1, hp: 800, maxhp: 800, monsterhealthnum: 8 }));
-  const press = () => view().view.m_getHelp.raise('click');
-  press();
-  run(2000);
-  press();
-  expect([ask.mock.calls.length, say.mock.calls.length, tip.mock.lastCall]).toEqual([
-    2,
-    1,
-    ['3秒后可再次发起协助'],
-  ]);
-  run(3100);
-  press();
-  expect(say).toHaveBeenCalledTimes(2);
 });

@@ -18,7 +18,7 @@ import {
 } from './records';
 
 /** Tabs of the window, one less than in the table. */
-export const BossTab = { elite: 0, branded: 1, personal: 2 } as const;
+export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;
 const [ELITE, BRANDED] = [1, 2];
 /** A branded boss this near is the one that the player has just come from. */
 const LEAST_DISTANCE = 8;

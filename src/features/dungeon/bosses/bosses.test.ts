@@ -278,7 +278,7 @@ describe('the hall of bosses', () => {
   it.each([
     ['the first elite group, when none is asked for', [0, 0], 0, '狼群'],
     ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
-    ['elite bosses, where a kind has no page', [3], 0, '狼群'],
+    ['elite bosses, where there is no such kind', [9], 0, '狼群'],
   ])('opens at %s', (_place, data, tab, name) => {
     const { m_mapPanel: panel } = open(data);
     expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([

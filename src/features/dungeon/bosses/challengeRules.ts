@@ -6,6 +6,7 @@ import { WindowManager } from '../../../core/WindowManager';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/TipManager';
 import { type BossPersonRow, LEVEL } from './personal/PersonalBossModel';
+import type { BossWorldRow } from './world/WorldBossModel';
 
 const EXPERIENCE = 1_010_058;
 
@@ -37,3 +38,7 @@ function hasTurned(turn: number): boolean {
 /** Whether the player may fight a boss of his own; if not, he learns what is missing. */
 export const checkPerBoss = ({ limitType, limitValue }: BossPersonRow): boolean =>
   limitType === LEVEL ? hasLevel(limitValue) : hasTurned(limitValue);
+
+/** The same for a world boss. */
+export const checkWorldBoss = ({ limitValue, limitValue1 }: BossWorldRow): boolean =>
+  hasTurned(limitValue1) && hasLevel(limitValue);

@@ -2,86 +2,147 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ResUrl } from '../../../../core/ResUrl';
+import { Scope } from '../../../../core/Scope';
 import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/BossFight';
+import type { ItemClick, List } from '../../../../toolkit';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { LEVEL, PersonalBossModel } from '../personal/PersonalBossModel';
+import { WorldBossModel } from '../world/WorldBossModel';
 import type { PersonalBossItem } from './PersonalBossItem';
+import type { WorldBossItem } from './WorldBossItem';
 
 const STEP = 100;
 const CAPTION = 'ui://BossFight/tab_text2_';
 
-/** The groups of bosses of the shown kind. */
+/** The bosses of a tab, singly or in groups. */
+interface Kind {
+  list: List;
+  count(): number;
+  /** What was seen last. */
+  shown(): number;
+  choose(index: number): void;
+  /** What a locked boss asks for; nothing for an open one. */
+  refusal?(index: number): string;
+}
+
+const bus = Observer.ins();
+const field = () => BattleBossModel.ins();
+const own = () => PersonalBossModel.ins();
+const world = () => WorldBossModel.ins();
+
+/** The groups of bosses, or the bosses, of the shown kind. */
 export class BossFightListBar extends UI_Tab2 {
-  private get lists() {
-    return [this.m_list0, this.m_list1, this.m_list2];
-  }
+  private readonly scope = new Scope(this);
+  private kinds: readonly Kind[] = [];
 
   initPanel(): void {
     this.m_list0.itemRenderer = (i, cell) => this.showElite(i, cell as UI_Button209);
     this.m_list1.itemRenderer = (i, cell) => this.showBranded(i, cell as UI_Button210);
-    this.m_list2.itemRenderer = (i, cell) =>
-      (cell as PersonalBossItem).setData(PersonalBossModel.ins().personBoss[i]);
-    for (const [tab, list] of this.lists.entries())
-      list.listen<{ index: number }>('clickItem', this, ({ index }) => {
-        const refusal = this.refusalOf(tab, index);
-        if (!refusal) {
-          this.choose(tab, index);
-          return;
-        }
-        list.selectedIndex = this.shownIn(tab);
-        notices.tip(refusal);
-      });
-    this.m_left.onClick(this, () => this.lists[this.m_c1.selectedIndex].scrollBy(-STEP, true));
-    this.m_right.onClick(this, () => this.lists[this.m_c1.selectedIndex].scrollBy(STEP, true));
+    this.m_list2.itemRenderer = (i, cell) => (cell as PersonalBossItem).setData(own().personBoss[i]);
+    this.m_list3.itemRenderer = (i, cell) => (cell as WorldBossItem).setData(world().worldBoss[i]);
+    this.kinds = [this.elite(), this.branded(), this.personal(), this.together()];
+    for (const [tab, { list }] of this.kinds.entries())
+      list.listen<ItemClick>('clickItem', this, ({ index }) => this.onChoice(tab, index));
+    this.m_left.onClick(this, () => this.kinds[this.m_c1.selectedIndex].list.scrollBy(-STEP, true));
+    this.m_right.onClick(this, () => this.kinds[this.m_c1.selectedIndex].list.scrollBy(STEP, true));
   }
 
-  /** Lists the groups of a kind, and shows the one that was seen last. */
+  /** Lists the bosses of a kind, and shows the one that was seen last. */
   updatePanel(tab: number): void {
-    const { normalBoss, ysBoss } = BattleBossModel.ins();
-    const counts = [normalBoss.size, ysBoss.length, PersonalBossModel.ins().personBoss.length];
-    this.lists[tab].numItems = counts[tab];
-    this.choose(tab, this.shownIn(tab));
+    const { list, count, shown } = this.kinds[tab];
+    this.scope.release();
+    list.numItems = count();
+    this.choose(tab, shown());
+    if (tab !== BossTab.world) return;
+    const refresh = () => list.refresh();
+    this.scope.on(BattleBossEvent.UPDATE_ON_WB_FACE, refresh);
+    this.scope.loop(1000, refresh);
   }
 
   choose(tab: number, index: number): void {
-    const list = this.lists[tab];
+    const { list, choose } = this.kinds[tab];
     list.selectedIndex = index;
     list.scrollTo(index, true);
-    const bus = Observer.ins();
-    if (tab === BossTab.elite) bus.notify(BattleBossEvent.CHANGE_JYSECOND_TAB, [index + 1]);
-    else if (tab === BossTab.branded) {
-      const child = BattleBossModel.ins().selectChildState[index] ?? 0;
-      bus.notify(BattleBossEvent.CHANGE_YSSECOND_TAB, [index, child]);
-    } else {
-      PersonalBossModel.ins().perSelectIndex = index;
-      bus.notify(BattleBossEvent.CHANGE_PERSECOND_TAB, [index]);
+    choose(index);
+  }
+
+  closePanel(): void {
+    this.scope.release();
+  }
+
+  private onChoice(tab: number, index: number): void {
+    const { list, shown, refusal } = this.kinds[tab];
+    const text = refusal?.(index);
+    if (!text) {
+      this.choose(tab, index);
+      return;
     }
+    list.selectedIndex = shown();
+    notices.tip(text);
   }
 
-  /** What was seen last of a kind. */
-  private shownIn(tab: number): number {
-    const { JselectIndex, selectIndex } = BattleBossModel.ins();
-    return [JselectIndex - 1, selectIndex, PersonalBossModel.ins().perSelectIndex][tab];
+  private elite(): Kind {
+    return {
+      list: this.m_list0,
+      count: () => field().normalBoss.size,
+      shown: () => field().JselectIndex - 1,
+      choose: (index) => bus.notify(BattleBossEvent.CHANGE_JYSECOND_TAB, [index + 1]),
+    };
   }
 
-  /** What a locked boss asks for. */
-  private refusalOf(tab: number, index: number): string {
-    if (tab !== BossTab.personal) return '';
-    const model = PersonalBossModel.ins();
-    const boss = model.personBoss[index];
-    return model.isOpen(boss) ? '' : `${boss.limitValue}${boss.limitType === LEVEL ? '级' : '转'}后解锁`;
+  private branded(): Kind {
+    return {
+      list: this.m_list1,
+      count: () => field().ysBoss.length,
+      shown: () => field().selectIndex,
+      choose: (index) =>
+        bus.notify(BattleBossEvent.CHANGE_YSSECOND_TAB, [index, field().selectChildState[index] ?? 0]),
+    };
+  }
+
+  private personal(): Kind {
+    return {
+      list: this.m_list2,
+      count: () => own().personBoss.length,
+      shown: () => own().perSelectIndex,
+      choose(index) {
+        own().perSelectIndex = index;
+        bus.notify(BattleBossEvent.CHANGE_PERSECOND_TAB, [index]);
+      },
+      refusal(index) {
+        const boss = own().personBoss[index];
+        return own().isOpen(boss) ? '' : `${boss.limitValue}${boss.limitType === LEVEL ? '级' : '转'}后解锁`;
+      },
+    };
+  }
+
+  private together(): Kind {
+    return {
+      list: this.m_list3,
+      count: () => world().worldBoss.length,
+      shown: () => world().worldBossIndex,
+      choose(index) {
+        world().worldBossIndex = index;
+        bus.notify(BattleBossEvent.CHANGE_WORLDSECOND_TAB, [index]);
+      },
+      refusal(index) {
+        const boss = world().worldBoss[index];
+        const turn = boss.limitValue1 ? `${boss.limitValue1}转` : '';
+        return world().isOpen(boss) ? '' : `${turn}${boss.limitValue}级后解锁`;
+      },
+    };
   }
 
   private showElite(index: number, cell: UI_Button209): void {
-    const [first = '', second = ''] = BattleBossModel.ins().normalBoss.get(index + 1)?.[0]?.tabname ?? [];
+    const [first = '', second = ''] = field().normalBoss.get(index + 1)?.[0]?.tabname ?? [];
     cell.m_icon1.url = CAPTION + first;
     cell.m_icon2.url = CAPTION + second;
   }
 
   private showBranded(index: number, cell: UI_Button210): void {
-    const boss = BattleBossModel.ins().getBranded(index, 0);
+    const boss = field().getBranded(index, 0);
     if (!boss) return;
-    cell.m_bossIcon.url = ResUrl.revertUrl(`image/boss/${boss.mod}.png`);
+    cell.m_bossIcon.url = ResUrl.getImageUrl(boss.mod);
     cell.m_title1.text = cell.m_title2.text = `${boss.level}级`;
   }
 }

@@ -5,7 +5,7 @@ import { UI_Tab1 } from '../../../../gen/BossFight';
 /** The kinds of bosses. */
 export class BossFightTabBar extends UI_Tab1 {
   private get buttons() {
-    return [this.m_btn1, this.m_btn2, this.m_btn3];
+    return [this.m_btn1, this.m_btn2, this.m_btn3, this.m_btn4];
   }
 
   initPanel(): void {

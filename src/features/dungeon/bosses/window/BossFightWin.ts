@@ -10,6 +10,9 @@ import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { isBrandedHunt } from '../brandedHunt';
+import { PersonalBossModel } from '../personal/PersonalBossModel';
+import { WorldBossModel } from '../world/WorldBossModel';
+import { WorldBossService } from '../world/WorldBossService';
 import type { BossFightListBar } from './BossFightListBar';
 import type { BossFightTabBar } from './BossFightTabBar';
 import type { BossFightView } from './BossFightView';
@@ -17,9 +20,10 @@ import type { BrandedBossShowPanel } from './BrandedBossShowPanel';
 import type { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { bindBossFight } from './bindBossFight';
 import type { EliteBossShowPanel } from './EliteBossShowPanel';
+import type { LoneBossShowPanel } from './LoneBossShowPanel';
 import type { PersonalBossPage } from './PersonalBossPage';
-import type { PersonalBossShowPanel } from './PersonalBossShowPanel';
 import type { RaleEntryItem } from './RaleEntryItem';
+import type { WorldBossPage } from './WorldBossPage';
 
 const CHOOSE_MS = 100;
 const GUIDE_MS = 1000;
@@ -50,6 +54,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     this.NewTab2Panel.initPanel();
     this.NewTab3Panel.initPanel();
     this.NewFbutton.initPanel();
+    WorldBossModel.ins().trimWorldBossList();
     this.onResize();
   }
 
@@ -64,6 +69,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
     scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showCounts());
     for (const panel of [NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel]) panel.addEvent();
     for (const page of this.pages) page.show();
+    const [own, together] = [this.view.m_perAni, this.view.m_wbAmi] as LoneBossShowPanel[];
+    scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, () => own.showBoss(PersonalBossModel.ins().selected));
+    scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, () => together.showBoss(WorldBossModel.ins().selected));
+    WorldBossService.ins().reqCMD2702();
     this.wanted = listOf(this.data);
     const [tab = BattleBossModel.ins().tab] = this.wanted;
     NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
@@ -80,6 +89,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     for (const panel of [this.NewTab3Panel, this.NewFbutton, this.NewJyAniPanel, this.NewYsAniPanel])
       panel.closePanel();
     for (const page of this.pages) page.hide();
+    this.NewTab2Panel.closePanel();
   }
 
   // Where guides point.
@@ -126,8 +136,13 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   /** Parts that work only while the window is seen. */
   private get pages() {
-    const { m_perAni, m_mapPanel } = this.view;
-    return [m_perAni as PersonalBossShowPanel, m_mapPanel.m_personal as PersonalBossPage];
+    const { m_perAni, m_wbAmi, m_mapPanel } = this.view;
+    return [
+      m_perAni as LoneBossShowPanel,
+      m_wbAmi as LoneBossShowPanel,
+      m_mapPanel.m_personal as PersonalBossPage,
+      m_mapPanel.m_world as WorldBossPage,
+    ];
   }
 
   /** A tab that isn't there shows the first one. */

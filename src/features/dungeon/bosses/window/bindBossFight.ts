@@ -9,6 +9,8 @@ import {
   UI_Tab2,
   UI_Tab3,
   UI_View1,
+  UI_WorldPage,
+  UI_worldBtn,
 } from '../../../../gen/BossFight';
 import { Packages } from '../../../../toolkit';
 import { BossFightListBar } from './BossFightListBar';
@@ -17,10 +19,12 @@ import { BossFightView } from './BossFightView';
 import { BrandedBossShowPanel } from './BrandedBossShowPanel';
 import { BrandedBossSubTabBar } from './BrandedBossSubTabBar';
 import { EliteBossShowPanel } from './EliteBossShowPanel';
+import { LoneBossShowPanel } from './LoneBossShowPanel';
 import { PersonalBossItem } from './PersonalBossItem';
 import { PersonalBossPage } from './PersonalBossPage';
-import { PersonalBossShowPanel } from './PersonalBossShowPanel';
 import { RaleEntryItem } from './RaleEntryItem';
+import { WorldBossItem } from './WorldBossItem';
+import { WorldBossPage } from './WorldBossPage';
 
 /** Gives the parts of the window of boss fights their behaviour. */
 export function bindBossFight(): void {
@@ -30,8 +34,10 @@ export function bindBossFight(): void {
   Packages.bind(UI_View1.URL, BossFightView);
   Packages.bind(UI_Boss1.URL, EliteBossShowPanel);
   Packages.bind(UI_Boss2.URL, BrandedBossShowPanel);
-  Packages.bind(UI_Boss3.URL, PersonalBossShowPanel);
+  Packages.bind(UI_Boss3.URL, LoneBossShowPanel);
   Packages.bind(UI_PersonalPage.URL, PersonalBossPage);
   Packages.bind(UI_personBtn.URL, PersonalBossItem);
+  Packages.bind(UI_WorldPage.URL, WorldBossPage);
+  Packages.bind(UI_worldBtn.URL, WorldBossItem);
   Packages.bind(UI_RaleEntryBtn.URL, RaleEntryItem);
 }

@@ -1,0 +1,82 @@
+import { CopyType } from '../../../../core/enums';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { Observer } from '../../../../core/Observer';
+import { registries } from '../../../../core/registries';
+import { TimerManager } from '../../../../core/TimerManager';
+import { WindowManager } from '../../../../core/WindowManager';
+import { neighbours } from '../../../../model/neighbours';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
+import { sceneEntered } from '../../../../play/sceneWindows';
+import { escapeMarkup } from '../../../../toolkit';
+import { askToLeave } from '../../../../ui/copies/askToLeave';
+import { waysOut } from '../../../../ui/copies/copyKinds';
+import { copyResults } from '../../../../ui/copies/copyResults';
+import { isSupporter, WorldBossModel } from './WorldBossModel';
+import { WorldBossService } from './WorldBossService';
+
+/** Kind of its results. */
+const RESULT = 9;
+const RESULT_MS = 300;
+
+const owner = {};
+const model = () => WorldBossModel.ins();
+const service = () => WorldBossService.ins();
+const isBossMap = (scene: number) => model().getWorldBossInfo(scene) !== undefined;
+
+function quit(): void {
+  const { self, worldBossBelongName } = model();
+  const leave = () => service().reqCMD2706();
+  if (worldBossBelongName === RoleModel.ins().info.name)
+    askToLeave('退出副本将清除归属状态，参与次数不会返还，是否确认退出', leave);
+  else if (self && isSupporter(self)) leave();
+  else askToLeave('退出副本参与次数不会返还，是否确认退出', leave);
+}
+
+function showResult(): void {
+  if (isBossMap(GConst.curSceneId))
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT });
+}
+
+function resultText(): string {
+  const { isOwner, worldBossBelongName: name } = model();
+  if (isOwner) return '恭喜您获得归属奖励';
+  if (!name) return '很遗憾，没有玩家获得归属，以下是您的参与奖励';
+  return `很遗憾,${escapeMarkup(name)}获得归属奖励`;
+}
+
+/** Brings the bosses whom all fight together. */
+export function contribute(): void {
+  const { services, startGame } = registries;
+  services.add(51, 'world bosses', service);
+  startGame.add(14, 'world bosses', () => {
+    service().reqCMD2701();
+    service().reqCMD2707();
+  });
+  Object.assign(neighbours.dungeon, {
+    isWorldBossMap: isBossMap,
+    getWorldBossData: (task) => model().getWorldBossData(task),
+    getWorldBossInfo: (map) => model().getWorldBossInfo(map),
+    reqCMD2704: (player, boss) => service().reqCMD2704(player, boss),
+    reqCMD2707: () => service().reqCMD2707(),
+  } satisfies Partial<typeof neighbours.dungeon>);
+  const bus = Observer.ins();
+  sceneEntered.add((scene) => {
+    model().worldBossBelongName = '';
+    if (isBossMap(scene)) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+  });
+  bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
+    if (isBossMap(GConst.curSceneId)) model().worldBossBelongName = name;
+  });
+  bus.register(BattleBossEvent.WB_BOSS_SHOW_RESULT, owner, (_map, isOwner) => {
+    model().isOwner = isOwner;
+    TimerManager.once(RESULT_MS, owner, showResult);
+  });
+  waysOut.push((scene) => (isBossMap(scene) ? { quit } : undefined));
+  copyResults[RESULT] = {
+    copy: CopyType.Unknown,
+    won: () => ({ text: resultText(), rewards: model().wbDorpItemList }),
+    closed: () => service().reqCMD2706(),
+  };
+}
