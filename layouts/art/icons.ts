@@ -10,4 +10,5 @@ export { guildIcons } from './guilds';
 export { mineIcons } from './mines';
 export { offerIcons } from './offers';
 export { rankingIcons } from './rankings';
+export { treasureIcons } from './treasure';
 export { welfareIcons } from './welfare';

@@ -18,5 +18,6 @@ export { rankTables } from './ranks';
 export { realmTables } from './realm';
 export { soulTables } from './souls';
 export { teamTables } from './teams';
+export { treasureTables } from './treasure';
 export { turnTables } from './turns';
 export { welfareTables } from './welfare';

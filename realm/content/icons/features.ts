@@ -10,4 +10,5 @@ export { medalPictures } from './medals';
 export { petPictures } from './pets';
 export { ringPictures } from './rings';
 export { soulPictures } from './souls';
+export { treasurePictures } from './treasure';
 export { turnPictures } from './turns';

@@ -11,6 +11,7 @@ export enum Container {
   Pack = 1,
   Storage = 2,
   JewelBag = 4,
+  Treasure = 5,
 }
 
 export interface BagItem {
@@ -47,6 +48,7 @@ const SIZES: Record<number, number> = {
   [Container.Pack]: 50,
   [Container.Storage]: 120,
   [Container.JewelBag]: 160,
+  [Container.Treasure]: 300,
 };
 const rows = new Map(items.map((row) => [row.entry, row]));
 /** What isn't carried in the bag but counted. */

@@ -47,6 +47,7 @@ export { souls } from './souls';
 export { strengthen } from './strengthen';
 export { tasks } from './tasks';
 export { teams } from './teams';
+export { treasure } from './treasure';
 export { turns } from './turns';
 export { welfare } from './welfare';
 export { worldBosses } from './worldBosses';

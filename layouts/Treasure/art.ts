@@ -1,0 +1,3 @@
+import { treasurePictures } from '../art/treasure';
+
+export const pictures = treasurePictures;

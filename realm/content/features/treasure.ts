@@ -1,0 +1,135 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const WINDOW = 637;
+/** What a draw takes, and what each gives besides: points for the shop of the hunt. */
+export const TOKEN = 1010110;
+const POINTS = 1010221;
+/** Draws that the hoard of the realm lasts for. */
+const HOARD = 10_000;
+
+/** What a press of a button draws, and for how many tokens, by its row from 1. */
+export const draws: readonly { count: number; price: number }[] = [
+  { count: 1, price: 1 },
+  { count: 10, price: 10 },
+  { count: 50, price: 45 },
+];
+
+/** The great prizes, the rarest first, and how many there are of each. */
+export const prizes: readonly { item: number; number: number }[] = [
+  { item: 22_607, number: 3 },
+  { item: 22_606, number: 3 },
+  { item: 22_605, number: 5 },
+  { item: 22_603, number: 5 },
+  { item: 22_507, number: 20 },
+  { item: 22_506, number: 20 },
+  { item: 13_023, number: 60 },
+  { item: 13_031, number: 80 },
+  { item: 15_201, number: 100 },
+  { item: 12_002, number: 150 },
+  { item: 13_024, number: 200 },
+  { item: 14_008, number: 200 },
+  { item: 1_019_095, number: 300 },
+  { item: 15_200, number: 500 },
+];
+
+/** What most draws bring. */
+export const trifles: readonly Amount[] = [
+  [10_038, 5],
+  [10_039, 3],
+  [12_001, 1],
+  [13_021, 2],
+  [14_002, 2],
+  [15_200, 1],
+];
+
+/** Rewards of the day, by the draws that they take. */
+export const dailyTreasures: readonly { draws: number; reward: Amount }[] = [
+  { draws: 1, reward: [10_039, 10] },
+  { draws: 5, reward: [12_001, 3] },
+  { draws: 10, reward: [TOKEN, 1] },
+  { draws: 20, reward: [15_200, 5] },
+  { draws: 50, reward: [TOKEN, 5] },
+  { draws: 80, reward: [12_002, 5] },
+  { draws: 120, reward: [15_201, 3] },
+  { draws: 200, reward: [TOKEN, 20] },
+];
+
+export interface Good {
+  page: number;
+  goods: Amount;
+  price: number;
+  /** How many times it can be had; 0 for any number. */
+  limit: number;
+  text: string;
+}
+
+export const goods: readonly Good[] = [
+  { page: 1, goods: [12_001, 2], price: 5, limit: 0, text: '寻常宝石，可强化装备' },
+  { page: 1, goods: [12_002, 1], price: 12, limit: 0, text: '上等宝石，可强化装备' },
+  { page: 1, goods: [15_200, 2], price: 10, limit: 20, text: '每日限量兑换' },
+  { page: 1, goods: [13_021, 5], price: 8, limit: 0, text: '幻神的口粮' },
+  { page: 1, goods: [TOKEN, 1], price: 20, limit: 5, text: '以积分换一次探宝' },
+  { page: 2, goods: [22_507, 1], price: 180, limit: 1, text: '宝库中珍藏的装备' },
+  { page: 2, goods: [22_606, 1], price: 600, limit: 1, text: '宝库中珍藏的装备' },
+  { page: 2, goods: [13_031, 1], price: 60, limit: 5, text: '可召唤一位幻神' },
+];
+
+export const FORTUNES = ['大吉', '中吉', '小吉', '平', '末吉'];
+
+export const treasureTables: FeatureTables = {
+  tables: {
+    Treasure: table(
+      'id count cost',
+      draws.map(({ count, price }, i) => [i + 1, count, [TOKEN, price]]),
+    ),
+    TreasureShow: table(
+      'id reward number sort',
+      prizes.map(({ item, number }, i) => [i + 1, item, number, i + 1]),
+    ),
+    TreasureDaily: table(
+      'id drawTime reward',
+      dailyTreasures.map(({ draws: count, reward }, i) => [i + 1, count, [reward]]),
+    ),
+    TreasureChange: table(
+      'id type aim num count limitBuy explain',
+      goods.map(({ page, goods: [item, num], price, limit, text }, i) => [
+        i + 1,
+        page,
+        item,
+        num,
+        price,
+        limit,
+        text,
+      ]),
+    ),
+    Tageskarte: table(
+      'id name',
+      FORTUNES.map((name, i) => [i + 1, name]),
+    ),
+  },
+  items: [
+    thing(TOKEN, '探宝令', 6371, 5, '可在宝库中探宝一次'),
+    thing(POINTS, '探宝积分', 6372, 5, '每次探宝都会得到，可兑换宝物'),
+  ],
+  forIngots: [[TOKEN, 50]],
+  rows: {
+    CommonParams: [[129, [HOARD, 200], []]],
+    ItemWay: [[POINTS, [[WINDOW, 0]], '探宝获得', ['shop'], [0], []]],
+  },
+  openings: [barIcon(WINDOW, '探宝', 1)],
+  notices: {
+    record_tips1: "<font color='#f0c674'>{0}</font>获得{1}",
+    record_tips2: '获得{0}',
+    error_2823_3: '宝库已满，请先取出宝物',
+    tips_2823_1: '探宝令不足',
+    tips_2823_2: '宝库中已没有这么多宝物',
+    tips_2823_3: '宝库已满，请先取出宝物',
+    tips_2823_4: '积分不足',
+    tips_2823_5: '已达到兑换上限',
+    tips_2823_6: '背包已满',
+  },
+};

@@ -1,0 +1,62 @@
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { type UI_TreasureBagItem, UI_TreasureBagView } from '../../../gen/Treasure';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemEvent } from '../../../model/item/events';
+import { ItemService } from '../../../model/item/ItemService';
+import type { SItem } from '../../../model/item/SItem';
+import type { ItemClick, UiObject } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
+import { TipManager } from '../../../ui/TipManager';
+import { TreasureModel } from './TreasureModel';
+import { TreasureService } from './TreasureService';
+import { tell } from './treasureTexts';
+
+const [ROW, LEAST] = [12, 72];
+
+/** What was drawn, until the player takes it into his pack. */
+export class TreasureBagView extends Panel(UI_TreasureBagView) {
+  private items: readonly SItem[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.renderOwner = this;
+    this.m_list.itemRenderer = this.showCell;
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(this.items[index]));
+    this.m_getBtn.onClick(this, this.takeAll);
+  }
+
+  override onShown(): void {
+    this.scope.on(ItemService.GET_ITEM_CHANGE, () => this.scope.soon(this.refresh));
+    this.scope.on(ItemService.GET_BAG_GOODS, this.refresh);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { bagmax } = TreasureModel.ins;
+    this.items = BagModel.ins.getContainerList(BagModel.ID_TREASURE);
+    this.m_packNum.text = `${this.items.length}/${bagmax}`;
+    this.m_list.numItems = Math.max(Math.ceil(this.items.length / ROW) * ROW, LEAST);
+  }
+
+  private showCell(index: number, item: UiObject): void {
+    const cell = (item as UI_TreasureBagItem).m_item as ItemBigGrid;
+    const shown = this.items[index];
+    cell.isShowClickTips = false;
+    cell.visible = shown !== undefined;
+    cell.setData(shown ?? null);
+  }
+
+  private choose(item: SItem | undefined): void {
+    if (!item) return;
+    TipManager.ins.showPopItemTip(item, -1);
+    const { MENU_TREASURE, TREASURE_OUT_BAG } = PopMenuManager;
+    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_TREASURE, min: TREASURE_OUT_BAG }]);
+  }
+
+  private takeAll(): void {
+    if (BagModel.ins.residueGridNum() <= 0) tell('bag_full');
+    else TreasureService.ins().sendC2816();
+  }
+}

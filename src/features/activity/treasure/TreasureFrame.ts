@@ -1,0 +1,57 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { Observer } from '../../../core/Observer';
+import { ResUrl } from '../../../core/ResUrl';
+import { Scope } from '../../../core/Scope';
+import { UI_WindowFrame1 } from '../../../gen/Treasure';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { TipManager } from '../../../ui/TipManager';
+import { TreasureEvent } from './TreasureEvent';
+import { TreasureModel } from './TreasureModel';
+
+/** The frame of the treasure hunt: points, ingots, and what a draw takes. */
+export class TreasureFrame extends UI_WindowFrame1 {
+  private readonly scope = new Scope(this);
+
+  override dispose(): void {
+    this.scope.release();
+    super.dispose();
+  }
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_coinBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryJifen));
+    this.m_diamondBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryItem));
+    this.m_ybBtn.onClick(this, () => neighbours.welfare.openRecharge());
+    this.m_ybImg.through = false;
+    this.m_ybImg.onClick(this, this.tellOfIngots);
+    this.listen('shown', this, this.follow);
+    this.listen('hidden', this, () => this.scope.release());
+  }
+
+  private follow(): void {
+    this.scope.release();
+    this.scope.on(MyselfEvent.MONEY_CHANGE, this.refresh);
+    this.scope.on(TreasureEvent.UPDATA_TREASURE, this.refresh);
+    this.scope.on(ItemService.GET_ITEM_CHANGE, this.refresh);
+    this.m_icon0.url = ResUrl.getItemIconUrlByid(ItemConst.TreasuryItem);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    const { ingot, bind_ingot } = RoleModel.ins().info;
+    this.m_coinTxt.text = `${TreasureModel.ins.integral}`;
+    this.m_ybTxt.text = `${ingot + bind_ingot}`;
+    this.m_diamondTxt.text = `${BagModel.ins.getItemCount(ItemConst.TreasuryItem)}`;
+  }
+
+  private tellOfIngots(): void {
+    const { ingot, bind_ingot } = RoleModel.ins().info;
+    Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, GameGlobal.ins.getLang('yuanbaotips', ingot, bind_ingot));
+  }
+}

@@ -1,0 +1,100 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { readFields } from '../../../net/fields';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { TipManager } from '../../../ui/TipManager';
+import { BOUGHT, OWN_WON, STATE, WON } from './records';
+import { TreasureEvent } from './TreasureEvent';
+import { TreasureModel } from './TreasureModel';
+import { tell } from './treasureTexts';
+
+const listOf = <T>(payload: GameByteArray, read: () => T): T[] =>
+  Array.from({ length: payload.readInt32() }, read);
+
+/** Hunts for treasure, and fetches what was found. */
+export class TreasureService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
+    this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
+    this.regNetMsg(Commands.C2818, (_command, payload) => {
+      const won = listOf(payload, () => itemOf(payload.readInt32(), payload.readInt32()));
+      if (won.length > 0) TipManager.ins.showRewardTweenAlert(won);
+    });
+    this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));
+    this.regNetMsg(Commands.C2823, (_command, payload) => tell(`tips_2823_${payload.readByte()}`));
+  }
+
+  reqGlobalData(): void {
+    this.sendC2821();
+    this.sendC2817();
+    ItemService.ins().reqContainerList(BagModel.ID_TREASURE);
+  }
+
+  /** Takes everything out of the treasure bag. */
+  sendC2816(): void {
+    this.sendToServer(Commands.C2816);
+  }
+
+  sendC2817(): void {
+    this.sendToServer(Commands.C2817);
+  }
+
+  /** Draws, as often as the row of `Treasure` says. */
+  sendC2818(row: number): void {
+    this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
+  }
+
+  /** Buys something with points. */
+  sendC2819(row: number, times: number): void {
+    this.sendToServer(Commands.C2819, this.getBytes().writeInt32(row).writeInt32(times));
+  }
+
+  /** Takes a reward of the day. */
+  sendC2820(id: number): void {
+    this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
+  }
+
+  sendC2821(): void {
+    this.sendToServer(Commands.C2821);
+  }
+
+  private onState(payload: GameByteArray): void {
+    const { ins: model } = TreasureModel;
+    Object.assign(model, readFields(payload, STATE));
+    model.rewards = listOf(payload, () => payload.readInt32());
+    const bought = listOf(payload, () => readFields(payload, BOUGHT));
+    model.buyRewards = new Map(bought.map(({ id, times }) => [id, times]));
+    const isRed = model.redReward();
+    if (isRed !== model.isRed) {
+      model.isRed = isRed;
+      this.notify(TreasureEvent.UPDATA_RED_TREASURE);
+    }
+    this.notify(TreasureEvent.UPDATA_TREASURE);
+  }
+
+  private onPrizes(payload: GameByteArray): void {
+    const { ins: model } = TreasureModel;
+    model.TreasureAllCount = payload.readInt32();
+    const won = new Map<number, number>();
+    for (const id of listOf(payload, () => payload.readInt32())) {
+      const item = ConfigData.ins.TreasureShow[id]?.reward;
+      if (item !== undefined) won.set(item, (won.get(item) ?? 0) + 1);
+    }
+    model.itemCount = won;
+    this.notify(TreasureEvent.UPDATA_TREASURE_REWARD);
+  }
+
+  private onLog(payload: GameByteArray): void {
+    const { ins: model } = TreasureModel;
+    const { name } = RoleModel.ins().info;
+    model.allRecords = listOf(payload, () => readFields(payload, WON));
+    model.myRecords = listOf(payload, () => ({ ...readFields(payload, OWN_WON), name }));
+    this.notify(TreasureEvent.UPDATA_TREASURE_LOG);
+  }
+}

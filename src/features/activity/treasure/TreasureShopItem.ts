@@ -1,0 +1,29 @@
+import { UI_ShopItem } from '../../../gen/Treasure';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { SwingingName } from '../../../ui/SwingingName';
+import type { TreasureGood } from './records';
+
+const PACE = { msAPixel: 20, pauseMs: 2000 };
+
+/** Something that points of the hunt are given for. */
+export class TreasureShopItem extends UI_ShopItem {
+  private name1!: SwingingName;
+
+  setData({ aim, num, count }: TreasureGood, isSelected: boolean): void {
+    const item = itemOf(aim, num);
+    (this.m_item as ItemBigGrid).setData(item);
+    const { name1 = '', field4 = '' } = item.getLocalInfo ?? {};
+    this.name1.show(name1, field4);
+    this.m_costTxt.text = `${count}`;
+    this.m_c1.selectedIndex = isSelected ? 1 : 0;
+  }
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const { m_itemName: frame } = this;
+    this.name1 = new SwingingName(frame.m_txt, frame, PACE);
+    frame.listen('hidden', this.name1, this.name1.stop);
+    (this.m_item as ItemBigGrid).isShowClickTips = false;
+  }
+}

@@ -1,0 +1,103 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { Panel } from '../../../core/Panel';
+import { UI_TreasureShopView } from '../../../gen/Treasure';
+import { itemOf } from '../../../model/item/SItem';
+import type { ItemClick } from '../../../toolkit';
+import { CountStepper } from '../../../ui/CountStepper';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import type { TreasureGood } from './records';
+import { TreasureEvent } from './TreasureEvent';
+import { TreasureModel } from './TreasureModel';
+import { TreasureService } from './TreasureService';
+import type { TreasureShopItem } from './TreasureShopItem';
+
+const [NONE, FIRST] = [-1, 0];
+
+/** Gives things for the points of the hunt. */
+export class TreasureShopView extends Panel(UI_TreasureShopView) {
+  private goods: readonly TreasureGood[] = [];
+  private selected: TreasureGood | undefined;
+  private stepper!: CountStepper;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_shoplist.itemRenderer = (index, cell) =>
+      (cell as TreasureShopItem).setData(this.goods[index], this.goods[index] === this.selected);
+    this.m_shoplist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.goods[index]));
+    this.m_buyBtn.onClick(this, this.buy);
+    this.m_c1.selectedIndex = NONE;
+    this.m_c1.listen('change', this, this.showPage);
+    this.stepper = new CountStepper(
+      { more: this.m_add, fewer: this.m_sub, field: this.m_buyNum },
+      () => this.showCost(),
+      (wasTooMany) => notices.tip(GameGlobal.ins.getLang(wasTooMany ? 'shop_tips2' : 'shop_tips1')),
+    );
+  }
+
+  override onShown(): void {
+    this.scope.on(TreasureEvent.UPDATA_TREASURE, () => this.showGood(this.stepper.count));
+    this.m_c1.selectedIndex = FIRST;
+  }
+
+  override onHide(): void {
+    this.m_c1.selectedIndex = NONE;
+  }
+
+  private showPage(): void {
+    if (this.m_c1.selectedIndex === NONE) return;
+    this.goods = TreasureModel.ins.getTypeShop(this.m_c1.selectedIndex + 1);
+    this.m_shoplist.scrollToTop();
+    this.select(this.goods[0]);
+  }
+
+  private select(good: TreasureGood | undefined): void {
+    this.selected = good;
+    this.m_shoplist.numItems = this.goods.length;
+    this.m_shoplist.refresh();
+    (this.m_icon as ItemBigGrid).setData(good ? itemOf(good.aim, good.num) : null);
+    const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[good?.aim ?? 0] ?? {};
+    this.m_itemName.text = name1;
+    if (field4) this.m_itemName.color = field4;
+    this.m_desc.text = good?.explain ?? '';
+    this.showGood(1);
+  }
+
+  /** How much of it can be had, with the count within that. */
+  private showGood(count: number): void {
+    const { selected: good } = this;
+    const left = good ? TreasureModel.ins.remaining(good) : 0;
+    const isLimited = good !== undefined && good.limitBuy > 0;
+    this.m_c2.selectedIndex = isLimited ? 1 : 0;
+    this.m_maxTxt.text = isLimited ? `${left}/${good.limitBuy}` : '';
+    this.m_buyBtn.enabled = left > 0;
+    this.stepper.start(left, count);
+    this.showCost();
+  }
+
+  private get total(): number {
+    return (this.selected?.count ?? 0) * this.stepper.count;
+  }
+
+  private showCost(): void {
+    this.m_costTxt.text = this.selected ? `${this.total}` : '';
+    this.m_c3.selectedIndex = TreasureModel.ins.integral >= this.total ? 0 : 1;
+  }
+
+  private buy(): void {
+    const { selected: good, total } = this;
+    if (!good) return;
+    if (TreasureModel.ins.integral < total) {
+      TipManager.ins.showObtainAlert(ItemConst.TreasuryJifen);
+      return;
+    }
+    const { count } = this.stepper;
+    const nameOf = (item: number) => ConfigData.ins.ItemCfg[item]?.name1 ?? '';
+    const price = `${total}${nameOf(ItemConst.TreasuryJifen)}`;
+    const question = GameGlobal.ins.getLang('shop_tips3', price, count, nameOf(good.aim));
+    notices.confirm(question, this, () => TreasureService.ins().sendC2819(good.id, count));
+  }
+}

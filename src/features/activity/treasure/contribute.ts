@@ -1,0 +1,23 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { TreasureEvent } from './TreasureEvent';
+import { TREASURE_HUNT, TreasureModel } from './TreasureModel';
+import { TreasureService } from './TreasureService';
+import { TreasureWin } from './TreasureWin';
+
+/** Brings the hunt for treasure, which is held for some days. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_TREASURE, TreasureWin);
+  icons.add(
+    GConst.WINDOW_TREASURE,
+    {
+      isShown: () => ActivityModel.ins().getActivityOpen(TREASURE_HUNT),
+      hasRed: () => TreasureModel.ins.redReward(),
+    },
+    TreasureEvent.UPDATA_RED_TREASURE,
+  );
+  services.add(61, 'treasure hunt', () => TreasureService.ins());
+  startGame.add(61, 'treasure hunt', () => TreasureService.ins().reqGlobalData());
+}

@@ -1,0 +1,27 @@
+import { GConst } from '../../../core/GConst';
+
+const TENS = ['初', '十', '廿', '卅'];
+const UNITS = ['', '一', '二', '三', '四', '五', '六', '七', '八', '九'];
+const ROUND: Record<number, string> = { 10: '初十', 20: '二十', 30: '三十' };
+
+const calendar = new Intl.DateTimeFormat('zh-Hans-u-ca-chinese', {
+  ...{ timeZone: 'UTC', year: 'numeric', month: 'long', day: 'numeric' },
+});
+
+/** The traditional name of a day of the month. */
+export const cDay = (day: number): string =>
+  ROUND[day] ?? `${TENS[Math.floor(day / 10)] ?? ''}${UNITS[day % 10] ?? ''}`;
+
+/** The server's date in the Chinese calendar: 2026年十一月15. */
+export function lunarText(time: number = GConst.MY_LOGIN_INFO.serverTime): string {
+  const local = new Date((time + GConst.MY_LOGIN_INFO.zone * 3600) * 1000);
+  const parts = new Map(calendar.formatToParts(local).map(({ type, value }) => [type as string, value]));
+  return `${parts.get('relatedYear') ?? ''}年${parts.get('month') ?? ''}${parts.get('day') ?? ''}`;
+}
+
+/** Month and day of such a text, as calendars write them; empty for anything else. */
+export function getOldTime(text: string): string {
+  const [, date = ''] = text.split(' ')[0].split('年');
+  const [month, day] = date.split('月');
+  return month && Number(day) ? `${month}月${cDay(Number(day))}` : '';
+}
