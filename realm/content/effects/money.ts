@@ -3,6 +3,7 @@ import { SIDE } from '../icons/fit';
 import { itemIcons } from '../icons/items';
 import type { SheetPlan } from '../sheets';
 import { effect, glow, ring, room, sparks, swell, TURN, tint } from './light';
+import { around } from './turning';
 
 /** Kinds of money: their burst, their coin, the picture and the light of it. */
 const KINDS = [
@@ -32,8 +33,11 @@ function burst(pen: Pen, t: number, light: string): void {
 }
 
 /** What plays when money comes in. */
-export const moneyEffects = (): SheetPlan[] =>
-  KINDS.flatMap(([flash, coin, icon, light]) => [
+export const moneyEffects = (): SheetPlan[] => [
+  // Around the button of a reward that waits.
+  effect('uieff/3/3', 16, 70, room(78, 38), around(122, 42, 'rgba(255,226,120,A)')),
+  ...KINDS.flatMap(([flash, coin, icon, light]) => [
     effect(`uieff/${flash}/${flash}`, 12, 50, room(135), (pen, t) => burst(pen, t, light)),
     effect(`uieff/${coin}/${coin}`, 12, 50, room(34), (pen, t) => spin(pen, t, icon, light)),
-  ]);
+  ]),
+];

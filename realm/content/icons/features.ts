@@ -8,6 +8,7 @@ export { fashionPictures } from './fashions';
 export { fusionPictures } from './fusion';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';
+export { rechargePictures } from './recharge';
 export { ringPictures } from './rings';
 export { soulPictures } from './souls';
 export { treasurePictures } from './treasure';

@@ -7,6 +7,7 @@ import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { offerFields } from './heroOffers';
 
 declare module '../base/roles' {
   interface Role {
@@ -40,7 +41,8 @@ function draw(isLucky: boolean): Amount {
 }
 
 export function tellDraws(client: Client): void {
-  client.sendJson(Commands.C2658, { free_time: client.role?.freeDrawAt ?? 0 });
+  const { role } = client;
+  if (role) client.sendJson(Commands.C2658, { free_time: role.freeDrawAt, ...offerFields(role) });
 }
 
 /** Draws companions; nothing happens when the draw can't be paid. */

@@ -57,7 +57,7 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   private showTrade({ id, num, price, time }: TradeCompleteRecord, cell: UiObject): void {
     const row = cell as UI_MyRecordCell;
     row.m_c1.selectedIndex = 0;
-    row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 0));
+    row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 1));
     row.m_totalPrice.text = `${price}`;
     showGoods(row.m_item, row.m_itemName, id, num);
   }

@@ -28,7 +28,8 @@ declare module '../../../core/ConfigData' {
 }
 
 const INGOTS_A_UNIT = 100;
-const StepState = { claimed: 0, below: 1, claimable: 2 } as const;
+export const StepState = { claimed: 0, below: 1, claimable: 2 } as const;
+export type StepState = (typeof StepState)[keyof typeof StepState];
 
 /** What the shop sells, how much of it the player has bought, and the rewards for recharging. */
 export class ShopModel extends BaseClass {
@@ -71,8 +72,13 @@ export class ShopModel extends BaseClass {
     return this.getTotalRecharge().some((step) => this.stateOf(step) === StepState.claimable) ? 1 : 0;
   }
 
-  stateOf({ id, money }: RechargeStep): number {
-    if (Math.floor(ActivityModel.ins().money / INGOTS_A_UNIT) < money) return StepState.below;
+  /** What was recharged in all, in the units of the prices. */
+  get units(): number {
+    return Math.max(Math.floor(ActivityModel.ins().money / INGOTS_A_UNIT), 0);
+  }
+
+  stateOf({ id, money }: RechargeStep): StepState {
+    if (this.units < money) return StepState.below;
     return (this.TotalRewardData >>> (id - 1)) & 1 ? StepState.claimed : StepState.claimable;
   }
 

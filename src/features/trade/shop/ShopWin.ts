@@ -1,14 +1,17 @@
 import { BaseView } from '../../../core/BaseView';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
+import { GConst } from '../../../core/GConst';
 import { ShopBinder, UI_ShopWin } from '../../../gen/Shop';
-import { askedTab, Tabs } from '../../../ui/Tabs';
+import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
+import type { HeroShopPanel } from './companions/HeroShopPanel';
+import type { RechargePanle } from './recharge/RechargePanle';
 import { ShopBinderEx } from './ShopBinderEx';
 import { ShopModel } from './ShopModel';
 import type { ShopView } from './ShopView';
 
-/** A tab of something that isn't sold yet. */
-const CLOSED = { isOpen: () => false };
+/** The page where money becomes ingots, as the table of opening rules counts. */
+const RECHARGE = 3;
 
 /** The shop: for gold, for ingots, for money and for companions. */
 export class ShopWin extends BaseView<UI_ShopWin> {
@@ -24,7 +27,7 @@ export class ShopWin extends BaseView<UI_ShopWin> {
   }
 
   override InitUI(): void {
-    const { m_frame, m_c1, m_tab3, m_shopview } = this.view;
+    const { m_frame, m_c1, m_tab3, m_shopview, m_recharge, m_heroShop } = this.view;
     const offers = m_shopview as ShopView;
     const offersOf = (tab: number) => ({
       show: (data: unknown) => offers.show(tab, Array.isArray(data) ? data[1] : 0),
@@ -34,8 +37,13 @@ export class ShopWin extends BaseView<UI_ShopWin> {
     this.tabs = new Tabs(m_c1, [
       { page: offersOf(0) },
       { page: offersOf(1) },
-      { ...CLOSED, button: m_tab3, red: () => ShopModel.ins().getTotalRed() > 0 },
-      CLOSED,
+      {
+        page: m_recharge as RechargePanle,
+        isOpen: byRule(GConst.WINDOW_SHOP, RECHARGE),
+        button: m_tab3,
+        red: () => ShopModel.ins().getTotalRed() > 0,
+      },
+      { page: m_heroShop as HeroShopPanel },
     ]);
     this.center(true);
   }

@@ -1,0 +1,54 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { table } from '../tables/table';
+import { cards, INVITATION } from './draws';
+
+/** Souls of companions are what their shop takes. */
+const SOULS = 13_024;
+const FULL = 10_000;
+
+export interface HeroOffer {
+  id: number;
+  item: Amount;
+  cost: Amount;
+  discount: number;
+}
+
+/** What the shop may offer: the thing, its price in souls, and what is left of that price. */
+export const heroOffers: readonly HeroOffer[] = (
+  [
+    [[13_021, 10], 8, FULL],
+    [[13_022, 5], 10, 8000],
+    [[13_022, 20], 36, FULL],
+    [[13_023, 1], 18, FULL],
+    [[13_023, 3], 45, 9000],
+    [[13_025, 1], 30, FULL],
+    [[13_025, 1], 21, 7000],
+    [[INVITATION, 1], 15, FULL],
+    [[INVITATION, 5], 60, 8000],
+    [[14_002, 2], 12, FULL],
+    ...cards.map(({ item, quality }) => [[item, 1], quality * 25, FULL] as const),
+  ] as const
+).map(([item, souls, discount], i) => ({ id: i + 1, item, cost: [SOULS, souls] as const, discount }));
+
+/** Ingots that each change of the offers costs on one day. */
+export const refreshCosts = [0, 10, 10, 20, 20, 50, 50, 100];
+
+/** The companions' shop. */
+export const heroShopTables: FeatureTables = {
+  tables: {
+    HeroShop: table(
+      'id item cost discount',
+      heroOffers.map(({ id, item, cost, discount }) => [id, [...item, 0], cost, discount]),
+    ),
+    HeroShopRefresh: table(
+      'id cost times',
+      refreshCosts.map((cost, i) => [i + 1, cost, refreshCosts.length]),
+    ),
+  },
+  notices: {
+    draw_shop_tips1: '今日刷新次数已用完',
+    draw_shop_tips2: '是否花费{0}元宝刷新商品？',
+    error_1710_10: '背包空间不足',
+  },
+};

@@ -1,0 +1,55 @@
+import { Commands } from '../../../src/net/Commands';
+import { heroOffers, refreshCosts } from '../../content/features/heroShop';
+import { freeCells, give, pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import type { Feature } from '../world/Game';
+import { tellDraws } from './draws';
+import { renewOffers } from './heroOffers';
+
+const SECOND = 1000;
+
+function buy(client: Client, wanted: number): void {
+  const { role } = client;
+  const listed = role?.heroShop.offers.find(([id]) => id === wanted);
+  const offer = heroOffers.find(({ id }) => id === wanted);
+  if (!role || !listed || listed[1] || !offer || freeCells(role) < 1 || !pay(client, [offer.cost])) return;
+  give(client, ...offer.item);
+  listed[1] = 1;
+}
+
+function change(client: Client): void {
+  const { role } = client;
+  const cost = refreshCosts[role?.heroShopChanges ?? refreshCosts.length];
+  if (!role || cost === undefined || role.ingot < cost) return;
+  role.ingot -= cost;
+  role.heroShopChanges++;
+  client.tellRole(['ingot']);
+  renewOffers(role);
+}
+
+/** The shop where companions' souls buy things for companions. */
+export const heroShop: Feature = {
+  fields: () => ({ heroShop: { until: 0, offers: [] } }),
+  daily: () => ({ heroShopChanges: 0 }),
+
+  start(game) {
+    game.on(Commands.C2658, tellDraws);
+    game.on(Commands.C2659, (client, payload) => {
+      buy(client, payload.readUint32());
+      tellDraws(client);
+    });
+    game.on(Commands.C2660, (client) => {
+      change(client);
+      tellDraws(client);
+    });
+    game.every(SECOND, () => {
+      for (const role of game.players()) {
+        if (role.heroShop.until > unixTime()) continue;
+        renewOffers(role);
+        const client = game.clientOf(role.id);
+        if (client) tellDraws(client);
+      }
+    });
+  },
+};

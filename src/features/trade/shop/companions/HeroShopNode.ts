@@ -1,0 +1,53 @@
+import { ConfigData } from '../../../../core/ConfigData';
+import { GameGlobal } from '../../../../core/GameGlobal';
+import { notices } from '../../../../core/notices';
+import { UI_ShopNode } from '../../../../gen/Shop';
+import { BagModel } from '../../../../model/item/BagModel';
+import { itemOf } from '../../../../model/item/SItem';
+import { canPay } from '../../../../ui/costs';
+import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import type { ItemMiniGrid } from '../../../../ui/ItemMiniGrid';
+import { SwingingName } from '../../../../ui/SwingingName';
+import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
+import { ShopService } from '../ShopService';
+
+const PACE = { msAPixel: 20, pauseMs: 2000 };
+const FULL_PRICE = 10_000;
+
+/** An offer of the companions' shop. */
+export class HeroShopNode extends UI_ShopNode {
+  private itemTitle!: SwingingName;
+  private id = 0;
+
+  setData([id, bought]: DrawShopOffer): void {
+    this.id = id;
+    const row = ConfigData.ins.HeroShop[id];
+    this.visible = row !== undefined;
+    if (!row) return;
+    const { item, cost, discount } = row;
+    const sold = itemOf(...item);
+    (this.m_item as ItemBigGrid).setData(sold);
+    const { name1 = '', field4 = '' } = sold.getLocalInfo ?? {};
+    this.itemTitle.show(name1, field4);
+    this.m_c1.selectedIndex = bought > 0 ? 1 : 0;
+    (this.m_costItem as ItemMiniGrid).setData(itemOf(cost[0]));
+    this.m_cost.text = `${cost[1]}`;
+    const isCheaper = discount > 0 && discount < FULL_PRICE;
+    this.m_c2.selectedIndex = isCheaper ? 0 : 1;
+    this.m_discount.text = isCheaper ? `${(discount / FULL_PRICE) * 10}` : '';
+  }
+
+  protected override onConstruct(): void {
+    const { m_name: frame } = this;
+    this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
+    frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
+    this.m_buyBtn.onClick(this, this.buy);
+  }
+
+  private buy(): void {
+    const row = ConfigData.ins.HeroShop[this.id];
+    if (!row) return;
+    if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
+    else if (canPay([row.cost])) ShopService.ins().reqCMD2659(this.id);
+  }
+}

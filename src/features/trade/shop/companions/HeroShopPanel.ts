@@ -1,0 +1,75 @@
+import { ColorConst } from '../../../../core/ColorConst';
+import { ItemConst } from '../../../../core/constants/ItemConst';
+import { HeroDrawEvent } from '../../../../core/events/HeroDrawEvent';
+import { GameGlobal } from '../../../../core/GameGlobal';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { notices } from '../../../../core/notices';
+import { Panel } from '../../../../core/Panel';
+import { UI_HeroShop } from '../../../../gen/Shop';
+import { itemOf } from '../../../../model/item/SItem';
+import { MyDetailService } from '../../../../model/role/MyDetailService';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import type { ItemMiniGrid } from '../../../../ui/ItemMiniGrid';
+import { DrawService } from '../../../companion/draws/DrawService';
+import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
+import { ShopService } from '../ShopService';
+import type { HeroShopNode } from './HeroShopNode';
+import { nextRefresh } from './refreshes';
+
+const SECOND = 1000;
+
+/** What helps companions, for their souls; the offers change with time, or when the player wants it. */
+export class HeroShopPanel extends Panel(UI_HeroShop) {
+  override onShown(): void {
+    this.scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.draw);
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRefresh);
+    this.scope.loop(SECOND, this.showTime);
+    this.draw();
+    if (HeroDrawModel.ins.shopList.length === 0) ShopService.ins().reqCMD2658();
+  }
+
+  protected override onConstruct(): void {
+    this.m_itemList.itemRenderer = (i, cell) => (cell as HeroShopNode).setData(HeroDrawModel.ins.shopList[i]);
+    this.m_refreshBtn.onClick(this, this.refresh);
+  }
+
+  private draw(): void {
+    this.m_itemList.numItems = HeroDrawModel.ins.shopList.length;
+    this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
+    this.showRefresh();
+  }
+
+  private get left(): number {
+    return HeroDrawModel.ins.shopFreeTime - GConst.MY_LOGIN_INFO.serverTime;
+  }
+
+  /** Once the time is over, the server is asked until it has new offers. */
+  private showTime(): void {
+    this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
+    if (this.left <= 0) DrawService.ins().reqCMD2650();
+  }
+
+  private showRefresh(): void {
+    const { left, cost, isFirst } = nextRefresh();
+    const isFree = isFirst || cost === 0;
+    this.m_num.text = `${left}`;
+    this.m_num.color = left > 0 ? ColorConst.GREEN : ColorConst.RED;
+    this.m_refreshBtn.title = isFree ? '免费刷新' : '刷新';
+    this.m_item.visible = this.m_cost.visible = !isFree && left > 0;
+    (this.m_item as ItemMiniGrid).setData(itemOf(ItemConst.YUAN_BAO));
+    this.m_cost.text = `${cost}`;
+  }
+
+  private refresh(): void {
+    const { left, cost } = nextRefresh();
+    if (left === 0) notices.tip(GameGlobal.ins.getLang('draw_shop_tips1'));
+    else if (cost === 0) ShopService.ins().reqCMD2660();
+    else notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
+  }
+
+  private pay(cost: number): void {
+    if (RoleModel.ins().info.ingot < cost) notices.tip('元宝不足');
+    else ShopService.ins().reqCMD2660();
+  }
+}

@@ -1,0 +1,37 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ActivityEvent } from '../../../../core/events/ActivityEvent';
+import { ShopBinder, UI_RechargeAddUp, UI_RechargeItem } from '../../../../gen/Shop';
+import { Packages } from '../../../../toolkit';
+import { type RechargeStep, ShopModel } from '../ShopModel';
+import { RechargeAddUpItem } from './RechargeAddUpItem';
+
+/** Rewards for all that the player has recharged. */
+export class RechargeAddUpWin extends BaseView<UI_RechargeAddUp> {
+  private steps: readonly RechargeStep[] = [];
+
+  constructor() {
+    super(UI_RechargeAddUp);
+    this.modal = true;
+    ShopBinder.bindAll();
+    Packages.bind(UI_RechargeItem.URL, RechargeAddUpItem);
+  }
+
+  override InitUI(): void {
+    this.view.m_list.itemRenderer = (i, cell) => {
+      const item = cell as RechargeAddUpItem;
+      item.data = this.steps[i];
+      item.setData();
+    };
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(ActivityEvent.GET_MY_MONEY, this.refresh);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    this.steps = ShopModel.ins().getTotalSort();
+    this.view.m_list.numItems = this.steps.length;
+  }
+}

@@ -1,0 +1,13 @@
+import { UI_Component1 } from '../../../../gen/Shop';
+import type { RechargePack } from './RechargeModel';
+import type { RechargeSingleItem } from './RechargeSingleItem';
+
+/** A row of what can be recharged. */
+export class RechargeItem extends UI_Component1 {
+  setData(packs: readonly RechargePack[], wereCharged: readonly boolean[]): void {
+    for (const [i, cell] of [this.m_goods1, this.m_goods2, this.m_goods3, this.m_goods4].entries()) {
+      cell.visible = i < packs.length;
+      if (packs[i]) (cell as RechargeSingleItem).setData(packs[i], wereCharged[i]);
+    }
+  }
+}

@@ -1,0 +1,35 @@
+import { ActivityEvent } from '../../../../core/events/ActivityEvent';
+import { GConst } from '../../../../core/GConst';
+import { Panel } from '../../../../core/Panel';
+import { Utils } from '../../../../core/Utils';
+import { WindowManager } from '../../../../core/WindowManager';
+import { UI_RechargeView } from '../../../../gen/Shop';
+import { ActivityModel } from '../../../../model/day/ActivityModel';
+import { ShopModel } from '../ShopModel';
+import type { RechargeItem } from './RechargeItem';
+import { PACKS_A_ROW, RechargeModel } from './RechargeModel';
+
+const MOST_BITS = 32;
+
+/** The page of the shop where money becomes ingots. */
+export class RechargePanle extends Panel(UI_RechargeView) {
+  override onShown(): void {
+    this.scope.on(ActivityEvent.GET_MY_MONEY, this.refresh);
+    this.refresh();
+  }
+
+  protected override onConstruct(): void {
+    this.m_list.itemRenderer = (row, cell) => {
+      const item = cell as RechargeItem;
+      const charged = Utils.uintToBooleanArray(ActivityModel.ins().firstFlag, MOST_BITS);
+      item.m_c1.selectedIndex = row === 0 ? 1 : 0;
+      item.setData(RechargeModel.ins().getListArr()[row], charged.slice(row * PACKS_A_ROW));
+    };
+    this.m_rewardBtn.onClick(this, () => WindowManager.ins().openWindow(GConst.RECHARGE_ADDUP_REWARD));
+  }
+
+  private refresh(): void {
+    this.m_list.numItems = RechargeModel.ins().getListArr().length;
+    this.m_rewardBtn.m_isred.selectedIndex = ShopModel.ins().getTotalRed();
+  }
+}

@@ -1,0 +1,42 @@
+import { ResUrl } from '../../../../core/ResUrl';
+import { Clock } from '../../../../engine';
+import { UI_Component2 } from '../../../../gen/Shop';
+import { neighbours } from '../../../../model/neighbours';
+import { showRewards } from '../../../../ui/rewards';
+import { Chat } from '../../../chat/Chat';
+import { ChatService } from '../../../chat/ChatService';
+import type { RechargePack } from './RechargeModel';
+
+const INGOTS_A_UNIT = 100;
+/** Two clicks within this time are one: nobody pays twice for a double click. */
+const ONE_CLICK_MS = 1000;
+
+/** Ingots for money, with what comes with them at the first time. */
+export class RechargeSingleItem extends UI_Component2 {
+  private pack: RechargePack | null = null;
+  private clickedAt = -ONE_CLICK_MS;
+
+  setData(pack: RechargePack, wasCharged: boolean): void {
+    this.pack = pack;
+    this.m_txtIngot.text = `${Math.ceil(pack.money * INGOTS_A_UNIT)}`;
+    this.m_itemGroup.title = `¥${pack.money}`;
+    this.m_imgLoad.url = ResUrl.getUiImageUrl(`bg_cz_img${pack.id}`, 'recharge');
+    this.m_c2.selectedIndex = wasCharged ? 0 : 1;
+    this.m_tips.url = !wasCharged && pack.pic ? `ui://Shop/${pack.pic}` : '';
+    showRewards(this.m_awardList, wasCharged ? [] : pack.reward);
+  }
+
+  protected override onConstruct(): void {
+    this.m_itemGroup.onClick(this, this.buy);
+  }
+
+  /** Asks the server for the ingots, and the publisher for the payment. */
+  private buy(): void {
+    const { pack } = this;
+    if (!pack || Clock.now - this.clickedAt < ONE_CLICK_MS) return;
+    this.clickedAt = Clock.now;
+    const line = `gm_run_cash_yb_${Math.round(pack.money * INGOTS_A_UNIT)}`;
+    ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
+    neighbours.platform.recharge(pack);
+  }
+}
