@@ -1,5 +1,5 @@
 import type { Pen } from '../figures/brush';
-import { frozenArmour } from '../icons/branded';
+import { frozenArmour } from '../icons/frost';
 import { specialRings } from '../icons/rings';
 import type { SheetPlan } from '../sheets';
 import { effect, glow, ring, room, shine, sparks, TURN } from './light';

@@ -1,18 +1,10 @@
 import { bosses } from '../tables/creatures';
 import { type Painter, type Pictures, picture, SIDE, slotPictures } from './fit';
-import { itemIcons } from './items';
+import { SUIT } from './frost';
 import { portrait } from './portraits';
-import { dyed } from './tiers';
 
 const TURN = Math.PI * 2;
 const MIDDLE = SIDE / 2;
-const ICE = '#58d8ff';
-
-/** What the pieces of the suit look like in ice. */
-const SUIT = [310_013, 1004, 31, 43, 45, 32].map((icon) => dyed(itemIcons[icon], ICE));
-
-/** The dress of the suit, for the window that shows it. */
-export const frozenArmour = SUIT[1];
 
 function gradient(pen: Parameters<Painter>[0], colors: readonly string[]): CanvasGradient {
   const light = pen.createRadialGradient(MIDDLE - 9, MIDDLE - 11, 2, MIDDLE, MIDDLE, MIDDLE);

@@ -1,0 +1,10 @@
+import { itemIcons } from './items';
+import { dyed } from './tiers';
+
+const ICE = '#58d8ff';
+
+/** What the pieces of the suit look like in ice. */
+export const SUIT = [310_013, 1004, 31, 43, 45, 32].map((icon) => dyed(itemIcons[icon], ICE));
+
+/** The dress of the suit, for the window that shows it. */
+export const frozenArmour = SUIT[1];
