@@ -3,7 +3,7 @@ import { METAL, menuFace } from './menu';
 import { down, fillStroke, rounded, tone } from './paint';
 
 /** A sheet of the calendar with its seven. */
-function seventh(pen: Pen, size: number): void {
+export function seventh(pen: Pen, size: number): void {
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.8, 4);
   fillStroke(pen, down(pen, size * 0.14, size * 0.8, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.2);
   rounded(pen, size * 0.08, size * 0.14, size * 0.84, size * 0.24, 4);
@@ -20,7 +20,7 @@ function seventh(pen: Pen, size: number): void {
 }
 
 /** A wrapped present. */
-function present(pen: Pen, size: number): void {
+export function present(pen: Pen, size: number): void {
   rounded(pen, size * 0.1, size * 0.42, size * 0.8, size * 0.52, 3);
   fillStroke(pen, down(pen, size * 0.42, size * 0.52, ['#f0603c', '#b02c1c', '#6a140c']), tone.edge, 1.2);
   rounded(pen, size * 0.04, size * 0.28, size * 0.92, size * 0.2, 3);

@@ -1,3 +1,4 @@
+import { coin } from '../../../layouts/art/treasures';
 import type { Pen } from '../figures/brush';
 import type { SheetPlan } from '../sheets';
 import { effect, glow, ring, room, sparks, swell, TURN } from './light';
@@ -30,6 +31,23 @@ function flash(pen: Pen, t: number): void {
   ring(pen, 30 + 90 * t, 1, `rgba(255,230,150,${1 - t})`, 6 * (1 - t) + 1);
 }
 
+/** Coins that fall out of the tree; the more, the better the shake. */
+const shower =
+  (count: number) =>
+  (pen: Pen, t: number): void => {
+    glow(pen, 0, -60, 150, GOLD, 0.6 * swell(t));
+    for (let i = 0; i < count; i++) {
+      const age = t * 1.5 - ((i * 0.37) % 0.5);
+      if (age < 0 || age > 1) continue;
+      const x = Math.sin(i * 2.4) * 130;
+      pen.save();
+      pen.translate(x + Math.sin(i) * age * 20, -110 + Math.cos(i * 1.7) * 50 + age * age * 210);
+      pen.scale(Math.cos(age * 9 + i), 1);
+      coin(pen, 0, 0, 9);
+      pen.restore();
+    }
+  };
+
 /** What offers and their rewards shine with. */
 export const offerEffects = (): SheetPlan[] => [
   effect('uieff/1/1', 16, 70, room(76, 36), around(116, 36, GOLD)),
@@ -39,4 +57,6 @@ export const offerEffects = (): SheetPlan[] => [
     sparks(pen, t, 14, 44, 70, GOLD);
   }),
   effect('uieff/7003/7003', 10, 50, room(134), flash),
+  effect('uieff/7021/7021', 12, 70, room(160, 190, 140), shower(22)),
+  effect('uieff/7022/7022', 14, 70, room(160, 190, 140), shower(60)),
 ];

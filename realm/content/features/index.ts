@@ -12,6 +12,7 @@ export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { heroShopTables } from './heroShop';
 export { mineTables } from './mines';
+export { openServerTables } from './openServer';
 export { petTables } from './pets';
 export { privilegeTables } from './privileges';
 export { rankingTables } from './rankings';

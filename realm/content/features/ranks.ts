@@ -56,7 +56,7 @@ export const ranks: readonly { privilege: string; gift: readonly Amount[] }[] = 
 ];
 
 /** Kinds of tasks, by what the client or the realm counts. */
-export const RankTask = { strengthened: 7, level: 11, skill: 13, recharged: 20, kills: 21 } as const;
+export const RankTask = { level: 11, recharged: 20, kills: 21, strengthened: 22 } as const;
 
 interface Step {
   kind: number;

@@ -26,6 +26,8 @@ const [SHOP, BOSSES, FURNACE] = [
 const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([item]) => item))];
 
 export const ruleTables = {
+  // Races and offers that last for some days; features have their rows.
+  CommercialActivity: table('id type name sort timeType openTime duration funcOpen treasureOpen', []),
   PlayerLevelUpInfo: table(
     'key nextExp level',
     JOBS.flatMap((job) =>

@@ -32,6 +32,7 @@ export { login } from './login';
 export { medals } from './medals';
 export { medic } from './medic';
 export { mines } from './mines';
+export { openServer } from './openServer';
 export { ownBosses } from './ownBosses';
 export { pets } from './pets';
 export { players } from './players';

@@ -54,6 +54,7 @@ export const privileges: Feature = {
 
   start(game) {
     game.on(Commands.C2808, tell);
+    game.when('login', tell);
     game.when('day', tell);
     game.when('recharge', (client, _ingots, goods) => sell(client, goods));
     game.answer(Commands.C2809, (client, role, payload) => {

@@ -5,9 +5,10 @@ import { rankTasks } from '../../content/features/ranks';
 import { gameMasters } from './gm';
 import { ranks } from './ranks';
 import { recharge } from './recharge';
+import { strengthen } from './strengthen';
 
 it('raises who has taken the rewards of all tasks, and gives each gift once', () => {
-  const { role, ask, say } = makePlayer([ranks, recharge, gameMasters], [[20001, 1, 0]], 0);
+  const { role, ask, say } = makePlayer([ranks, recharge, strengthen, gameMasters], [], 0);
   const first = rankTasks.filter(({ rank }) => rank === 1);
   const takeAll = () => {
     for (const { id } of first) ask(Commands.C1963, id);
@@ -16,7 +17,7 @@ it('raises who has taken the rewards of all tasks, and gives each gift once', ()
   };
   expect(takeAll()).toEqual([0, 0]);
   role.level = 10;
-  role.items[0].level = 5;
+  role.strengthened = { 1: 2, 2: 3 };
   say('cash_yb', 600);
   expect(takeAll()).toEqual([3, 0]);
   role.ranks.kills = 1;

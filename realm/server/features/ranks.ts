@@ -1,6 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { ranks as levels, RankTask, rankTasks } from '../../content/features/ranks';
-import { Container, giveAll } from '../base/bag';
+import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
@@ -25,8 +25,8 @@ const COUNTS: Record<number, (role: Role) => number> = {
   [RankTask.level]: ({ level }) => level,
   [RankTask.recharged]: ({ recharged }) => Math.floor(recharged.total / 100),
   [RankTask.kills]: ({ ranks }) => ranks.kills,
-  [RankTask.strengthened]: ({ items }) =>
-    items.reduce((sum, { container, level = 0 }) => (container === Container.Worn ? sum + level : sum), 0),
+  [RankTask.strengthened]: ({ strengthened }) =>
+    Object.values(strengthened).reduce((sum, level) => sum + level, 0),
 };
 
 function tell(client: Client): void {
@@ -34,7 +34,10 @@ function tell(client: Client): void {
   if (!role) return;
   client.sendJson(Commands.C1960, {
     vipLevel: levelOf(role),
-    task: [RankTask.recharged, RankTask.kills].map((kind) => [kind, COUNTS[kind](role)]),
+    task: [RankTask.recharged, RankTask.kills, RankTask.strengthened].map((kind) => [
+      kind,
+      COUNTS[kind](role),
+    ]),
     cashNum: role.recharged.total,
     data: role.ranks.taken,
   });

@@ -4,7 +4,9 @@ import { registries } from '../../core/registries';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { contribute as cards } from './cards/contribute';
+import { contribute as invest } from './invest/contribute';
 import { contribute as privilege } from './privilege/contribute';
+import { contribute as recharge } from './recharge/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { SevenDayModel } from './SevenDayModel';
@@ -15,6 +17,8 @@ export function contribute(): void {
   cards();
   privilege();
   vip();
+  invest();
+  recharge();
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   const { icons } = registries;

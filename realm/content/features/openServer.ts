@@ -1,0 +1,246 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const INGOTS = 1_019_095;
+
+/** What investments are about; funds of war souls come first, plans after them. */
+export interface Investment {
+  type: number;
+  name: string;
+  cost: number;
+  /** The last day of the realm on which it is sold. */
+  until: number;
+  /** Where one gets ahead: a window, its tab and the tab within. */
+  place: readonly [window: number, tab: number, within: number];
+  steps: readonly number[];
+}
+
+const GROWTH = 347;
+const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
+const fund = (type: number, name: string, cost: number): Investment => ({
+  ...{ type, name, cost, until: 999, place: [GROWTH, 2, type - 1], steps: SOUL_STEPS },
+});
+
+export const investments: readonly Investment[] = [
+  fund(1, '焰灵', 300),
+  fund(2, '霜灵', 500),
+  fund(3, '雷灵', 800),
+  { type: 12, name: '登录投资', cost: 300, until: 30, place: [319, 0, 0], steps: [1, 2, 3, 5, 7, 10, 14] },
+  { type: 13, name: '转生投资', cost: 800, until: 30, place: [622, 0, 0], steps: [1, 2, 3, 4, 5, 6] },
+];
+
+/** What an investment gives at its steps; all together it is worth several times its price. */
+export const returns = investments.flatMap(({ type, cost, steps }) =>
+  steps.map((level, i) => ({
+    ...{ id: type * 100 + i + 1, type, level },
+    rewards: [
+      [INGOTS, Math.round(cost * (0.3 + i * 0.1))],
+      [i % 2 ? 14_002 : 15_201, 2 + i],
+    ] as readonly Amount[],
+  })),
+);
+
+export interface Pack {
+  id: number;
+  name: string;
+  shown: number;
+  contents: readonly Amount[];
+  limit: number;
+  cost: number;
+  forGold: boolean;
+}
+
+const GIFTS = 1001;
+export const packs: readonly Pack[] = [
+  {
+    ...{ id: 1, name: '新手补给', shown: 10_201, limit: 3, cost: 5000, forGold: true },
+    contents: [
+      [10_039, 20],
+      [12_001, 5],
+    ],
+  },
+  {
+    ...{ id: 2, name: '强化礼包', shown: 12_002, limit: 2, cost: 60, forGold: false },
+    contents: [
+      [12_001, 10],
+      [12_002, 2],
+      [14_008, 20],
+    ],
+  },
+  {
+    ...{ id: 3, name: '幻神礼包', shown: 13_003, limit: 1, cost: 120, forGold: false },
+    contents: [
+      [13_003, 2],
+      [15_201, 10],
+    ],
+  },
+  {
+    ...{ id: 4, name: '宠物礼包', shown: 13_026, limit: 1, cost: 200, forGold: false },
+    contents: [
+      [13_026, 2],
+      [14_002, 10],
+    ],
+  },
+  {
+    ...{ id: 5, name: '药剂箱', shown: 10_202, limit: 0, cost: 20, forGold: false },
+    contents: [
+      [10_038, 20],
+      [10_039, 20],
+      [10_040, 10],
+    ],
+  },
+];
+
+export interface Tier {
+  id: number;
+  ingots: number;
+  rewards: readonly Amount[];
+}
+
+const tiers = (amounts: readonly number[]): Tier[] =>
+  amounts.map((ingots, i) => ({
+    ...{ id: i + 1, ingots },
+    rewards: [
+      [INGOTS, Math.round(ingots / 10)],
+      [[14_008, 12_001, 15_200, 14_002, 13_003, 13_026][i % 6], 5 + i],
+      [12_002, i + 1],
+    ],
+  }));
+
+/** For what is recharged on one day, and in one round of seven days. */
+export const daily = tiers([600, 3000, 9800, 19_800, 32_800, 64_800]);
+export const rounds = tiers([3000, 9800, 32_800, 64_800, 128_800]);
+
+/** For days with a recharge. */
+export const rechargeDays: readonly { id: number; day: number; reward: Amount }[] = [
+  { id: 1, day: 1, reward: [14_002, 5] },
+  { id: 2, day: 3, reward: [13_003, 2] },
+  { id: 3, day: 5, reward: [15_201, 20] },
+  { id: 4, day: 7, reward: [13_026, 1] },
+  { id: 5, day: 10, reward: [INGOTS, 888] },
+  { id: 6, day: 15, reward: [13_026, 3] },
+];
+
+/** What races ask for. */
+export const Race = { level: 1, soul: 3, strengthened: 11 } as const;
+
+interface RaceStep {
+  id: number;
+  activity: number;
+  measure: number;
+  needed: number;
+  /** How many get the reward. */
+  quota: number;
+  text: string;
+  rewards: readonly Amount[];
+}
+
+const LEVELS = 3001;
+const STRENGTH = 3012;
+const raceTo = (activity: number, measure: number, text: string, steps: readonly number[]): RaceStep[] =>
+  steps.map((needed, i) => ({
+    ...{ id: (activity % 100) * 10 + i, activity, measure, needed, text },
+    quota: [200, 100, 60, 30, 10, 3][i],
+    rewards: [
+      [INGOTS, 50 * (i + 1)],
+      [[10_039, 12_001, 14_008, 15_201, 14_002, 13_026][i], 5 + i],
+    ],
+  }));
+
+export const raceSteps: readonly RaceStep[] = [
+  ...raceTo(LEVELS, Race.level, '等级达到%u级', [10, 20, 35, 50, 70, 90]),
+  ...raceTo(STRENGTH, Race.strengthened, '强化总等级达到%u级', [5, 15, 30, 50, 80, 120]),
+];
+
+/** Rankings that give something when they end. */
+const RANKINGS = [
+  [1, '全服等级竞榜，活动结束时名列前茅者将获丰厚奖励', '角色等级：%u级', 10],
+  [19, '全服幻神战力竞榜，幻神越强排名越高', '幻神战力：%u', 100],
+] as const;
+
+const prize = (place: number): readonly Amount[] => [
+  [INGOTS, [2000, 1200, 800, 300][place]],
+  [13_026, [5, 3, 2, 1][place]],
+  [14_002, [50, 30, 20, 10][place]],
+];
+
+export interface Shake {
+  id: number;
+  gold: number;
+  price: number;
+  times: number;
+}
+
+/** The shakes of the gold tree: two are free, every fifth brings double. */
+export const shakes: readonly Shake[] = Array.from({ length: 15 }, (_, i) => {
+  const times = (i + 1) % 5 === 0 ? 2 : 1;
+  return { id: i + 1, gold: (2000 + i * 400) * times, price: i < 2 ? 0 : 5 + i * 2, times };
+});
+
+const TimeType = { from: 0, once: 1, again: 3 } as const;
+const { from, once, again } = TimeType;
+
+export const openServerTables: FeatureTables = {
+  tables: {
+    InvestCost: table(
+      'id type name cost limit mid subType tab',
+      investments.map(({ type, name, cost, until, place }) => [type, type, name, cost, until, ...place]),
+    ),
+    SystemInvest: table(
+      'id type level reward',
+      returns.map(({ id, type, level, rewards }) => [id, type, level, rewards]),
+    ),
+    FabaoGift: table(
+      'id activityId name reward limit cost costType',
+      packs.map(({ id, name, shown, contents, limit, cost, forGold }) => [
+        ...[id, GIFTS, name, [[shown, 1], ...contents], limit, cost, forGold ? 1 : 2],
+      ]),
+    ),
+    DailyRecharge: table(
+      'id day rmb items posterPic greaPic',
+      daily.map(({ id, ingots, rewards }) => [
+        ...[id, [1, 999], ingots, rewards, `poster_${((id - 1) % 3) + 1}`, `tier_${id}`],
+      ]),
+    ),
+    DailySumRecharge: table(
+      'id day items',
+      rechargeDays.map(({ id, day, reward }) => [id, day, [reward]]),
+    ),
+    CycleRecharge: table(
+      'id rmb title msg activityId items',
+      rounds.map(({ id, ingots, rewards }) => [id, ingots, '', '', 2020, rewards]),
+    ),
+    LevelRank: table(
+      'id activityId type num quota awardText reward',
+      raceSteps.map(({ id, activity, measure, needed, quota, text, rewards }) => [
+        ...[id, activity, measure, needed, quota, text, rewards],
+      ]),
+    ),
+    KaiFuCompetitionRank: table(
+      'id type instructions awardText num reward',
+      RANKINGS.flatMap(([type, about, text, least]) =>
+        [0, 1, 2, 3].map((place) => [type * 10 + place, type, about, text, least, prize(place)]),
+      ),
+    ),
+    GoldTree: table(
+      'id reward vocin exploderate',
+      shakes.map(({ id, gold, price, times }) => [id, gold, price, times]),
+    ),
+  },
+  openings: [{ ...barIcon(46, '开服活动', 1, 1), eff: 1, row: 2 }],
+  rows: {
+    CommercialActivity: [
+      [GIFTS, 1, '开服礼包', 2, once, [1], 14, 0, []],
+      [2001, 2, '战魂基金', 3, from, [1], 0, 0, []],
+      [LEVELS, 3, '冲级竞赛', 1, once, [1], 7, 0, []],
+      [STRENGTH, 12, '强化竞赛', 5, once, [1], 10, 0, []],
+      [2004, 4, '每日充值', 4, from, [1], 0, 0, []],
+      [2006, 6, '等级榜', 6, once, [1], 7, 0, []],
+      [2011, 11, '幻神榜', 7, once, [1], 10, 0, []],
+      [2020, 20, '循环充值', 8, again, [1, 6], 7, 0, []],
+      [2021, 21, '摇钱树', 9, from, [1], 0, 0, []],
+    ],
+  },
+};

@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { gameMasters } from './gm';
+import { openServer } from './openServer';
+import { recharge } from './recharge';
+import { souls } from './souls';
+import { strengthen } from './strengthen';
+import { turns } from './turns';
+import { welfare } from './welfare';
+
+const player = () =>
+  makePlayer([openServer, recharge, welfare, souls, strengthen, turns, gameMasters], [], 9000);
+
+it('gives each reward for recharging once, and today anew on the next day', () => {
+  const { role, ask, say } = player();
+  expect(ask(Commands.C2569, 1)).toBe(0);
+  say('cash_yb', 600);
+  expect([1, 1, 2].map((id) => ask(Commands.C2569, id))).toEqual([1, 0, 0]);
+  expect([1, 1, 2].map((id) => ask(Commands.C2801, id))).toEqual([0, 1, 1]);
+  say('day');
+  say('cash_yb', 600);
+  say('cash_yb', 2400);
+  expect([ask(Commands.C2569, 1), role.rechargeDays.count, role.round.ingots]).toEqual([1, 2, 3600]);
+  for (const id of [1, 1, 2]) ask(Commands.C2828, id);
+  expect(role.round.taken).toBe(1);
+});
+
+it('sells packs up to their limit, funds once, and shakes until the day is used up', () => {
+  const { role, ask } = player();
+  expect([1, 1, 2].map((id) => ask(Commands.C2741, id))).toEqual([0, 1, 1]);
+  role.ingot = 1000;
+  expect([ask(Commands.C2502, 1), ask(Commands.C2502, 1), role.ingot]).toEqual([0, 1, 700]);
+  expect([101, 101, 102, 201].map((id) => ask(Commands.C2503, id))).toEqual([0, 1, 1, 1]);
+  role.ingot = 0;
+  expect([1, 2, 3].map(() => ask(Commands.C2825))).toEqual([0, 0, 4]);
+  role.shake = 16;
+  expect(ask(Commands.C2825)).toBe(2);
+});

@@ -1,0 +1,46 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { UI_FaBaoJJNode } from '../../../gen/ServerStart';
+import type { Reward } from '../../../model/item/SItem';
+import { showRewards } from '../../../ui/rewards';
+import { UiEffect } from '../../../ui/UiEffect';
+import { TierState } from '../../welfare/recharge/DailyRechargeModel';
+
+const WAITING = 1;
+
+/** A reward for reaching a number, and what its buttons do. */
+export interface Step {
+  name: string;
+  has: number;
+  needs: number;
+  /** One of `TierState`. */
+  state: number;
+  rewards: readonly Reward[];
+  /** What leads the player on; nothing where he can't get ahead yet. */
+  go?: () => void;
+  claim: () => void;
+}
+
+/** A row that funds and rewards for recharging share. */
+export class FaBaoJJNode extends UI_FaBaoJJNode {
+  private step!: Step;
+
+  protected override onConstruct(): void {
+    this.m_goBtn.onClick(this, () => this.step.go?.());
+    this.m_getBtn.onClick(this, () => this.step.claim());
+  }
+
+  setData(step: Step): void {
+    this.step = step;
+    const { name, has, needs, state, rewards, go } = step;
+    this.m_nameTxt.text = name;
+    this.m_valueTxt.text = needs > 0 ? `(${Math.min(has, needs)}/${needs})` : '';
+    this.m_valueTxt.color = has >= needs ? ColorConst.UI_GREEN : ColorConst.UI_RED;
+    this.m_c1.selectedIndex = state;
+    this.m_goBtn.visible = go !== undefined;
+    showRewards(this.m_goodList, rewards);
+    const { m_getBtn: button } = this;
+    if (state === TierState.due)
+      UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });
+    else UiEffect.at(button).clear();
+  }
+}

@@ -1,0 +1,59 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Panel } from '../../../core/Panel';
+import { Utils } from '../../../core/Utils';
+import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
+import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { TipManager } from '../../../ui/TipManager';
+import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
+import { OpenServerService, showRecharge } from './OpenServerService';
+import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
+
+const CARD = 252;
+const GOLD = 1;
+const model = () => ServerStartActModel.ins();
+
+/** Packs that are sold while the activity lasts. */
+export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
+  private activity: CommercialActivityRow | null = null;
+
+  protected override onConstruct(): void {
+    this.m_leftBtn.onClick(this, () => this.m_list.scrollBy(-CARD, true));
+    this.m_rightBtn.onClick(this, () => this.m_list.scrollBy(CARD, true));
+  }
+
+  override onShown(activity: unknown): void {
+    this.activity = activity as CommercialActivityRow;
+    this.scope.on(KaiFuEvent.UP_FABAO_LIBAO_INFO, this.upPanelInfo);
+    this.scope.on(MyselfEvent.MONEY_CHANGE, this.upPanelInfo);
+    const end = model().endOf(this.activity);
+    this.m_timeTxt.text = '';
+    if (end > 0) this.scope.countdown(end, this.showTime);
+    this.upPanelInfo();
+  }
+
+  private readonly showTime = (left: number): void => {
+    this.m_timeTxt.text = left > 0 ? `剩余时间：${Utils.getLessTimeCNString(left)}` : '已结束';
+  };
+
+  private upPanelInfo(): void {
+    const packs = model().getFaoBaoLiBaoAry(this.activity?.id ?? 0);
+    this.m_list.itemRenderer = (i, cell) =>
+      (cell as FaBaoLiBaoNode).setLiBaoData(packs[i], () => this.buy(packs[i]));
+    this.m_list.numItems = packs.length;
+  }
+
+  private buy(pack: GiftPackRow): void {
+    const end = this.activity ? model().endOf(this.activity) : 0;
+    const { gold, ingot } = RoleModel.ins().info;
+    if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
+    else if (model().isSoldOut(pack)) return;
+    else if (pack.costType === GOLD && gold < pack.cost) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
+    else if (pack.costType !== GOLD && ingot < pack.cost) showRecharge();
+    else OpenServerService.ins().sendM2741(pack.id);
+  }
+}

@@ -1,0 +1,36 @@
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { Panel } from '../../../core/Panel';
+import { Utils } from '../../../core/Utils';
+import { UI_LevelPnl } from '../../../gen/ServerStart';
+import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
+import type { LevelCell } from './LevelCell';
+import { getCheckLv } from './LevelRaces';
+import { ServerStartActModel } from './ServerStartActModel';
+
+const LEVEL = 1;
+
+/** A race: rewards for the first who reach each step. */
+export class LevelPnl extends Panel(UI_LevelPnl) {
+  private activity!: CommercialActivityRow;
+
+  override onShown(activity: unknown): void {
+    this.activity = activity as CommercialActivityRow;
+    this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.updatePanel);
+    const end = ServerStartActModel.ins().endOf(this.activity);
+    this.m_activityTimeBox.visible = end > 0;
+    if (end > 0) this.scope.countdown(end, this.showTime);
+    this.updatePanel();
+    this.m_cellList.scrollToTop();
+  }
+
+  private readonly showTime = (left: number): void => {
+    this.m_txtLeftTime.text = left > 0 ? Utils.getLessTimeCNString(left) : '活动已结束';
+  };
+
+  private updatePanel(): void {
+    const rows = ServerStartActModel.ins().races.getActDataList(this.activity.id);
+    this.m_levelTxt.text = `${getCheckLv(rows[0]?.type ?? LEVEL)}`;
+    this.m_cellList.itemRenderer = (i, cell) => (cell as LevelCell).updateCell(rows[i]);
+    this.m_cellList.numItems = rows.length;
+  }
+}

@@ -1,0 +1,55 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Panel } from '../../../core/Panel';
+import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
+import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
+import { neighbours } from '../../../model/neighbours';
+import { TierState } from '../../welfare/recharge/DailyRechargeModel';
+import type { FaBaoJJNode, Step } from './FaBaoJJNode';
+import { OpenServerService } from './OpenServerService';
+import { type LoopReVo, ServerStartActModel } from './ServerStartActModel';
+
+const model = () => ServerStartActModel.ins();
+
+/** Rewards for all that is recharged until the next round begins. */
+export class LoopRechargePanel extends Panel(UI_LoopRechargePanel) {
+  private activity!: CommercialActivityRow;
+
+  override onShown(activity: unknown): void {
+    this.activity = activity as CommercialActivityRow;
+    this.scope.on(KaiFuEvent.UPDATE_LOOPRE_INFO, this.draw);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.begin);
+    this.begin();
+    const due = model().loopReData.findIndex((row) => model().stateOfLoop(row) === TierState.due);
+    this.m_list.scrollTo(Math.max(due, 0));
+  }
+
+  private begin(): void {
+    this.scope.countdown(model().endOf(this.activity), this.showTime);
+    this.draw();
+  }
+
+  private readonly showTime = (left: number): void => {
+    this.m_time.text = GOperation.getFormatTime15(left);
+  };
+
+  private draw(): void {
+    const rows = model().loopReData;
+    this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
+    this.m_list.numItems = rows.length;
+  }
+}
+
+const yuan = (ingots: number) => Math.floor(ingots / GConst.YUAN_BAO_BI_LI);
+
+const stepOf = (row: LoopReVo): Step => ({
+  name: `累计充值${yuan(row.rmb)}元`,
+  has: yuan(model().loopReNum),
+  needs: yuan(row.rmb),
+  state: model().stateOfLoop(row),
+  rewards: row.items,
+  go: () => neighbours.welfare.openRecharge(),
+  claim: () => OpenServerService.ins().reqCMD2828(row.id),
+});

@@ -1,0 +1,47 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { Panel } from '../../../core/Panel';
+import { UI_MoneyTree } from '../../../gen/ServerStart';
+import { UiEffect } from '../../../ui/UiEffect';
+import { OpenServerService } from './OpenServerService';
+import { ServerStartActModel } from './ServerStartActModel';
+
+const Effect = { plain: 7021, great: 7022 } as const;
+const model = () => ServerStartActModel.ins();
+
+/** A tree that is shaken for gold. */
+export class MoneyTreePanel extends Panel(UI_MoneyTree) {
+  protected override onConstruct(): void {
+    this.m_getMoney.onClick(this, () => OpenServerService.ins().reqCMD2825());
+  }
+
+  override onShown(): void {
+    this.scope.on(KaiFuEvent.UPDATE_MONEY_TREE_INFO, this.onShaken);
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.draw);
+    this.draw();
+  }
+
+  private onShaken(): void {
+    const last = model().getCfgMoney((model().moneyTimes ?? 0) - 1);
+    if (last) UiEffect.at(this.m_model).play(last.exploderate > 1 ? Effect.great : Effect.plain);
+    this.draw();
+  }
+
+  private draw(): void {
+    const { moneyTimes: next, shakeTimes } = model();
+    this.m_getMoney.enabled = false;
+    if (next === undefined) return;
+    const isLeft = next <= shakeTimes && model().getCfgMoney(next) !== undefined;
+    // When none is left the last one stays to be seen.
+    const row = model().getCfgMoney(isLeft ? next : next - 1);
+    const until = model().getInBetWeenTimes();
+    this.m_getMoney.enabled = isLeft;
+    this.m_getMoney.title = isLeft ? '摇一摇' : '今日已用完';
+    this.m_lessTime.text = `${Math.max(shakeTimes - next + 1, 0)}`;
+    this.m_Times.text = `${until}`;
+    this.m_c1.selectedIndex = (row?.exploderate ?? 0) > 1 ? 1 : until > 0 ? 0 : 2;
+    this.m_c2.selectedIndex = row?.vocin ? 1 : 0;
+    this.m_MoneyNum.text = `${row?.reward ?? 0}`;
+    this.m_cost.text = `${row?.vocin ?? 0}`;
+  }
+}

@@ -1,0 +1,114 @@
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { GConst } from '../../../core/GConst';
+import { Logger } from '../../../core/Logger';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { parseObject, rowsOf } from '../../../core/parseJson';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { ServerStartActModel } from './ServerStartActModel';
+
+const model = () => ServerStartActModel.ins();
+const RECHARGE_PAGE = [2];
+/** Why the tree isn't shaken. */
+const Shake = { broken: 1, none: 2, closed: 3, poor: 4 } as const;
+const SHAKE_TEXTS: Record<number, string> = {
+  [Shake.none]: '今日次数已用完，请明日再来',
+  [Shake.closed]: '活动尚未开启',
+  [Shake.poor]: '您的元宝不足',
+};
+
+export const showRecharge = (): void => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE_PAGE);
+
+/** Speaks for the races and offers of a new server. */
+export class OpenServerService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2687, (command, payload) => {
+      const code = payload.readUint8();
+      if (code !== 0) this.showCmdError(command, code);
+    });
+    this.regNetMsg(Commands.C2688, (_command, payload) => {
+      const record = parseObject(payload.readUTFString());
+      if (record) model().races.setQuotas(rowsOf(record.rank_info));
+      this.tellOfRaces();
+    });
+    this.regNetMsg(Commands.C2689, (_command, payload) => {
+      const record = parseObject(payload.readUTFString());
+      if (record) model().races.setClaims(rowsOf(record.rank_level));
+      this.tellOfRaces();
+    });
+    this.regNetMsg(Commands.C2740, this.onPacks);
+    this.regNetMsg(Commands.C2825, (_command, payload) => this.onShaken(payload.readByte()));
+    this.regNetMsg(Commands.C2826, this.onTree);
+    this.regNetMsg(Commands.C2827, this.onLoop);
+    // The state follows by itself.
+    for (const command of [Commands.C2741, Commands.C2828]) this.regNetMsg(command, () => {});
+  }
+
+  initData(): void {
+    for (const command of [Commands.C2689, Commands.C2688, Commands.C2827, Commands.C2740])
+      this.sendToServer(command);
+  }
+
+  /** What races measure may have changed. */
+  tellOfRaces(): void {
+    this.notify(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE);
+    this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
+  }
+
+  /** Asks for a ranking; the guilds hear the answer. */
+  reqCmd2686(ranking: number): void {
+    this.sendToServer(Commands.C2686, this.getBytes().writeInt32(ranking));
+  }
+
+  /** Takes the reward of a level race. */
+  reqC2687(reward: number): void {
+    this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
+  }
+
+  /** Buys a gift pack. */
+  sendM2741(pack: number): void {
+    this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
+  }
+
+  /** Shakes the gold tree. */
+  reqCMD2825(): void {
+    this.sendToServer(Commands.C2825);
+  }
+
+  /** Takes a reward for recharging in rounds. */
+  reqCMD2828(reward: number): void {
+    this.sendToServer(Commands.C2828, this.getBytes().writeInt32(reward));
+  }
+
+  private onPacks(_command: number, payload: GameByteArray): void {
+    for (let left = payload.readInt32(); left > 0; left--)
+      model().saveLibaoData(payload.readInt32(), payload.readInt32());
+    this.notify(KaiFuEvent.UP_FABAO_LIBAO_INFO);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+  }
+
+  private onShaken(code: number): void {
+    if (code === Shake.broken) Logger.error('配置出错');
+    const text = SHAKE_TEXTS[code];
+    if (text) notices.tip(text);
+    if (code === Shake.poor) showRecharge();
+  }
+
+  private onTree(_command: number, payload: GameByteArray): void {
+    model().moneyTimes = payload.readInt32();
+    model().shakeTimes = payload.readInt32();
+    this.notify(KaiFuEvent.UPDATE_MONEY_TREE_INFO);
+  }
+
+  private onLoop(_command: number, payload: GameByteArray): void {
+    if (payload.bytesAvailable === 0) return;
+    model().loopReNum = payload.readInt32();
+    model().loopGet = payload.readInt32();
+    this.notify(KaiFuEvent.UPDATE_LOOPRE_INFO);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+  }
+}

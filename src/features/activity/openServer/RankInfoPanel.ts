@@ -1,0 +1,49 @@
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../core/Panel';
+import { UI_rankInfo } from '../../../gen/ServerStart';
+import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { OpenServerService } from './OpenServerService';
+import type { RankItem } from './RankItem';
+import { rankRace } from './rankRaces';
+import { ServerStartActModel } from './ServerStartActModel';
+
+const FIRST_PLACES = 3;
+
+/** A ranking race: its first three, and where the player stands. */
+export class RankInfoPanel extends Panel(UI_rankInfo) {
+  protected override onConstruct(): void {
+    this.m_showRank.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_RANKINFO_DETAILE));
+    this.m_rankList.itemRenderer = (i, cell) => (cell as RankItem).setPlace(i + 1);
+  }
+
+  override onShown(data: unknown): void {
+    const activity = data as CommercialActivityRow;
+    OpenServerService.ins().reqCmd2686(rankRace.turn(activity.type));
+    this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.draw);
+    this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.showOwn);
+    this.scope.countdown(ServerStartActModel.ins().endOf(activity), this.showTime);
+    this.m_cfgText.text = rankRace.prizes[0]?.instructions ?? '';
+    this.draw();
+  }
+
+  private readonly showTime = (left: number): void => {
+    this.m_time.text = left > 0 ? GOperation.getFormatTime15(left) : '活动已结束';
+  };
+
+  private draw(): void {
+    this.m_rankList.numItems = FIRST_PLACES;
+    this.showOwn();
+  }
+
+  private showOwn(): void {
+    const own = rankRace.players.find(({ id }) => id === RoleModel.ins().info.id);
+    const [label] = (rankRace.prizes[0]?.awardText ?? '').split('：');
+    this.m_myRank.text = own ? `${own.rank}名` : '暂未上榜';
+    this.m_mycon.text = label ? `${label}：` : '';
+    this.m_myLevel.text = `${rankRace.ownValue()}`;
+  }
+}

@@ -1,0 +1,51 @@
+import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { StrengthEvent } from '../../../core/events/StrengthEvent';
+import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { MyDetailService } from '../../../model/role/MyDetailService';
+import { HeroEvent } from '../../companion/heroes/HeroEvent';
+import { siegeNews } from '../../social/guild/siege';
+import { OpenServerService } from './OpenServerService';
+import { RankInfoDetailView } from './RankInfoDetailView';
+import { rankRace } from './rankRaces';
+import { ServerStartActModel } from './ServerStartActModel';
+import { ServerStartView } from './ServerStartView';
+
+/** After these, what races measure may be another number. */
+const GROWTH = [
+  operationEvents.PLAYER_LEVEL_UP,
+  GameEvent.PLAYER_TURN_LEVEL_UP,
+  HeroEvent.ON_HERO_ZHENG_INFO,
+  StrengthEvent.QUENCHING_INFO_BACK,
+  StrengthEvent.STRENGTH_INFO_BACK,
+  MyDetailService.UPDATE_ROLE_ONE_EQUIP,
+  ArtifactEvent.ARTIFACT_DATA_REFRESH,
+  ZhanHunEvent.DATA_REFRESH,
+];
+
+/** Brings the races and offers of a new server. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, ServerStartView);
+  windows.register(GConst.WINDOW_RANKINFO_DETAILE, RankInfoDetailView);
+  services.add(50, 'new server', () => {
+    const service = OpenServerService.ins();
+    for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
+    siegeNews.ranking.add((reply) => rankRace.take(reply));
+  });
+  startGame.add(21, 'new server', () => OpenServerService.ins().initData());
+  icons.add(
+    GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,
+    {
+      isShown: () => !ServerStartActModel.ins().checkALLActivityEnd(),
+      hasRed: () => ServerStartActModel.ins().checkAllRedPoint(),
+    },
+    KaiFuEvent.KAI_FU_RED,
+    operationEvents.UPDATE_ACTIVITY_ICON,
+  );
+}

@@ -1,0 +1,59 @@
+import { DailyRechargeEvent } from '../../../core/events/DailyRechargeEvent';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { DailyRechargeModel } from './DailyRechargeModel';
+
+/** Takes the rewards for recharging today, and on many days. */
+export class DailyRechargeService extends BaseService {
+  private readonly claims = this.requestQueue<number>();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2568, this.onState);
+    this.regNetMsg(Commands.C2569, (_command, payload) => this.onClaimed(payload.readByte() !== 0));
+    this.regNetMsg(Commands.C2801, () => this.reqCMDC2568());
+  }
+
+  reqCMDC2568(): void {
+    this.sendToServer(Commands.C2568);
+  }
+
+  /** Takes a reward of today. */
+  reqCMD2569(id: number): void {
+    this.claims.add(id);
+    this.sendToServer(Commands.C2569, this.getBytes().writeInt32(id));
+  }
+
+  /** Takes a reward for many days. */
+  reqCMD2801(id: number): void {
+    this.sendToServer(Commands.C2801, this.getBytes().writeInt32(id));
+  }
+
+  private onState(_command: number, payload: GameByteArray): void {
+    const read = () => (payload.bytesAvailable >= 4 ? payload.readInt32() : 0);
+    const model = DailyRechargeModel.ins();
+    model.setFlag(read());
+    ActivityModel.ins().setTodayMonryNum(read());
+    model.setDays(read(), read());
+    this.tell();
+  }
+
+  private onClaimed(isGiven: boolean): void {
+    const id = this.claims.answered();
+    if (!isGiven || id === undefined) return;
+    DailyRechargeModel.ins().markTaken(id);
+    this.notify(DailyRechargeEvent.SHOW_ANI);
+    this.tell();
+  }
+
+  private tell(): void {
+    this.notify(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA);
+    this.notify(KaiFuEvent.UP_DAY_RECHARGE_INFO);
+    this.notify(KaiFuEvent.KAI_FU_RED);
+    this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+  }
+}
