@@ -29,7 +29,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
     ],
   },
   {
-    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', scene: 59, cell: [90, 112] },
+    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: 59, cell: [90, 112] },
     text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。',
     notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
     rewards: [
@@ -38,7 +38,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
     ],
   },
   {
-    ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', scene: 60, cell: [54, 72] },
+    ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', level: 10, scene: 60, cell: [54, 72] },
     text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵兽便会现身。',
     notice: '金毛灵猪下山了，错过要等下一回！',
     rewards: [

@@ -12,6 +12,7 @@ const [RUNS, OVER] = [1, 3];
 /** How an activity can be joined is said in the words of a button. */
 const [JOIN, WAIT] = ['参与活动', '等待开启'];
 const LIST = 146;
+const PIGS = 115;
 const SECOND = 1000;
 
 const minutesOf = (hour: number, minute: number) => hour * 60 + minute;
@@ -83,6 +84,12 @@ export const calendar: Feature = {
         world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
     });
 
+    // Leads to the pigs without a way of one's own.
+    game.signed(18, 2, (client, _role, text) => {
+      const [scene] = grounds[text === '2' ? PIGS : 0] ?? [];
+      if (scene && !world.closed.has(scene))
+        world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
+    });
     game.signed(LIST, 1, (client, _role, part) => {
       if (part !== '1') return;
       for (const activity of listOfToday()) {

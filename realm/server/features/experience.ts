@@ -40,8 +40,10 @@ export const experience: Feature = {
     game.dayData.buyNum = ({ trialsBought }) => trialsBought;
     const tellCounts = (client: Client, { trialsBought, trialsLeft }: Role) =>
       client.send(Commands.C2221, (bytes) => bytes.writeInt32(trialsBought).writeInt32(trialsLeft));
-    const tellEnergy = (client: Client, { energy }: Role) =>
-      client.send(Commands.C2226, (bytes) => bytes.writeInt32(energy));
+    const tellEnergy = (client: Client, { energy }: Role) => {
+      const spent = ground.visitOf(client)?.seconds ?? 0;
+      client.send(Commands.C2226, (bytes) => bytes.writeInt32(Math.max(energy - spent, 0)));
+    };
     const tellLeft = (client: Client, visit: Visit) =>
       client.send(Commands.C2224, (bytes) => bytes.writeInt32(visit.monsters.length));
     const kindOf = (role: Role) => creatures.find(({ entry }) => entry === trialOf(role)?.monster);

@@ -11,9 +11,9 @@ import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience'
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, TextField } from '../../../toolkit';
-import { joinActivity } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
 import { ActState, DailyModel } from './DailyModel';
+import { joinAct } from './joinAct';
 import { meets, requirementOf } from './requirements';
 
 const SECOND = 1000;
@@ -94,9 +94,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
       notices.tip(refusal);
       return;
     }
-    const { id, mapid, xy } = chosen;
-    const place = mapid > 0 ? { scene: mapid, x: xy[0] ?? 0, y: xy[1] ?? 0 } : undefined;
-    joinActivity(id, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE), place);
+    joinAct(chosen, () => WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE));
   }
 
   private refusalOf(row: DailyActRow): string {

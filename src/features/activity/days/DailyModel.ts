@@ -31,6 +31,10 @@ export class DailyModel extends BaseClass {
 
   /** What the server has told since the list was last asked for: what can be joined first, then by its start. */
   dailyList: ActivityRow[] = [];
+  /** Floor of the tower of Wushuang where the player is, and the kills on it; the highest he has reached. */
+  floorNum = -1;
+  killNum = -1;
+  maxFloorNum = 0;
   /** Pigs and phoenixes of the god of wealth that are left. */
   zcjbPigNum = 0;
   zcjbfenghuangNum = 0;
@@ -121,6 +125,17 @@ export class DailyModel extends BaseClass {
     const at = (clock: number) => midnight + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
     const hours = ConfigData.ins.EnterMapLimit[TOWER]?.enterTime2 ?? [];
     return hours.map(([weekday, from, to]) => ({ weekday, from: at(from), to: at(to) }));
+  }
+
+  /** Where no hours are told, the server decides. */
+  isTowerOpen(): boolean {
+    const hours = this.getWUShuangOpenTime();
+    const { weekday } = serverDate();
+    const { serverTime } = GConst.MY_LOGIN_INFO;
+    const isNow = hours.some(
+      (one) => one.weekday === weekday && one.from <= serverTime && serverTime < one.to,
+    );
+    return hours.length === 0 || isNow;
   }
 
   private stateOf(row: DailyActRow): ActState {

@@ -27,6 +27,14 @@ export class DailyService extends BaseService {
     this.regNetMsg(Commands.C2511, (_command, payload) => {
       if (payload.readByte() === ALREADY_JOINED) notices.tip('您已参加过本次活动，无法再次参加');
     });
+    this.regNetMsg(Commands.C2510, (_command, payload) => {
+      this.model.floorNum = payload.readInt32();
+      this.model.killNum = payload.readInt32();
+      this.notify(DailyEvent.UPDATE_WUSHUANG_TOWER_DATA);
+    });
+    this.regNetMsg(Commands.C2512, (_command, payload) => {
+      this.model.maxFloorNum = payload.readInt32();
+    });
     this.regNetMsg(Commands.C2525, (_command, payload) => {
       this.model.zcjbPigNum = payload.readUint32();
       this.model.zcjbfenghuangNum = payload.readUint32();
@@ -38,6 +46,17 @@ export class DailyService extends BaseService {
   askForList(): void {
     this.model.clearDaily();
     for (const part of [1, 2]) M2666Server.ins().reqCMD2666(LIST, 1, part);
+  }
+
+  /** Asks how far the player is in the tower of Wushuang, and to be let in. */
+  joinTower(): void {
+    this.sendToServer(Commands.C2510);
+    this.sendToServer(Commands.C2511);
+  }
+
+  /** Asks how many pigs and phoenixes are left. */
+  askForHerd(): void {
+    this.sendToServer(Commands.C2525);
   }
 
   private announce(): void {

@@ -21,7 +21,7 @@ import { ExpCopyPanel } from './ExpCopyPanel';
 const LAST = 2;
 const MINUTE = 60_000;
 const CALENDAR = 3;
-const hasCalendar = byRule(GConst.WINDOW_RICHANGHUOYUE, CALENDAR);
+export const hasCalendar = byRule(GConst.WINDOW_RICHANGHUOYUE, CALENDAR);
 
 /** Something of today can be joined, and the player may see what. */
 export const hasActRed = (): boolean => DailyModel.ins().currAct !== undefined && hasCalendar(false);

@@ -1,9 +1,16 @@
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { M2666Server } from '../../../net/M2666Server';
+import { joinRoutes } from '../../../ui/joinRoutes';
+import { ActivityWatch } from './ActivityWatch';
 import { DailyActivityView } from './DailyActivityView';
+import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
+import { DailyTipView } from './DailyTipView';
 import { dailyIcon } from './dailyIcon';
 import { ExperAllWin } from './ExperAllWin';
 
@@ -12,10 +19,26 @@ export function contribute(): void {
   const { icons, windows } = registries;
   windows.register(GConst.WINDOW_MODULE_DAILY_ACTIVITY, DailyActivityView);
   windows.register(GConst.WINDOW_RICHANGHUOYUE, ExperAllWin);
+  windows.register(GConst.WINDOW_MODULE_DAILY_TIP, DailyTipView);
   icons.add(
     GConst.WINDOW_RICHANGHUOYUE,
     dailyIcon,
     ...[ExpCopyEvent.GET_LIVELY_DATA, ExpCopyEvent.UPDATE_ROLE_ENERGY, DailyEvent.GET_ACTIVITY_OPEN],
   );
   registries.services.add(56, 'activities of the day', () => DailyService.ins());
+  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
+  answerRoutes();
+}
+
+/** Activities to which the server leads by itself, and the words that ask for them. */
+const ASKED_FOR: Readonly<Record<number, string>> = { 114: '1', 115: '2' };
+const TOWER = 118;
+
+function answerRoutes(): void {
+  for (const [route, text] of Object.entries(ASKED_FOR))
+    joinRoutes.set(Number(route), { join: () => M2666Server.ins().reqCMD2666(18, 2, text) });
+  joinRoutes.set(TOWER, {
+    refusal: () => (DailyModel.ins().isTowerOpen() ? undefined : '活动尚未开启！'),
+    join: () => DailyService.ins().joinTower(),
+  });
 }

@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -15,10 +18,12 @@ import { contribute } from './contribute';
 import { DailyActivityView } from './DailyActivityView';
 import type { DailyItem } from './DailyItem';
 import { ActState, DailyModel } from './DailyModel';
+import type { DailyTipView } from './DailyTipView';
 
 const [ALL, NEVER] = [[0, 1, 2, 3, 4, 5, 6], [] as number[]];
 const act = (id: number, time: number[], more: object = {}) => ({
-  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [[1, 1]], pic: 'x', Days: 1, cycle: ALL, time },
+  ...{ id, name: `活动${id}`, des: `说明${id}`, awards: [], pic: 'x', Days: 1, cycle: ALL, time },
+  ...{ gongneng: 0, mapid: 0, xy: [] },
   ...more,
 });
 const acts = [
@@ -29,10 +34,11 @@ const acts = [
   act(7, [20, 0, 21, 0], { Days: 9 }),
 ];
 serveTables({
+  SystemOpenBtnInfo: { 3: { key: 3, mid: 605, subType: 3, openType: 0, needValue: [], name: '' } },
   DailyAct: Object.fromEntries(acts.map((row) => [row.id, row])),
   PlayerPanelTrans: { 1: { transId: 194, mapId: 59, randomPos: [[3, 4]], npcId: 0 } },
 });
-bindCells('Daily');
+bindCells('Daily', 'DailyTip');
 contribute();
 registries.services.run();
 const sent = recordRequests();
@@ -154,4 +160,34 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.delete(106);
   m_btn.click();
   expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], false]);
+});
+
+it('announces what begins while the player is there, and takes it back when it is over', () => {
+  const windows = WindowManager.ins();
+  const id = GConst.WINDOW_MODULE_DAILY_TIP;
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  const look = (hours: number, minutes = 0) => {
+    setClock(hours, minutes);
+    for (let gone = 0; gone < 1100; gone += 10) Clock.step(10);
+    return windows.isShow(id);
+  };
+  setClock(11);
+  Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
+  expect([look(11), look(12)]).toEqual([false, true]);
+  const { view } = windows.getView(id) as DailyTipView;
+  expect([view.m_name.text, view.m_time.text]).toEqual(['活动101', '12:00-12:30']);
+  expect([look(12, 31), look(19)]).toEqual([false, true]);
+  view.m_trans.click();
+  expect([go.mock.lastCall, windows.isShow(id)]).toEqual([[59, 3, 4], true]);
+  // Red bags tell their own time.
+  windows.openWindowEx(id, {
+    id: 106,
+    isRed: 1,
+    time: serverTimeAt({ year: 2026, month: 12, day: 23 }, 19, 58),
+  });
+  sent.clear();
+  view.m_trans.click();
+  expect([view.m_time.text, sent.to(Commands.C2040).length]).toEqual(['19:58-20:03', 1]);
+  view.m_close.click();
+  expect(windows.isShow(id)).toBe(false);
 });

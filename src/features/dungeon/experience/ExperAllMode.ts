@@ -1,5 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
 import { numberOf, objectsOf, parseObject, rowsOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -137,6 +138,7 @@ export class ExperAllMode extends BaseClass {
 
   setEnergy(seconds: number): void {
     this.energy = seconds;
+    this.endTime = GConst.MY_LOGIN_INFO.serverTime + seconds;
     if (seconds > 0) this.isEnergyNew = true;
   }
 

@@ -13,6 +13,7 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
+import { CountTimeView } from './CountTimeView';
 import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
@@ -32,6 +33,7 @@ function begin(): void {
   model.endTime = GConst.MY_LOGIN_INFO.serverTime + model.energy;
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   WindowManager.ins().closeWindow(GConst.WINDOW_RICHANGHUOYUE);
+  WindowManager.ins().openWindowEx(GConst.WINDOW_COUNT_TIME);
   OnHookManager.ins.start();
 }
 
@@ -49,6 +51,7 @@ function experienceText(text: string): string {
 export function contribute(): void {
   const { windows, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
+  windows.register(GConst.WINDOW_COUNT_TIME, CountTimeView);
   services.add(53, 'copy of experience', () => ExpCopyService.ins());
   startGame.add(19, 'energy and liveness', () => {
     ExpCopyService.ins().reqEnergy();
@@ -63,10 +66,13 @@ export function contribute(): void {
   bus.register(GameEvent.QUIT_EXP_COPY, owner, (showsResult: boolean) => {
     if (showsResult) TimerManager.once(HOME_MS, owner, showResult);
   });
-  sceneEntered.add(() => WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW));
+  sceneEntered.add(() => {
+    for (const window of [GConst.WINDOW_MODULE_SINGLEFUBENVIEW, GConst.WINDOW_COUNT_TIME])
+      WindowManager.ins().closeWindow(window);
+  });
   copyKinds.add(CopyType.Experience, {
     foldsIcons: true,
-    wayOut: () => ({ endsAt: ExperAllMode.ins().endTime, quit: () => ExpCopyService.ins().quitMap() }),
+    wayOut: () => ({ quit: () => ExpCopyService.ins().quitMap() }),
   });
   copyResults[RESULT] = {
     copy: CopyType.Experience,

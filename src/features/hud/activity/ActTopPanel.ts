@@ -25,7 +25,13 @@ const KEPT = 2;
 const [STEP, SLIDE_MS, SLIDE_OUT] = [68, 50, 100];
 const TOPS = { upper: 5, lower: 75 };
 const LIGHT = { id: 5905, scale: 0.8 };
-const GUIDE_SHIFT = { x: 8, y: -20 };
+/** Where the arrow of the guide stands at the hall of bosses, and at the icon of draws. */
+const [BOSS_SHIFT, DRAW_SHIFT] = [
+  { x: 8, y: -20 },
+  { x: 17, y: -20 },
+];
+/** Frames until a bar that unfolds has its icons. */
+const UNFOLDED = 2;
 
 type Icons = Map<number, UI_ActionBtn>;
 
@@ -46,7 +52,7 @@ export class ActTopPanel extends UI_Top {
       Observer.ins().register(name, this, handler);
     icons.asked.add(() => this.upIconList());
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
-    hear(GameEvent.GUIDE_NEW_COME, this.pointAtBosses);
+    hear(GameEvent.GUIDE_NEW_COME, this.onGuide);
     this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
     this.m_state.listen('change', this, this.onState);
     TimerManager.loop(SECOND, this, this.onUpdateBtnTime);
@@ -190,11 +196,22 @@ export class ActTopPanel extends UI_Top {
     this.m_state.selectedIndex = isFolded ? State.collapsed : State.expanded;
   }
 
-  private pointAtBosses(guide: unknown): void {
-    if (!(guide instanceof GuideWinVo) || !guide.hasWin(GConst.WINDOW_MODULE_BOSSFIGHT)) return;
-    const arrow = TaskGuideManager.ins().showGuide(this.m_BattetBoss, Direction.bottom);
+  private onGuide(guide: unknown): void {
+    if (!(guide instanceof GuideWinVo)) return;
+    if (guide.hasWin(GConst.WINDOW_MODULE_ACT)) TimerManager.frameOnce(UNFOLDED, this, this.pointAtDraws);
+    else if (guide.hasWin(GConst.WINDOW_MODULE_BOSSFIGHT)) this.pointAt(this.m_BattetBoss, BOSS_SHIFT);
+  }
+
+  private pointAtDraws(): void {
+    this.m_state.selectedIndex = State.expanded;
+    const icon = this.getBtnByWinId(GConst.WINDOW_HUANGSHENG_DRAW);
+    if (icon?.parent) this.pointAt(icon, DRAW_SHIFT);
+  }
+
+  private pointAt(icon: UI_ActionBtn, shift: { x: number; y: number }): void {
+    const arrow = TaskGuideManager.ins().showGuide(icon, Direction.bottom);
     if (!arrow) return;
-    const { x, y } = arrow.toStage(GUIDE_SHIFT.x, GUIDE_SHIFT.y);
+    const { x, y } = arrow.toStage(shift.x, shift.y);
     const place = this.fromStage(x, y);
     this.addChild(arrow);
     arrow.setXY(place.x, place.y);

@@ -1,15 +1,19 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { addLayouts } from '../../../../tests/markup';
 import { ConfigData } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
 import { type EventName, Observer } from '../../../core/Observer';
 import type { SystemOpenBtnRow } from '../../../core/opening/openRules';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
+import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { UI_Top } from '../../../gen/Main';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../toolkit';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { ActTopPanel } from './ActTopPanel';
 
 const icon = (mid: number, row: number, pos: number, hshow = 1) =>
@@ -85,4 +89,19 @@ it('obeys the rules that features give their icons', () => {
   const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
   button?.raise('click');
   expect([rule.open.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
+});
+
+it('unfolds for a guide to the draws, and points at their icon', () => {
+  listed = [icon(GConst.WINDOW_HUANGSHENG_DRAW, 1, 1)];
+  bar.initPanel();
+  bar.m_state.selectedIndex = 1;
+  const show = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
+  const guide = (window: number) => {
+    Observer.ins().notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window] }));
+    for (let frame = 0; frame < 4; frame++) Clock.step(16);
+    return show.mock.lastCall?.[0];
+  };
+  expect(guide(GConst.WINDOW_MODULE_BOSSFIGHT)).toBe(bar.m_BattetBoss);
+  expect(guide(GConst.WINDOW_MODULE_ACT)).toBe(bar.getBtnByWinId(GConst.WINDOW_HUANGSHENG_DRAW));
+  expect(bar.m_state.selectedIndex).toBe(0);
 });
