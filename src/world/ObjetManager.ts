@@ -300,7 +300,6 @@ export class ObjetManager extends BaseSceneManager {
     }
     if (id !== GConst.MYID) return;
     SkillModel.ins.upBuffList(buff, left, true, a, b);
-    neighbours.forge.updateCd();
     Observer.ins().notify(SkillEvent.BUFF_UPDATE);
     if (ConfigData.ins.CiYou[buff]) Observer.ins().notify(SkillEvent.ADD_MOSHEN_UPDATE, [true]);
   }

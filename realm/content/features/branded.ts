@@ -5,6 +5,7 @@ import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
+import { FIRST_RING, ringEntry } from './rings';
 
 export const BRANDED_TOP = 10;
 const grades = Array.from({ length: BRANDED_TOP }, (_, i) => i + 1);
@@ -129,6 +130,7 @@ export const brandedTables: FeatureTables = {
       rewards: [
         [DIAMOND, 60],
         [STONE, 4],
+        [ringEntry(1, FIRST_RING), 1],
       ],
       after: 201,
     },

@@ -19,6 +19,7 @@ export { rankingTables } from './rankings';
 export { rankTables } from './ranks';
 export { realmTables } from './realm';
 export { rechargeTables } from './recharge';
+export { ringTables } from './rings';
 export { soulTables } from './souls';
 export { teamTables } from './teams';
 export { treasureTables } from './treasure';

@@ -105,10 +105,35 @@ const pearl =
 export const specialRings: readonly Painter[] = STONES.map((stone, i) => ring(stone, [4, 6, 8, 3, 5, 12][i]));
 const pearls = [...'天地水火风雷'].map((sign, i) => pearl(STONES[[1, 0, 3, 4, 2, 5][i]], sign));
 
-const [FIRST_RING, FIRST_SLOT] = [980, 68];
+/** What lifts rings and pearls: a shard in which both shine. */
+const stone: Painter = (pen) => {
+  pen.beginPath();
+  for (const [x, y] of [
+    [24, 4],
+    [46, 14],
+    [52, 36],
+    [36, 56],
+    [12, 48],
+    [8, 22],
+  ])
+    pen.lineTo(x, y);
+  pen.closePath();
+  pen.fillStyle = ball(pen, STONES[5], MIDDLE, MIDDLE, 28);
+  pen.fill();
+  pen.strokeStyle = EDGE;
+  pen.lineWidth = 1.6;
+  pen.stroke();
+  pen.beginPath();
+  pen.arc(MIDDLE, MIDDLE, 10, 0, TURN);
+  pen.strokeStyle = '#ffe08a';
+  pen.lineWidth = 4;
+  pen.stroke();
+};
+
+const [FIRST_RING, STONE, FIRST_SLOT] = [980, 992, 68];
 const all = [...specialRings, ...pearls];
 
 export const ringPictures: Pictures = {
-  things: Object.fromEntries(all.map((paint, i) => [FIRST_RING + i, paint])),
+  things: { [STONE]: stone, ...Object.fromEntries(all.map((paint, i) => [FIRST_RING + i, paint])) },
   images: () => all.flatMap((paint, i) => slotPictures(FIRST_SLOT + i, paint)),
 };

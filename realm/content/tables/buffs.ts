@@ -18,6 +18,9 @@ export interface Buff {
   life?: number;
 }
 
+/** Lies on whoever has changed a special ring; the last value of its message is the slot. */
+export const RING_WAIT = 579;
+
 export const buffs: readonly Buff[] = [
   { id: 1, name: '中毒', desc: '每秒损失{0}点生命', display: 1, color: 1, effect: 102, life: -6 },
   { id: 2, name: '麻痹', desc: '无法行动', display: 2, color: 2, effect: 103, states: PARALYSED },
@@ -27,6 +30,7 @@ export const buffs: readonly Buff[] = [
   { id: 6, name: '眩晕', desc: '头晕目眩', display: 6, effect: 103, states: DIZZY },
   { id: 7, name: '沉默', desc: '无法施放技能', display: 7, color: 2, states: SILENT },
   { id: 8, name: '隐身', desc: '无人能见', display: 8 },
+  { id: RING_WAIT, name: '戒灵沉寂', desc: '该部位的特戒片刻后方可更换', display: 0 },
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
   { id: 4001, name: '曜霜护盾', desc: '一阶曜霜护盾', display: 9 },
   { id: 4002, name: '曜霜护盾', desc: '二阶曜霜护盾', display: 9 },

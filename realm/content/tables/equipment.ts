@@ -186,7 +186,8 @@ const decorations = [1, 2, 3].flatMap((stage) =>
   ),
 );
 
-const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
+/** What a suit gives by its power. */
+export const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
 const SUIT_COLUMNS = Object.keys(suitStats(1));
 
 /** What pieces of one suit give together. */

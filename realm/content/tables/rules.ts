@@ -40,9 +40,6 @@ export const ruleTables = {
     [4, [0, HEALING_PRICE], []],
     [20, [0], []],
     [51, [10038, 10039, 10040], []],
-    [62, [1, 2, 3, 4, 5], []],
-    [63, [1, 2, 3, 4, 5], []],
-    [64, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
     // What gives companions experience, and how much.
     [67, [13_023, 10_000], []],
     [68, [13_022, 1000], []],
@@ -52,7 +49,6 @@ export const ruleTables = {
     [90, [1000], []],
     // From which level on each slot of the skill bar is open.
     [92, [1, 1, 5, 12, 25], []],
-    [97, [], ['武器', '衣服', '头盔', '项链', '戒指', '戒指', '手镯', '鞋子', '腰带', '勋章']],
     // Kinds of equipment that are recycled unless the player says otherwise.
     [99, [1, 2], []],
     [100, [80], []],

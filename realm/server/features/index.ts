@@ -42,6 +42,7 @@ export { ranks } from './ranks';
 export { realm } from './realm';
 export { recharge } from './recharge';
 export { rechargeRewards } from './rechargeRewards';
+export { rings } from './rings';
 export { scene } from './scene';
 export { settings } from './settings';
 export { shop } from './shop';

@@ -105,6 +105,7 @@ export const items: Feature = {
       if (item && row && fits) {
         move(client, item, Container.Worn, Number(row.inventorytype));
         changeLooks(game, client);
+        game.world.events.emit('wear', client, item.configId);
       }
       client.send(Commands.C1700, (bytes) => {
         bytes.writeByte(fits ? 0 : 1);

@@ -1,10 +1,8 @@
-import { ConfigData } from '../../core/ConfigData';
 import { UI_BagEquipsPnl } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
-import { itemOf, type SItem } from '../../model/item/SItem';
-import { RoleModel } from '../../model/role/RoleModel';
+import type { SItem } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/ItemBigGrid';
-import { TipManager } from '../../ui/TipManager';
+import { showTypical } from '../../ui/showTypical';
 import { WornClicks } from '../../ui/WornClicks';
 import { equipFlights } from './equipFlights';
 
@@ -72,18 +70,9 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
   private onItemClick(cell: ItemBigGrid): void {
     const piece = cell.getItemData();
     if (!piece) {
-      this.showTypical(cell.invenSolt);
+      showTypical(cell.invenSolt);
       return;
     }
     this.clicks.click(piece);
-  }
-
-  /** Shows a piece that would fit an empty slot, and how to get one. */
-  private showTypical(slot: number): void {
-    const { equipId = [] } = ConfigData.ins.ItemWay[slot] ?? {};
-    if (slot <= 0 || equipId.length === 0) return;
-    const piece = itemOf(equipId[RoleModel.ins().info.job] || equipId[0]);
-    piece.containerId = BagModel.ID_PACK;
-    TipManager.ins.showPopItemTip(piece, slot);
   }
 }

@@ -6,6 +6,7 @@ import { contribute as god } from './god/contribute';
 import { contribute as insurance } from './insurance/contribute';
 import { contribute as jewels } from './jewels/contribute';
 import { contribute as recycle } from './recycle/contribute';
+import { contribute as rings } from './rings/contribute';
 import { contribute as souls } from './souls/contribute';
 import { contribute as strengthen } from './strengthen/contribute';
 
@@ -21,4 +22,5 @@ export function contribute(): void {
   jewels();
   souls();
   branded();
+  rings();
 }

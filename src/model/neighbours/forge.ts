@@ -62,7 +62,6 @@ export const forge = {
   isHecheng: (_itemId: number) => false,
   openSoulWin: (_itemId: number): void => {},
   reqCMD3666: (): void => {},
-  updateCd: (): void => {},
   /** The lowest stage of the own branded set, and the shields that it breaks. */
   getMinTaoLv: () => 0,
   getMonsterMinLV: (_stage: number) => 0,

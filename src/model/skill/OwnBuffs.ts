@@ -26,6 +26,9 @@ const WITH_BAR = 15;
 /** Kinds of that bar. */
 const BarType = { SKILLGUILD: 2 } as const;
 
+/** Each slot of the special rings has a wait of its own. */
+export const RING_WAIT = 579;
+
 /** The own player's buffs, and what is left of them. */
 export class OwnBuffs {
   buffAry: OwnBuff[] = [];
@@ -34,7 +37,7 @@ export class OwnBuffs {
   add(id: number, left: number, value: number, extra: number): void {
     const row = ConfigData.ins.Buff[id];
     if (!row) return;
-    const known = this.find(id);
+    const known = this.buffAry.find(([one, , , , at]) => one === id && (id !== RING_WAIT || at === extra));
     if (known) {
       const isFull = row.exchangeType === LIMITED && known[2] >= (row.number ?? 0);
       known[1] = left;

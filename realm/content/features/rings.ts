@@ -1,0 +1,103 @@
+import { type Gear, gear, guards, type Stats, strikes, suitStats } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import type { Recipe } from '../tables/furnace';
+import { thing } from '../tables/itemRows';
+import { opens } from '../tables/openingRows';
+
+export const RING_TOP = 10;
+/** Up to here grades are normal; then they begin anew as holy ones. */
+const NORMAL = 5;
+const grades = Array.from({ length: RING_TOP }, (_, i) => i + 1);
+export const [FIRST_RING, FIRST_PEARL] = [68, 74];
+export const [RING, PEARL] = [12, 13];
+const STONE = 30_001;
+const WINDOW = 604;
+
+export const ringEntry = (grade: number, slot: number): number => 30_000 + grade * 100 + slot;
+
+interface Piece {
+  name: string;
+  stats: Stats;
+  /** What a ring can do, by its grade. */
+  power?: (grade: number) => string;
+}
+
+const RINGS: readonly Piece[] = [
+  { name: '定身戒', stats: strikes(3, 8), power: (by) => `攻击时有${by}%几率使怪物无法动弹` },
+  { name: '护心戒', stats: guards(3, 7), power: (by) => `受到致命一击时，有${by * 3}%几率保留一丝生命` },
+  { name: '回生戒', stats: { hp: 120 }, power: (by) => `击败怪物后恢复${by}%生命` },
+  { name: '追风戒', stats: { ...strikes(1, 4), crit: 40 }, power: (by) => `移动速度提高${by}%` },
+  { name: '嗜血戒', stats: { ...strikes(2, 5), hp: 40 }, power: (by) => `造成伤害的${by}%转为生命` },
+  { name: '破军戒', stats: { ...strikes(2, 6), critHurt: 100 }, power: (by) => `对首领的伤害提高${by * 2}%` },
+];
+const PEARLS: readonly Piece[] = [
+  { name: '天灵珠', stats: strikes(2, 6) },
+  { name: '地灵珠', stats: guards(2, 6) },
+  { name: '水灵珠', stats: { hp: 90 } },
+  { name: '火灵珠', stats: { ...strikes(1, 3), crit: 30 } },
+  { name: '风灵珠', stats: { ...guards(1, 3), hp: 30 } },
+  { name: '雷灵珠', stats: { ...strikes(1, 3), critHurt: 80 } },
+];
+const all = [...RINGS, ...PEARLS];
+
+const isHoly = (grade: number) => grade > NORMAL;
+const titleOf = (grade: number, name: string) => (isHoly(grade) ? `神圣·${name}` : name);
+
+const pieces = grades.flatMap((grade) =>
+  all.map(({ name, stats, power }, i): Gear => {
+    const slot = FIRST_RING + i;
+    const icon = 980 + i;
+    const quality = isHoly(grade) ? 8 : Math.min(grade + 2, 7);
+    return gear(ringEntry(grade, slot), titleOf(grade, name), icon, [slot, 0, 1, quality], {
+      ...Object.fromEntries(Object.entries(stats).map(([column, value]) => [column, value * grade])),
+      ...{ subtype: power ? RING : PEARL, advance: grade, suitType: power ? 0 : 3, isStrengthen: 0 },
+      ...{ displayId2: icon, description: power?.(grade) ?? '' },
+    });
+  }),
+);
+
+/** Each grade is made of the one below and stones. */
+const recipes = grades.slice(1).flatMap((grade) =>
+  all.map(({ name, power }, i): Recipe => {
+    const slot = FIRST_RING + i;
+    return {
+      ...{ target: ringEntry(grade, slot), page: 2, gold: 200 * grade },
+      ...{ group: [power ? 14 : 15, (power ? 1400 : 1500) + i], groupName: [power ? '特戒' : '灵珠', name] },
+      materials: [
+        [ringEntry(grade - 1, slot), 1],
+        [STONE, grade],
+      ],
+      next: grade < RING_TOP ? ringEntry(grade + 1, slot) : 0,
+    };
+  }),
+);
+
+/** What the suit of pearls gives. */
+export const pearlBonus = (tier: number, column: string): number =>
+  tier > 0 ? (suitStats(tier)[column] ?? 0) : 0;
+
+const [SHOP, BOSSES] = [
+  [623, 0],
+  [320, 0],
+];
+
+export const ringTables: FeatureTables = {
+  items: [...pieces, thing(STONE, '戒灵石', 992, 5, '在神炉中用来提升特戒与灵珠', { type: 2 })],
+  recipes,
+  forGold: [...PEARLS.map((_pearl, i) => [ringEntry(1, FIRST_PEARL + i), 400] as const), [STONE, 150]],
+  forIngots: RINGS.map((_ring, i) => [ringEntry(1, FIRST_RING + i), 80] as const),
+  openings: [opens(WINDOW, '特戒', 5)],
+  rows: {
+    CommonParams: [
+      [62, grades.slice(0, NORMAL), []],
+      [63, grades.slice(NORMAL), []],
+      [64, [], PEARLS.map(({ name }) => name)],
+      [97, [], RINGS.map(({ name }) => name)],
+    ],
+    EquipSuitInfo: grades.map((grade) => [300 + grade, 3, grade, ...Object.values(suitStats(grade))]),
+    ItemWay: all.map((_piece, i) => {
+      const slot = FIRST_RING + i;
+      return [slot, [SHOP, BOSSES], '商店购买|首领掉落', ['shop', 'boss'], [0, 5], [ringEntry(1, slot)]];
+    }),
+  },
+};

@@ -1,0 +1,45 @@
+import { Commands } from '../../../src/net/Commands';
+import { FIRST_PEARL, FIRST_RING, pearlBonus, RING, ringEntry } from '../../content/features/rings';
+import { RING_WAIT } from '../../content/tables/buffs';
+import { Container, dress, itemAt, rowOf } from '../base/bag';
+import type { Role } from '../base/roles';
+import type { Feature } from '../world/Game';
+
+const WAIT_MS = 10_000;
+const SIX = [0, 1, 2, 3, 4, 5];
+
+/** The grade of the suit of pearls: that of the lowest, 0 while one is missing. */
+const pearlsOf = (role: Role): number =>
+  Math.min(
+    ...SIX.map((i) => {
+      const worn = itemAt(role, Container.Worn, FIRST_PEARL + i);
+      return worn ? Number(rowOf(worn.configId)?.advance) : 0;
+    }),
+  );
+
+/** Special rings, which can't be changed again at once, and the suit of pearls. */
+export const rings: Feature = {
+  bonus: (role, column) => pearlBonus(pearlsOf(role), column),
+
+  start(game) {
+    game.when('wear', (client, itemId) => {
+      const row = rowOf(itemId);
+      if (row?.type !== 1 || row.subtype !== RING) return;
+      client.send(Commands.C1619, (bytes) =>
+        bytes
+          .writeUint32(client.role?.id ?? 0)
+          .writeUint32(RING_WAIT)
+          .writeInt32(WAIT_MS)
+          .writeInt32(0)
+          .writeInt32(Number(row.inventorytype)),
+      );
+    });
+    game.line('rings_[GRADE]', 'puts on all special rings and pearls', ({ client }, grade = 1) => {
+      for (const i of SIX) {
+        dress(client, ringEntry(grade, FIRST_RING + i));
+        dress(client, ringEntry(grade, FIRST_PEARL + i));
+      }
+      client.tellWholeRole();
+    });
+  },
+};

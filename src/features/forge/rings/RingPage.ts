@@ -1,0 +1,103 @@
+import { ConfigData } from '../../../core/ConfigData';
+import type { UI_OtherTeJieEquip, UI_TeJieEquip } from '../../../gen/TeJieEquip';
+import { BagModel } from '../../../model/item/BagModel';
+import type { SItem } from '../../../model/item/SItem';
+import type { List } from '../../../toolkit';
+import type { AttrKVItem } from '../../../ui/AttrKVItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { UiEffect } from '../../../ui/UiEffect';
+import { Suit, type Worn } from '../suits/Suit';
+import { type SuitWords, showTier } from '../suits/showTier';
+import { EquipSuitModel } from './EquipSuitModel';
+import type { TeJieEquipItem } from './TeJieEquipItem';
+
+const FIRST_RING = 68;
+const { startIdx: FIRST_PEARL } = EquipSuitModel;
+const PEARL_FRAME = 'ui://Common1/item_linzhu';
+const NAMES_ROW = 64;
+const LINE_X = 5;
+/** A wheel of signs behind the rings, and sparks that rise from it. */
+const LIGHTS = [701, 702];
+
+const WORDS: SuitWords = {
+  title: 'teJieEquipTips1',
+  names: () => ConfigData.ins.CommonParams[NAMES_ROW]?.Params2 ?? [],
+  grade(grade) {
+    const { ins: model } = EquipSuitModel;
+    return { number: model.getHoloyAdv(grade), mark: model.isHoloy(grade) ? '神圣' : '' };
+  },
+};
+
+/** Shows somebody's special rings, the pearls around them, and what their suit gives now and next. */
+export class RingPage {
+  readonly cells: readonly (TeJieEquipItem | ItemBigGrid)[];
+  private readonly lights: readonly UiEffect[];
+
+  constructor(
+    private readonly view: UI_TeJieEquip | UI_OtherTeJieEquip,
+    onSlot: (slot: number, piece: SItem | null) => void,
+  ) {
+    const { m_Model68, m_Model69, m_Model70, m_Model71, m_Model72, m_Model73 } = view;
+    const { m_Equip74, m_Equip75, m_Equip76, m_Equip77, m_Equip78, m_Equip79 } = view;
+    const pearls = [m_Equip74, m_Equip75, m_Equip76, m_Equip77, m_Equip78, m_Equip79] as ItemBigGrid[];
+    for (const pearl of pearls) {
+      pearl.isShowClickTips = false;
+      pearl.setBg(PEARL_FRAME);
+    }
+    const rings = [m_Model68, m_Model69, m_Model70, m_Model71, m_Model72, m_Model73] as TeJieEquipItem[];
+    this.cells = [...rings, ...pearls];
+    for (const [i, cell] of this.cells.entries()) {
+      cell.invenSolt = FIRST_RING + i;
+      cell.onClick(view, () => onSlot(cell.invenSolt, cell.info));
+    }
+    this.lights = LIGHTS.map(() => new UiEffect(view.m_ani));
+  }
+
+  show(worn: Worn): void {
+    for (const cell of this.cells) {
+      const { invenSolt: slot } = cell;
+      if (slot < FIRST_PEARL) (cell as TeJieEquipItem).setData(worn(slot), slot, BagModel.ID_EQUIP);
+      else showPearl(cell as ItemBigGrid, worn(slot));
+    }
+    for (const [i, light] of this.lights.entries()) light.loop(LIGHTS[i]);
+    this.showSuit(new Suit(worn, FIRST_PEARL));
+  }
+
+  cellOf(slot: number): TeJieEquipItem | ItemBigGrid | undefined {
+    return this.cells[slot - FIRST_RING];
+  }
+
+  private showSuit(suit: Suit): void {
+    const { view } = this;
+    const shown = Math.max(suit.tier, 1);
+    const { m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6 } = view;
+    const { m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12 } = view;
+    const now = [m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6];
+    const next = [m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12];
+    showTier(view.m_TxtSuit1, now, suit, shown, WORDS);
+    showGains(view.m_listTxtAttr1, shown);
+    const hasNext = EquipSuitModel.ins.getEquipSuitInfo(shown + 1) !== undefined;
+    view.m_c1.selectedIndex = hasNext ? 0 : 1;
+    if (!hasNext) return;
+    showTier(view.m_TxtSuit2, next, suit, shown + 1, WORDS);
+    showGains(view.m_listTxtAttr2, shown + 1);
+  }
+}
+
+/** Pearls show their second picture. */
+function showPearl(cell: ItemBigGrid, piece: SItem | undefined): void {
+  cell.setData(piece, cell.invenSolt, BagModel.ID_EQUIP, false, false, false, false, true);
+  if (piece) cell.m_gradeBg.visible = false;
+}
+
+/** Lists what a tier of the suit adds. */
+function showGains(list: List, tier: number): void {
+  const row = EquipSuitModel.ins.getEquipSuitInfo(tier);
+  if (!row) return;
+  const gains = BagModel.ins.getTejieTaoAttr(row);
+  list.itemRenderer = (i, line) => {
+    (line as AttrKVItem).showValueBg(false);
+    (line as AttrKVItem).setKeyValue(gains[i], LINE_X);
+  };
+  list.numItems = gains.length;
+}

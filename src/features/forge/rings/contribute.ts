@@ -1,0 +1,17 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { EquipSuitModel } from './EquipSuitModel';
+import { TeJieEquipView } from './TeJieEquipView';
+
+/** Brings the special rings, and the pearls whose suit strengthens their bearer. */
+export function contribute(): void {
+  const { ins: model } = EquipSuitModel;
+  registries.windows.register(GConst.WINDOW_MODULE_TEJIE, TeJieEquipView);
+  Object.assign(neighbours.forge, {
+    getCdById: (slot: number) => model.getCdById(slot),
+    getMaxCdTime: () => model.getMaxCdTime(),
+    isHoloy: (grade: number) => model.isHoloy(grade),
+    getHoloyAdv: (grade: number) => model.getHoloyAdv(grade),
+  });
+}

@@ -1,0 +1,120 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, serveTables } from '../../../../tests/items';
+import { openMap } from '../../../../tests/scene';
+import { Observer } from '../../../core/Observer';
+import { Clock, Stage } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemCdEvent } from '../../../model/item/events';
+import { ItemService } from '../../../model/item/ItemService';
+import { neighbours } from '../../../model/neighbours';
+import { SkillEvent } from '../../../model/skill/SkillEvent';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import { Root } from '../../../toolkit';
+import { TipManager } from '../../../ui/TipManager';
+import { contribute } from './contribute';
+import { EquipSuitModel } from './EquipSuitModel';
+import type { TeJieEquipItem } from './TeJieEquipItem';
+import { TeJieEquipView } from './TeJieEquipView';
+
+const WAIT = 579;
+const PEARLS = [74, 75, 76, 77, 78, 79];
+const grades = Array.from({ length: 20 }, (_, i) => i + 1);
+const idOf = (grade: number, slot: number) => grade * 100 + slot;
+
+serveTables({
+  ItemCfg: Object.fromEntries(
+    grades.flatMap((advance) =>
+      [68, ...PEARLS].map((slot) => [
+        idOf(advance, slot),
+        { entry: idOf(advance, slot), type: 1, subtype: slot < 74 ? 12 : 13, inventorytype: slot, advance },
+      ]),
+    ),
+  ),
+  CommonParams: {
+    62: { Params: grades.slice(0, 10) },
+    63: { Params: grades.slice(10) },
+    64: { Params2: ['天', '地', '水', '火', '风', '雷'] },
+  },
+  EquipSuitInfo: Object.fromEntries(
+    grades.slice(0, 11).map((tier) => [tier, { suitType: 3, suitAdvance: tier, hp: tier }]),
+  ),
+  PlayerBattleNum: { 1: { id: 1, name2: 'hp', sign: 'hp', isPer2: 0 } },
+  ItemWay: { 68: { equipId: [idOf(1, 68)] } },
+  Buff: { [WAIT]: { duration: 10_000 }, 5: {} },
+  Lang: { teJieEquipTips1: { des: '{0} {1} {2}/{3}' }, hp: { des: '生命' } },
+});
+bindCells('TeJieEquip');
+contribute();
+
+const wear = (...worn: readonly number[]) => {
+  for (const [i, slot] of PEARLS.entries()) {
+    BagModel.ins.changeItemByIndex(BagModel.ID_EQUIP, slot, 0, null);
+    if (worn[i]) put(BagModel.ID_EQUIP, slot, slot, idOf(worn[i], slot));
+  }
+};
+let view: TeJieEquipView;
+const texts = () => {
+  const { m_TxtSuit1, m_TxtEquip1, m_TxtEquip2, m_TxtSuit2, m_TxtEquip7, m_TxtEquip8, m_c1 } = view.view;
+  const now = [m_TxtSuit1.text, m_TxtEquip1.text, m_TxtEquip2.text];
+  return m_c1.selectedIndex === 0 ? [...now, m_TxtSuit2.text, m_TxtEquip7.text, m_TxtEquip8.text] : now;
+};
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+  view?.hideImmediately();
+  view = new TeJieEquipView();
+});
+
+it('counts holy grades anew, and names them', () => {
+  const model = EquipSuitModel.ins;
+  expect([0, 10, 12, 21].map((grade) => model.isHoloy(grade))).toEqual([false, false, true, false]);
+  expect([10, 12].map((grade) => model.getHoloyAdv(grade))).toEqual([10, 2]);
+});
+
+it.each([
+  ['nothing', [], ['1 #ff2222 0/6', '1阶天', '1阶地', '2 #ff2222 0/6', '2阶天', '2阶地']],
+  [
+    'a suit on the way to holiness',
+    [12, 10, 10, 10, 10, 10],
+    [...['10 #FF6D33 6/6', '2阶神圣天', '10阶地', '1 #ff2222 1/6', '2阶神圣天', '1阶神圣地']],
+  ],
+  ['the highest suit there is', [11, 11, 11, 11, 11, 11], ['1 #FF6D33 6/6', '1阶神圣天', '1阶神圣地']],
+])('the window tells of %s', (_name, worn, expected) => {
+  wear(...worn);
+  view.show();
+  expect(texts()).toEqual(expected);
+});
+
+it('lets each slot wait by itself, and cells hear of it until the last wait is over', () => {
+  const told = vi.fn();
+  Observer.ins().register(ItemCdEvent.UPDATE_CD, told, told);
+  const change = (slot: number, left: number) => {
+    SkillModel.ins.upBuffList(WAIT, left, true, 0, slot);
+    Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+  };
+  change(68, 1500);
+  change(69, 5000);
+  const { forge } = neighbours;
+  const waits = () => [68, 69, 70].map((slot) => forge.getCdById(slot));
+  expect([waits(), forge.getMaxCdTime(), told.mock.calls.length]).toEqual([[1500, 5000, 0], 10_000, 2]);
+  Clock.step(1000);
+  expect(waits()).toEqual([500, 4000, 0]);
+  for (let i = 0; i < 4; i++) Clock.step(1000);
+  expect([waits(), told.mock.calls.length]).toEqual([[0, 0, 0], 4]);
+  Observer.ins().notify(SkillEvent.BUFF_UPDATE);
+  expect(told.mock.calls.length).toBe(4);
+});
+
+it('tells of a piece that would fit an empty slot, and takes a worn one off at the second click', () => {
+  const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
+  const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);
+  wear(3);
+  view.show();
+  const [ring, pearl] = [view.view.m_Model68 as TeJieEquipItem, view.view.m_Equip74];
+  ring.raise('click');
+  expect(shown.mock.calls.map(([{ configId }, slot]) => [configId, slot])).toEqual([[168, 68]]);
+  pearl.raise('click');
+  pearl.raise('click');
+  expect(takenOff.mock.calls.length).toBe(1);
+});
