@@ -11,4 +11,5 @@ export { mineIcons } from './mines';
 export { offerIcons } from './offers';
 export { rankingIcons } from './rankings';
 export { treasureIcons } from './treasure';
+export { warIcons } from './wars';
 export { welfareIcons } from './welfare';

@@ -186,8 +186,8 @@ export class ClientMovieManager extends BaseClass {
         removeTombstone(id);
         continue;
       }
-      const { monsterId: resID, name } = row;
-      const record = Object.assign(new SceneCollectPro(), { id, x, y, resID, name, isDeadState: true });
+      const { monsterId: entry, name } = row;
+      const record = Object.assign(new SceneCollectPro(), { id, x, y, entry, name, isDeadState: true });
       record.digtime = time;
       if (!this.tombstones.includes(id)) this.tombstones.push(id);
       ObjetManager.ins().getObjAppear(record);

@@ -35,6 +35,7 @@ export const copyPictures: Pictures = {
     952: tablet('#5a5248', '骨', '#f4ecd8'),
     953: tablet('#4a1a5a', '焚', '#ffc060'),
     954: tablet('#1c5a6a', '镜', '#c8f6ff'),
+    981: tablet('#7a5a14', '藏', '#fff0a0'),
     980: tablet('#6a4a2c', '镖', '#f4d68a'),
     955: tablet('#3a3a5a', '戟', '#d8d8ff'),
     960: tablet('#2a5a3c', '战', '#c8ffd8'),

@@ -15,7 +15,7 @@ export interface Place extends Point {
 }
 
 /** Ways in which things move by themselves. */
-export type Mind = 'stay' | 'wander' | 'adventure' | 'stroll' | 'follow' | 'travel';
+export type Mind = 'stay' | 'wander' | 'adventure' | 'stroll' | 'follow' | 'travel' | 'soldier';
 
 /** Something on a map that the realm moves itself. */
 export interface Thing extends Appearing, Place {

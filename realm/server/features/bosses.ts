@@ -75,9 +75,5 @@ export const bosses: Feature = {
         world.after(Math.max(...returns) * 1000 - now() + JUST_AFTER_MS, () => tellCounts(client));
       });
     });
-    // Boxes of the map where players rob each other: this realm has none.
-    game.on(Commands.C1512, (client) =>
-      client.send(Commands.C2553, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUint32(0).writeInt32(0)),
-    );
   },
 };

@@ -70,9 +70,6 @@ export const login: Feature = {
       }
       client.send(Commands.C1303, (bytes) => bytes.writeByte(client.role ? 0 : 1));
     });
-    game.on(Commands.C1307, (client) => {
-      client.send(Commands.C1307, (bytes) => bytes.writeUint32(0).writeUint32(0).writeUint32(0));
-    });
     game.on(Commands.C1306, (client, payload) => {
       const sent = payload.readUint32();
       client.send(Commands.C1306, (bytes) => bytes.writeUint32(sent).writeUint32(unixTime()).writeUint32(0));

@@ -50,6 +50,8 @@ export class World {
   hunt: (thing: Thing) => boolean = () => false;
   /** What players of the realm's own do where monsters are; false when there are none. */
   adventure: (thing: Thing) => boolean = () => false;
+  /** What those do who fight in a war of the realm. */
+  war: (thing: Thing) => void = () => {};
   /** Looks for somebody to fight. */
   prowl: (thing: Thing) => void = () => {};
   readonly events = new EventEmitter<Happenings>().setMaxListeners(0);

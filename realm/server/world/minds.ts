@@ -49,6 +49,8 @@ export const minds: Record<Mind, (world: World, thing: Thing) => void> = {
     if (thing.goal && !world.stepTowards(thing, thing.goal, 1)) thing.goal = null;
   },
 
+  soldier: (world, thing) => world.war(thing),
+
   /** Keeps to its owner. */
   follow(world: World, thing: Thing): void {
     const owner = world.find(thing.ownerId ?? 0);

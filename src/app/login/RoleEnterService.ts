@@ -26,8 +26,6 @@ export class RoleEnterService extends BaseService {
     this.regNetMsg(Commands.C1302, this.onRoleCreated);
     this.regNetMsg(Commands.C1303, this.onEntered);
     this.regNetMsg(Commands.C1305, this.onRoleName);
-    // How the siege war stands: no feature asks for it.
-    this.regNetMsg(Commands.C1307, () => {});
   }
 
   reqGetRoleList(): void {

@@ -23,7 +23,7 @@ const scenes: readonly [type: CopyType, scenes: readonly number[], window?: numb
   ],
   [CopyType.CrossGuaJi, GConst.SCENE_CROSS_GUAJI_ARR, GConst.WINDOW_MODULE_BATTLEHANGUPVIEW],
   [CopyType.TeamTower, [GConst.SCENE_TEAM_TOWER], GConst.WINDOW_MODULE_TOWER],
-  [CopyType.Type12, [GConst.SCENE_TIANDI_MAP, 891]],
+  [CopyType.Type12, [GConst.SCENE_LOOT_MAP, GConst.SCENE_TIANDI_MAP, 891]],
   [CopyType.PersonalMap, [GConst.PERSON_COPY_BOSS]],
 ];
 

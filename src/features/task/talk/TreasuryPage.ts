@@ -10,7 +10,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
 
-interface TreasuryRow {
+export interface TreasuryRow {
   /** Layer, from 1. */
   id: number;
   item: readonly [itemId: number, count: number];

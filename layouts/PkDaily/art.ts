@@ -1,0 +1,58 @@
+import type { Art, Pen } from '../art';
+import { art, down, grain, random } from '../art/paint';
+
+/** A tower with battlements, dark before the sky. */
+function tower(pen: Pen, x: number, ground: number, width: number, height: number, color: string): void {
+  pen.fillStyle = color;
+  pen.fillRect(x, ground - height, width, height);
+  const tooth = width / 7;
+  for (let i = 0; i < 7; i += 2) pen.fillRect(x + i * tooth, ground - height - tooth, tooth, tooth + 1);
+  if (width > 200) return;
+  pen.fillStyle = 'rgba(255,190,90,0.75)';
+  pen.fillRect(x + width * 0.42, ground - height * 0.72, width * 0.16, height * 0.12);
+}
+
+/** The city's palace at night, with fires before its walls. */
+const citadel = art(764, 482, (pen, w, h) => {
+  pen.fillStyle = down(pen, 0, h, ['#141428', '#3a2036', '#7a3420', '#2a1810']);
+  pen.fillRect(0, 0, w, h);
+  const next = random(88);
+  pen.fillStyle = 'rgba(255,240,220,0.7)';
+  for (let i = 0; i < 60; i++) pen.fillRect(next() * w, next() * h * 0.4, 1.5, 1.5);
+  const ground = h * 0.76;
+  for (const [x, width, height] of [
+    [0.3, 0.4, 0.42],
+    [0.4, 0.2, 0.54],
+  ])
+    tower(pen, w * x, ground, w * width, h * height, '#2c2028');
+  tower(pen, 0, ground, w, h * 0.22, '#241a20');
+  for (const x of [0.06, 0.24, 0.68, 0.86]) tower(pen, w * x, ground, w * 0.08, h * 0.38, '#1c1418');
+  pen.fillStyle = down(pen, ground, h - ground, ['#3a2818', '#17100a']);
+  pen.fillRect(0, ground, w, h - ground);
+  for (let i = 0; i < 14; i++) {
+    const [x, y, size] = [next() * w, ground + next() * (h - ground) * 0.5, 18 + next() * 26];
+    const fire = pen.createRadialGradient(x, y, 0, x, y, size);
+    fire.addColorStop(0, 'rgba(255,180,80,0.55)');
+    fire.addColorStop(1, 'rgba(255,90,20,0)');
+    pen.fillStyle = fire;
+    pen.fillRect(x - size, y - size, size * 2, size * 2);
+  }
+  grain(pen, w, h, 0.05);
+});
+
+/** Somebody who isn't known. */
+const shade = art(100, 170, (pen, w, h) => {
+  pen.fillStyle = 'rgba(8,6,10,0.82)';
+  pen.beginPath();
+  pen.arc(w / 2, 32, 22, 0, Math.PI * 2);
+  pen.fill();
+  pen.beginPath();
+  pen.moveTo(w / 2 - 22, 56);
+  pen.quadraticCurveTo(w / 2, 44, w / 2 + 22, 56);
+  pen.lineTo(w - 12, h);
+  pen.lineTo(12, h);
+  pen.closePath();
+  pen.fill();
+});
+
+export const pictures: Record<string, Art> = { citadel, shade };

@@ -1,0 +1,121 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { table } from '../tables/table';
+
+const [HOURS, FOREST_MAP, ARENA_MAP] = [83, 102, 103];
+/** The map of loot, and the one before it. */
+export const [LOOT, BEFORE] = [160, 87];
+const [CHEST_ENTRY, CHEST_LOOK] = [19_010, 502];
+
+const wild = (
+  entry: number,
+  name: string,
+  look: number,
+  level: number,
+  hp: number,
+  attack: number,
+): Creature => ({
+  ...{ entry, name, look, level, hp, attack },
+  drops: [1019000, 12_001],
+  isWild: true,
+});
+const thief = wild(2161, '夺宝悍匪', 2003, 20, 420, 9);
+const lord = { ...wild(2162, '夺宝魔王', 2007, 40, 6000, 26), lord: { type: 1, bars: 3 } };
+
+export interface LootTask {
+  id: number;
+  name: string;
+  entry: number;
+  look: number;
+  times: number;
+  /** How the client tells such things apart. */
+  kind: number;
+  creature?: Creature;
+  cells: readonly (readonly [x: number, y: number])[];
+  rewards: readonly Amount[];
+}
+
+/** What is there to take and to fight, and what it brings to do so often enough. */
+export const lootTasks: readonly LootTask[] = [
+  {
+    ...{ id: 1, name: '宝箱', entry: CHEST_ENTRY, look: CHEST_LOOK, times: 5, kind: 3 },
+    cells: [
+      [60, 78],
+      [54, 72],
+      [47, 64],
+      [58, 62],
+      [66, 54],
+      [52, 46],
+      [42, 40],
+      [60, 40],
+    ],
+    rewards: [
+      [1019000, 2000],
+      [12_001, 1],
+    ],
+  },
+  {
+    ...{ id: 2, name: thief.name, entry: thief.entry, look: thief.look, times: 10, kind: 1, creature: thief },
+    cells: [
+      [52, 74],
+      [50, 66],
+      [56, 64],
+      [62, 62],
+      [56, 50],
+      [46, 42],
+      [62, 42],
+    ],
+    rewards: [
+      [1019000, 3000],
+      [12_002, 1],
+    ],
+  },
+  {
+    ...{ id: 3, name: lord.name, entry: lord.entry, look: lord.look, times: 1, kind: 4, creature: lord },
+    cells: [[58, 38]],
+    rewards: [
+      [1019095, 50],
+      [15_201, 1],
+    ],
+  },
+];
+
+/** Every place has a row of its own: what is gone comes back there. */
+export const spots = lootTasks.flatMap((task) => task.cells.map(([x, y]) => ({ task, x, y })));
+
+/** The map on which players fight for boxes. */
+export const lootTables: FeatureTables = {
+  tables: {
+    PkTask: table(
+      'id name modeIds times reward model',
+      lootTasks.map(({ id, name, entry, times, rewards, look }) => [id, name, [entry], times, rewards, look]),
+    ),
+    PkActivity: table(
+      'id type clientType monsterId name x y',
+      spots.map(({ task, x, y }, i) => [
+        ...[i + 1, task.kind === 4 ? 1 : 0, task.kind, task.entry, task.name, x, y],
+      ]),
+    ),
+  },
+  rows: {
+    CommonParams: [[HOURS, [0, 2359], []]],
+    GameObjectName: [[CHEST_ENTRY, '宝箱', CHEST_LOOK]],
+    PlayerPanelTrans: [[262, 262, BEFORE, [[25, 42]], 0]],
+    WorldMapJump: [
+      [247, BEFORE, 25, 30, '前往夺宝林', LOOT, 0, 64, 83, 100, 0],
+      [248, LOOT, 68, 86, '离开夺宝林', BEFORE, 0, 25, 40, 100, 0],
+    ],
+  },
+  creatures: [thief, lord],
+  scenes: [
+    { entry: BEFORE, areaName: '夺宝营地', screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 },
+    { entry: LOOT, areaName: '夺宝林', screenId: FOREST_MAP, repopX: 64, repopY: 83, flags: 1 },
+  ],
+  notices: {
+    lootTips1: '夺宝尚未开放',
+    lootTips2: '你已在夺宝地图中',
+    lootTips3: '请先返回主城',
+  },
+  texts: { lootTips4: '今日采集次数已用完' },
+};

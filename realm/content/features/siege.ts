@@ -1,0 +1,208 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const [WINDOW, NOTICE, SHARE] = [620, 389, 91];
+const [TOWN_MAP, ARENA_MAP] = [101, 103];
+/** The city under siege, and the palace in it. */
+export const [CITY, PALACE] = [13, 88];
+const GUILD_FIGHT = 4;
+
+/** It begins every quarter of an hour. */
+export const SIEGE = { every: 900, lasts: 600 };
+
+const creature = (entry: number, name: string): Creature => ({
+  ...{ entry, name, look: 2004, level: 40, hp: 12_000, attack: 0, drops: [] },
+  lord: { type: 1, bars: 4 },
+});
+
+/** Gates of the palace, with the portal behind each. */
+export const gates = [
+  { entry: 70_012, name: '左门', x: 58, y: 89, port: { id: 12, x: 55, y: 87 } },
+  { entry: 70_013, name: '右门', x: 50, y: 78, port: { id: 13, x: 47, y: 75 } },
+  { entry: 70_011, name: '后门', x: 46, y: 96, port: { id: 14, x: 42, y: 94 } },
+].map((gate) => ({ ...gate, creature: creature(gate.entry, `${gate.name}守将`) }));
+/** By it come those who hold the city. */
+const MIDDLE = { id: 3, x: 72, y: 90 };
+const INSIDE = { x: 25, y: 42 };
+
+const rewards: readonly (readonly [index: number, type: number, score: number, items: readonly Amount[]])[] =
+  [
+    [
+      1,
+      1,
+      0,
+      [
+        [1019095, 200],
+        [15_201, 5],
+        [20_104, 1],
+      ],
+    ],
+    [
+      2,
+      1,
+      0,
+      [
+        [1019000, 5000],
+        [12_002, 2],
+        [15_200, 3],
+      ],
+    ],
+    [
+      3,
+      2,
+      0,
+      [
+        [1019095, 150],
+        [15_201, 3],
+      ],
+    ],
+    [
+      4,
+      2,
+      0,
+      [
+        [1019095, 100],
+        [15_201, 2],
+      ],
+    ],
+    [
+      5,
+      2,
+      0,
+      [
+        [1019095, 60],
+        [15_201, 1],
+      ],
+    ],
+    [
+      6,
+      2,
+      0,
+      [
+        [1019095, 30],
+        [15_200, 2],
+      ],
+    ],
+    [
+      7,
+      2,
+      0,
+      [
+        [1019095, 30],
+        [15_200, 2],
+      ],
+    ],
+    [13, 3, 50, [[1019000, 1000]]],
+    [
+      14,
+      3,
+      200,
+      [
+        [1019000, 3000],
+        [12_001, 1],
+      ],
+    ],
+    [
+      15,
+      3,
+      500,
+      [
+        [1019095, 20],
+        [12_002, 1],
+      ],
+    ],
+    [
+      16,
+      3,
+      1000,
+      [
+        [1019095, 50],
+        [15_200, 3],
+      ],
+    ],
+    [
+      19,
+      4,
+      0,
+      [
+        [1019000, 2000],
+        [10_038, 5],
+      ],
+    ],
+  ];
+export const rewardOf = (index: number) => {
+  const row = rewards.find(([one]) => one === index);
+  return row && { score: row[2], isPersonal: row[1] > 2, items: row[3] };
+};
+
+const port = (id: number, scene: number, x: number, y: number, to: number, at: { x: number; y: number }) => [
+  ...[id, scene, x, y, to === PALACE ? '进入皇宫' : '离开皇宫', to, 0, at.x, at.y, 100, 0],
+];
+
+/** The siege: guilds fight for the city. */
+export const siegeTables: FeatureTables = {
+  tables: {
+    SiegewarReward: table(
+      'index type num1 item',
+      rewards.map(([index, type, score, items]) => [index, type, score, items]),
+    ),
+    SiegewarDoor: table(
+      'entry hp name mapJump map positionX2 positionY2',
+      gates.map(({ entry, name, x, y, port: { id }, creature: { hp } }) => [entry, hp, name, id, CITY, x, y]),
+    ),
+    SiegewarLot: table('id type item', [
+      [
+        1,
+        1,
+        [
+          [15_201, 10],
+          [12_004, 3],
+        ],
+      ],
+      [
+        2,
+        2,
+        [
+          [20_104, 1],
+          [15_201, 5],
+        ],
+      ],
+    ]),
+  },
+  rows: {
+    CommonParams: [[SHARE, [2500], []]],
+    WorldMapJump: [
+      port(MIDDLE.id, CITY, MIDDLE.x, MIDDLE.y, PALACE, INSIDE),
+      ...gates.map(({ port: { id, x, y } }) => port(id, CITY, x, y, PALACE, INSIDE)),
+      port(15, PALACE, 25, 46, CITY, { x: 72, y: 92 }),
+    ],
+  },
+  openings: [barIcon(WINDOW, '攻城', 10), { ...barIcon(NOTICE, '攻城战', 10), type: 0, isShow: 0 }],
+  creatures: gates.map((gate) => gate.creature),
+  scenes: [
+    {
+      ...{ entry: CITY, areaName: '皇城', screenId: TOWN_MAP, repopX: 88, repopY: 109, flags: 1 },
+      ...{ pkMode: [GUILD_FIGHT] },
+    },
+    {
+      ...{ entry: PALACE, areaName: '皇宫', screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 },
+      ...{ pkMode: [GUILD_FIGHT] },
+    },
+  ],
+  texts: {
+    swar_wait: '虚位以待',
+    swar_null: '尚无人选',
+    grabred_tip: "累计抢得<font color='#f0c674'>{0}</font>元宝",
+    grabred_tip1: '普通红包',
+    grabred_tip2: '手气红包',
+    grabred_tip3: '城主红包',
+    grabred_tip4: "<font color='#5aa9ff'>{0}</font>抢到{2}，获得<font color='#f0c674'>{1}</font>元宝",
+  },
+  notices: {
+    invest_7: '背包空间不足，请先清理背包',
+    grabred_intro: '攻城战结束后，占城公会的成员可各抢一个红包。先到先得，抢完为止。',
+  },
+};

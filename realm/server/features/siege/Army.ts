@@ -1,0 +1,126 @@
+import { ZelMapUtil } from '../../../../src/grid/ZelMapUtil';
+import { CITY, gates, PALACE } from '../../../content/features/siege';
+import { monster, type Thing } from '../../base/things';
+import type { Game } from '../../world/Game';
+import { townsman } from '../../world/inhabitants';
+
+export interface GuildSign {
+  id: number;
+  name: string;
+}
+
+/** Guilds of the town that besiege the city, whoever holds it. */
+export const TOWN_GUILDS: readonly GuildSign[] = [
+  { id: 1, name: '雾岭盟' },
+  { id: 3, name: '听雪楼' },
+  { id: 5, name: '铁血堂' },
+];
+
+/** Half of them before the gates, half behind. */
+const FIGHTERS = 300;
+const GUARDS = 4;
+const [SEES, STRAYS] = [6, 5];
+const [HP, DAMAGE] = [1500, 60];
+const THRONE = { x: 25, y: 32 };
+
+/** Who fights for the city besides the players: each guild's people, and the gates. */
+export class Army {
+  readonly gates = new Map<number, Thing>();
+  private readonly soldiers = new Set<Thing>();
+
+  constructor(private readonly game: Game) {
+    game.world.war = (thing) => this.fight(thing);
+  }
+
+  get isThere(): boolean {
+    return this.soldiers.size > 0;
+  }
+
+  /** Everybody takes his place: those who hold the city at its gates, the others before them. */
+  muster(holder: GuildSign): void {
+    const { world } = this.game;
+    this.disband();
+    for (const { entry, creature, x, y } of gates)
+      this.gates.set(
+        entry,
+        world.add({ ...monster(creature, CITY, { x, y, reach: 0 }), mind: 'stay', isOnce: true }),
+      );
+    const others = TOWN_GUILDS.filter(({ id }) => id !== holder.id);
+    for (let i = 0; i < FIGHTERS; i++) {
+      const isHolder = i % 2 === 0;
+      const gate = gates[i % gates.length];
+      const home = { x: gate.x + (isHolder ? -1 : 4), y: gate.y + (isHolder ? -1 : 3), reach: STRAYS };
+      this.enlist(i, CITY, home, isHolder ? holder : others[i % others.length]);
+    }
+    for (let i = 0; i < GUARDS; i++) this.enlist(i, PALACE, { ...THRONE, reach: 3 }, holder);
+  }
+
+  disband(): void {
+    for (const thing of [...this.soldiers, ...this.gates.values()]) this.game.world.remove(thing);
+    this.soldiers.clear();
+    this.gates.clear();
+  }
+
+  has(thing: Thing): boolean {
+    return this.soldiers.has(thing);
+  }
+
+  /** Whoever falls in the palace doesn't get up again. */
+  bury(thing: Thing): void {
+    if (thing.scene === PALACE && this.soldiers.delete(thing))
+      this.game.world.after(2500, () => this.game.world.remove(thing));
+  }
+
+  /** The guilds whose people stand in the palace. */
+  *guildsInPalace(): Iterable<number> {
+    for (const { scene, hp, guildid = 0 } of this.soldiers) if (scene === PALACE && hp > 0) yield guildid;
+  }
+
+  private enlist(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
+    const person = townsman(i, home);
+    this.soldiers.add(
+      this.game.world.add({
+        ...person,
+        ...{ scene, home, guildid: id, faction: name, mind: 'soldier', mount: 0, hp: HP },
+        ...{ titleId: 0, dragonid: 0, cardid: 0, flagteam: 0 },
+      }),
+    );
+  }
+
+  private fight(thing: Thing): void {
+    const { world, combat } = this.game;
+    const foe = this.isFoe(thing, thing.foe) ? thing.foe : this.findFoe(thing);
+    thing.foe = foe;
+    if (!foe) {
+      const isHome = ZelMapUtil.getDistance(thing, thing.home) <= thing.home.reach;
+      if (isHome || !world.stepTowards(thing, thing.home, 1)) thing.restsUntil = Date.now() + 900;
+      return;
+    }
+    const target = world.find(foe);
+    if (!target) return;
+    if (ZelMapUtil.getDistance(thing, target) > 1) world.stepTowards(thing, target, 1);
+    else combat.strike(thing, foe, DAMAGE);
+  }
+
+  private isFoe(thing: Thing, id: number): boolean {
+    const { world, combat } = this.game;
+    if (!id || !world.isAlive(id) || !combat.isWithin(thing, id, SEES)) return false;
+    const role = world.clientOf(id)?.role;
+    const place = world.find(id);
+    if (role) return role.guild?.id !== thing.guildid && place !== null && !world.isSafe(place);
+    return world.things.get(id)?.guildid !== thing.guildid;
+  }
+
+  private findFoe(thing: Thing): number {
+    let [nearest, best] = [SEES + 1, 0];
+    const look = (id: number, place: { x: number; y: number }) => {
+      const far = ZelMapUtil.getDistance(thing, place);
+      if (far < nearest && this.isFoe(thing, id)) [nearest, best] = [far, id];
+    };
+    for (const other of this.soldiers)
+      if (other.hp > 0 && other.guildid !== thing.guildid && other.scene === thing.scene)
+        look(other.id, other);
+    for (const role of this.game.players()) if (role.sceneid === thing.scene) look(role.id, role);
+    return best;
+  }
+}

@@ -1,0 +1,56 @@
+import { expect, test, vi } from 'vitest';
+import { Commands } from '../../../../src/net/Commands';
+import { makePlayer } from '../../../../tests/player';
+import { CITY, gates, PALACE } from '../../../content/features/siege';
+import { TOWN } from '../../../content/tables/scenes';
+import { Kind } from '../../base/things';
+import { newGuild } from '../guilds/Guild';
+import { siege } from './siege';
+
+vi.useFakeTimers();
+/** Shortly after the last siege has ended. */
+vi.setSystemTime(1_700_000_100_000 + 700_000 - (1_700_000_100_000 % 900_000));
+
+function join() {
+  const player = makePlayer([siege], [], 0);
+  const { game, client, role } = player;
+  Object.assign(role, { hp: 5000, name: '我', guild: newGuild(40, '我会', '', '我') });
+  const go = (scene: number) => {
+    game.world.transfer(client, scene, 25, 42);
+    game.world.enter(client);
+  };
+  const people = (scene: number) =>
+    [...game.world.things.values()].filter(
+      (one) => one.kind === Kind.Player && one.scene === scene && one.hp > 0,
+    );
+  return { ...player, go, people };
+}
+
+test('people of the town fight for the city while players are there, and nobody stays behind', () => {
+  const { say, role, go, people, ask, game } = join();
+  say('siege');
+  expect(people(CITY)).toHaveLength(0);
+  go(CITY);
+  expect([people(CITY).length, people(PALACE).length]).toEqual([300, 4]);
+  const gate = [...game.world.things.values()].find(({ entry }) => entry === gates[0].entry);
+  game.combat.hurt(gate?.id ?? 0, 1e9, role.id);
+  expect(role.siege.score).toBe(60);
+  ask(Commands.C1930, 13);
+  ask(Commands.C1930, 13);
+  expect([role.siege.taken, role.items.length]).toEqual([1 << 12, 0]);
+  say('siege');
+  expect([role.sceneid, people(CITY).length]).toEqual([TOWN, 0]);
+});
+
+test('the city belongs to the guild that stands in the palace alone', () => {
+  const { say, role, go, people, sign, game } = join();
+  say('siege');
+  go(CITY);
+  go(PALACE);
+  vi.advanceTimersByTime(2500);
+  expect(sign(48, 3)).toBe('0');
+  for (const { id } of people(PALACE)) game.combat.hurt(id, 1e9, role.id);
+  vi.advanceTimersByTime(2500);
+  say('siege');
+  expect(sign(48, 3)).toBe('20');
+});

@@ -1,0 +1,234 @@
+import { HOLDER } from '../../../../src/features/social/guild/guildFields';
+import { Commands } from '../../../../src/net/Commands';
+import { writeFields } from '../../../../src/net/fields';
+import { CITY, gates, PALACE, rewardOf, SIEGE } from '../../../content/features/siege';
+import { arrivals, TOWN } from '../../../content/tables/world';
+import { give, giveAll } from '../../base/bag';
+import type { Client } from '../../base/Client';
+import type { Role } from '../../base/roles';
+import { Kind } from '../../base/things';
+import type { Feature, Game } from '../../world/Game';
+import { Army, type GuildSign, TOWN_GUILDS } from './Army';
+
+declare module '../../base/roles' {
+  interface Role {
+    /** The score of this siege, a bit for each reward that was taken, and whether the first notice was read. */
+    siege: { score: number; taken: number; isOpen: number };
+  }
+}
+
+const SIEGE_RANKING = 14;
+const [PEACE, GUILD_FIGHT] = [0, 4];
+const SCORES = { stay: 2, kill: 20, gate: 60 };
+const INGOTS = 1019095;
+const BAGS = 20;
+const [RED_BAGS, BAG_COUNT, BAG_TOTALS, RAIN, RAIN_NEWS] = [48, 3, 4, 18, 3];
+/** The gift of the first siege stays taken. */
+const FIRST_GIFT = 1 << 18;
+
+const isOnMap = ({ sceneid }: Role) => sceneid === CITY || sceneid === PALACE;
+
+/** The fight for the city, and who holds it. */
+class War {
+  holder: GuildSign = TOWN_GUILDS[2];
+  since = Date.now();
+  readonly army: Army;
+  readonly round;
+  readonly bags = { left: 0, takers: new Map<number, number>() };
+  private readonly inside = new Set<Client>();
+
+  constructor(readonly game: Game) {
+    this.army = new Army(game);
+    this.round = game.comesRound('siege', { ...SIEGE, begin: () => this.begin(), end: () => this.end() });
+    game.every(2000, () => this.check());
+    game.when('enter', (client) => this.onEnter(client));
+    game.when('leave', (client) => {
+      this.inside.delete(client);
+      if (client.role && isOnMap(client.role))
+        Object.assign(client.role, { sceneid: TOWN, ...arrivals[TOWN] });
+    });
+    game.when('hurt', (target, lost, by) => {
+      if (target.hp > lost) return;
+      const isGate = [...this.army.gates.values()].includes(target);
+      if (isGate) this.score(by, SCORES.gate);
+      else if (this.army.has(target)) {
+        this.score(by, SCORES.kill);
+        this.army.bury(target);
+      }
+    });
+  }
+
+  get fighters(): Client[] {
+    return [...this.inside].filter(({ role }) => role && isOnMap(role));
+  }
+
+  tellInfo(client: Client): void {
+    const { holder, round, since } = this;
+    const people = [...this.game.world.things.values()]
+      .filter(({ kind, guildid, scene }) => kind === Kind.Player && guildid === holder.id && scene === TOWN)
+      .sort((one, other) => other.level - one.level)
+      .slice(0, 3);
+    const start = round.isOpen ? round.changesAt - SIEGE.lasts : round.changesAt;
+    client.send(Commands.C1928, (bytes) => {
+      bytes.writeUint32(start).writeUint16(Math.floor((Date.now() - since) / 86_400_000));
+      bytes.writeUint32(holder.id).writeUTFString(holder.name).writeUint16(people.length);
+      for (const [rank, { id: jid, clothtid: clothid = 0, ...one }] of people.entries())
+        writeFields(bytes, HOLDER, {
+          ...{ jid, clothid, rank, name: one.name, sex: one.sex ?? 1, job: one.job ?? 1 },
+          ...{ swordid: one.swordid ?? 0, shieldid: one.shieldid ?? 0, dragonid: 0, hatid: 0 },
+        });
+      bytes.writeUint32(round.isOpen ? 1 : 0);
+    });
+  }
+
+  tellAll(): void {
+    for (const { id } of this.game.players()) {
+      const client = this.game.clientOf(id);
+      if (client) this.tellInfo(client);
+    }
+  }
+
+  score(id: number, gained: number): void {
+    const client = this.game.clientOf(id);
+    if (!client?.role || !this.round.isOpen) return;
+    client.role.siege.score += gained;
+    const { score } = client.role.siege;
+    client.send(Commands.C1929, (bytes) => bytes.writeUint32(score));
+  }
+
+  ranking(): object[] {
+    return [...this.game.players()]
+      .filter(({ siege }) => siege.score > 0)
+      .sort((one, other) => other.siege.score - one.siege.score)
+      .map(({ id, name, siege }, i) => ({ id, rank: i + 1, playername: name, num: siege.score }));
+  }
+
+  private begin(): void {
+    for (const { siege } of this.game.roles.all)
+      Object.assign(siege, { score: 0, taken: siege.taken & FIRST_GIFT });
+    if (this.fighters.length > 0) this.army.muster(this.holder);
+    this.tellAll();
+  }
+
+  private end(): void {
+    this.army.disband();
+    this.bags.left = BAGS;
+    this.bags.takers.clear();
+    this.tellAll();
+    for (const client of this.fighters) {
+      client.send(Commands.C1933);
+      const { x, y } = arrivals[TOWN];
+      this.game.world.transfer(client, TOWN, x, y);
+    }
+    for (const { id } of this.game.players())
+      this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time: 0 });
+  }
+
+  /** Who comes to the map fights guilds there, and whom he meets depends on when he comes. */
+  private onEnter(client: Client): void {
+    const { role } = client;
+    if (!role) return;
+    const isHere = isOnMap(role);
+    if (isHere === this.inside.has(client)) return;
+    if (isHere) this.inside.add(client);
+    else this.inside.delete(client);
+    client.send(Commands.C1615, (bytes) => bytes.writeUint8(isHere ? GUILD_FIGHT : PEACE));
+    if (isHere && this.round.isOpen && !this.army.isThere) this.army.muster(this.holder);
+  }
+
+  private check(): void {
+    const { fighters, army } = this;
+    if (fighters.length === 0) {
+      if (army.isThere) army.disband();
+      return;
+    }
+    if (!this.round.isOpen) return;
+    for (const client of fighters) {
+      client.send(Commands.C1932, (bytes) => {
+        bytes.writeInt32(gates.length);
+        for (const { entry } of gates)
+          bytes.writeInt32(entry).writeInt32(Math.max(army.gates.get(entry)?.hp ?? 0, 0));
+      });
+      this.score(client.role?.id ?? 0, SCORES.stay);
+    }
+    this.crown();
+  }
+
+  /** The city is whose people stand in the palace alone. */
+  private crown(): void {
+    const players = this.fighters.flatMap(({ role }) =>
+      role && role.sceneid === PALACE && role.hp > 0 && role.guild ? [role.guild] : [],
+    );
+    const present = new Set([...this.army.guildsInPalace(), ...players.map(({ id }) => id)]);
+    const [winner] = players;
+    if (!winner || present.size !== 1 || winner.id === this.holder.id) return;
+    this.holder = { id: winner.id, name: winner.name };
+    this.since = Date.now();
+    this.tellAll();
+  }
+}
+
+/** Guilds fight for the city every quarter of an hour. */
+export const siege: Feature = {
+  fields: () => ({ siege: { score: 0, taken: 0, isOpen: 0 } }),
+
+  start(game) {
+    const war = new War(game);
+    game.on(Commands.C1307, (client) => {
+      const { score, taken, isOpen } = client.role?.siege ?? { score: 0, taken: 0, isOpen: 0 };
+      client.send(Commands.C1307, (bytes) => bytes.writeUint32(score).writeUint32(taken).writeUint32(isOpen));
+    });
+    game.on(Commands.C1928, (client) => war.tellInfo(client));
+    game.on(Commands.C1931, ({ role }) => {
+      if (role) role.siege.isOpen = 1;
+    });
+    game.on(Commands.C1930, (client, payload) => {
+      const index = payload.readUint32();
+      const [reward, state] = [rewardOf(index), client.role?.siege];
+      if (!reward?.isPersonal || !state) return;
+      const bit = 1 << (index - 1);
+      if (!(state.taken & bit) && state.score >= reward.score && giveAll(client, reward.items))
+        state.taken |= bit;
+      client.send(Commands.C1930, (bytes) => bytes.writeUint32(state.taken));
+    });
+    game.on(Commands.C2686, (client, payload) => {
+      if (payload.readUint32() === SIEGE_RANKING) client.sendJson(Commands.C2686, { list: war.ranking() });
+    });
+    game.signed(147, 2, (client) => {
+      if (client.role && isOnMap(client.role))
+        game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+    });
+
+    // Red bags for those who hold the city
+    const mayTake = ({ id, guild }: Role) =>
+      war.bags.left > 0 && guild?.id === war.holder.id && !war.bags.takers.has(id);
+    game.signed(RED_BAGS, BAG_COUNT, (_client, role) => `${mayTake(role) ? war.bags.left : 0}`);
+    game.signed(RED_BAGS, BAG_TOTALS, (_client, role) => ({
+      money_value: war.bags.takers.get(role.id) ?? 0,
+      residue_num: war.bags.left,
+    }));
+    const record = (name: string, money: number) => ({ name, type: money > 40 ? 2 : 1, money });
+    game.on(Commands.C2453, (client) => {
+      const all = [...war.bags.takers].map(([id, money]) =>
+        record(game.roles.all.find((one) => one.id === id)?.name ?? '', money),
+      );
+      client.send(Commands.C2452, (bytes) => {
+        bytes.writeUint16(all.length);
+        for (const one of all) writeFields(bytes, 'str:name u32:type u32:money', one);
+      });
+    });
+    game.on(Commands.C2450, (client) => {
+      const { role } = client;
+      if (!role || !mayTake(role)) return;
+      const money = 10 + Math.floor(Math.random() * 50);
+      war.bags.left--;
+      war.bags.takers.set(role.id, money);
+      give(client, INGOTS, money);
+      client.send(Commands.C2451, (bytes) =>
+        writeFields(bytes, 'str:name u32:type u32:money', record(role.name, money)),
+      );
+      client.sendSigned(RED_BAGS, BAG_TOTALS, { money_value: money, residue_num: war.bags.left });
+      client.sendSigned(RED_BAGS, BAG_COUNT, '0');
+    });
+  },
+};

@@ -1,0 +1,121 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CollectEvent } from '../../../core/events/CollectEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { UI_LootPanel } from '../../../gen/PkDaily';
+import { neighbours } from '../../../model/neighbours';
+import { Commands } from '../../../net/Commands';
+import { makePart } from '../../../ui/copies/makePart';
+import { contribute } from './contribute';
+import { LootPanel } from './LootPanel';
+import { PKLootModel } from './PKLootModel';
+
+const [CHEST, THIEF, BOXES, THIEVES] = [19_010, 21, 3, 1];
+const spot = (clientType: number, monsterId: number, x: number) => ({
+  clientType,
+  monsterId,
+  x,
+  y: 9,
+  name: 'n',
+});
+const task = (id: number, name: string, modeIds: number[], times: number) => ({
+  ...{ id, name, modeIds, times, reward: [[1, id]], model: 1 },
+});
+serveTables({
+  PkTask: { 1: task(1, '宝箱', [CHEST], 2), 2: task(2, '悍匪', [THIEF, CHEST], 5) },
+  PkActivity: { 1: spot(BOXES, CHEST, 10), 2: spot(BOXES, CHEST, 20), 3: spot(THIEVES, THIEF, 30) },
+  CommonParams: { 83: { Params: [2000, 2030] } },
+  ItemCfg: { 1: { entry: 1 } },
+  Lang: { lootTips1: { des: 'closed' }, lootTips2: { des: 'there' }, lootTips3: { des: 'far' } },
+});
+bindCells('PkDaily');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const model = PKLootModel.ins();
+const info = GConst.MY_LOGIN_INFO;
+const setClock = (hours: number, minutes: number) => {
+  info.serverTime = (hours - info.zone + 24) * 3600 + minutes * 60;
+};
+type Lists = readonly [counts: number[][], boxes: number[][], refreshes: number[][], done: number[][]];
+const tell = (command: Commands, lists: Lists) =>
+  receive(command, (bytes) => {
+    for (const list of lists) {
+      bytes.writeInt32(list.length);
+      for (const value of list.flat()) bytes.writeInt32(value);
+    }
+  });
+
+beforeEach(() => {
+  setClock(20, 10);
+  tell(Commands.C2553, [
+    [[CHEST, 2]],
+    [
+      [8, CHEST, 20, 9],
+      [7, CHEST, 10, 9],
+    ],
+    [],
+    [[CHEST, 1]],
+  ]);
+  sent.clear();
+});
+
+it.each([
+  [19, 59, false],
+  [20, 0, true],
+  [20, 30, true],
+  [20, 31, false],
+])('is open to the last minute: %i:%i', (hours, minutes, isOpen) => {
+  setClock(hours, minutes);
+  expect([model.isPKLootTiming, model.getPkLootRed()]).toEqual([isOpen, isOpen]);
+});
+
+it('knows what is there, what is nearest and what is gone', () => {
+  const nearest = (x: number) => model.getNearbyByType(BOXES, { x, y: 9 })?.uid;
+  expect([nearest(0), nearest(15), nearest(30), model.getNearbyByType(THIEVES, { x: 0, y: 0 })]).toEqual([
+    ...[7, 7, 8],
+    undefined,
+  ]);
+  expect(model.lootMapAry.map(({ type, num }) => [type, num])).toEqual([
+    [BOXES, 2],
+    [THIEVES, 0],
+  ]);
+  tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 10, 9]], [[CHEST, 1]]]);
+  expect([nearest(0), neighbours.activity.getRefreshBoxes().length]).toEqual([8, 1]);
+  expect([model.getHasTimes(1), model.getHasTimes(2), model.actTaskList.map(({ id }) => id)]).toEqual([
+    0,
+    5,
+    [2],
+  ]);
+});
+
+it('shows how long it takes to dig something out, and when that ends', () => {
+  const heard: unknown[][] = [];
+  const bus = Observer.ins();
+  bus.register(GOperation.NOTIFY_PROGRESS_BAR, heard, (...about) => heard.push(about));
+  bus.register(CollectEvent.STOP_COLLECT, heard, () => heard.push([]));
+  neighbours.activity.reqCollectTime(7);
+  receive(Commands.C2551, (bytes) => bytes.writeUint32(3000));
+  receive(Commands.C2552, () => {});
+  expect([sent.to(Commands.C2551), heard]).toEqual([[[7, 0, 0, 0]], [[3000, 1], []]]);
+});
+
+it('says why nobody can go there now', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  const panel = makePart(UI_LootPanel, LootPanel);
+  panel.show();
+  expect([panel.m_timeTxt.text, panel.m_timeTxt1.text]).toEqual(['20:00-20:30', '1/2']);
+  const go = (scene: number) => {
+    GConst.curSceneId = scene;
+    panel.m_goBtn.click();
+    return tip.mock.lastCall?.[0];
+  };
+  expect([go(GConst.SCENE_LOOT_MAP), go(101)]).toEqual(['there', 'far']);
+  setClock(12, 0);
+  expect(go(12)).toBe('closed');
+  panel.hide();
+});

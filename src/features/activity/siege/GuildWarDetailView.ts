@@ -1,0 +1,61 @@
+import { GOperation } from '../../../core/GOperation';
+import { Popup } from '../../../core/Popup';
+import {
+  PkDailyBinder,
+  UI_GuildWarDetailView,
+  UI_GuildWarGetRewardView,
+  UI_GuildWarIntroductionView,
+  UI_GuildWarRankView,
+  UI_GuildWarRewardShowView,
+} from '../../../gen/PkDaily';
+import { makePart } from '../../../ui/copies/makePart';
+import { latePage } from '../../../ui/latePage';
+import { Tabs } from '../../../ui/Tabs';
+import {
+  GuildWarGetRewardView,
+  GuildWarIntroductionView,
+  GuildWarRankView,
+  GuildWarRewardShowView,
+} from './rewardPages';
+import { SiegeWarModel } from './SiegeWarModel';
+
+/** Tells about the siege, and what there is to win and to take. */
+export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {
+  private static window: GuildWarDetailView | undefined;
+  private tabs!: Tabs;
+
+  static get ins(): GuildWarDetailView {
+    GuildWarDetailView.window ??= new GuildWarDetailView();
+    return GuildWarDetailView.window;
+  }
+
+  constructor() {
+    super(UI_GuildWarDetailView);
+    PkDailyBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.tabs = new Tabs(view.m_c1, [
+      {
+        page: latePage(view.m_introduction, () =>
+          makePart(UI_GuildWarIntroductionView, GuildWarIntroductionView),
+        ),
+      },
+      {
+        page: latePage(view.m_rewardShow, () => makePart(UI_GuildWarRewardShowView, GuildWarRewardShowView)),
+      },
+      { page: latePage(view.m_rank, () => makePart(UI_GuildWarRankView, GuildWarRankView)) },
+      {
+        page: latePage(view.m_getReward, () => makePart(UI_GuildWarGetRewardView, GuildWarGetRewardView)),
+        button: view.m_tab3,
+        red: () => SiegeWarModel.ins().guildWarDetailRed,
+      },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(GOperation.THE_RED_UPDATE, () => this.tabs.refresh());
+    this.tabs.open(this.scope);
+  }
+}

@@ -1,0 +1,93 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { EnumPlayerAction } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { Panel } from '../../../core/Panel';
+import { UI_GuildWar } from '../../../gen/Main';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { escapeMarkup } from '../../../toolkit';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
+
+const green = (text: string | number) => `<font color='#00FF00'>${text}</font>`;
+
+/** Beside the siege: who holds the city, the own score, and the ways into the palace. */
+export class GuildWarSceneComp extends Panel(UI_GuildWar) {
+  static readonly BackPortId = 70_011;
+  static readonly LeftPortId = 70_012;
+  static readonly RightPortId = 70_013;
+  private readonly model = SiegeWarModel.ins();
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    for (const { button, gate } of this.gates) button.onClick(this, () => this.strike(gate));
+    this.m_palaceBtn.onClick(this, this.enterPalace);
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.fill);
+    this.scope.on(SiegeEvent.SEIGE_SCORE_UPDATE, this.fill);
+    this.scope.on(SiegeEvent.SEIGE_PORT_UPDATE, this.fill);
+    GuildServer.ins().reqSwarDetail();
+    this.fill();
+  }
+
+  private get gates() {
+    const { LeftPortId, RightPortId, BackPortId } = GuildWarSceneComp;
+    return [
+      { gate: LeftPortId, bar: this.m_leftPortBar, button: this.m_leftBtn, label: this.m_leftTxt },
+      { gate: RightPortId, bar: this.m_rightPortBar, button: this.m_rightBtn, label: this.m_rightTxt },
+      { gate: BackPortId, bar: this.m_backPortBar, button: this.m_backBtn, label: this.m_backTxt },
+    ];
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const holder = escapeMarkup(model.getEnterGuildName() || '暂无');
+    this.m_txtDesc1.text = `占领公会：${green(`【${holder}】`)}<br>我的积分：${green(model.totalScore)}`;
+    for (const { gate, bar, button, label } of this.gates) {
+      const door = ConfigData.ins.SiegewarDoor[gate];
+      const most = door?.hp ?? 0;
+      const hp = model.getGuildWarHp(gate);
+      label.text = door?.name ?? '';
+      bar.max = most;
+      bar.value = hp < 0 ? most : hp;
+      bar.m_hpTxt.text = '';
+      button.enabled = hp !== 0 && !model.checkEnterGuildIsUs();
+    }
+    this.m_palaceBtn.enabled = model.isRunning() && this.wayIn !== undefined;
+  }
+
+  /** The portal that the player may take: through the middle, or behind a gate that has fallen. */
+  private get wayIn(): number | undefined {
+    const { model } = this;
+    if (GConst.curSceneId !== GConst.SCENE_GC_W) return undefined;
+    if (model.checkEnterGuildIsUs() || !model.getEnterGuildName()) return SiegeWarModel.MidPortCfgId;
+    return model.doors.find(({ entry }) => model.getGuildWarHp(entry) === 0)?.mapJump;
+  }
+
+  private enterPalace(): void {
+    const port = ConfigData.ins.WorldMapJump[this.wayIn ?? 0];
+    if (!port) return;
+    const { screenId, repopX, repopY, entry } = port;
+    ActMyseflManager.ins().executeAction(
+      EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
+      screenId,
+      repopX,
+      repopY,
+      entry,
+    );
+  }
+
+  private strike(gate: number): void {
+    const door = ConfigData.ins.SiegewarDoor[gate];
+    if (!door) return;
+    const { map, positionX2, positionY2, entry } = door;
+    ActMyseflManager.ins().executeAction(
+      EnumPlayerAction.KILL_MONSTER_ENTRYID,
+      map,
+      positionX2,
+      positionY2,
+      entry,
+    );
+  }
+}

@@ -1,0 +1,89 @@
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
+import { Panel } from '../../../core/Panel';
+import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
+import { makePart } from '../../../ui/copies/makePart';
+import { latePage } from '../../../ui/latePage';
+import { Tabs } from '../../../ui/Tabs';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { GuildWarDetailView } from './GuildWarDetailView';
+import { SiegeService } from './SiegeService';
+import { SiegeWarfareMainView } from './SiegeWarfareMainView';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
+
+const [NOTICE, MAIN] = [0, 1];
+const [COUNTS, TODAY] = [0, 1];
+const DAY = 86_400;
+const two = (value: number) => `${value}`.padStart(2, '0');
+
+/** The page of the siege: a notice before the first one, then the siege itself. */
+export class GuildWarView extends Panel(UI_GuildWarView) {
+  private pages!: Tabs;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.pages = new Tabs(this.m_c1, [
+      { page: latePage(this.m_noticePanel, () => makePart(UI_GuildWarNoticeView, GuildWarNoticeView)) },
+      { page: latePage(this.m_warPanel, () => makePart(UI_SiegeWarfareMainView, SiegeWarfareMainView)) },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(this.current));
+    this.pages.open(this.scope, null, this.current);
+  }
+
+  private get current(): number {
+    const model = SiegeWarModel.ins();
+    if (model.canEnterGuildWarMap()) SiegeService.ins().setGuildWarOpen();
+    return model.isGuildWarOpen ? MAIN : NOTICE;
+  }
+}
+
+/** Counts down to the first siege of the server. */
+class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
+  private readonly model = SiegeWarModel.ins();
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_rewardBtn.onClick(this, () => GuildServer.ins().send1930(SiegeWarModel.PreRewardId));
+    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins.open());
+    this.m_goBtn.onClick(this, () => {
+      SiegeService.ins().setGuildWarOpen();
+      Observer.ins().notify(SiegeEvent.SWITCH_TO_SEIGE_PANEL);
+    });
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.SEIGE_REWARD_UPDATE, this.fill);
+    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.fill);
+    this.scope.on(GOperation.THE_RED_UPDATE, this.fill);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const { month, day, hours, minutes } = serverDate(model.wt);
+    this.m_dayTimeTxt.text = `${hours}：${two(minutes)}`;
+    this.m_monTxt.text = `${month}`;
+    this.m_dayTxt.text = `${day}`;
+    this.m_rewardBtn.enabled = model.preRewardCanGet;
+    this.m_rewardBtn.m_isred.selectedIndex = model.preRewardCanGet ? 1 : 0;
+    this.m_detailBtn.m_isred.selectedIndex = model.guildWarDetailRed ? 1 : 0;
+    const { openTime } = GConst.MY_LOGIN_INFO;
+    const first = serverTimeAt(serverDate(openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY));
+    if (model.isGuildWarDay()) this.m_c1.selectedIndex = TODAY;
+    else this.scope.countdown(first, this.countDown);
+  }
+
+  private countDown(left: number): void {
+    this.m_c1.selectedIndex = left > 0 ? COUNTS : TODAY;
+    const [days, rest] = [Math.floor(left / DAY), left % DAY];
+    this.m_t_day.text = two(days);
+    this.m_t_hour.text = two(Math.floor(rest / 3600));
+    this.m_t_min.text = two(Math.floor((rest % 3600) / 60));
+    this.m_t_ms.text = two(rest % 60);
+  }
+}

@@ -1,0 +1,49 @@
+import { BaseView } from '../../../core/BaseView';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GOperation } from '../../../core/GOperation';
+import { PkDailyBinder, UI_GuildWarView, UI_LootPanel, UI_PKDailyView } from '../../../gen/PkDaily';
+import { makePart } from '../../../ui/copies/makePart';
+import { latePage } from '../../../ui/latePage';
+import { Tabs } from '../../../ui/Tabs';
+import { LootPanel } from '../loot/LootPanel';
+import { PKLootModel } from '../loot/PKLootModel';
+import { GuildWarView } from './GuildWarView';
+import { SiegeWarModel } from './SiegeWarModel';
+
+/** Fights between players: the map of loot, and the siege of the city. */
+export class PKDailyWin extends BaseView<UI_PKDailyView> {
+  private tabs!: Tabs;
+
+  constructor() {
+    super(UI_PKDailyView);
+    PkDailyBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.tabs = new Tabs(view.m_c1, [
+      {
+        page: latePage(view.m_loot, () => makePart(UI_LootPanel, LootPanel)),
+        button: view.m_tab1,
+        red: () => PKLootModel.ins().getPkLootRed(),
+      },
+      {
+        page: latePage(view.m_guildWar, () => makePart(UI_GuildWarView, GuildWarView)),
+        button: view.m_tab2,
+        red: () => SiegeWarModel.ins().guildWarWinRed,
+      },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(GOperation.THE_RED_UPDATE, () => this.tabs.refresh());
+    this.scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.tabs.refresh());
+    this.tabs.open(this.scope, this.data);
+  }
+
+  override onReopened(): void {
+    this.tabs.reopen(this.data);
+  }
+}

@@ -1,0 +1,128 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { numberOf, objectsOf } from '../../../core/parseJson';
+import { Scope } from '../../../core/Scope';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { readFields } from '../../../net/fields';
+import { M2666Server } from '../../../net/M2666Server';
+import { SceneService } from '../../../world/SceneService';
+import { GuildModel } from '../../social/guild/GuildModel';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { type SiegeInfo, siegeNews } from '../../social/guild/siege';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
+
+const RED_BAGS = 48;
+const [BAG_COUNT, BAG_TOTALS] = [3, 4];
+const GRABBED = 'str:name u32:type u32:money';
+const COUNTS_FROM = 10;
+
+/** Hears how the siege goes, leads to it, and shares out its red bags. */
+export class SiegeService extends BaseService {
+  private readonly model = SiegeWarModel.ins();
+  private readonly scope = new Scope(this);
+
+  constructor() {
+    super();
+    const { model } = this;
+    this.regNetMsg(Commands.C1307, (_command, payload) => {
+      const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
+      model.totalScore = score;
+      model.isGuildWarOpen = isOpen === 1;
+      model.initPersonalRewards(taken);
+    });
+    this.regNetMsg(Commands.C2451, (_command, payload) => {
+      model.arrGrabRed.push(readFields(payload, GRABBED));
+      this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
+    });
+    this.regNetMsg(Commands.C2452, (_command, payload) => {
+      const count = payload.readUint16();
+      model.arrGrabRed = Array.from({ length: count }, () => readFields(payload, GRABBED));
+      this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
+    });
+    M2666Server.ins().answer(RED_BAGS, BAG_COUNT, (text) => {
+      model.siegewarRedBagData = numberOf(text);
+      this.notify(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE);
+    });
+    M2666Server.ins().answer(RED_BAGS, BAG_TOTALS, (_text, fields) =>
+      this.notify(
+        SiegeEvent.GET_GRAB_RED_UPDATE,
+        numberOf(fields?.money_value),
+        numberOf(fields?.residue_num),
+      ),
+    );
+    this.joinNews();
+  }
+
+  askForRedBags(): void {
+    M2666Server.ins().reqCMD2666(RED_BAGS, BAG_COUNT);
+  }
+
+  sendActivityGrabRedUI(): void {
+    this.sendToServer(Commands.C2453, this.getBytes().writeByte(0));
+    M2666Server.ins().reqCMD2666(RED_BAGS, BAG_TOTALS);
+  }
+
+  sendActivityGrabRed(): void {
+    this.sendToServer(Commands.C2450);
+  }
+
+  /** From now on the siege itself shows, and no notice of the first one. */
+  setGuildWarOpen(): void {
+    if (this.model.isGuildWarOpen) return;
+    this.model.isGuildWarOpen = true;
+    GuildServer.ins().send1931();
+    this.model.updateRedPoint();
+  }
+
+  requestEnterGuildWarMap(): void {
+    const { entry, repopX, repopY } = ConfigData.ins.WorldMapInfo[GConst.SCENE_GC_W] ?? {};
+    if (!GuildModel.ins.hasGuild()) notices.tip('未加入公会无法参与攻城战活动');
+    else if (!this.model.canEnterGuildWarMap()) notices.tip('攻城战未开始');
+    else if (this.model.isOnMap()) notices.tip('您已经在攻城战地图');
+    else if (entry) SceneService.ins().reqInfoTran(entry, repopX ?? 0, repopY ?? 0);
+  }
+
+  private joinNews(): void {
+    const { model } = this;
+    siegeNews.info.add((info) => this.onInfo(info));
+    siegeNews.score.add((score) => {
+      model.totalScore = score;
+      model.updateRedPoint();
+      this.notify(SiegeEvent.SEIGE_SCORE_UPDATE);
+    });
+    siegeNews.rewards.add((taken) => {
+      model.initPersonalRewards(taken);
+      this.notify(SiegeEvent.SEIGE_REWARD_UPDATE);
+    });
+    siegeNews.gates.add((gates) => {
+      model.updatePortHpData(gates);
+      this.notify(SiegeEvent.SEIGE_PORT_UPDATE);
+    });
+    siegeNews.ranking.add((reply) => {
+      const ranking = objectsOf(reply?.list).map(({ rank, playername }) => ({
+        rank: numberOf(rank),
+        playername: `${playername}`,
+      }));
+      this.notify(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, ranking);
+    });
+  }
+
+  private onInfo(info: SiegeInfo): void {
+    const { model } = this;
+    const guildChange = info.guildId > 0 && info.guildId !== (model.siegeWarfareData?.guildId ?? 0);
+    model.siegeWarfareData = info;
+    this.scope.release();
+    if (model.isGuildWarDay() && model.isGuildWarPreShowTime()) this.scope.countdown(info.wt, this.countDown);
+    if (!model.canEnterGuildWarMap() && model.isOnMap())
+      this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
+    this.notify(SiegeEvent.GET_SEIGE_WARFARE_INFO, { guildChange });
+  }
+
+  private countDown(left: number): void {
+    if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
+  }
+}

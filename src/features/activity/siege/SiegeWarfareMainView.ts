@@ -1,0 +1,129 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { Panel } from '../../../core/Panel';
+import { ZelLang } from '../../../core/ZelLang';
+import {
+  UI_SiegeWarfareEntryPanel,
+  UI_SiegeWarfareMainView,
+  UI_SiegeWarfareRedPocketPanel,
+  type UI_SiegeWarfareSubItem,
+} from '../../../gen/PkDaily';
+import { makePart } from '../../../ui/copies/makePart';
+import { latePage } from '../../../ui/latePage';
+import { Tabs } from '../../../ui/Tabs';
+import { playerLook, UiFigure } from '../../../ui/UiFigure';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { GuildWarDetailView } from './GuildWarDetailView';
+import { SiegeService } from './SiegeService';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
+
+const [KNOWN, NOBODY] = ['#ffffff', '#ff0000'];
+const [HELD, FREE] = ['#f0c674', '#00cc00'];
+
+/** The siege, and the red bags that it leaves to those who hold the city. */
+export class SiegeWarfareMainView extends Panel(UI_SiegeWarfareMainView) {
+  private tabs!: Tabs;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.tabs = new Tabs(this.m_view, [
+      { page: latePage(this.m_viewSiege, () => makePart(UI_SiegeWarfareEntryPanel, SiegeWarfareEntryPanel)) },
+      {
+        page: latePage(this.m_viewRedPocket, () =>
+          makePart(UI_SiegeWarfareRedPocketPanel, SiegeWarfareRedPocketPanel),
+        ),
+        button: this.m_btnTab1,
+        red: () => SiegeWarModel.ins().siegewarRedBagData > 0,
+      },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE, () => this.tabs.refresh());
+    SiegeService.ins().askForRedBags();
+    this.tabs.open(this.scope);
+  }
+}
+
+/** Who holds the city, and the way into the fight for it. */
+class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
+  private readonly model = SiegeWarModel.ins();
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_btnGet.onClick(this, () => SiegeService.ins().requestEnterGuildWarMap());
+    this.m_detailBtn.onClick(this, () => GuildWarDetailView.ins.open());
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, this.fill);
+    GuildServer.ins().reqSwarDetail();
+    this.fill();
+  }
+
+  private get places() {
+    return [
+      { top: this.m_imgTop0, holder: this.m_guildMember0, name: this.m_txtName0 },
+      { top: this.m_imgTop1, holder: this.m_guildMember1, name: this.m_txtName1 },
+      { top: this.m_imgTop2, holder: this.m_guildMember2, name: this.m_txtName2 },
+    ];
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const guild = model.getEnterGuildName();
+    this.m_txtGuildName.text = guild || ZelLang.getLang('swar_wait');
+    this.m_txtGuildName.color = guild ? HELD : FREE;
+    for (const [i, { top, holder, name }] of this.places.entries()) {
+      const member = model.isRunning() ? undefined : model.siegeWarfareData?.arr[i];
+      top.visible = !member;
+      name.text = member?.name ?? ZelLang.getLang('swar_null');
+      name.color = member ? KNOWN : NOBODY;
+      const figure = UiFigure.at(holder);
+      if (member) figure.show({ ...playerLook({ ...member, clothtid: member.clothid }), hat: 0 });
+      else figure.clear();
+    }
+    this.scope.countdown(model.wt, this.showStart);
+  }
+
+  private showStart(left: number): void {
+    const time = `${Math.floor(left / 60)}`.padStart(2, '0');
+    this.m_timeTxt.text = this.model.isRunning()
+      ? '攻城战正在进行'
+      : `距离开战 ${time}:${`${left % 60}`.padStart(2, '0')}`;
+  }
+}
+
+/** Red bags of the siege: who has had what, and one for the player. */
+class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_btnGet.onClick(this, () => SiegeService.ins().sendActivityGrabRed());
+  }
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
+    this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
+    this.m_txtTip1.text = GameGlobal.ins.getLang('grabred_intro');
+    this.showTotal(0);
+    SiegeService.ins().sendActivityGrabRedUI();
+    this.fill();
+  }
+
+  private showTotal(total: number): void {
+    this.m_txtTip2.text = ZelLang.getLang('grabred_tip', total);
+  }
+
+  private fill(): void {
+    const records = SiegeWarModel.ins().arrGrabRed;
+    this.m_listItem.itemRenderer = (i, cell) => {
+      const { name, money, type } = records[i];
+      (cell as UI_SiegeWarfareSubItem).m_title.text = ZelLang.getLang(
+        'grabred_tip4',
+        name,
+        money,
+        ZelLang.getLang(`grabred_tip${type}`),
+      );
+    };
+    this.m_listItem.numItems = records.length;
+  }
+}

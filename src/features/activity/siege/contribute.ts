@@ -1,0 +1,79 @@
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { registries } from '../../../core/registries';
+import { TimerManager } from '../../../core/TimerManager';
+import { WindowManager } from '../../../core/WindowManager';
+import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
+import { copyKinds } from '../../../ui/copies/copyKinds';
+import { makePart } from '../../../ui/copies/makePart';
+import { joinRoutes } from '../../../ui/joinRoutes';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { siegeNews } from '../../social/guild/siege';
+import { PKLootModel } from '../loot/PKLootModel';
+import { GuildWarExtras } from './GuildWarExtras';
+import { GuildWarResultView } from './GuildWarResultView';
+import { GuildWarSceneComp } from './GuildWarSceneComp';
+import { leaveSiege } from './leaveSiege';
+import { PKDailyWin } from './PKDailyWin';
+import { RedBagRainAniView } from './RedBagRainAniView';
+import { SiegeService } from './SiegeService';
+import { SiegeWarfareNoticeView } from './SiegeWarfareNoticeView';
+import { SiegeWarModel } from './SiegeWarModel';
+
+const ROUTE = 125;
+
+/** Brings the siege, in which guilds fight for the city. */
+export function contribute(): void {
+  const { windows, services, startGame, icons } = registries;
+  const model = SiegeWarModel.ins();
+  windows.register(GConst.WINDOW_PK_DAILY, PKDailyWin);
+  windows.register(GConst.WINDOW_MODULE_WARFARESUB_NOTICE, SiegeWarfareNoticeView);
+  windows.register(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW, RedBagRainAniView);
+  services.add(58, 'siege', () => SiegeService.ins());
+  startGame.add(41, 'siege', () => GuildServer.ins().reqSwarDetail());
+  icons.add(GConst.WINDOW_PK_DAILY, {
+    hasRed: () => model.guildWarWinRed || PKLootModel.ins().getPkLootRed(),
+  });
+  Object.assign(neighbours.activity, {
+    getGuildWarState: () => model.getGuildWarState(),
+    isGuildWarPreShowTime: () => model.isGuildWarPreShowTime(),
+    isGuildWarForbiddenPort(port) {
+      const refusal = model.refusalOfPort(port);
+      if (refusal) notices.tip(refusal);
+      return refusal !== undefined;
+    },
+  } satisfies Partial<typeof neighbours.activity>);
+  joinRoutes.set(ROUTE, {
+    isWindow: true,
+    join: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 }),
+  });
+
+  let extras: GuildWarExtras | undefined;
+  copyKinds.add(CopyType.GuildWar, {
+    fights: false,
+    page: () => makePart(UI_GuildWar, GuildWarSceneComp),
+    wayOut() {
+      extras ??= makePart(UI_GuildWarExtras, GuildWarExtras);
+      return { more: extras, quit: leaveSiege };
+    },
+  });
+  let result: GuildWarResultView | undefined;
+  siegeNews.over.add(() => {
+    result ??= new GuildWarResultView();
+    result.open(model.getEnterGuildName());
+  });
+  const rain = () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW);
+  Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, model, (...[, time]) => {
+    const wait = Math.max(time - GConst.MY_LOGIN_INFO.serverTime, 0);
+    TimerManager.once(wait * 1000, model, rain);
+  });
+  Observer.ins().register(GameEvent.CHANGE_MAP, model, () => {
+    if (!model.isOnMap()) model.updatePortHpData();
+  });
+}

@@ -1,0 +1,10 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { M2666Server } from '../../../net/M2666Server';
+import { askToLeave } from '../../../ui/copies/askToLeave';
+
+const [SIEGE, LEAVE] = [147, 2];
+
+/** Asks before the player leaves the fight. */
+export function leaveSiege(): void {
+  askToLeave(GameGlobal.ins.getLang('copy_tip12'), () => M2666Server.ins().reqCMD2666(SIEGE, LEAVE));
+}

@@ -1,0 +1,104 @@
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { Panel } from '../../../core/Panel';
+import {
+  type UI_GuildWarGetRewardItemView,
+  UI_GuildWarGetRewardView,
+  UI_GuildWarIntroductionView,
+  type UI_GuildWarRankItemView,
+  UI_GuildWarRankView,
+  type UI_GuildWarRewardShowItemView,
+  UI_GuildWarRewardShowView,
+} from '../../../gen/PkDaily';
+import { hasRoomFor, showRewards } from '../../../ui/rewards';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { RewardKind, RewardState, SiegeEvent, SiegeWarModel, type SiegewarRewardRow } from './SiegeWarModel';
+
+// The pages of the window that tells about the siege.
+
+const INTRODUCTION =
+  '遥忆昔日征战梦,剑影刀光杀气浓，本服攻城战，一战到底！参与攻城或击杀敌对公会玩家可持续获得攻城积分，攻城结束后，积分达标的玩家可领取积分奖励，积分越高的玩家奖励越丰富。';
+const [REACHED, SHORT] = ['#00FF00', '#FF0000'];
+const [TAKEN, OPEN] = [0, 1];
+/** What can be taken comes first, what was taken last. */
+const ORDER = { [RewardState.Ready]: 0, [RewardState.TooEarly]: 1, [RewardState.Taken]: 2 };
+const TITLES = { [RewardState.Ready]: '领取', [RewardState.TooEarly]: '未达成', [RewardState.Taken]: '' };
+
+export class GuildWarIntroductionView extends Panel(UI_GuildWarIntroductionView) {
+  override onShown(): void {
+    this.m_introText.text = INTRODUCTION;
+  }
+}
+
+/** What the siege may bring to all. */
+export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
+  override onShown(): void {
+    const rows = SiegeWarModel.ins().rewardsOf(RewardKind.Preview);
+    this.m_list.itemRenderer = (i, node) => {
+      const cell = node as UI_GuildWarRewardShowItemView;
+      cell.m_c1.selectedIndex = rows[i].index === 1 ? 0 : 1;
+      showRewards(cell.m_list, rows[i].item);
+    };
+    this.m_list.numItems = rows.length;
+  }
+}
+
+/** Who has the best scores, and what these bring. */
+export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
+  override onShown(): void {
+    this.scope.on(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, this.fill);
+    GuildServer.ins().send2686();
+    this.fill([]);
+    this.m_list.scrollTo(0);
+  }
+
+  private fill(ranking: readonly { rank: number; playername: string }[]): void {
+    const rows = SiegeWarModel.ins().rewardsOf(RewardKind.Rank);
+    this.m_list.itemRenderer = (i, node) => {
+      const cell = node as UI_GuildWarRankItemView;
+      cell.m_rankTxt.setVar('rank', `${i + 1}`);
+      cell.m_nameTxt.text = ranking.find(({ rank }) => rank === i + 1)?.playername ?? '暂无';
+      showRewards(cell.m_list, rows[i].item);
+    };
+    this.m_list.numItems = rows.length;
+  }
+}
+
+/** Rewards for the own score. */
+export class GuildWarGetRewardView extends Panel(UI_GuildWarGetRewardView) {
+  private readonly model = SiegeWarModel.ins();
+
+  override onShown(): void {
+    this.scope.on(SiegeEvent.SEIGE_REWARD_UPDATE, this.fill);
+    this.scope.on(SiegeEvent.SEIGE_SCORE_UPDATE, this.fill);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const place = (row: SiegewarRewardRow) => ORDER[model.getPersonalRewardState(row)];
+    const rows = [...model.rewardsOf(RewardKind.Score)].sort((one, other) => place(one) - place(other));
+    this.m_list.itemRenderer = (i, node) => this.fillRow(node as UI_GuildWarGetRewardItemView, rows[i]);
+    this.m_list.numItems = rows.length;
+  }
+
+  private fillRow(cell: UI_GuildWarGetRewardItemView, row: SiegewarRewardRow): void {
+    const { totalScore } = this.model;
+    const state = this.model.getPersonalRewardState(row);
+    cell.m_targetTxt.text = `${totalScore}/${row.num1}`;
+    cell.m_targetTxt.color = totalScore >= row.num1 ? REACHED : SHORT;
+    cell.m_c1.selectedIndex = state === RewardState.Taken ? TAKEN : OPEN;
+    cell.m_getBtn.title = TITLES[state];
+    cell.m_getBtn.grayed = state === RewardState.TooEarly;
+    cell.m_getBtn.m_isred.selectedIndex = state === RewardState.Ready ? 1 : 0;
+    cell.m_getBtn.setClick(this, () => this.take(row));
+    showRewards(cell.m_list, row.item);
+  }
+
+  private take(row: SiegewarRewardRow): void {
+    const state = this.model.getPersonalRewardState(row);
+    if (state === RewardState.TooEarly) notices.tip('积分未达标，请继续努力');
+    else if (!hasRoomFor(row.item)) notices.tip(GameGlobal.ins.getLang('invest_7'));
+    else if (state === RewardState.Ready) GuildServer.ins().send1930(row.index);
+  }
+}

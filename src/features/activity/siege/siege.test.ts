@@ -1,0 +1,165 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { Clock } from '../../../engine';
+import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import { makePart } from '../../../ui/copies/makePart';
+import { GuildModel } from '../../social/guild/GuildModel';
+import { GuildServer } from '../../social/guild/GuildServer';
+import { contribute } from './contribute';
+import { RedBagRainAniView } from './RedBagRainAniView';
+import { GuildWarGetRewardView } from './rewardPages';
+import { SiegeService } from './SiegeService';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
+
+const [LEFT, RIGHT, MIDDLE] = [70_012, 70_013, 3];
+const reward = (index: number, num1: number) => ({ index, type: 3, num1, item: [[1, 1]] });
+serveTables({
+  SiegewarReward: { 13: reward(13, 50), 14: reward(14, 200), 15: reward(15, 900) },
+  SiegewarDoor: {
+    [LEFT]: { entry: LEFT, hp: 900, name: '左门', mapJump: 12 },
+    [RIGHT]: { entry: RIGHT, hp: 900, name: '右门', mapJump: 13 },
+  },
+  WorldMapInfo: { 13: { entry: 13, repopX: 5, repopY: 6 } },
+  ItemCfg: { 1: { entry: 1 } },
+});
+bindCells('PkDaily', 'MainUI');
+contribute();
+registries.services.run();
+GuildServer.ins();
+const sent = recordRequests();
+const model = SiegeWarModel.ins();
+const tip = vi.spyOn(notices, 'tip');
+const guild = vi.spyOn(GuildModel.ins, 'guildid', 'get');
+const hasGuild = vi.spyOn(GuildModel.ins, 'hasGuild');
+const info = GConst.MY_LOGIN_INFO;
+const bus = Observer.ins();
+const changes: boolean[] = [];
+bus.register(SiegeEvent.GET_SEIGE_WARFARE_INFO, changes, ({ guildChange }) => changes.push(guildChange));
+const tellInfo = (start: number, holder: number, state: number) =>
+  receive(Commands.C1928, (bytes) => {
+    bytes
+      .writeUint32(info.serverTime + start)
+      .writeUint16(2)
+      .writeUint32(holder);
+    bytes
+      .writeUTFString(holder ? '听雪楼' : '')
+      .writeUint16(0)
+      .writeUint32(state);
+  });
+const tellScore = (score: number) => receive(Commands.C1929, (bytes) => bytes.writeUint32(score));
+const enter = (score: number, taken: number, isOpen: number) =>
+  receive(Commands.C1307, (bytes) => bytes.writeUint32(score).writeUint32(taken).writeUint32(isOpen));
+
+beforeEach(() => {
+  info.serverTime = 1_700_000_000;
+  info.openTime = info.serverTime - 86_400 * 9;
+  GConst.curSceneId = 12;
+  guild.mockReturnValue(7);
+  hasGuild.mockReturnValue(true);
+  model.siegeWarfareData = undefined;
+  model.updatePortHpData();
+  enter(0, 0, 0);
+  tip.mockClear();
+  sent.clear();
+  changes.length = 0;
+});
+
+it.each([
+  [601, 0, false],
+  [600, 0, true],
+  [0, 0, false],
+  [-100, 1, true],
+])(
+  'lets players in shortly before and during the siege: %i seconds before, state %i',
+  (start, state, may) => {
+    tellInfo(start, 0, state);
+    SiegeService.ins().requestEnterGuildWarMap();
+    expect([tip.mock.calls.length, sent.to(Commands.C1510).length]).toEqual(may ? [0, 1] : [1, 0]);
+  },
+);
+
+it('says who has taken the city, and ends what shows of a siege that is over', () => {
+  const closed = vi.fn();
+  bus.register(GameEvent.COMMAND_CLOSE_COPY, closed, closed);
+  tellInfo(0, 5, 1);
+  tellInfo(0, 5, 1);
+  GConst.curSceneId = GConst.SCENE_GC_N;
+  tellInfo(900, 0, 0);
+  expect([changes, closed.mock.calls]).toEqual([[true, false, false], [[{ type: CopyType.GuildWar }]]]);
+});
+
+it('opens portals behind fallen gates, and the middle one to those who hold the city', () => {
+  const isClosed = (port: number) => neighbours.activity.isGuildWarForbiddenPort(port);
+  GConst.curSceneId = GConst.SCENE_GC_W;
+  tellInfo(100, 5, 0);
+  expect([isClosed(12), isClosed(99)]).toEqual([true, false]);
+  tellInfo(0, 5, 1);
+  receive(Commands.C1932, (bytes) => bytes.writeInt32(1).writeInt32(LEFT).writeInt32(0));
+  expect([isClosed(12), isClosed(13), isClosed(MIDDLE)]).toEqual([false, true, true]);
+  expect(tip.mock.calls.slice(-2)).toEqual([['攻破皇宫右门才可进去'], ['占城方才可进去']]);
+  tellInfo(0, 7, 1);
+  expect(isClosed(MIDDLE)).toBe(false);
+});
+
+it('offers what the score has reached, ready ones first and taken ones last', () => {
+  enter(60, 0, 0);
+  expect([model.guildWarDetailRed, model.guildWarWinRed]).toEqual([true, true]);
+  SiegeService.ins().setGuildWarOpen();
+  expect([model.guildWarWinRed, sent.to(Commands.C1931).length]).toEqual([false, 1]);
+  receive(Commands.C1930, (bytes) => bytes.writeUint32(1 << 12));
+  expect(model.guildWarDetailRed).toBe(false);
+  tellScore(250);
+  const page = makePart(UI_GuildWarGetRewardView, GuildWarGetRewardView);
+  page.show();
+  const cells = [0, 1, 2].map((i) => page.m_list.getItem(i) as UI_GuildWarGetRewardItemView);
+  expect(cells.map(({ m_targetTxt, m_c1 }) => [m_targetTxt.text, m_c1.selectedIndex])).toEqual([
+    ['250/200', 1],
+    ['250/900', 1],
+    ['250/50', 0],
+  ]);
+  cells[1].m_getBtn.click();
+  expect([tip.mock.lastCall?.[0], sent.to(Commands.C1930)]).toEqual(['积分未达标，请继续努力', []]);
+  cells[0].m_getBtn.click();
+  expect(sent.to(Commands.C1930)).toEqual([[14, 0, 0, 0]]);
+  page.hide();
+});
+
+it('counts the last ten seconds down', () => {
+  const heard: number[] = [];
+  bus.register(SiegeEvent.SEIGE_START_COUNT_DOWN, heard, (left) => heard.push(left));
+  tellInfo(12, 0, 0);
+  for (let i = 0; i < 14; i++) {
+    info.serverTime++;
+    for (let step = 0; step < 5; step++) Clock.step(50);
+  }
+  expect(heard).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
+});
+
+it('lets red bags rain for those of a high level, and always ends', () => {
+  const { info: role } = RoleModel.ins();
+  const window = new RedBagRainAniView();
+  role.level = 89;
+  window.show();
+  expect(window.isShowing).toBe(false);
+  role.level = 90;
+  window.show();
+  const falling = () => window.view.children.filter(({ visible }) => visible).length;
+  const wait = (seconds: number) => {
+    for (let i = 0; i < seconds * 20; i++) Clock.step(50);
+  };
+  wait(3);
+  expect([falling() >= 20, falling() <= 30, window.isShowing]).toEqual([true, true, true]);
+  wait(12);
+  expect(falling()).toBeGreaterThan(50);
+  wait(13);
+  expect([falling(), window.isShowing]).toEqual([0, false]);
+});

@@ -1,0 +1,78 @@
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { notices } from '../../../core/notices';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { readFields } from '../../../net/fields';
+import { ObjetManager } from '../../../world/ObjetManager';
+import { LAYER_REWARD, TreasuryEvent, TreasuryModel } from './TreasuryModel';
+
+/** Why the way in or down is closed, by the code of the answer. */
+const REFUSALS = {
+  [Commands.C2750]: ['', '配置错误', '已在地图', '道具不足', '场景限制进入失败', '次数不足'],
+  [Commands.C2752]: ['', '找不到地图', '不在宝藏地图', '层数达到上限', '道具不足'],
+};
+
+/** Leads into the treasury, from layer to layer and out again. */
+export class TreasuryService extends BaseService {
+  private readonly model = TreasuryModel.ins();
+
+  constructor() {
+    super();
+    for (const [command, texts] of Object.entries(REFUSALS))
+      this.regNetMsg(Number(command), (_command, payload) => {
+        const text = texts[payload.readUint8()];
+        if (text) notices.tip(text);
+      });
+    // The layer that follows says it all.
+    this.regNetMsg(Commands.C2751, () => {});
+    this.regNetMsg(Commands.C2753, (_command, payload) => {
+      this.model.usedTimes = payload.readInt32();
+      this.notify(TreasuryEvent.TreasuryUsedTimesUpdated);
+    });
+    this.regNetMsg(Commands.C2754, (_command, payload) =>
+      this.onLayer(payload.readInt32(), payload.readInt32()),
+    );
+    this.regNetMsg(Commands.C2755, (_command, payload) => {
+      const count = payload.readInt32();
+      this.model.layerRewards = Array.from({ length: count }, () => readFields(payload, LAYER_REWARD));
+      this.notify(TreasuryEvent.TreasuryRewardUpdated);
+    });
+  }
+
+  sendC2750(): void {
+    this.sendToServer(Commands.C2750);
+  }
+
+  sendC2751(): void {
+    this.sendToServer(Commands.C2751);
+    this.model.resetData();
+    this.showCopy();
+  }
+
+  sendC2752(): void {
+    this.sendToServer(Commands.C2752);
+  }
+
+  /** What shows of a visit stays from layer to layer, and goes with it. */
+  showCopy(): void {
+    const isShown = CopyTypeModel.ins.copyType === CopyType.Treasury;
+    const isVisit = this.model.curLayer > 0;
+    if (isVisit && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
+    else if (!isVisit && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });
+  }
+
+  private onLayer(layer: number, endTime: number): void {
+    const { model } = this;
+    const before = model.curLayer;
+    if (layer === 0 || endTime === 0) model.resetData();
+    else Object.assign(model, { curLayer: layer, endTime });
+    if (before === 0 && model.curLayer > 0) model.addEvent();
+    else if (before > 0) {
+      ObjetManager.ins().removeFireWall();
+      this.notify(TreasuryEvent.TreasuryLayerUpdated);
+    }
+    this.showCopy();
+  }
+}

@@ -1,0 +1,113 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { SceneMonsterPro } from '../../../figures/records';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { neighbours } from '../../../model/neighbours';
+import { Commands } from '../../../net/Commands';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { SceneEvent } from '../../../world/events';
+import { contribute } from './contribute';
+import { TreasuryModel } from './TreasuryModel';
+import { TreasuryRewardView } from './TreasuryRewardView';
+
+const VAULT = 420;
+const layer = (mapName: string) => ({ mapId: VAULT, mapName, reward: [[1, 5]], item: [2, 1], cost: 0 });
+serveTables({ ImperialTreasures: { 1: layer('一层'), 2: layer('二层') }, ItemCfg: { 1: { entry: 1 } } });
+bindCells('Treasury');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const model = TreasuryModel.ins();
+const bus = Observer.ins();
+const copies: number[] = [];
+bus.register(GameEvent.COMMAND_OPEN_COPY, copies, ({ type }) => {
+  copies.push(type);
+  CopyTypeModel.ins.copyType = type;
+});
+bus.register(GameEvent.COMMAND_CLOSE_COPY, copies, ({ type }) => {
+  copies.push(-type);
+  CopyTypeModel.ins.copyType = CopyType.Unknown;
+});
+const tellLayer = (...[number, end]: number[]) =>
+  receive(Commands.C2754, (bytes) => bytes.writeInt32(number).writeInt32(end));
+const appear = (id: number) =>
+  bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id })] as never);
+const fall = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
+
+beforeEach(() => {
+  tellLayer(0, 0);
+  copies.length = 0;
+  GConst.curSceneId = VAULT;
+});
+
+it('keeps everybody else away until the guard of the layer has fallen', () => {
+  tellLayer(1, 900);
+  appear(7);
+  expect([neighbours.activity.isTreasuryClosed(), neighbours.activity.treasuryLayer()]).toEqual([true, 1]);
+  fall(8);
+  expect(neighbours.activity.isTreasuryClosed()).toBe(true);
+  fall(7);
+  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
+  tellLayer(2, 900);
+  expect([neighbours.activity.isTreasuryClosed(), model.curPassedLayer]).toEqual([true, 1]);
+  GConst.curSceneId = 12;
+  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
+});
+
+it.each([
+  ['the time is over', () => tellLayer(0, 0)],
+  ['the player asks to go', () => neighbours.activity.sendC2751()],
+])('ends a visit when %s, and the next one begins anew', (_why, end) => {
+  tellLayer(1, 900);
+  appear(7);
+  fall(7);
+  tellLayer(2, 900);
+  end();
+  tellLayer(0, 0);
+  expect([copies, model.curLayer, model.curPassedLayer]).toEqual([
+    [CopyType.Treasury, -CopyType.Treasury],
+    0,
+    0,
+  ]);
+  tellLayer(1, 900);
+  expect(neighbours.activity.isTreasuryClosed()).toBe(true);
+});
+
+it('says why the way is closed', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  for (const [command, code] of [
+    [Commands.C2750, 0],
+    [Commands.C2750, 5],
+    [Commands.C2752, 4],
+  ])
+    receive(command, (bytes) => bytes.writeUint8(code));
+  expect(tip.mock.calls.map(([text]) => text)).toEqual(['次数不足', '道具不足']);
+  expect(sent.to(Commands.C2750)).toEqual([]);
+});
+
+it('marks what of the pool the player has got', () => {
+  tellLayer(1, 900);
+  appear(7);
+  fall(7);
+  receive(Commands.C2755, (bytes) => {
+    bytes.writeInt32(2);
+    for (const value of [1, 1, 5, 2, 1, 9]) bytes.writeUint32(value);
+  });
+  const window = new TreasuryRewardView();
+  window.open();
+  const { m_rewardList, m_tips, m_c1 } = window.view;
+  const marks = () => [0, 1].map((i) => (m_rewardList.getItem(i) as ItemGrid).m_getIcon.visible);
+  expect([marks(), m_tips.vars.num, m_c1.selectedIndex]).toEqual([[true, false], '1', 0]);
+  tellLayer(2, 900);
+  appear(9);
+  fall(9);
+  bus.notify(SceneEvent.LOADING, [0]);
+  window.open();
+  expect([marks(), m_c1.selectedIndex]).toEqual([[true, true], 1]);
+});
