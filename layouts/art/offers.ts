@@ -1,10 +1,16 @@
 import type { Art } from '../art';
 import { menuFace } from './menu';
 import { crown, supremeCard } from './posters';
-import { trophy } from './treasures';
+import { book, hourglass, round, savings, trophy } from './treasures';
+import { present } from './welfare';
 
 export const offerIcons: Record<number, Art> = {
   46: menuFace(trophy),
+  237: menuFace(savings),
   310: menuFace(crown),
   318: menuFace(supremeCard),
+  344: menuFace(present),
+  511: menuFace(book),
+  512: menuFace(hourglass),
+  520: menuFace(round),
 };

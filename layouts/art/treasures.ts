@@ -132,3 +132,68 @@ export function goldTree(pen: Pen, x: number, ground: number, height: number): v
     coin(pen, x + away, ground + 8 - rise, 10, 0.5);
   }
 }
+
+/** Time that runs out. */
+export function hourglass(pen: Pen, size: number): void {
+  const glass = (inset: number) => {
+    pen.beginPath();
+    pen.moveTo(size * (0.24 + inset), size * (0.14 + inset));
+    pen.lineTo(size * (0.76 - inset), size * (0.14 + inset));
+    pen.quadraticCurveTo(size * (0.74 - inset), size * 0.4, size * 0.54, size * 0.5);
+    pen.quadraticCurveTo(size * (0.74 - inset), size * 0.6, size * (0.76 - inset), size * (0.86 - inset));
+    pen.lineTo(size * (0.24 + inset), size * (0.86 - inset));
+    pen.quadraticCurveTo(size * (0.26 + inset), size * 0.6, size * 0.46, size * 0.5);
+    pen.quadraticCurveTo(size * (0.26 + inset), size * 0.4, size * (0.24 + inset), size * (0.14 + inset));
+    pen.closePath();
+  };
+  glass(0);
+  fillStroke(pen, down(pen, 0, size, ['#e8f4ff', '#8ab0cc', '#c8e0f0']), tone.edge, 2);
+  pen.save();
+  glass(0.03);
+  pen.clip();
+  pen.fillStyle = '#f0b040';
+  pen.fillRect(0, size * 0.3, size, size * 0.2);
+  pen.fillRect(0, size * 0.7, size, size * 0.2);
+  pen.fillRect(size * 0.49, size * 0.48, size * 0.02, size * 0.3);
+  pen.restore();
+  for (const y of [0.05, 0.85]) {
+    rounded(pen, size * 0.14, size * y, size * 0.72, size * 0.1, 4);
+    fillStroke(pen, down(pen, size * y, size * 0.1, METAL), tone.edge, 1.5);
+  }
+}
+
+/** Lightning that stuns. */
+export function bolt(pen: Pen, size: number): void {
+  pen.beginPath();
+  for (const [x, y] of [
+    [0.58, 0.02],
+    [0.2, 0.56],
+    [0.44, 0.56],
+    [0.34, 0.98],
+    [0.8, 0.38],
+    [0.54, 0.38],
+    [0.74, 0.02],
+  ])
+    pen.lineTo(size * x, size * y);
+  pen.closePath();
+  fillStroke(pen, down(pen, 0, size, ['#ffffff', '#9fe0ff', '#3a8ae0']), tone.edge, 2);
+}
+
+/** An open book. */
+export function book(pen: Pen, size: number): void {
+  for (const side of [-1, 1]) {
+    pen.beginPath();
+    pen.moveTo(size / 2, size * 0.24);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.2), size * 0.08, size * (0.5 + side * 0.45), size * 0.2);
+    pen.lineTo(size * (0.5 + side * 0.45), size * 0.8);
+    pen.quadraticCurveTo(size * (0.5 + side * 0.2), size * 0.7, size / 2, size * 0.86);
+    pen.closePath();
+    fillStroke(pen, down(pen, size * 0.1, size * 0.76, ['#fff6df', '#d9c7a0', '#a08658']), tone.edge, 1.4);
+    for (let i = 0; i < 3; i++) {
+      pen.beginPath();
+      pen.moveTo(size * (0.5 + side * 0.1), size * (0.34 + i * 0.14));
+      pen.lineTo(size * (0.5 + side * 0.36), size * (0.32 + i * 0.14));
+      fillStroke(pen, null, '#8a6a3a', 1.4);
+    }
+  }
+}

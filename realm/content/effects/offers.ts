@@ -1,7 +1,7 @@
 import { coin } from '../../../layouts/art/treasures';
 import type { Pen } from '../figures/brush';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, sparks, swell, TURN } from './light';
+import { effect, glow, ring, room, shine, sparks, swell, TURN } from './light';
 import { around } from './turning';
 
 const GOLD = 'rgba(255,214,120,A)';
@@ -51,6 +51,18 @@ const shower =
 /** What offers and their rewards shine with. */
 export const offerEffects = (): SheetPlan[] => [
   effect('uieff/1/1', 16, 70, room(76, 36), around(116, 36, GOLD)),
+  effect('uieff/313100/313100', 12, 70, room(100), (pen, t) => {
+    pen.globalCompositeOperation = 'lighter';
+    glow(pen, 0, 0, 90, 'rgba(120,200,255,A)', 0.3 + 0.4 * swell(t));
+    for (let i = 0; i < 5; i++) {
+      const angle = (i / 5 + t / 5) * TURN;
+      shine(pen, 'rgba(140,210,255,A)', 1.6, 0.8, (path) => {
+        path.moveTo(Math.cos(angle) * 40, Math.sin(angle) * 40);
+        path.lineTo(Math.cos(angle + 0.3) * 60, Math.sin(angle + 0.3) * 60);
+        path.lineTo(Math.cos(angle + 0.1) * 88, Math.sin(angle + 0.1) * 88);
+      });
+    }
+  }),
   effect('uieff/7001/7001', 12, 110, room(136), beams),
   effect('uieff/7002/7002', 14, 90, room(60, 80), (pen, t) => {
     glow(pen, 0, 0, 58, GOLD, 0.35 + 0.25 * swell(t));

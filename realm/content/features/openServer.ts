@@ -27,7 +27,7 @@ export const investments: readonly Investment[] = [
   fund(1, '焰灵', 300),
   fund(2, '霜灵', 500),
   fund(3, '雷灵', 800),
-  { type: 12, name: '登录投资', cost: 300, until: 30, place: [319, 0, 0], steps: [1, 2, 3, 5, 7, 10, 14] },
+  { type: 12, name: '登录投资', cost: 300, until: 30, place: [326, 0, 0], steps: [1, 2, 3, 5, 7, 10, 14] },
   { type: 13, name: '转生投资', cost: 800, until: 30, place: [622, 0, 0], steps: [1, 2, 3, 4, 5, 6] },
 ];
 

@@ -3,6 +3,7 @@
 export { brandedPictures } from './branded';
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
+export { dailyRechargePictures } from './dailyRecharge';
 export { dayPictures } from './days';
 export { fashionPictures } from './fashions';
 export { fusionPictures } from './fusion';

@@ -1,15 +1,19 @@
+import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { contribute as cards } from './cards/contribute';
+import { contribute as firstRecharge } from './firstRecharge/contribute';
 import { contribute as invest } from './invest/contribute';
 import { contribute as privilege } from './privilege/contribute';
 import { contribute as recharge } from './recharge/contribute';
 import { answerBenefits } from './replies';
 import { SevenDayAwardView } from './SevenDayAwardView';
 import { SevenDayModel } from './SevenDayModel';
+import { contribute as suitBook } from './suitBook/contribute';
+import { NumbnessCardWin } from './trialCard/NumbnessCardWin';
 import { contribute as vip } from './vip/contribute';
 
 /** Brings the daily rewards. */
@@ -19,6 +23,9 @@ export function contribute(): void {
   vip();
   invest();
   recharge();
+  firstRecharge();
+  suitBook();
+  featurePopups.register('NumbnessCardWin', () => new NumbnessCardWin());
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
   const { icons } = registries;

@@ -4,13 +4,13 @@ import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
+import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
 import { measureOf } from '../../welfare/invest/measures';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 import type { FaBaoJJNode, Step } from './FaBaoJJNode';
-import { showRecharge } from './OpenServerService';
 import { FUND_TYPES } from './ServerStartActModel';
 
 const model = () => InvestModel.ins;
@@ -84,7 +84,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
 
   private buy(): void {
     const cost = model().getCostOf(this.type)?.cost ?? Infinity;
-    if (RoleModel.ins().info.ingot < cost) showRecharge();
+    if (RoleModel.ins().info.ingot < cost) neighbours.welfare.openRecharge();
     else InvestService.ins().sendM2502(this.type);
   }
 }

@@ -7,10 +7,11 @@ import { Panel } from '../../../core/Panel';
 import { Utils } from '../../../core/Utils';
 import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
+import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/TipManager';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
-import { OpenServerService, showRecharge } from './OpenServerService';
+import { OpenServerService } from './OpenServerService';
 import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
 
 const CARD = 252;
@@ -53,7 +54,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
     else if (model().isSoldOut(pack)) return;
     else if (pack.costType === GOLD && gold < pack.cost) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else if (pack.costType !== GOLD && ingot < pack.cost) showRecharge();
+    else if (pack.costType !== GOLD && ingot < pack.cost) neighbours.welfare.openRecharge();
     else OpenServerService.ins().sendM2741(pack.id);
   }
 }

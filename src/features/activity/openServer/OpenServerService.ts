@@ -1,17 +1,15 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
-import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { parseObject, rowsOf } from '../../../core/parseJson';
+import { neighbours } from '../../../model/neighbours';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const model = () => ServerStartActModel.ins();
-const RECHARGE_PAGE = [2];
 /** Why the tree isn't shaken. */
 const Shake = { broken: 1, none: 2, closed: 3, poor: 4 } as const;
 const SHAKE_TEXTS: Record<number, string> = {
@@ -19,8 +17,6 @@ const SHAKE_TEXTS: Record<number, string> = {
   [Shake.closed]: '活动尚未开启',
   [Shake.poor]: '您的元宝不足',
 };
-
-export const showRecharge = (): void => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE_PAGE);
 
 /** Speaks for the races and offers of a new server. */
 export class OpenServerService extends BaseService {
@@ -95,7 +91,7 @@ export class OpenServerService extends BaseService {
     if (code === Shake.broken) Logger.error('配置出错');
     const text = SHAKE_TEXTS[code];
     if (text) notices.tip(text);
-    if (code === Shake.poor) showRecharge();
+    if (code === Shake.poor) neighbours.welfare.openRecharge();
   }
 
   private onTree(_command: number, payload: GameByteArray): void {

@@ -1,8 +1,24 @@
+import { InvestEvent } from '../../../core/events/InvestEvent';
+import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { InvestModel } from './InvestModel';
+import { InvestmentView } from './InvestmentView';
 import { InvestService } from './InvestService';
 
 /** Brings investments. */
 export function contribute(): void {
-  registries.services.add(47, 'investments', () => InvestService.ins());
-  registries.startGame.add(22, 'investments', () => InvestService.ins().sendM2504());
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_MONEY_INVESTED, InvestmentView);
+  services.add(47, 'investments', () => InvestService.ins());
+  startGame.add(22, 'investments', () => InvestService.ins().sendM2504());
+  const model = () => InvestModel.ins;
+  icons.add(
+    GConst.WINDOW_MODULE_MONEY_INVESTED,
+    {
+      isShown: () => model().hasInvestIcon(),
+      hasRed: () => model().hasRed(),
+      time: () => model().getInvestStr(),
+    },
+    InvestEvent.GET_INVESTMENT_INFO,
+  );
 }

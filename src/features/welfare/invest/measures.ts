@@ -6,11 +6,16 @@ import { StuntModel } from '../../growth/stunts/StuntModel';
 /** What the rewards of an investment wait for. */
 interface Measure {
   value(loginDay: number): number;
-  /** Says how far the player is. */
-  text?(value: number): string;
+  /** Says how far the player is, and what a reward asks for. */
+  progress(value: number): string;
+  goal(level: number): string;
 }
 
-const soul = (id: number): Measure => ({ value: () => SoulModel.ins.getLvById(id) });
+const soul = (id: number): Measure => ({
+  value: () => SoulModel.ins.getLvById(id),
+  progress: (value) => `战魂等级：${value}级`,
+  goal: (level) => `战魂达到${level}级`,
+});
 const role = () => RoleModel.ins().info;
 
 export const LOGIN_DAYS = 12;
@@ -19,16 +24,31 @@ const MEASURES: Record<number, Measure> = {
   1: soul(1),
   2: soul(2),
   3: soul(3),
-  11: { value: () => ForgeModel.ins.allGodLevel, text: (value) => `神器总等级：${value}级` },
+  11: {
+    value: () => ForgeModel.ins.allGodLevel,
+    progress: (value) => `神器总等级：${value}级`,
+    goal: (level) => `神器总等级达到${level}级`,
+  },
   [LOGIN_DAYS]: {
     value: (first) => (first > 0 ? role().loginday - first + 1 : 0),
-    text: (value) => `登陆天数：${value}天`,
+    progress: (value) => `登陆天数：${value}天`,
+    goal: (level) => `投资后第${level}天登录`,
   },
-  13: { value: () => role().zslevel, text: (value) => `转生等级：${value}转` },
-  14: { value: () => StuntModel.ins.getTotalLv(), text: (value) => `四象总等级：${value}级` },
+  13: {
+    value: () => role().zslevel,
+    progress: (value) => `转生等级：${value}转`,
+    goal: (level) => `转生达到${level}转`,
+  },
+  14: {
+    value: () => StuntModel.ins.getTotalLv(),
+    progress: (value) => `四象总等级：${value}级`,
+    goal: (level) => `四象总等级达到${level}级`,
+  },
 };
 
 export const measureOf = (type: number, loginDay: number): number => MEASURES[type]?.value(loginDay) ?? 0;
 
 export const measureText = (type: number, loginDay: number): string =>
-  MEASURES[type]?.text?.(measureOf(type, loginDay)) ?? '';
+  MEASURES[type]?.progress(measureOf(type, loginDay)) ?? '';
+
+export const stepText = (type: number, level: number): string => MEASURES[type]?.goal(level) ?? '';

@@ -6,6 +6,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { DailyRechargeModel } from './DailyRechargeModel';
+import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
 /** Takes the rewards for recharging today, and on many days. */
 export class DailyRechargeService extends BaseService {
@@ -15,6 +16,10 @@ export class DailyRechargeService extends BaseService {
     super();
     this.regNetMsg(Commands.C2568, this.onState);
     this.regNetMsg(Commands.C2569, (_command, payload) => this.onClaimed(payload.readByte() !== 0));
+    this.regNetMsg(Commands.C2513, (_command, payload) => {
+      TimeLimitRechargeModel.ins().setTime(payload.readInt32());
+      this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
+    });
     this.regNetMsg(Commands.C2801, () => this.reqCMDC2568());
   }
 

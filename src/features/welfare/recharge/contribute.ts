@@ -1,11 +1,47 @@
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { DailyRechargeEvent } from '../../../core/events/DailyRechargeEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { dayData } from '../../../model/day/dayData';
+import { neighbours } from '../../../model/neighbours';
 import { DailyRechargeModel } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
+import { DailyRechargeView } from './DailyRechargeView';
+import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
+import { TimeLimitRechargeView } from './TimeLimitRechargeView';
 
-/** Brings the rewards for recharging. */
+const RECHARGE_PAGE = [2];
+
+/** Brings the rewards for recharging, and the offer of half a day. */
 export function contribute(): void {
-  registries.services.add(47, 'recharge rewards', () => DailyRechargeService.ins());
+  const { windows, icons, services } = registries;
+  windows.register(GConst.WINDOW_MODULE_DAILY_RECHARGE, DailyRechargeView);
+  windows.register(GConst.WINDOW_MODULE_TIME_LIMIT_CZ, TimeLimitRechargeView);
+  services.add(47, 'recharge rewards', () => DailyRechargeService.ins());
   dayData.received.add(({ rechargeFlag }) => DailyRechargeModel.ins().setFlag(rechargeFlag));
   dayData.begun.add(() => DailyRechargeService.ins().reqCMDC2568());
+  icons.add(
+    GConst.WINDOW_MODULE_DAILY_RECHARGE,
+    { hasRed: () => DailyRechargeModel.ins().hasDailyRecharge() },
+    ActivityEvent.GET_MY_MONEY,
+    DailyRechargeEvent.GET_DAILY_RECHARGE_DATA,
+  );
+  const offer = () => TimeLimitRechargeModel.ins();
+  icons.add(
+    GConst.WINDOW_MODULE_TIME_LIMIT_CZ,
+    {
+      isShown: () => offer().isHeld(),
+      hasRed: () => !offer().isOpen,
+      time: () => offer().getTimeText(),
+      open: ({ mid }) => {
+        offer().isOpen = true;
+        icons.ask();
+        ViewOpenManager.ins.openWindow(mid);
+      },
+    },
+    operationEvents.UPDATE_ACTIVITY_ICON,
+  );
+  neighbours.welfare.openRecharge = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE_PAGE);
 }

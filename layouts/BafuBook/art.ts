@@ -1,0 +1,9 @@
+import type { Art } from '../art';
+import { art } from '../art/paint';
+import { moods, poster } from '../art/posters';
+import { present } from '../art/welfare';
+
+export const pictures: Record<string, Art> = {
+  hall: poster(498, 542, moods.blue, () => {}, [0.5, 0.55]),
+  gift: art(64, 64, present),
+};

@@ -1,0 +1,76 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+/** What each job finds in the gifts of three days besides what all get: its weapon, its dress, its helmet. */
+const OF_JOB = [
+  [20_005, 20_004, 20_006],
+  [20_101, 20_102, 20_103],
+  [20_201, 20_201, 20_201],
+];
+const JOBS = [1, 2, 3];
+
+export const firstGifts: readonly (readonly Amount[])[] = [
+  [
+    [1_019_095, 300],
+    [14_002, 10],
+    [12_002, 2],
+  ],
+  [
+    [1_019_095, 500],
+    [13_003, 3],
+    [15_201, 10],
+  ],
+  [
+    [1_019_095, 800],
+    [13_026, 2],
+    [14_002, 30],
+  ],
+];
+
+/** What one gets on a day after the first recharge. */
+export const firstGift = (day: number, job: number): Amount[] => [
+  [OF_JOB[day - 1][job - 1], 1],
+  ...(firstGifts[day - 1] ?? []),
+];
+
+/** Companions that the window shows, and by how much they help. */
+const COMPANIONS = [
+  [0, 0, 0, 20, 14_001],
+  [0, 0, 0, 30, 14_002],
+];
+
+export const firstRechargeTables: FeatureTables = {
+  tables: {
+    FirstRecharge: table(
+      'id items modelId modelRight',
+      firstGifts.map((_gift, i) => [
+        i + 1,
+        JOBS.flatMap((job) => firstGift(i + 1, job).map(([item, count]) => [item, count, 1, job])),
+        [i + 1, 2],
+        COMPANIONS,
+      ]),
+    ),
+    SponsorGift: table('id index limitRecharge', [[1, 1, 600]]),
+  },
+  openings: [
+    { ...barIcon(344, '首充', 1, 0), eff: 1, row: 2 },
+    { ...barIcon(520, '每日充值', 1, 2), row: 2 },
+    { ...barIcon(512, '限时充值', 1, 3), row: 2 },
+    { ...barIcon(237, '投资计划', 1, 6), row: 2 },
+  ],
+  rows: {
+    CommonParams: [
+      [115, [1, 2], []],
+      [120, [3, 15], []],
+    ],
+  },
+  notices: {
+    invest_5: '尚未达到领取条件，是否前往提升？',
+    invest_6: '坚持登录即可领取',
+    invest_7: '背包已满，请先整理背包',
+    invest_2: '是否花费{0}元宝购买登录投资？',
+    invest_3: '是否花费{0}元宝购买转生投资？',
+  },
+};

@@ -1,0 +1,52 @@
+import { suits } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import { menuIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const JOBS = [1, 2, 3];
+const TURNS = [1, 2, 3, 4, 5, 6];
+/** Slots of a set beside weapon and dress. */
+const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
+const DRESSES = [20_101, 20_102, 20_103];
+const WEAPONS = [20_001, 20_002, 20_003];
+const SUPER_WEAPONS = [20_005, 20_006, 20_007];
+
+/** Lends the power to paralyse for a while. */
+export const TRIAL_CARD = 1_018_180;
+
+/** The gift for who looks into the book. */
+export const BOOK_GIFT = 10_202;
+
+export const suitBookTables: FeatureTables = {
+  tables: {
+    BaFuCfg: table(
+      'id zsLevel job equipList weaponsId superWeaponsId',
+      TURNS.flatMap((turn) =>
+        JOBS.map((job) => [
+          ...[turn * 10 + job, turn, job],
+          [DRESSES[job - 1], ...SLOTS.map((slot) => 22_000 + turn * 100 + slot)],
+          ...[WEAPONS[job - 1], SUPER_WEAPONS[turn % 3]],
+        ]),
+      ),
+    ),
+  },
+  items: [
+    thing(TRIAL_CARD, '麻痹体验卡', 19, 4, '使用后十分钟内，攻击有几率麻痹目标', {
+      subtype: TRIAL_CARD,
+      statscountBtn: 1,
+    }),
+  ],
+  forIngots: [[TRIAL_CARD, 50]],
+  openings: [menuIcon(511, '套装图鉴', 3)],
+  rows: {
+    CommonParams: [[30, [BOOK_GIFT], []]],
+    // The later the turn, the more its suit gives.
+    EquipSuit: TURNS.slice(1).flatMap((turn) =>
+      suits.turn.rows.map(([id, job, , pieces, ...values]) => [
+        ...[turn * 100 + id, job, turn, pieces],
+        ...values.map((value) => value * turn),
+      ]),
+    ),
+  },
+};

@@ -1,0 +1,45 @@
+import { createCanvas } from '@napi-rs/canvas';
+import type { Art } from '../../../layouts/art';
+import { art } from '../../../layouts/art/paint';
+import { moods, poster, rays, stand } from '../../../layouts/art/posters';
+import { coin, savings, trophy } from '../../../layouts/art/treasures';
+import { present } from '../../../layouts/art/welfare';
+import type { Pictures } from './fit';
+
+const POSTERS = [
+  [moods.red, present],
+  [moods.gold, savings],
+  [moods.violet, trophy],
+] as const;
+const TIERS = 6;
+
+function paint({ size: [width, height], paint }: Art) {
+  const canvas = createCanvas(width, height);
+  paint(canvas.getContext('2d'), width, height);
+  return canvas;
+}
+
+/** A heap of coins, with more in it for each tier. */
+const heap = (tier: number): Art =>
+  art(100, 100, (pen, w) => {
+    rays(pen, w / 2, w / 2, w / 2, '255,206,110', 0.1 + tier * 0.05);
+    const rows = 1 + Math.ceil(tier / 2);
+    for (let row = 0; row < rows; row++)
+      for (let i = 0; i < tier + 2 - row; i++)
+        coin(pen, w / 2 + (i - (tier + 1 - row) / 2) * 11, 78 - row * 13, 13, 0.62);
+    if (tier > 3) stand(pen, w / 2, 32, 36, present);
+  });
+
+/** What the daily recharge shows. */
+export const dailyRechargePictures: Pictures = {
+  images: () => [
+    ...POSTERS.map(
+      ([mood, thing], i) =>
+        [
+          `ui/dailycharge/poster_${i + 1}`,
+          paint(poster(864, 190, mood, (pen) => stand(pen, 690, 96, 150, thing), [0.8, 0.5])),
+        ] as const,
+    ),
+    ...Array.from({ length: TIERS }, (_, i) => [`ui/dailycharge/tier_${i + 1}`, paint(heap(i + 1))] as const),
+  ],
+};

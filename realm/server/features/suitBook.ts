@@ -1,0 +1,43 @@
+import { Commands } from '../../../src/net/Commands';
+import { BOOK_GIFT, TRIAL_CARD } from '../../content/features/suitBook';
+import { give } from '../base/bag';
+import type { Client } from '../base/Client';
+import { unixTime } from '../base/clock';
+import type { Feature } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** The gift of the book of suits was taken. */
+    bookGift: boolean;
+    /** Until when the power to paralyse is tried out. */
+    trialUntil: number;
+  }
+}
+
+const TRIAL_SECONDS = 600;
+
+const tellGift = (client: Client) =>
+  client.send(Commands.C2526, (bytes) => bytes.writeInt32(client.role?.bookGift ? 1 : 0));
+
+const tellTrial = (client: Client) =>
+  client.send(Commands.C2804, (bytes) => bytes.writeInt32(client.role?.trialUntil ?? 0));
+
+/** The gift of the book of suits, and the trial of a power that war souls have. */
+export const suitBook: Feature = {
+  fields: () => ({ bookGift: false, trialUntil: 0 }),
+
+  start(game) {
+    game.on(Commands.C2526, tellGift);
+    game.answer(Commands.C2527, (client, role) => {
+      if (!role.bookGift) role.bookGift = give(client, BOOK_GIFT, 1);
+      tellGift(client);
+      return undefined;
+    });
+    game.when('login', tellTrial);
+    game.use(TRIAL_CARD, (client, role) => {
+      role.trialUntil = unixTime() + TRIAL_SECONDS;
+      tellTrial(client);
+      return true;
+    });
+  },
+};

@@ -1,0 +1,53 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { TaskEvent } from '../../../core/events/TaskEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { TimerManager } from '../../../core/TimerManager';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { neighbours } from '../../../model/neighbours';
+import { SponsorGiftPushWin } from './SponsorGiftPushWin';
+import { SponsorGiftWin } from './SponsorGiftWin';
+
+/** States of the main task at which the gift is pointed to. */
+const STATES = 115;
+const AFTER_TASK_MS = 100;
+const FROM_ICON = { x: -75, y: 78 };
+
+/** Points to the gift when a task is at the right place and nothing was recharged yet. */
+const hint = {
+  window: null as SponsorGiftPushWin | null,
+
+  onTask(): void {
+    TimerManager.once(AFTER_TASK_MS, hint, hint.show);
+  },
+
+  show(): void {
+    const model = ActivityModel.ins();
+    if (model.firstRechargeDone()) {
+      Observer.ins().off(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask);
+      return;
+    }
+    const icon = neighbours.hud.placeOfIcon(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    if (!icon || !model.checkCondition(ConfigData.ins.CommonParams[STATES]?.Params ?? [])) return;
+    hint.window ??= new SponsorGiftPushWin();
+    if (hint.window.isShowing) return;
+    hint.window.setXY(icon.x + FROM_ICON.x, icon.y + FROM_ICON.y);
+    hint.window.show();
+  },
+};
+
+/** Brings the gifts for the first recharge. */
+export function contribute(): void {
+  const { windows, icons } = registries;
+  windows.register(GConst.WINDOW_MODULE_SUPPORTGIFT, SponsorGiftWin);
+  icons.add(
+    GConst.WINDOW_MODULE_SUPPORTGIFT,
+    { isShown: () => ActivityModel.ins().updateSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
+    ActivityEvent.GET_SHOW_CHONG,
+  );
+  registries.enterGameScene.add(60, 'first recharge', () =>
+    Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []),
+  );
+}

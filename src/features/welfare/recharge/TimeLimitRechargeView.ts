@@ -1,0 +1,71 @@
+import { BaseView } from '../../../core/BaseView';
+import { GOperation } from '../../../core/GOperation';
+import {
+  TimeLimitRechargeBinder,
+  type UI_Component1,
+  UI_TimeLimitRechargeView,
+} from '../../../gen/TimeLimitRecharge';
+import { neighbours } from '../../../model/neighbours';
+import type { List } from '../../../toolkit';
+import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
+
+/** Fields of `getFormatTime6`. */
+const Field = { hours: 2, minutes: 3, seconds: 4 } as const;
+
+/** Digits that roll on to the next ones. */
+class RollingNumber {
+  /** What rolls away, and what comes. */
+  private shown: string[] = [];
+
+  constructor(private readonly list: List) {
+    list.itemRenderer = (i, cell) => {
+      (cell as UI_Component1).m_time.text = this.shown[i];
+    };
+  }
+
+  show(text: string): void {
+    if (text === this.shown.at(-1)) return;
+    this.shown = [...this.shown.slice(-1), text];
+    this.list.numItems = this.shown.length;
+    this.list.scrollTo(0);
+    this.list.scrollTo(this.shown.length - 1, true);
+  }
+
+  clear(): void {
+    this.shown = [];
+    this.list.numItems = 0;
+  }
+}
+
+/** Tells how long the offer still lasts. */
+export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
+  private numbers: readonly (readonly [field: number, digits: RollingNumber])[] = [];
+
+  constructor() {
+    super(UI_TimeLimitRechargeView);
+    TimeLimitRechargeBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { m_listH, m_listM, m_listS, m_btnRecharge } = this.view;
+    this.numbers = [
+      [Field.hours, new RollingNumber(m_listH)],
+      [Field.minutes, new RollingNumber(m_listM)],
+      [Field.seconds, new RollingNumber(m_listS)],
+    ];
+    m_btnRecharge.onClick(this, () => neighbours.welfare.openRecharge());
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.countdown(TimeLimitRechargeModel.ins().endTime, this.showTime, this.hide);
+  }
+
+  override onHide(): void {
+    for (const [, digits] of this.numbers) digits.clear();
+  }
+
+  private readonly showTime = (left: number): void => {
+    for (const [field, digits] of this.numbers) digits.show(GOperation.getFormatTime6(left, field));
+  };
+}

@@ -1,0 +1,26 @@
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { BaFuBookModel } from './BaFuBookModel';
+
+/** Asks for the gift of the book of suits, and takes it. */
+export class BaFuBookService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2526, (_command, payload) => {
+      BaFuBookModel.ins().setGainData(payload.readInt32());
+      this.notify(ActivityEvent.GAIN_BAFU_AWARD);
+      this.notify(operationEvents.ACTIVITY_RED_UPDATE);
+    });
+    this.regNetMsg(Commands.C2527, () => {});
+  }
+
+  reqCMD2526(): void {
+    this.sendToServer(Commands.C2526);
+  }
+
+  reqCMD2527(): void {
+    this.sendToServer(Commands.C2527);
+  }
+}

@@ -1,0 +1,19 @@
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { BaFuBookModel } from './BaFuBookModel';
+import { BaFuBookService } from './BaFuBookService';
+import { BaFuBookView } from './BaFuBookView';
+
+/** Brings the book of suits. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_BAFUBOOK, BaFuBookView);
+  services.add(47, 'book of suits', () => BaFuBookService.ins());
+  startGame.add(22, 'book of suits', () => BaFuBookService.ins().reqCMD2526());
+  icons.add(
+    GConst.WINDOW_MODULE_BAFUBOOK,
+    { hasRed: () => !BaFuBookModel.ins().isGiftTaken },
+    ActivityEvent.GAIN_BAFU_AWARD,
+  );
+}
