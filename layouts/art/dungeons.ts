@@ -22,4 +22,23 @@ function pagoda(pen: Pen, size: number): void {
   fillStroke(pen, '#bff4ff', tone.edge, 1);
 }
 
-export const dungeonIcons: Record<number, Art> = { 610: menuFace(pagoda) };
+/** A notice with a seal, as hunters take it from the wall. */
+function warrant(pen: Pen, size: number): void {
+  pen.scale(size / 34, size / 34);
+  pen.beginPath();
+  pen.rect(6, 3, 22, 28);
+  fillStroke(pen, down(pen, 3, 28, ['#fff0c8', '#e2c088', '#b08850']), tone.edge, 1);
+  pen.strokeStyle = '#6a4a24';
+  pen.lineWidth = 1.6;
+  for (const y of [9, 13, 17]) {
+    pen.beginPath();
+    pen.moveTo(10, y);
+    pen.lineTo(24, y);
+    pen.stroke();
+  }
+  pen.beginPath();
+  pen.arc(20, 24, 5, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, 19, 10, ['#f0604a', '#9a1c14']), tone.edge, 1);
+}
+
+export const dungeonIcons: Record<number, Art> = { 610: menuFace(pagoda), 614: menuFace(warrant) };

@@ -11,6 +11,11 @@ export const settings = {
   lgPsw: '31415926535897932384626433832795',
   /** Offered when the server list can't be had: name and "host,port,server id". */
   serverList: [] as [name: string, address: string][],
+  /**
+   * First of the eight commands with which the server speaks of the sky tower; 0 when it has none. The numbers from
+   * 2280 on are the secret realm's.
+   */
+  towerCommands: 0,
   /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
   zone: 8,
   /** Game code of the login text. */

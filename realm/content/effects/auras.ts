@@ -271,21 +271,23 @@ const dropGlow = (color: string, size: number) => (pen: Pen, t: number) => {
   sparks(pen, t, 8, size * 0.8, size * 2, color);
 };
 
-/** A frame of light that runs around a square slot. */
-const running = (half: number, color: string) => (pen: Pen, t: number) => {
-  for (let i = 0; i < 46; i++) {
-    const way = ((t + i / 92) % 1) * 8;
-    const side = Math.floor(way / 2);
-    const along = (way % 2) - 1;
-    const [x, y] = [
-      [along, -1],
-      [1, along],
-      [-along, 1],
-      [-1, -along],
-    ][side];
-    glow(pen, x * half, y * half, 2 + i * 0.12, color, 0.1 + (i / 46) * 0.7);
-  }
-};
+/** A frame of light that runs around a slot, or a button, which is less high. */
+const running =
+  (half: number, color: string, high = half) =>
+  (pen: Pen, t: number) => {
+    for (let i = 0; i < 46; i++) {
+      const way = ((t + i / 92) % 1) * 8;
+      const side = Math.floor(way / 2);
+      const along = (way % 2) - 1;
+      const [x, y] = [
+        [along, -1],
+        [1, along],
+        [-along, 1],
+        [-1, -along],
+      ][side];
+      glow(pen, x * half, y * high, 2 + i * 0.12, color, 0.1 + (i / 46) * 0.7);
+    }
+  };
 
 const aura = (color: string) => (pen: Pen, t: number) => {
   glow(pen, 0, -150, 240, color, 0.28 + 0.08 * Math.sin(t * TURN));
@@ -397,6 +399,7 @@ export function auras(): SheetPlan[] {
         wings(color)(pen, t);
       }),
     ]),
+    effect('uieff/1/1', 10, 80, room(76), running(61, GOLD, 21)),
     effect('uieff/5/5', 8, 90, room(34), running(23, GOLD)),
     // At half its size around a chest, whose middle is right and below of where it is put.
     effect('uieff/14/14', 10, 80, room(110), (pen, t) => {

@@ -21,6 +21,7 @@ export const Kind = {
   level: 2,
   rank: 3,
   strengthen: 4,
+  floors: 6,
   companion: 8,
   soul: 9,
   bosses: 11,
@@ -60,6 +61,7 @@ function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
     ...(soul ? [task(Kind.soul, turn, `激活战魂${soul}`, `operate,347,2,${turn - 1}`)] : []),
     task(Kind.rank, turn * 2 - 1, `军衔达到${count}`, 'operate,1,2'),
     ...(turn > 1 ? [task(Kind.bosses, (turn - 1) * 3, `击败首领${count}`, 'operate,320', true)] : []),
+    ...(turn === 2 ? [task(Kind.floors, 6, `通关幻神秘境第6层${count}`, 'operate,610')] : []),
     ...(turn > 2
       ? [task(Kind.companion, 0, `幻神等级达到${count}`, 'operate,606', false, (turn - 1) * 3)]
       : []),

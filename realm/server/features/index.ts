@@ -25,6 +25,7 @@ export { gameMasters } from './gm';
 export { growth } from './growth';
 export { guilds } from './guilds/guilds';
 export { heroShop } from './heroShop';
+export { hunts } from './hunts';
 export { illusion } from './illusion';
 export { items } from './items';
 export { letters } from './letters';

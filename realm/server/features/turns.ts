@@ -61,6 +61,7 @@ const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
   [Kind.rank]: (role, { need }) => role.rank >= need,
   [Kind.strengthen]: ({ strengthened }, { need }) =>
     Object.values(strengthened).reduce((sum, level) => sum + level, 0) >= need,
+  [Kind.floors]: ({ tower }, { need }) => tower.floor > need,
   [Kind.companion]: ({ formation }, { need2 }) => formation.level >= need2,
   [Kind.soul]: ({ growth }, { need }) => growth.souls[need] > 0,
   [Kind.bosses]: ({ turn }, { need }) => turn.kills >= need,
@@ -69,6 +70,7 @@ const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
 function prove(role: Role, { kind, need, need2 }: TurnTask): void {
   if (kind === Kind.level) role.level = Math.max(role.level, need);
   else if (kind === Kind.rank) role.rank = Math.max(role.rank, need);
+  else if (kind === Kind.floors) role.tower.floor = Math.max(role.tower.floor, need + 1);
   else if (kind === Kind.companion) role.formation.level = Math.max(role.formation.level, need2);
   else if (kind === Kind.soul) role.growth.souls[need] ||= 1;
   else if (kind === Kind.bosses) role.turn.kills = Math.max(role.turn.kills, need);

@@ -19,11 +19,13 @@ import { BossnpcView } from './bosses/npc/BossnpcView';
 import { contribute as personalBosses } from './bosses/personal/contribute';
 import { BossFightWin } from './bosses/window/BossFightWin';
 import { contribute as worldBosses } from './bosses/world/contribute';
+import { contribute as bounty } from './bounty/contribute';
 import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
 import { contribute as experience } from './experience/contribute';
 import { contribute as illusion } from './illusion/contribute';
 import { contribute as realm } from './realm/contribute';
+import { contribute as tower } from './tower/contribute';
 
 /** Brings fights with bosses, and copies. */
 export function contribute(): void {
@@ -39,7 +41,18 @@ export function contribute(): void {
   registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
-  for (const part of [copies, personalBosses, worldBosses, experience, demons, illusion, realm]) part();
+  for (const part of [
+    copies,
+    personalBosses,
+    worldBosses,
+    experience,
+    demons,
+    illusion,
+    realm,
+    bounty,
+    tower,
+  ])
+    part();
 }
 
 /** What the map, tasks and fights ask about bosses. */

@@ -1,4 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
+import type { Reward } from '../item/SItem';
 
 export interface ReincarnationInfoRow {
   level: number;
@@ -37,11 +38,23 @@ export interface ReincarnationTaskRow {
   close: number;
 }
 
+/** A group of bosses, each of whom has to fall once. */
+export interface BossRewardRow {
+  type: number;
+  sort: number;
+  name: string;
+  /** Turn and level from which the player sees it. */
+  bossReincarnation: number;
+  levelLimit: number;
+  creatureIds: readonly number[];
+  firstRewards: readonly Reward[];
+}
+
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     ReincarnationInfo: Table<ReincarnationInfoRow>;
     ReincarnationTask: Table<ReincarnationTaskRow>;
-    BossRewardView: Table<{ creatureIds?: number[]; sort?: number }>;
+    BossRewardView: Table<BossRewardRow>;
     CommonParams: Table<{ Params?: number[]; Params2?: number[] }>;
   }
 }

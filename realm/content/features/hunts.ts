@@ -1,0 +1,100 @@
+import { equipment } from '../tables/equipment';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon, opens } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const WINDOW = 614;
+const [GOLD, INGOT] = [1_019_000, 1_019_095];
+
+/** Bosses to be killed in a day, and what that pays. */
+export const HUNTS_A_DAY = 5;
+export const dayReward: readonly Amount[] = [
+  [GOLD, 5000],
+  [INGOT, 30],
+  [12_002, 2],
+];
+
+/** Groups of bosses that pay once, when all of a group have fallen. */
+export const huntGroups: readonly {
+  type: number;
+  name: string;
+  level: number;
+  bosses: readonly number[];
+  rewards: readonly Amount[];
+}[] = [
+  {
+    ...{ type: 1, name: '林缘狼群', level: 1, bosses: [2010, 2011] },
+    rewards: [
+      [INGOT, 50],
+      [12_002, 5],
+      [15_200, 5],
+    ],
+  },
+  {
+    ...{ type: 2, name: '密林凶兽', level: 1, bosses: [2012, 2013] },
+    rewards: [
+      [INGOT, 80],
+      [12_002, 8],
+      [15_200, 8],
+    ],
+  },
+  {
+    ...{ type: 3, name: '荒冢骸王', level: 20, bosses: [2014, 2015, 2007] },
+    rewards: [
+      [INGOT, 150],
+      [12_003, 3],
+      [15_201, 5],
+    ],
+  },
+  {
+    ...{ type: 4, name: '四方霜将', level: 30, bosses: [2021, 2022, 2023, 2024] },
+    rewards: [
+      [INGOT, 300],
+      [12_003, 6],
+      [15_201, 10],
+    ],
+  },
+];
+
+/** Equipment that pays whoever gets it to drop: how many players, and how much gold. */
+export const firstDrops: readonly { id: number; equip: number; quota: number; gold: number }[] = [
+  ...[
+    [20_004, 999, 3000],
+    [20_005, 50, 8000],
+    [20_104, 30, 12_000],
+    [20_008, 1, 99_000],
+    [20_006, 10, 20_000],
+    [20_007, 3, 50_000],
+    [20_201, 999, 3000],
+    [20_401, 999, 3000],
+  ],
+  // Sets that nobody has found yet.
+  ...Array.from({ length: 10 }, (_, i) => [22_501 + i, 20, 30_000]),
+].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));
+
+const nameOf = (id: number) => equipment.find(({ entry }) => entry === id)?.name1 ?? '';
+
+export const huntTables: FeatureTables = {
+  tables: {
+    BossNormal: table('id number normalRewards', [[1, HUNTS_A_DAY, dayReward]]),
+    BossRewardView: table(
+      'type sort name bossReincarnation levelLimit creatureIds firstRewards',
+      huntGroups.map(({ type, name, level, bosses, rewards }) => [
+        type,
+        type,
+        name,
+        0,
+        level,
+        bosses,
+        rewards,
+      ]),
+    ),
+    FirstEquip: table(
+      'id equipId name quota goldReward',
+      firstDrops.map(({ id, equip, quota, gold }) => [id, equip, nameOf(equip), quota, gold]),
+    ),
+  },
+  openings: [barIcon(WINDOW, '悬赏', 5, 13), opens(WINDOW, '领主悬赏', 5, 1), opens(WINDOW, '首爆', 5, 2)],
+  rows: { CommonParams: [[116, [10], []]] },
+};

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { HUNTS_A_DAY } from '../../content/features/hunts';
+import { hunts } from './hunts';
+
+test('a group and a day of bosses pay once, and not before they have fallen', () => {
+  const { ask, say, role, left } = makePlayer([hunts], [], 0);
+  const owned = () => left().find(([item]) => item === 12_002)?.[1] ?? 0;
+  ask(Commands.C2681, 1);
+  ask(Commands.C2683);
+  expect(owned()).toBe(0);
+  say('hunt', 1);
+  for (const group of [1, 1, 2]) ask(Commands.C2681, group);
+  expect([owned(), role.hunts.paid]).toEqual([5, [1]]);
+  while (role.huntsToday.kills < HUNTS_A_DAY) say('hunt', 1);
+  for (let i = 0; i < 2; i++) ask(Commands.C2683);
+  expect(owned()).toBe(7);
+});
+
+test('equipment pays its finder once, and nobody after the event', () => {
+  const { ask, say, role } = makePlayer([hunts], [], 0);
+  expect(ask(Commands.C2639, 20_004)).toBe(1);
+  say('hunt', 1);
+  expect([ask(Commands.C2639, 20_004), ask(Commands.C2639, 20_004), role.gold]).toEqual([0, 1, 3000]);
+  say('firstdrops');
+  expect(ask(Commands.C2639, 20_005)).toBe(1);
+});

@@ -1,0 +1,44 @@
+import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { BossRewardModel } from './BossRewardModel';
+
+/** Hears what killing bosses pays, and claims it. */
+export class BossRewardService extends BaseService {
+  private readonly model = BossRewardModel.ins();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2680, (_command, payload) => {
+      this.readDay(payload);
+      for (let left = payload.readInt32(); left > 0; left--) {
+        const [type, isClaimed] = [payload.readInt32(), payload.readInt32() !== 0];
+        const killed = Array.from({ length: payload.readInt32() }, () => payload.readInt32());
+        this.model.firstKillBoss.set(type, { isClaimed, killed });
+      }
+      this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
+    });
+    this.regNetMsg(Commands.C2682, (_command, payload) => {
+      this.readDay(payload);
+      this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
+    });
+    // What a claim changes comes with the next list.
+    this.regNetMsg(Commands.C2681, () => {});
+  }
+
+  /** Takes the reward of a group. */
+  claimGroup(type: number): void {
+    this.sendToServer(Commands.C2681, this.getBytes().writeInt32(type));
+  }
+
+  /** Takes the reward of the day. */
+  claimDay(): void {
+    this.sendToServer(Commands.C2683);
+  }
+
+  private readDay(payload: GameByteArray): void {
+    this.model.hasNormalReward = payload.readInt32();
+    this.model.normalReward = payload.readInt32();
+  }
+}

@@ -1,0 +1,55 @@
+import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
+import { Clock } from '../../../engine';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
+import { FirstExplodeModel } from './FirstExplodeModel';
+
+/** Drops come in crowds; they are asked about once. */
+const PAUSE_MS = 5000;
+
+/** Asks what equipment still pays, and claims it. */
+export class FirstExplodeService extends BaseService {
+  /** The server's day on which the player wanted to hear no more of it. */
+  firstDropTodayTip = 0;
+  private readonly model = FirstExplodeModel.ins();
+  private askedAt = -PAUSE_MS;
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2637, (_command, payload) => {
+      this.readPage(payload);
+      this.notify(FirstExplodeEvent.UPDATE_INFOS);
+    });
+    this.regNetMsg(Commands.C2639, (_command, payload) => {
+      if (payload.readByte() === 0) this.notify(FirstExplodeEvent.UPDATE_SELF);
+    });
+  }
+
+  /** Asks about places of the list, counted from 1. */
+  reqInfos(first: number, last: number): void {
+    this.askedAt = Clock.now;
+    this.sendToServer(Commands.C2637, this.getBytes().writeInt32(first).writeInt32(last));
+  }
+
+  /** Something may have changed since; asked again only after a while. */
+  refresh(): void {
+    if (Clock.now - this.askedAt >= PAUSE_MS) this.reqInfos(1, this.model.cfgMax);
+  }
+
+  claim(equipId: number): void {
+    this.sendToServer(Commands.C2639, this.getBytes().writeInt32(equipId));
+  }
+
+  private readPage(payload: GameByteArray): void {
+    const infos = Array.from({ length: payload.readInt32() }, () => ({
+      entryId: payload.readInt32(),
+      count: payload.readInt32(),
+      state: payload.readInt32(),
+    }));
+    const [first, last, endTime] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
+    if (infos.length === 0 || first <= 0 || last <= 0) return;
+    this.model.endTime = endTime;
+    for (const [i, info] of infos.entries()) this.model.dropInfos.set(first + i, info);
+  }
+}

@@ -1,0 +1,76 @@
+import { BaseView } from '../../../core/BaseView';
+import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
+import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
+import { GConst } from '../../../core/GConst';
+import {
+  OfferRewardBinder,
+  UI_BossRewardView,
+  UI_FirstExplodeView,
+  UI_OfferRewardView,
+} from '../../../gen/OfferReward';
+import { Packages } from '../../../toolkit';
+import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
+import { BossRewardModel } from './BossRewardModel';
+import { BossRewardPanel } from './BossRewardPanel';
+import { FirstExplodeModel } from './FirstExplodeModel';
+import { FirstExplodePanel } from './FirstExplodePanel';
+
+const [BOUNTY, FIRST_DROPS] = [0, 1];
+const bountyRule = byRule(GConst.WINDOW_OFFER_REWARD, 1);
+const dropRule = byRule(GConst.WINDOW_OFFER_REWARD, 2);
+
+/** Rewards for hunters of bosses, and for the equipment that they win. */
+export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
+  private tabs!: Tabs;
+
+  constructor() {
+    super(UI_OfferRewardView);
+    OfferRewardBinder.bindAll();
+    Packages.bind(UI_BossRewardView.URL, BossRewardPanel);
+    Packages.bind(UI_FirstExplodeView.URL, FirstExplodePanel);
+    this.modal = true;
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    const drops = FirstExplodeModel.ins();
+    this.tabs = new Tabs(view.m_c1, [
+      {
+        page: view.m_bossOfferReward as BossRewardPanel,
+        button: view.m_tab1,
+        isOpen: bountyRule,
+        isHidden: true,
+        red: () => BossRewardModel.ins().isRed(),
+      },
+      {
+        page: view.m_firstExplode as FirstExplodePanel,
+        button: view.m_tab2,
+        isOpen: (tells) => drops.isOn && dropRule(tells),
+        isHidden: true,
+        red: () => drops.hasRed(),
+      },
+    ]);
+  }
+
+  override onShown(): void {
+    this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, () => this.tabs.refresh());
+    this.scope.on(FirstExplodeEvent.UPDATE_INFOS, this.onDrops);
+    const isForDrops = FirstExplodeModel.ins().hasRed() && !BossRewardModel.ins().isRed();
+    this.tabs.open(this.scope, this.data, askedTab(this.data) ?? (isForDrops ? FIRST_DROPS : BOUNTY));
+  }
+
+  override onReopened(): void {
+    this.tabs.reopen(this.data);
+  }
+
+  isShowingFirstExplode(): boolean {
+    return this.isShowing && this.tabs.current === FIRST_DROPS;
+  }
+
+  /** The event may be over. */
+  private onDrops(): void {
+    this.tabs.refresh();
+    if (this.isShowingFirstExplode() && !FirstExplodeModel.ins().isOn) this.tabs.turnTo(BOUNTY);
+  }
+}

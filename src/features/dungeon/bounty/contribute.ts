@@ -1,0 +1,67 @@
+import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
+import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
+import type { SceneDropItem } from '../../../figures/records';
+import { otherSettings } from '../../../model/item/otherSettings';
+import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { SceneObjEvent } from '../../../world/events';
+import { BossRewardModel } from './BossRewardModel';
+import { BossRewardService } from './BossRewardService';
+import { FirstExplodeAlert } from './FirstExplodeAlert';
+import { FirstExplodeModel } from './FirstExplodeModel';
+import { FirstExplodeService } from './FirstExplodeService';
+import { OfferRewardWin } from './OfferRewardWin';
+
+const FIRST_DROPS = 2;
+
+const bounties = BossRewardModel.ins();
+const drops = FirstExplodeModel.ins();
+let alert: FirstExplodeAlert | undefined;
+
+/** Something has landed on the map: the player hears of it when it pays him. */
+function onDrop({ belong, itemId = 0 }: SceneDropItem): void {
+  if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
+  const window = WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)
+    ? (WindowManager.ins().getView(GConst.WINDOW_OFFER_REWARD) as OfferRewardWin)
+    : undefined;
+  if (window?.isShowingFirstExplode()) return;
+  if (FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay()) return;
+  if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
+  alert ??= new FirstExplodeAlert();
+  if (!alert.isShowing || alert.data !== itemId) alert.open(itemId);
+}
+
+/** Brings rewards for killing bosses, and for equipment that drops for the first time. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_OFFER_REWARD, OfferRewardWin);
+  icons.add(
+    GConst.WINDOW_OFFER_REWARD,
+    { hasRed: () => bounties.isRed() || drops.hasRed() },
+    ...[BossRewardEvent.UPDATE_BOSS_REWARD, FirstExplodeEvent.UPDATE_INFOS],
+  );
+  services.add(57, 'bounties', () => {
+    BossRewardService.ins();
+    FirstExplodeService.ins();
+    Observer.ins().register(SceneObjEvent.ADD_ITEM, drops, onDrop);
+  });
+  startGame.add(17, 'first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
+  otherSettings.firstDropTodayTip = {
+    read: () => FirstExplodeService.ins().firstDropTodayTip,
+    restore: (stored) => {
+      FirstExplodeService.ins().firstDropTodayTip = Number(stored) || 0;
+    },
+  };
+  Object.assign(neighbours.dungeon, {
+    getAwardBossRewardState: (group) => bounties.getAwardBossRewardState(group),
+    isBossKilled: (group, creature) => bounties.isBossKilled(group, creature),
+    hasFirstDrop: () => drops.hasRed(),
+    reqFirstDrop: () => FirstExplodeService.ins().refresh(),
+    isFirstExplodeAlertShowing: () => alert?.isShowing ?? false,
+  } satisfies Partial<typeof neighbours.dungeon>);
+}

@@ -1,0 +1,21 @@
+import { Popup } from '../../../core/Popup';
+import { type UI_Phase, UI_PhaseView } from '../../../gen/Tower';
+import { showRewards } from '../../../ui/rewards';
+import { TowerModel } from './TowerModel';
+
+/** All floors of the tower of teams that give something of their own. */
+export class PhaseWin extends Popup<UI_PhaseView> {
+  constructor() {
+    super(UI_PhaseView);
+  }
+
+  protected override fill(): void {
+    const rows = TowerModel.ins().getTeamPhaseAward();
+    this.view.m_list.itemRenderer = (i, cell) => {
+      const { m_index, m_rewards } = cell as UI_Phase;
+      m_index.text = `第${rows[i].floor}层`;
+      showRewards(m_rewards, rows[i].stageReward);
+    };
+    this.view.m_list.numItems = rows.length;
+  }
+}

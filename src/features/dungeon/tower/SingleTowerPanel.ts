@@ -1,0 +1,61 @@
+import { GameEvent } from '../../../core/events/GameEvent';
+import { TowerEvent } from '../../../core/events/TowerEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../core/Panel';
+import { ResUrl } from '../../../core/ResUrl';
+import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
+import { showRewards } from '../../../ui/rewards';
+import { showFloors } from './floorStrip';
+import { buffText, TowerModel } from './TowerModel';
+import { TowerRankWin } from './TowerRankWin';
+import { Party, TowerService } from './TowerService';
+
+/** The floors that the player climbs alone. */
+export class SingleTowerPanel extends Panel(UI_SinglePage) {
+  private readonly model = TowerModel.ins();
+  private ranks: TowerRankWin | undefined;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const help = this.m_btnQ.tooltip;
+    this.m_btnQ.tooltip = '';
+    this.m_btnQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    this.m_chargebtn.onClick(this, this.challenge);
+    this.m_buffs.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SELECTED_BUFF));
+    this.m_btnRank.onClick(this, () => {
+      this.ranks ??= new TowerRankWin();
+      this.ranks.open();
+    });
+  }
+
+  override onShown(): void {
+    this.scope.on(TowerEvent.GET_TOWER_INFO, this.fill);
+    this.scope.on(TowerEvent.GET_SINGLE_BUFF_INFO, this.fill);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const top = model.getSingleMaxIndex;
+    this.m_txtCur.text = `${Math.min(model.curSingleIndex, top)}`;
+    showFloors(this.m_floors, model.curSingleIndex, top);
+    showRewards(this.m_rewards, model.getCurIndexSingleCfg?.reward ?? []);
+    const buffs = model.singleBuffArr;
+    this.m_noBuff.visible = buffs.length === 0;
+    this.m_buffs.itemRenderer = (i, cell) => {
+      (cell as UI_Buff).m_icon.url = ResUrl.getBuffUrl(buffs[i].sameType, true);
+      cell.tooltip = buffText(buffs[i]);
+    };
+    this.m_buffs.numItems = buffs.length;
+  }
+
+  private challenge(): void {
+    const { curSingleIndex, getSingleMaxIndex } = this.model;
+    if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().enter(Party.alone);
+    else notices.tip(GameGlobal.ins.getLang('tower_tips1'));
+  }
+}

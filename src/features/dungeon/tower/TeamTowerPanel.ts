@@ -1,0 +1,105 @@
+import { ColorConst } from '../../../core/ColorConst';
+import { ConfigData } from '../../../core/ConfigData';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { TowerEvent } from '../../../core/events/TowerEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../core/Panel';
+import { UI_TeamPage } from '../../../gen/Tower';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { flyFrom, showRewards } from '../../../ui/rewards';
+import { SceneService } from '../../../world/SceneService';
+import { TeamModel } from '../../social/team/TeamModel';
+import { showFloors } from './floorStrip';
+import { PhaseWin } from './PhaseWin';
+import { TowerModel } from './TowerModel';
+import { Party, TowerService } from './TowerService';
+
+/** Pages of the button that leads on, and of the reward. */
+const Door = { city: 0, gathering: 1 } as const;
+const Gain = { claimable: 0, ahead: 1, done: 2 } as const;
+
+const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
+
+/** The floors that a team climbs, once a day. */
+export class TeamTowerPanel extends Panel(UI_TeamPage) {
+  private readonly model = TowerModel.ins();
+  private phases: PhaseWin | undefined;
+  /** What is on its way into the bag. */
+  private claimed = 0;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const help = this.m_btnTeamQ.tooltip;
+    this.m_btnTeamQ.tooltip = '';
+    this.m_btnTeamQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
+    (this.m_btnTeamBox as ItemBigGrid).isShowClickTips = false;
+    this.m_btnTeamBox.onClick(this, this.claim);
+    this.m_btnTeamChange.onClick(this, this.gather);
+    this.m_btnEntry.onClick(this, this.enter);
+    this.m_txtLock.text = "<a href='cc'>查看所有阶段奖励</a>";
+    this.m_txtLock.onClick(this, () => {
+      this.phases ??= new PhaseWin();
+      this.phases.open();
+    });
+  }
+
+  override onShown(): void {
+    this.scope.on(TowerEvent.GET_TOWER_INFO, this.fill);
+    this.scope.on(TowerEvent.GAIN_TEAM_TOWER_AWARD, this.onClaimed);
+    this.fill();
+  }
+
+  private fill(): void {
+    const { model } = this;
+    const { curTeamIndex, getTeamMaxIndex: top, teamVisits, nextPhase } = model;
+    this.m_btn.selectedIndex =
+      GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE ? Door.gathering : Door.city;
+    this.m_txtTeamCur.text = `${Math.min(curTeamIndex, top)}`;
+    showFloors(this.m_floors, curTeamIndex, top);
+    showRewards(this.m_rewards, model.getCurIndexTeamCfg?.reward ?? []);
+    this.m_chargelevel1.text = `${teamVisits}/1`;
+    this.m_chargelevel1.color = teamVisits > 0 ? ColorConst.UI_GREEN : ColorConst.RED;
+    const phase = nextPhase ?? model.getTeamPhaseAward().at(-1);
+    const [reward] = phase?.stageReward ?? [];
+    (this.m_btnTeamBox as ItemBigGrid).setData(reward && itemOf(...reward));
+    this.m_txtPass.text = `通关第${nextPhase?.floor ?? top}层`;
+    this.m_canGain.selectedIndex = !nextPhase ? Gain.done : model.hasRed() ? Gain.claimable : Gain.ahead;
+  }
+
+  private claim(): void {
+    const { nextPhase } = this.model;
+    if (!nextPhase) notices.tip('已领取');
+    else if (!this.model.hasRed()) notices.tip('当前层数不足');
+    else {
+      this.claimed = nextPhase.stageReward[0][0];
+      TowerService.ins().claim(nextPhase.floor);
+    }
+  }
+
+  private onClaimed(): void {
+    if (this.claimed) flyFrom(this.m_btnTeamBox, this.claimed);
+    this.claimed = 0;
+    TowerService.ins().askForRecord();
+  }
+
+  private gather(): void {
+    const row = ConfigData.ins.WorldMapInfo[GConst.SCENE_TEAM_TOWER_JIJIE];
+    if (this.model.teamVisits === 0) tell('tower_entry_tips1');
+    else if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+  }
+
+  private enter(): void {
+    if (this.model.teamVisits === 0) tell('tower_entry_tips1');
+    else if (TeamModel.ins.teamId <= 0) {
+      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
+      tell('tower_entry_tips2');
+    } else if (RoleModel.ins().info.group <= 0) tell('tower_entry_tips3');
+    else TowerService.ins().enter(Party.team);
+  }
+}

@@ -1,0 +1,65 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { TowerEvent } from '../../../core/events/TowerEvent';
+import { Popup } from '../../../core/Popup';
+import { type UI_Bracket, type UI_RankRow, UI_TowerRankView } from '../../../gen/Tower';
+import { escapeMarkup } from '../../../toolkit';
+import { showRewards } from '../../../ui/rewards';
+import { TowerModel, type TowerRank } from './TowerModel';
+
+/** First ranks of the brackets that are paid alike. */
+const BRACKETS = [1, 2, 3, 4, 6, 11, 21];
+const LONGEST = 60;
+const JOBS: Record<number, readonly [name: string, color: string]> = {
+  1: ['战士', '#d48043'],
+  2: ['法神', '#c14dcb'],
+  3: ['道圣', '#5ac04f'],
+  [-1]: ['虚位以待', '#7d7d7d'],
+};
+const UNKNOWN = ['虚位以待', '#22bb11'] as const;
+
+function placeText(i: number): string {
+  const [first, next] = [BRACKETS[i], BRACKETS[i + 1]];
+  if (next === undefined) return `第${first}名起`;
+  return next === first + 1 ? `第${first}名` : `${first}-${next - 1}名`;
+}
+
+/** Who has climbed the tower highest alone, and what the ranks are paid. */
+export class TowerRankWin extends Popup<UI_TowerRankView> {
+  private readonly model = TowerModel.ins();
+
+  constructor() {
+    super(UI_TowerRankView);
+  }
+
+  override InitUI(): void {
+    const { m_list, m_list2 } = this.view;
+    m_list.itemRenderer = (i, cell) => showRank(this.model.rankObj[i], cell as UI_RankRow);
+    m_list2.itemRenderer = (i, cell) => {
+      const { m_place, m_list: rewards } = cell as UI_Bracket;
+      m_place.text = placeText(i);
+      showRewards(rewards, ConfigData.ins.SingleReward[BRACKETS[i]]?.reward ?? []);
+    };
+    m_list2.numItems = BRACKETS.length;
+  }
+
+  override onShown(): void {
+    this.scope.on(TowerEvent.GET_RANK_INFO, this.fill);
+  }
+
+  protected override fill(): void {
+    const { myRank, rankObj } = this.model;
+    this.view.m_txtMyRank.text = `<font color='#9a8465'>我的排名：</font><font color='#00ff00'>${myRank || '未上榜'}</font>`;
+    this.view.m_list.numItems = rankObj.length;
+  }
+}
+
+function showRank({ rank, playername, num, num2, num3, job }: TowerRank, cell: UI_RankRow): void {
+  const server = num3 === undefined ? '' : `<font color='#b57afa'>s${num3}·</font>`;
+  const [name, color] = JOBS[job] ?? UNKNOWN;
+  cell.m_txtRank.text = `${rank}`;
+  cell.m_txtName.text = `${server}${escapeMarkup(playername)}`;
+  cell.m_txtNum.text = `${num}层 ${Math.min(num2, LONGEST)}秒`;
+  cell.m_txtNum.color = '#22bb11';
+  cell.m_txtJob.text = name;
+  cell.m_txtJob.color = color;
+}

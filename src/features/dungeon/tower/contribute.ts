@@ -1,0 +1,68 @@
+import { CopyType } from '../../../core/enums';
+import { TowerEvent } from '../../../core/events/TowerEvent';
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { neighbours } from '../../../model/neighbours';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { tower } from '../../../play/tower';
+import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
+import { copyResults } from '../../../ui/copies/copyResults';
+import { stagePage } from '../../../ui/copies/StagePage';
+import { CopyService } from '../copies/CopyService';
+import { SelectBuffView } from './SelectBuffView';
+import { SelectedBuffView } from './SelectedBuffView';
+import { TowerModel } from './TowerModel';
+import { TowerService } from './TowerService';
+import { TowerView } from './TowerView';
+import { TowerWay } from './TowerWay';
+
+/** Kind of the results of a team. */
+const RESULT = 5;
+const PEERLESS: readonly number[] = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
+
+/** Brings the sky tower, which one climbs alone or with a team. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  const model = TowerModel.ins();
+  windows.register(GConst.WINDOW_MODULE_TOWER, TowerView);
+  windows.register(GConst.WINDOW_MODULE_SELECT_BUFF, SelectBuffView);
+  windows.register(GConst.WINDOW_MODULE_SELECTED_BUFF, SelectedBuffView);
+  icons.add(
+    GConst.WINDOW_MODULE_TOWER,
+    { hasRed: () => !model.isOpen || model.hasRed() },
+    TowerEvent.GET_TOWER_INFO,
+  );
+  services.add(58, 'sky tower', () => {
+    TowerService.ins();
+    new TowerWay().start();
+  });
+  startGame.add(18, 'sky tower', () => TowerService.ins().askForRecord());
+  neighbours.dungeon.hasTowerTeamWon = () => model.curTeamIndex > 1;
+  neighbours.dungeon.reqCMD2282 = () => TowerService.ins().leave();
+  sceneEntered.add((scene) => {
+    tower.isWuShuang = PEERLESS.includes(scene);
+    TowerService.ins().offerBuffs();
+  });
+  waysOut.push((scene) =>
+    scene === GConst.SCENE_TEAM_TOWER_JIJIE
+      ? { title: '返回主城', quit: () => CopyService.ins().goHome() }
+      : undefined,
+  );
+  copyKinds.add(CopyType.TeamTower, {
+    fights: true,
+    page: () =>
+      stagePage(
+        () => ({
+          name: `通天塔第${model.curTeamIndex}层`,
+          text: `剩余复活次数：${tower.reliveTime}`,
+          endsAt: model.curEndTime,
+          rewards: model.getCurIndexTeamCfg?.reward,
+        }),
+        TowerEvent.GET_TOWER_INFO,
+      ),
+  });
+  copyResults[RESULT] = {
+    copy: CopyType.TeamTower,
+    won: () => ({ text: `共通过${model.curTeamIndex - 1}层`, rewards: model.getAllAwardByTeamTower() }),
+  };
+}
