@@ -26,7 +26,25 @@ function practiceRealm(realm: Realm): Plugin {
       response.end(JSON.stringify([['练习服 · 雾岭', `${hostname},${port || 80},s1`]]));
     });
   };
-  return { name: 'practice-realm', configureServer: join, configurePreviewServer: join };
+  return {
+    name: 'practice-realm',
+    configureServer: join,
+    configurePreviewServer: join,
+    transformIndexHtml: {
+      order: 'pre',
+      // Who names a platform is shown the client as that publisher's shell would.
+      handler: (_html, { originalUrl }) =>
+        originalUrl?.includes('platform=')
+          ? [
+              {
+                tag: 'script',
+                attrs: { type: 'module', src: '/realm/page/shell.ts' },
+                injectTo: 'head-prepend',
+              },
+            ]
+          : [],
+    },
+  };
 }
 
 /** Serves the sources, built as they are asked for; `onChange` hears of changed files and may reload the page. */

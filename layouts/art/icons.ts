@@ -9,6 +9,7 @@ export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
 export { mineIcons } from './mines';
 export { offerIcons } from './offers';
+export { platformIcons } from './platforms';
 export { rankingIcons } from './rankings';
 export { treasureIcons } from './treasure';
 export { warIcons } from './wars';

@@ -9,6 +9,7 @@ import { contribute as hud } from '../features/hud/contribute';
 import { contribute as links } from '../features/links/contribute';
 import { contribute as map } from '../features/map/contribute';
 import { contribute as messages } from '../features/messages/contribute';
+import { contribute as platforms } from '../features/platforms/contribute';
 import { contribute as revive } from '../features/revive/contribute';
 import { contribute as role } from '../features/role/contribute';
 import { contribute as settings } from '../features/settings/contribute';
@@ -25,7 +26,7 @@ import { contribute as frame } from './frame';
 const parts = [
   ...[frame, messages, play, ui],
   ...[bag, companion, forge, growth, hud, dungeon, map, revive, role, settings, skill],
-  ...[chat, social, links, trade, task, welfare, activity],
+  ...[chat, social, links, trade, task, welfare, activity, platforms],
 ];
 
 export function contribute(): void {

@@ -11,7 +11,8 @@ import { clickSound, Packages, PictureLoader, Root, UiSettings } from '../toolki
 import { contribute } from './contribute';
 import { LoginModel, type ServerEntry } from './login/LoginModel';
 import { LoginScene } from './scenes';
-import { shell } from './shell';
+import { followNetwork, startShell } from './shell';
+import { DataCenterLog } from './shell/DataCenterLog';
 
 /** Stamp of the build: what changes with a release is asked for anew. */
 const CDN_VERSION = Host.globals.CDN_VERSION ?? '202206101635';
@@ -20,7 +21,7 @@ const SERVER_LIST = 'res/servers.json';
 function configure(): void {
   StageUtils.setDesignSize(1280, 720);
   StageUtils.preResize();
-  if (!Host.isDesktop) Host.onScriptError((stack) => shell.postLog(stack));
+  if (!Host.isDesktop) Host.onScriptError((stack) => DataCenterLog.postLog(stack));
   UiSettings.font = 'SimHei';
   UiSettings.modalColor = 'rgba(0,0,0,0.6)';
   UiSettings.clickToFront = false;
@@ -30,7 +31,7 @@ function configure(): void {
   Loader.root = Host.globals.resRoot ?? '';
   Logger.Level = LogLevel.Info;
   GConst.isDebug = false;
-  GConst.isMoble = shell.isNative;
+  GConst.isMoble = Host.globals.nativeShell !== undefined;
   WindowManager.ins().isToggle = false;
 }
 
@@ -53,4 +54,6 @@ await Promise.all([loadServers(), loadVersions(), Stage.start(document.querySele
 Stage.root.addChild(Root);
 contribute();
 registries.services.run();
+startShell();
 SceneManager.ins().runScene(LoginScene);
+followNetwork();

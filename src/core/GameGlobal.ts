@@ -93,6 +93,9 @@ export class GameGlobal {
   /** Starts the client anew. */
   refresh(): void {
     this.beforeRefresh.run();
-    Host.reload();
+    this.reload();
   }
+
+  /** A native shell has its own way. */
+  reload = (): void => Host.reload();
 }

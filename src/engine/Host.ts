@@ -1,3 +1,20 @@
+/** A class of the native shell. */
+export interface NativeClass {
+  call(method: string, argument?: string | number): unknown;
+  callWithBack(answered: (text: string) => void, method: string, argument?: string | number): void;
+}
+
+/** What the shell that shows the page on a phone offers it. */
+export interface NativeShell {
+  /** A handle on a class, by its full name. */
+  classOf(name: string): NativeClass;
+  /** Hears the network's state whenever it changes, as a code. */
+  onNetwork(run: (code: number) => void): void;
+  onBackKey(run: () => void): void;
+  /** A JSON text with "uuid" and "model". */
+  deviceInfo(): string;
+}
+
 /** Values that the page around the client may set before it starts. */
 export interface HostGlobals {
   /** Build stamp; the version of the lists that are loaded first. */
@@ -7,6 +24,10 @@ export interface HostGlobals {
   resRoot?: string;
   /** The native shell has chosen this server already. */
   currSeverName?: string;
+  nativeShell?: NativeShell;
+  /** What the shell calls by name. */
+  JsJavaInterface?: object;
+  SDKManager?: object;
 }
 
 /** The page or shell that the client runs in. */
@@ -24,6 +45,10 @@ class HostService {
 
   get isIOS(): boolean {
     return this.onIOS;
+  }
+
+  get isApple(): boolean {
+    return this.onIOS || /Macintosh/i.test(this.agent);
   }
 
   get isDesktop(): boolean {
@@ -49,6 +74,13 @@ class HostService {
     globalThis.location?.reload();
   }
 
+  /** Loads the page anew, past what the shell keeps of it. */
+  reloadAfresh(): void {
+    const address = new URL(globalThis.location.href);
+    address.searchParams.set('id', `${10_000 * Math.random()}`);
+    globalThis.location.replace(address);
+  }
+
   /** A line of the page itself, for as long as the stage can't speak; nothing takes it away. */
   say(text: string | null): void {
     const notice = globalThis.document?.getElementById('notice');
@@ -62,6 +94,16 @@ class HostService {
     if (!/^https?:\/\//i.test(address)) return false;
     globalThis.open?.(address, '_blank', 'noopener,noreferrer');
     return true;
+  }
+
+  /** Gives the player a file. */
+  saveFile(name: string, text: string): void {
+    const link = globalThis.document?.createElement('a');
+    if (!link) return;
+    link.href = URL.createObjectURL(new Blob([text]));
+    link.download = name;
+    link.click();
+    URL.revokeObjectURL(link.href);
   }
 
   copyText(text: string): void {

@@ -9,7 +9,7 @@ export { Emitter, type Handler } from './Emitter';
 export { FlatNode } from './FlatNode';
 export { type Fetching, setFetching } from './fetching';
 export { colourMatrix, type GlowOptions, glow, greyFilter, type MatrixRows } from './filters';
-export { Host, type HostGlobals } from './Host';
+export { Host, type HostGlobals, type NativeClass, type NativeShell } from './Host';
 export { Loader, type ResourceRequest, type ResourceType } from './Loader';
 export { Pointer } from './Pointer';
 export { PointerInfo } from './PointerInfo';

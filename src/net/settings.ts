@@ -18,6 +18,26 @@ export const settings = {
   towerCommands: 0,
   /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
   zone: 8,
+  /** The operator's address that purchases are settled with, and the tag that marks them. */
+  payments: { developerUrl: '/index/paykelvo/index', tag: 'practice' },
+  /** Where shells report to, and what signs the reports; without an address nothing is reported. */
+  reports: { address: '', salt: 'k3v9t2m8q5w7z1x4c6b0n' },
+  /** The publishers' sites, of which an operator has one or two; what is empty opens nothing. */
+  sites: {
+    ruvoPay: '',
+    ruvoUser: '',
+    ruvoHall: '',
+    ruvoSardo: '',
+    ruvoMember: '',
+    kelvoPay: '',
+    kelvoUser: '',
+    kelvoShortcut: '',
+    pelvuPay: '',
+    pelvuGame: '',
+    pelvuClient: '',
+    pelvuMember: '',
+    pelvuRights: '',
+  },
   /** Game code of the login text. */
   game: 'game',
 };

@@ -17,6 +17,7 @@ export { lootTables } from './loot';
 export { mineTables } from './mines';
 export { openServerTables } from './openServer';
 export { petTables } from './pets';
+export { platformTables } from './platforms';
 export { privilegeTables } from './privileges';
 export { rankingTables } from './rankings';
 export { rankTables } from './ranks';

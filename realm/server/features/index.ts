@@ -38,6 +38,7 @@ export { mines } from './mines';
 export { openServer } from './openServer';
 export { ownBosses } from './ownBosses';
 export { pets } from './pets';
+export { platforms } from './platforms';
 export { players } from './players';
 export { privileges } from './privileges';
 export { rankings } from './rankings';

@@ -11,7 +11,7 @@ import { Loader } from '../../engine';
 import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { PACKAGE_FOLDER, Packages } from '../../toolkit';
-import { shell } from '../shell';
+import { JsJavaInterface } from '../shell/JsJavaInterface';
 import { EntranceView } from './EntranceView';
 import { ENTER_REFUSED, RoleEnterService } from './RoleEnterService';
 import { readTables } from './readTables';
@@ -117,7 +117,7 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
   private fail(step: Step): void {
     if (this.isOver) return;
     this.view.m_type.selectedIndex = step + Step.Failures;
-    if (step === Step.Entering) shell.unNetWork();
+    if (step === Step.Entering) JsJavaInterface.unNetWork();
     TimerManager.pause();
   }
 }

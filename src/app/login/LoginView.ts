@@ -9,7 +9,7 @@ import { LoginBinder, UI_LoginView, UI_NoticeView, UI_SeleServerView } from '../
 import { RoleModel } from '../../model/role/RoleModel';
 import { CSSocket, SOCKET_CLOSE, SOCKET_ERROR, SOCKET_OPEN } from '../../net/CSSocket';
 import { Packages, type UiObject } from '../../toolkit';
-import { shell } from '../shell';
+import { SDKManager } from '../shell/SDKManager';
 import { EntranceView } from './EntranceView';
 import { LoginModel, ServerState } from './LoginModel';
 import { NoticePanel, SeleServerPanel } from './LoginPanels';
@@ -70,10 +70,10 @@ export class LoginView extends EntranceView<UI_LoginView> {
     this.scope.on(SOCKET_OPEN, () => this.awaitReply());
     this.scope.on(SOCKET_ERROR, () => this.showFailure('无法连接服务器，请稍后重试'));
     this.scope.on(SOCKET_CLOSE, () => this.showFailure('与服务器的连接已断开，请重试'));
-    if (shell.isNative) {
+    if (GConst.isMoble) {
       this.isLocked = true;
       this.scope.on(GameEvent.SDK_LOGIN_SUCC, (ok) => this.onSdkLoginSucc(ok));
-      shell.login();
+      SDKManager.ins().login();
     }
     this.initServer();
     // On its way while the player still types.
@@ -141,8 +141,8 @@ export class LoginView extends EntranceView<UI_LoginView> {
       return;
     }
     const account = view.m_account.text.trim();
-    if (shell.isNative && (!account || !this.sdkOk)) {
-      shell.login();
+    if (GConst.isMoble && (!account || !this.sdkOk)) {
+      SDKManager.ins().login();
       return;
     }
     if (!account) {

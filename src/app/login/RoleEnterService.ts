@@ -11,6 +11,10 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { CreateRoleScene, LoadingScene } from '../scenes';
+import { DataCenterLog } from '../shell/DataCenterLog';
+
+/** The step of a new player that the operator counts. */
+const ROLE_CREATED = 3;
 
 /** The chosen role may not enter the game; the loading window says so. */
 export const ENTER_REFUSED = eventName<[code: number]>('enter_refused');
@@ -68,6 +72,7 @@ export class RoleEnterService extends BaseService {
       GConst.MYID = payload.readUint32();
       SceneManager.ins().runScene(LoadingScene);
       this.notify(GameEvent.SDK_SUB_USER);
+      DataCenterLog.custom(ROLE_CREATED);
     }
     this.notify(LoginGameEvent.CREATE_ROLE_RESULT, code);
   }

@@ -10,6 +10,7 @@ import { ZelLang } from '../../core/ZelLang';
 import { UI_RoleInfo } from '../../gen/Main';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
+import { memberBuffs } from '../../model/skill/memberBuffs';
 import type { OwnBuff } from '../../model/skill/OwnBuffs';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -75,7 +76,8 @@ export class RoleHeadPanel extends UI_RoleInfo {
   }
 
   private showBuffs(): void {
-    const shown = SkillModel.ins.getBuffAry().filter(([id]) => (ConfigData.ins.Buff[id]?.display ?? 0) > 0);
+    const all = [...SkillModel.ins.getBuffAry(), ...memberBuffs.buffAry];
+    const shown = all.filter(([id]) => (ConfigData.ins.Buff[id]?.display ?? 0) > 0);
     this.buffAry.splice(0, this.buffAry.length, ...shown);
     if (this.tips?.isShowing) this.tips.onUpdate();
   }

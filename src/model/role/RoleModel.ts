@@ -1,22 +1,18 @@
 import { MoneyType } from '../../core/enums';
 import { parseObject } from '../../core/parseJson';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { PayInfoVO } from './PayInfoVO';
 import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
 import { TurnModel } from './TurnModel';
-
-/** What the publisher's login tells of its user. */
-export interface UserGotInfo {
-  userName: string;
-  platform: string;
-  age: number;
-}
+import { UserGotInfo } from './UserGotInfo';
 
 /** Holds the own role's record and keeps it at what the server says. */
 export class RoleModel extends TurnModel {
   /** Never replaced: everybody may keep it. */
   readonly info = new RoleVo();
-  readonly userGotInfo: UserGotInfo = { userName: '', platform: '', age: 0 };
+  readonly userGotInfo = new UserGotInfo();
+  readonly payInfo = new PayInfoVO();
 
   /** Applies the record that command 1400 (whole) or 1401 (changes) carries; false when it can't be read. */
   parser(payload: GameByteArray, command: number): boolean {

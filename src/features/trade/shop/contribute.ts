@@ -1,9 +1,5 @@
-import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GConst } from '../../../core/GConst';
-import { Observer } from '../../../core/Observer';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
 import { RechargeService } from '../../../model/day/RechargeService';
 import { neighbours } from '../../../model/neighbours';
 import { M2666Server } from '../../../net/M2666Server';
@@ -13,16 +9,8 @@ import { ShopModel } from './ShopModel';
 import { ShopService } from './ShopService';
 import { ShopWin } from './ShopWin';
 
-const RECHARGE_TAB = 2;
 /** Sub-command that tells of the recharge programme. */
 const PROGRAMME = [28, 1] as const;
-
-/** Leads to where money becomes ingots; an open shop turns to that page. */
-function openRecharge(): void {
-  if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
-    Observer.ins().notify(ShopEvent.SHOP_DATA_UPDATE_TAB, [RECHARGE_TAB]);
-  else ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
-}
 
 /** Brings the shop. */
 export function contribute(): void {
@@ -30,7 +18,6 @@ export function contribute(): void {
   registries.windows.register(GConst.RECHARGE_ADDUP_REWARD, RechargeAddUpWin);
   M2666Server.ins().answer(...PROGRAMME, (text) => CumulativeChargeManager.ins().take(text));
   registries.startGame.add(50, 'recharge programme', () => M2666Server.ins().reqCMD2666(...PROGRAMME));
-  neighbours.welfare.openRecharge = openRecharge;
   registries.icons.add(GConst.WINDOW_SHOP, { hasRed: () => ShopModel.ins().getTotalRed() > 0 });
   registries.services.add(46, 'shop', () => ShopService.ins());
   RechargeService.ins().rewardsTold.add((bits) => {

@@ -1,0 +1,106 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { barIcon, type Opening } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const INGOTS = 1019095;
+const few: readonly Amount[] = [
+  [INGOTS, 20],
+  [12001, 2],
+];
+const many: readonly Amount[] = [
+  [INGOTS, 100],
+  [14002, 3],
+  [15201, 2],
+];
+
+export interface PlatformGift {
+  id: number;
+  items: readonly Amount[];
+  /** What it costs, for those that are bought. */
+  price?: number;
+}
+
+/** Gifts of the game hall and for its members: what they ask for, and how that is told. */
+const HALL: readonly (readonly [type: number, needs: number, told: number])[] = [
+  [1, 0, 0],
+  ...[1, 3, 7].map((days) => [2, days, days] as const),
+  ...[10, 30, 60].map((level) => [3, level, level] as const),
+  [3, 10_000, 1],
+  ...[1, 2].map((level) => [4, level, level] as const),
+  ...[1, 3, 6].map((level) => [5, level, level] as const),
+  ...[2, 5, 9].map((level) => [6, level, level] as const),
+];
+export const hallGifts: readonly PlatformGift[] = HALL.map(([type], i) => ({
+  id: i + 1,
+  items: type > 2 ? many : few,
+}));
+
+const LEVELS = [1, 2, 3, 4, 5, 6];
+export const memberGifts: readonly PlatformGift[] = [
+  ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few })),
+  ...LEVELS.map((level) => ({ id: level + 6, items: many, price: level * 50 })),
+];
+
+/** Gifts of the second platform: for levels, a phone, an identity and a card. */
+const KELVO = [1, 1, 1, 1, 2, 3, 4];
+export const kelvoGifts: readonly PlatformGift[] = KELVO.map((type, i) => ({
+  id: i + 1,
+  items: type > 1 ? many : few,
+}));
+
+/** Gifts of the third: titles, and things for four kinds of members. */
+const PELVU = [1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3];
+export const pelvuGifts: readonly PlatformGift[] = PELVU.map((type, i) => ({
+  id: i + 1,
+  items: type > 1 ? many : few,
+}));
+
+/** An icon that only players of one platform see. */
+const onPlatform = (window: number, name: string, plats: string): Opening => ({
+  ...barIcon(window, name),
+  ...{ openType: 4, needValue: [0, 0], plats },
+});
+
+export const platformTables: FeatureTables = {
+  tables: {
+    RuvoPlat: table(
+      'id type parameters items num',
+      HALL.map(([type, needs, told], i) => [i + 1, type, needs, hallGifts[i].items, told]),
+    ),
+    RuvoMember: table(
+      'id type level item iconid hp battle sprice cprice',
+      memberGifts.map(({ id, items, price = 0 }, i) => {
+        const level = (i % 6) + 1;
+        const title = i < 6 && i % 2 === 0 ? [301, 303, 304][i / 2] : 0;
+        return [
+          id,
+          price > 0 ? 2 : 1,
+          [level, 10],
+          items,
+          title,
+          title ? 500 : 0,
+          100 * level,
+          price * 2,
+          price,
+        ];
+      }),
+    ),
+    MemberKelvo: table(
+      'id type level item',
+      kelvoGifts.map(({ id, items }, i) => [id, KELVO[i], [id * 2 - 1, id * 2], items]),
+    ),
+    MemberPelvu: table(
+      'id giftType isyesr parameters items',
+      pelvuGifts.map(({ id, items }, i) => [id, PELVU[i], i % 4 > 1 ? 1 : 0, i % 2 ? 4 : 1, items]),
+    ),
+  },
+  openings: [
+    onPlatform(396, '大厅', 'ruvoh5'),
+    onPlatform(395, '萨朵', 'ruvoh5'),
+    onPlatform(394, '会员', 'ruvoh5'),
+    onPlatform(434, '平台福利', 'kelvoh5'),
+    onPlatform(433, '超级会员', 'kelvoh5'),
+    onPlatform(528, '会员礼包', 'pelvuh5'),
+  ],
+};

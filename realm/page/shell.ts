@@ -1,0 +1,36 @@
+import type { NativeShell } from '../../src/engine/Host';
+
+/**
+ * Stands for the native shell of a phone: `/?platform=ruvoh5` plays as somebody who came through that publisher, and
+ * `&account=NAME` says who.
+ */
+const query = new URLSearchParams(location.search);
+const platform = query.get('platform') ?? '';
+const user = {
+  userName: query.get('account') ?? `${platform}-player`,
+  platform,
+  age: 20,
+  session_id: 'practice',
+};
+const answers: Record<string, string> = {
+  start: '{"motchInScreen":false}',
+  getWifiSSi: '85',
+  login: JSON.stringify(user),
+};
+
+const nativeShell: NativeShell = {
+  classOf: (name) => ({
+    call: (method, argument) => console.info(`${name}.${method}`, argument),
+    callWithBack(answered, method) {
+      setTimeout(() => answered(answers[method] ?? ''), 20);
+    },
+  }),
+  onNetwork(run) {
+    addEventListener('offline', () => run(0));
+    addEventListener('online', () => run(1));
+  },
+  onBackKey: (run) => addEventListener('popstate', run),
+  deviceInfo: () => '{"uuid":"practice","model":"browser"}',
+};
+
+Object.assign(globalThis, { nativeShell });

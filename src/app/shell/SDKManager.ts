@@ -1,0 +1,144 @@
+import { BaseClass } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
+import { MoneyType } from '../../core/enums';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { Logger } from '../../core/Logger';
+import { Observer } from '../../core/Observer';
+import { parseObject } from '../../core/parseJson';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/ZelLang';
+import { Host, type NativeClass } from '../../engine';
+import { RoleModel } from '../../model/role/RoleModel';
+import { LoginModel } from '../login/LoginModel';
+import { DataCenterLog } from './DataCenterLog';
+import { JsJavaInterface } from './JsJavaInterface';
+
+const SDK_CLASS = 'sdkExt.SDKManager';
+const ADULT_AGE = 18;
+const NOTHING = '无';
+const JOBS = [NOTHING, '战士', '法师', '道士'];
+const SEXES = [NOTHING, '男', '女'];
+/** The role's record is complete by then. */
+const RECORD_FRAMES = 2;
+
+/** The publisher's part of the native shell: its login, its payments, and what it wants to know. */
+export class SDKManager extends BaseClass {
+  static javaSDKManager: NativeClass | undefined;
+
+  static start(): void {
+    const shell = Host.globals.nativeShell;
+    if (!shell) return;
+    SDKManager.javaSDKManager = shell.classOf(SDK_CLASS);
+    const sdk = SDKManager.ins();
+    Observer.ins().register(GameEvent.SDK_SUB_USER, sdk, () =>
+      TimerManager.frameOnce(RECORD_FRAMES, sdk, sdk.submitUserInfo),
+    );
+    Observer.ins().register(GameEvent.SDK_SUB_TIME, sdk, sdk.submitUserOnlineTime);
+    shell.onBackKey(() => sdk.quit());
+  }
+
+  /** The player has changed the account. */
+  static switchAccountBack(ok: boolean): void {
+    if (ok) Logger.info('切换账号成功');
+    JsJavaInterface.backLoginView();
+  }
+
+  login(): void {
+    SDKManager.javaSDKManager?.callWithBack((text) => this.loginBack(text), 'login');
+  }
+
+  doPay(): void {
+    SDKManager.javaSDKManager?.callWithBack(
+      (id) => this.onDoPayBack(id),
+      'doPay',
+      JSON.stringify(getPayData()),
+    );
+  }
+
+  quit(): void {
+    SDKManager.javaSDKManager?.call('quit');
+  }
+
+  submitUserInfo(): void {
+    this.tell('submitUserInfo', userRecord());
+  }
+
+  submitUserOnlineTime(): void {
+    const { onlineTime: userOnlineTime, totalOnlineTime } = GConst.MY_LOGIN_INFO;
+    this.tell('submitUserOnlineTime', { userOnlineTime, totalOnlineTime });
+  }
+
+  /** What the publisher's login says; an empty text when it failed. */
+  loginBack(text: string): void {
+    const answer = text ? parseObject(text) : null;
+    if (!answer) {
+      Logger.info('SDK登录失败');
+      Observer.ins().notify(GameEvent.SDK_LOGIN_SUCC, false);
+      return;
+    }
+    Logger.info('SDK登录返回');
+    RoleModel.ins().userGotInfo.parse(answer);
+    Observer.ins().notify(GameEvent.SDK_LOGIN_SUCC, true);
+    if (typeof answer.serverName === 'string') enterServer(answer.serverName);
+    DataCenterLog.login();
+  }
+
+  private tell(method: string, record: object): void {
+    // The answer tells nothing that matters.
+    SDKManager.javaSDKManager?.callWithBack(() => {}, method, JSON.stringify(record));
+  }
+
+  private onDoPayBack(id: string): void {
+    const pack = ConfigData.ins.ProjRecharge[Number(id)];
+    if (pack) Logger.info(`充值成功${pack.money}: ${pack.text}`);
+  }
+}
+
+/** Logs the player in to the server that the shell has chosen. */
+function enterServer(name: string): void {
+  Host.globals.currSeverName = name;
+  const model = LoginModel.ins();
+  const entry = model.getServerDataByName(name);
+  if (!entry) return;
+  model.currSeverName = name;
+  const [server_ip, port, svrId] = entry[1].split(',');
+  const { userName: account, age, platform } = RoleModel.ins().userGotInfo;
+  model.setParamInfo({
+    ...{ server_ip, sport: Number.parseInt(port, 10), account, svrId, platform, zoneName: name },
+    ...{ fm: age >= ADULT_AGE ? '1' : '0', lgPsw: LoginModel.lgPsw },
+  });
+  model.loginHandler();
+}
+
+/** The player, as the publisher wants to know him. */
+function userRecord(): object {
+  const { info } = RoleModel.ins();
+  const title = ZelLang.getLang(`faction_post_${info.guildrank}`);
+  return {
+    professionId: info.job,
+    profession: JOBS[info.job] ?? NOTHING,
+    friendsList: null,
+    gender: SEXES[info.sex] ?? NOTHING,
+    guildId: info.guildid,
+    guildName: info.faction || NOTHING,
+    guildTitleId: info.guildrank,
+    guildTitleName: title || NOTHING,
+    power: info.power,
+    transitionNumber: info.zslevel,
+  };
+}
+
+/** The purchase, and who makes it. */
+export function getPayData(): object {
+  const { payInfo, info } = RoleModel.ins();
+  payInfo.init();
+  const { developerUrl, amount, productName, zoneId, zoneName, terminalId, extraData, ratio } = payInfo;
+  const { appName, productId, count, productNameNoCount } = payInfo;
+  return {
+    ...{ developerUrl, amount, productName, zoneId, zoneName, terminalId, extraData, ratio },
+    ...{ appName, productId, count, productNameNoCount },
+    ...{ roleId: info.id, roleName: info.name, playLevel: info.level, viplevel: info.viplevel },
+    balance: RoleModel.ins().getCoinValue(MoneyType.VCOIN),
+  };
+}

@@ -1,0 +1,27 @@
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { GameGlobal } from '../../core/GameGlobal';
+import { Observer } from '../../core/Observer';
+import { Host } from '../../engine';
+import { neighbours } from '../../model/neighbours';
+import { AndroidHandManager } from './AndroidHandManager';
+import { DataCenterLog } from './DataCenterLog';
+import { JsJavaInterface } from './JsJavaInterface';
+import { SDKManager } from './SDKManager';
+
+/** Brings the client together with the native shell around the page, when there is one. */
+export function startShell(): void {
+  Object.assign(Host.globals, { JsJavaInterface, SDKManager });
+  if (!Host.globals.nativeShell) return;
+  JsJavaInterface.start();
+  SDKManager.start();
+  GameGlobal.ins.reload = () => JsJavaInterface.freshReq();
+  Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
+  neighbours.platform.getWifiSSI = (heard) => JsJavaInterface.getWifiSSI(heard);
+  neighbours.platform.doPay = () => SDKManager.ins().doPay();
+  neighbours.report.entered = () => DataCenterLog.session();
+}
+
+/** On these phones the shell tells of the network; the others keep to what the connection says. */
+export function followNetwork(): void {
+  if (Host.isAndroid) AndroidHandManager.ins().init();
+}

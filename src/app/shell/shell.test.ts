@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { serveTables } from '../../../tests/items';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { Clock, Host, type NativeShell } from '../../engine';
+import { GameMessage } from '../../features/messages/GameMessage';
+import { RoleModel } from '../../model/role/RoleModel';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
+import { LoginModel } from '../login/LoginModel';
+import { AndroidHandManager } from './AndroidHandManager';
+import { signed } from './DataCenterLog';
+import { startShell } from './index';
+import { JsJavaInterface } from './JsJavaInterface';
+import { getPayData, SDKManager } from './SDKManager';
+
+const asked: [method: string, argument: unknown, answered: (text: string) => void][] = [];
+const hear = { network: (_code: number): void => {} };
+const shell: NativeShell = {
+  classOf: () => ({
+    call: (method, argument) => asked.push([method, argument, () => {}]),
+    callWithBack: (answered, method, argument) => asked.push([method, argument, answered]),
+  }),
+  onNetwork: (run) => {
+    hear.network = run;
+  },
+  onBackKey: () => {},
+  deviceInfo: () => '{"uuid":"u1","model":""}',
+};
+const last = (method: string) => asked.findLast(([one]) => one === method);
+const reload = vi.spyOn(Host, 'reloadAfresh').mockImplementation(() => {});
+
+beforeEach(() => {
+  asked.length = 0;
+  reload.mockClear();
+  Host.globals.nativeShell = shell;
+  startShell();
+  AndroidHandManager.ins().init();
+  hear.network(1);
+});
+
+it('learns of the notch, and has a lost connection told when the network goes', () => {
+  last('start')?.[2]('{"motchInScreen":true}');
+  expect(GameMessage.ins.isAdaptive).toBe(true);
+  const lost = vi.fn();
+  Observer.ins().register(SOCKET_CLOSE, lost, lost);
+  hear.network(9);
+  expect([lost.mock.calls.length, AndroidHandManager.ins().netState]).toEqual([0, 0]);
+  hear.network(0);
+  expect(lost).toHaveBeenCalledOnce();
+  const phone = AndroidHandManager.ins();
+  expect([phone.getDeviceUid(), phone.getDeviceModel()]).toEqual(['u1', 'unknown']);
+});
+
+it('starts anew through the shell, and waits while there is no network', () => {
+  GConst.loginParams.zoneName = '雾岭';
+  const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
+  hear.network(0);
+  JsJavaInterface.freshReq();
+  for (let i = 0; i < 3; i++) Clock.step(16);
+  expect([offer.mock.calls.length, last('freshReq')]).toEqual([1, undefined]);
+  hear.network(1);
+  JsJavaInterface.freshReq();
+  const [, server, answered] = last('freshReq') ?? [];
+  expect([server, reload.mock.calls.length]).toEqual(['雾岭', 0]);
+  answered?.('');
+  expect(reload).toHaveBeenCalledOnce();
+  JsJavaInterface.backLoginView();
+  expect(last('freshReq')?.[1]).toBe('');
+});
+
+it('logs in as the publisher says: to the server that the shell has chosen, if it knows one', () => {
+  const told: boolean[] = [];
+  Observer.ins().register(GameEvent.SDK_LOGIN_SUCC, told, (ok) => told.push(ok));
+  const model = LoginModel.ins();
+  model.serverList = [['雾岭', '10.0.0.1,8600,s7']];
+  const enter = vi.spyOn(model, 'loginHandler').mockImplementation(() => {});
+  SDKManager.ins().loginBack('');
+  SDKManager.ins().loginBack('{"userName":"甲","age":17,"monney":-5,"constructor":1,"serverName":"别处"}');
+  expect([told, enter.mock.calls.length]).toEqual([[false, true], 0]);
+  const { userGotInfo: user } = RoleModel.ins();
+  expect([user.userName, user.monney, typeof user.constructor]).toEqual(['甲', 0, 'function']);
+  SDKManager.ins().loginBack('{"userName":"甲","age":18,"platform":"kelvoh5","serverName":"雾岭"}');
+  expect(enter).toHaveBeenCalledOnce();
+  expect(GConst.loginParams).toMatchObject({
+    ...{ server_ip: '10.0.0.1', sport: 8600, account: '甲', svrId: 's7', fm: '1', platform: 'kelvoh5' },
+  });
+});
+
+it('hands a payment over with who pays', () => {
+  serveTables({});
+  Object.assign(RoleModel.ins().info, { id: 9, name: '乙', level: 30, viplevel: 2, ingot: 77 });
+  Object.assign(RoleModel.ins().payInfo, { productId: '3', amount: '6', productNameNoCount: '600元宝' });
+  SDKManager.ins().doPay();
+  const pay = JSON.parse(`${last('doPay')?.[1]}`);
+  expect(Object.keys(pay)).toEqual(Object.keys(getPayData()));
+  expect(pay).toMatchObject({
+    ...{ amount: '6', productId: '3', count: 1, ratio: 100, terminalId: '', roleId: 9, balance: 77 },
+  });
+});
+
+it('signs reports over their plain values, in the order of their names', () => {
+  // md5 of "a&b|2|salt"
+  expect(signed({ zone: 2, name: 'a&b' }, 'salt')).toBe(
+    'name=a%26b&zone=2&sign=297ec646b1c8b5f8b22aad1009c8f310',
+  );
+});

@@ -1,0 +1,20 @@
+import { BaseView } from '../../core/BaseView';
+import { FcmBinder, UI_View } from '../../gen/Fcm';
+import { PlatHelper } from './PlatHelper';
+
+/** Tells how young players are protected, and leads to the platform's page about it. */
+export class FcmView extends BaseView<UI_View> {
+  constructor() {
+    super(UI_View);
+    this.modal = true;
+    FcmBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_btnGo.onClick(this, () => {
+      PlatHelper.ins().openFcm();
+      this.hide();
+    });
+    this.center(true);
+  }
+}

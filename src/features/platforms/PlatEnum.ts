@@ -1,0 +1,10 @@
+/** The publishers' platforms, as a login names them. */
+export const PlatEnum = {
+  ruvo: 'ruvoh5',
+  pOrvel: 'orvelh5',
+  ondri: 'ondrih5',
+  fesko: 'feskoh5',
+  pVasko: 'vaskoh5',
+  pKelvo: 'kelvoh5',
+  pelvu: 'pelvuh5',
+} as const;

@@ -1,0 +1,57 @@
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import { KelvoFuliModel } from './KelvoFuliModel';
+import { PelvuMemberModel } from './PelvuMemberModel';
+import { RuvoHallModel } from './RuvoHallModel';
+
+/** Tells the server which platform the player comes from, and claims what that one gives. */
+export class PlatService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2566, (_command, payload) =>
+      RuvoHallModel.ins().setSerData(payload.readUTFString()),
+    );
+    this.regNetMsg(Commands.C2571, (_command, payload) =>
+      KelvoFuliModel.ins().setSerData(payload.readUTFString()),
+    );
+    this.regNetMsg(Commands.C2579, (_command, payload) =>
+      PelvuMemberModel.ins.setSerData(payload.readInt32()),
+    );
+  }
+
+  sendLoginParam(extension: object): void {
+    this.sendToServer(Commands.C1999, this.getBytes().writeUTFString(JSON.stringify(extension)));
+  }
+
+  sendUpdateLander(hallLevel: number): void {
+    this.claim(Commands.C1998, hallLevel);
+  }
+
+  sendRuvoHallGetReward(id: number): void {
+    this.claim(Commands.C2567, id);
+  }
+
+  sendRuvoMemberGetReward(id: number): void {
+    this.claim(Commands.C2570, id);
+  }
+
+  sendKelvoFuliInfo(): void {
+    this.sendToServer(Commands.C2571);
+  }
+
+  sendKelvoMemberGetReward(id: number): void {
+    this.claim(Commands.C2572, id);
+  }
+
+  sendPelvuInfo(): void {
+    this.sendToServer(Commands.C2579);
+  }
+
+  sendPelvuGetReward(id: number): void {
+    this.claim(Commands.C2580, id);
+  }
+
+  private claim(command: Commands, value: number): void {
+    this.sendToServer(command, this.getBytes().writeInt32(value));
+  }
+}

@@ -1,0 +1,47 @@
+import { GConst } from '../../core/GConst';
+import { openFacts } from '../../core/opening/openFacts';
+import { registries } from '../../core/registries';
+import { dayData } from '../../model/day/dayData';
+import { neighbours } from '../../model/neighbours';
+import { FcmView } from './FcmView';
+import { KelvoFuliModel } from './KelvoFuliModel';
+import { PlatKelvoView } from './kelvo/PlatKelvoView';
+import { SupervipView } from './kelvo/SupervipView';
+import { VintaCardView } from './kelvo/VintaCardView';
+import { PelvuMemberModel } from './PelvuMemberModel';
+import { PlatHelper } from './PlatHelper';
+import { PlatService } from './PlatService';
+import { PlatPelvuView } from './pelvu/PlatPelvuView';
+import { QrcodeView } from './QrcodeView';
+import { RuvoHallModel } from './RuvoHallModel';
+import { RuvoHallView } from './ruvo/RuvoHallView';
+import { RuvoMemberView } from './ruvo/RuvoMemberView';
+import { RuvoSardoView } from './ruvo/RuvoSardoView';
+
+/** Brings what the publishers' platforms give their players. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_RUVOHALLVIEW, RuvoHallView);
+  windows.register(GConst.WINDOW_MODULE_SARDO, RuvoSardoView);
+  windows.register(GConst.WINDOW_MODULE_RUVOMEMBER, RuvoMemberView);
+  windows.register(GConst.WINDOW_MODULE_KELVOFULI, PlatKelvoView);
+  windows.register(GConst.WINDOW_MODULE_MIRVANGAMECARD, VintaCardView);
+  windows.register(GConst.WINDOW_MODULE_PLATSUPERVIP, SupervipView);
+  windows.register(GConst.WINDOW_MODULE_PELVUVIEW, PlatPelvuView);
+  windows.register(GConst.WINDOW_MODULE_FCM, FcmView);
+  windows.register(GConst.WINDOW_MODULE_QRCODE, QrcodeView);
+  icons.add(GConst.WINDOW_MODULE_RUVOHALLVIEW, { hasRed: () => RuvoHallModel.ins().getHallRed() });
+  icons.add(GConst.WINDOW_MODULE_SARDO, { hasRed: () => RuvoHallModel.ins().getSardoRed() });
+  icons.add(GConst.WINDOW_MODULE_RUVOMEMBER, { hasRed: () => RuvoHallModel.ins().getMemberRed() });
+  icons.add(GConst.WINDOW_MODULE_KELVOFULI, { hasRed: () => KelvoFuliModel.ins().isHasRedTip() });
+  icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins.getRed() });
+  services.add(55, 'platforms', () => PlatService.ins());
+  startGame.add(3, 'platform', () => PlatHelper.ins().start());
+  dayData.received.add(({ hallFlag, hallLoginDays }) => {
+    Object.assign(RuvoHallModel.ins(), { getFlag: hallFlag, hallloginday: hallLoginDays });
+    RuvoHallModel.ins().checkRuvohallRed();
+  });
+  openFacts.plat = () => PlatHelper.ins().plat;
+  neighbours.platform.recharge = (pack) => PlatHelper.ins().recharge(pack);
+  neighbours.welfare.openRecharge = () => PlatHelper.ins().openRecharge();
+}

@@ -1,0 +1,48 @@
+import { BaseView } from '../../../core/BaseView';
+import {
+  PlatKelvoBinder,
+  UI_FuliIdentySkin,
+  UI_FuliPhoneSkin,
+  UI_FuliVintaSkin,
+  UI_PlatKelvoView,
+  UI_View6,
+} from '../../../gen/PlatKelvo';
+import { Packages } from '../../../toolkit';
+import { Tabs } from '../../../ui/Tabs';
+import { KelvoFuliModel } from '../KelvoFuliModel';
+import { PlatService } from '../PlatService';
+import { KelvoFuliEvent } from '../platEvents';
+import { FuliIdentyPanel, FuliPhoneGiftPanel, FuliVintaPanel, FuliVipGiftPanel } from './panels';
+
+/** What the platform gives: for memberships, for a phone, for an identity, and for the codes of cards. */
+export class PlatKelvoView extends BaseView<UI_PlatKelvoView> {
+  private tabs!: Tabs;
+
+  constructor() {
+    super(UI_PlatKelvoView);
+    this.modal = true;
+    PlatKelvoBinder.bindAll();
+    Packages.bind(UI_View6.URL, FuliVipGiftPanel);
+    Packages.bind(UI_FuliPhoneSkin.URL, FuliPhoneGiftPanel);
+    Packages.bind(UI_FuliVintaSkin.URL, FuliVintaPanel);
+    Packages.bind(UI_FuliIdentySkin.URL, FuliIdentyPanel);
+  }
+
+  override InitUI(): void {
+    const { m_viewcon, m_view1, m_view3, m_view4, m_view5, m_btn1 } = this.view;
+    this.tabs = new Tabs(m_viewcon, [
+      { page: m_view1 as FuliVipGiftPanel, button: m_btn1, red: () => KelvoFuliModel.ins().redLevel },
+      {},
+      { page: m_view4 as FuliPhoneGiftPanel },
+      { page: m_view3 as FuliVintaPanel },
+      { page: m_view5 as FuliIdentyPanel },
+    ]);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.tabs.open(this.scope);
+    this.scope.on(KelvoFuliEvent.FULI_INFO, () => this.tabs.refresh());
+    PlatService.ins().sendKelvoFuliInfo();
+  }
+}

@@ -1,0 +1,36 @@
+import { BaseView } from '../../../core/BaseView';
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { SupervipBinder, UI_SupervipView } from '../../../gen/Supervip';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { PlatEnum } from '../PlatEnum';
+import { PlatHelper } from '../PlatHelper';
+
+/** What has to be recharged on a platform to be looked after in person. */
+const GOALS: Readonly<Record<string, number>> = { [PlatEnum.pKelvo]: 200_000 };
+
+/** Tells how much is missing to the platform's highest rank. */
+export class SupervipView extends BaseView<UI_SupervipView> {
+  constructor() {
+    super(UI_SupervipView);
+    this.modal = true;
+    SupervipBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_chargebtn.onClick(this, () => PlatHelper.ins().openRecharge());
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(ActivityEvent.GET_MY_MONEY, this.draw);
+    this.draw();
+  }
+
+  private draw(): void {
+    const goal = GOALS[PlatHelper.ins().plat];
+    if (goal === undefined) return;
+    const missing = Math.max(goal - Math.max(ActivityModel.ins().money, 0), 0);
+    this.view.m_numtxt.text = `${missing}`;
+    this.view.m_c1.selectedIndex = missing > 0 ? 0 : 1;
+  }
+}

@@ -1,0 +1,16 @@
+import { BaseView } from '../../../core/BaseView';
+import { UI_VintaCardView, VintacardBinder } from '../../../gen/Vintacard';
+import { sendCode } from './panels';
+
+/** Takes the code of a game card. */
+export class VintaCardView extends BaseView<UI_VintaCardView> {
+  constructor() {
+    super(UI_VintaCardView);
+    VintacardBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_sendbtn.onClick(this, () => sendCode(this.view.m_cardtxt));
+    this.center(true);
+  }
+}
