@@ -29,7 +29,8 @@ import { SceneService, STAGE_EXIT } from './SceneService';
 
 declare module '../core/ConfigData' {
   interface ConfigTables {
-    SceneEffect: Table<{ uid: number; effid: number; x: number; y: number; mapId: number }>;
+    /** A spring gives more where one of its lights stands: `num` says how much. */
+    SceneEffect: Table<{ uid: number; effid: number; x: number; y: number; mapId: number; num?: number }>;
     PkActivity: Table<{
       type: number;
       clientType: number;

@@ -1,6 +1,7 @@
 import type { Creature } from '../tables/creatures';
 import type { Activity } from '../tables/daily';
 import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
 import { TOWN } from '../tables/scenes';
 import type { Scene } from '../tables/world';
@@ -13,11 +14,11 @@ const [TOWN_MAP, FOREST_MAP, ARENA_MAP] = [101, 102, 103];
 export const grounds: Readonly<Record<number, readonly number[]>> = {
   101: [461, 462, 463],
   106: [59],
-  112: [51],
+  113: [51],
   115: [60],
 };
 
-const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
+const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
   {
     ...{ route: 101, name: '深渊裂隙', pic: 'chasm', level: 10, scene: 461, cell: [25, 34] },
     text: '地底裂隙通往三层深渊，越往下妖物越凶，所藏也越丰。每往下一层需要三张深渊入场券，第三层有深渊之主坐镇。',
@@ -39,7 +40,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
   },
   {
     ...{ route: 115, name: '灵猪献瑞', pic: 'pigs', level: 10, scene: 60, cell: [54, 72] },
-    text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵兽便会现身。',
+    text: '金毛灵猪成群下山，击败它们可得大量金币。灵猪散尽之时，火羽灵狐便会现身。',
     notice: '金毛灵猪下山了，错过要等下一回！',
     rewards: [
       [1019000, 5000],
@@ -47,7 +48,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { route: number })[] = [
     ],
   },
   {
-    ...{ route: 112, name: '藏宝谷', pic: 'valley', level: 10, scene: 51, cell: [54, 72] },
+    ...{ id: 112, route: 113, name: '藏宝谷', pic: 'valley', level: 10, scene: 51, cell: [54, 72] },
     text: '谷中藏有前人遗宝，由青蛇守护。击败守宝青蛇，宝物归你所有。',
     notice: '藏宝谷的迷雾已经散开，寻宝正当其时！',
     rewards: [
@@ -63,10 +64,10 @@ const [EVERY, LASTS, DAY] = [10, 8, 1440];
 const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as const;
 
 /**
- * The first round of a day has the number of its route: others look there for what the activity is. Numbers go up to
- * 255, and those from 100 to 129 are routes.
+ * The first round of a day has the number by which others know the activity. Numbers go up to 255, and those from 100
+ * to 129 are such.
  */
-const idOf = (i: number) => (i < kinds.length ? kinds[i].route : i < 100 ? i : i + 30);
+const idOf = (i: number) => (i < kinds.length ? (kinds[i].id ?? kinds[i].route) : i < 100 ? i : i + 30);
 const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
   const kind = kinds[i % kinds.length];
   return { ...kind, id: idOf(i), time: [...clock(i * EVERY), ...clock(i * EVERY + LASTS)] };
@@ -81,10 +82,39 @@ const wild = (entry: number, name: string, look: number, level: number, hp: numb
   isWild: true,
 });
 
+/** Opens by itself when the raid is over. */
+const RAID_BOX = 10_148;
+/** Three of them lead from a layer of the chasm to the next. */
+export const TICKETS = [18_121, 18_122] as const;
+export const TICKETS_EACH = 3;
+
+/** What runs about the pasture, and what comes when all have fallen. */
+export const pig: Creature = {
+  ...{ entry: 2135, name: '金毛灵猪', look: 2006, level: 10, hp: 240, attack: 0 },
+  drops: [1019000, 1019000, 1019000, 1019000],
+};
+export const firefox: Creature = {
+  ...{ entry: 2136, name: '火羽灵狐', look: 2201, level: 20, hp: 3600, attack: 0 },
+  drops: [1019095, 1019095, 1019095, 12002, 20_104],
+  lord: { type: 1, bars: 3 },
+};
+
+/** Where the spring gives more, and how much. */
+export const springs: readonly (readonly [x: number, y: number, times: number])[] = [
+  [88, 106, 5],
+  [84, 106, 5],
+  [90, 109, 3],
+  [82, 109, 3],
+  [86, 111, 3],
+  [92, 112, 2],
+  [80, 112, 2],
+  [88, 114, 2],
+];
+
 /** Who waits in each scene, and how many. */
 export const herds: Readonly<Record<number, readonly (readonly [creature: Creature, count: number])[]>> = {
-  461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [1019000, 1019000, 12001] }, 16]],
-  462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [1019000, 1019000, 12002, 15200] }, 16]],
+  461: [[{ ...wild(2131, '深渊骸卒', 2003, 20, 260, 8), drops: [1019000, TICKETS[0], 12001] }, 16]],
+  462: [[{ ...wild(2132, '深渊巨魔', 2004, 32, 900, 16), drops: [1019000, TICKETS[1], 12002, 15200] }, 16]],
   463: [
     [
       {
@@ -95,16 +125,8 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
       1,
     ],
   ],
-  51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [1019000, 1019095, 12002, 20_104] }, 22]],
-  60: [
-    [
-      {
-        ...{ entry: 2135, name: '金毛灵猪', look: 2006, level: 10, hp: 240, attack: 0 },
-        drops: [1019000, 1019000, 1019000, 1019000],
-      },
-      14,
-    ],
-  ],
+  51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [1019000, 1019095, RAID_BOX, 20_104] }, 22]],
+  60: [[pig, 14]],
 };
 
 /** The calendar of the day, with what takes place again and again. */
@@ -120,7 +142,21 @@ export const dayTables: FeatureTables = {
     activity_tips4: '活动今日已结束',
     activity_tips5: '每周{0}开启',
   },
-  creatures: Object.values(herds).flatMap((herd) => herd.map(([creature]) => creature)),
+  creatures: [firefox, ...Object.values(herds).flatMap((herd) => herd.map(([creature]) => creature))],
+  boxes: {
+    [RAID_BOX]: {
+      text: '打开后可获得以下物品',
+      rewards: [
+        [1019000, 600],
+        [12002, 1],
+      ],
+    },
+  },
+  items: [
+    thing(RAID_BOX, '谷中宝匣', 27, 4, '藏宝谷的遗宝，活动结束时自动打开', { subtype: 3, itemstatscount: 0 }),
+    thing(TICKETS[0], '深渊二层入场券', 955, 3, '三张可从深渊一层前往二层'),
+    thing(TICKETS[1], '深渊三层入场券', 953, 4, '三张可从深渊二层前往三层'),
+  ],
   scenes: [
     scene(461, '深渊一层', ARENA_MAP, 25, 42),
     scene(462, '深渊二层', FOREST_MAP, 64, 83),
@@ -130,11 +166,17 @@ export const dayTables: FeatureTables = {
     scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
   ],
   rows: {
+    SceneEffect: [
+      [590, 801, 86, 101, 59, 0],
+      ...springs.map(([x, y, times], i) => [591 + i, 802, x, y, 59, times]),
+    ],
     PlayerPanelTrans: [
       [101, 33, 461, [[25, 42]], 0],
       [102, 194, 59, [[88, 109]], 0],
       [103, 192, 60, [[64, 83]], 0],
-      [104, 177, 51, [[64, 83]], 0],
+      [104, 32, 51, [[64, 83]], 0],
+      [105, 77, 462, [[64, 83]], 0],
+      [106, 78, 463, [[25, 42]], 0],
     ],
   },
 };

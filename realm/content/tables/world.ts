@@ -122,14 +122,14 @@ export const worldTables = {
     [3, FOREST, 2, 2, 60, 36],
   ]),
   // Fountain water, fireflies, drifting petals and a fire.
-  SceneEffect: table('uid effid x y mapId', [
-    [1, 801, 86, 101, TOWN],
-    [2, 802, 81, 112, TOWN],
-    [3, 803, 76, 107, TOWN],
-    [4, 803, 82, 120, TOWN],
-    [5, 802, 92, 121, TOWN],
-    [6, 804, 62, 80, FOREST],
-    [7, 802, 52, 70, FOREST],
-    [8, 802, 40, 52, FOREST],
+  SceneEffect: table('uid effid x y mapId num', [
+    [1, 801, 86, 101, TOWN, 0],
+    [2, 802, 81, 112, TOWN, 0],
+    [3, 803, 76, 107, TOWN, 0],
+    [4, 803, 82, 120, TOWN, 0],
+    [5, 802, 92, 121, TOWN, 0],
+    [6, 804, 62, 80, FOREST, 0],
+    [7, 802, 52, 70, FOREST, 0],
+    [8, 802, 40, 52, FOREST, 0],
   ]),
 };

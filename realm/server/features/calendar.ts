@@ -1,10 +1,11 @@
 import { Commands } from '../../../src/net/Commands';
-import { grounds, herds } from '../../content/features/days';
+import { grounds } from '../../content/features/days';
 import { type Activity, activities } from '../../content/tables/daily';
 import { arrivals, TOWN } from '../../content/tables/world';
+import type { Client } from '../base/Client';
 import { clockOfDay, weekday } from '../base/clock';
-import { monster, type Thing } from '../base/things';
 import type { Feature } from '../world/Game';
+import { keepGrounds } from './activityGrounds';
 
 /** Group and kind of the notices that an activity begins or is over. */
 const [GROUP, KIND] = [1, 12];
@@ -37,42 +38,47 @@ function listOfToday(): Activity[] {
   });
 }
 
+/** A row of the client's list. */
+function rowOf(activity: Activity): object {
+  const { id, name, time, level = 1, rewards } = activity;
+  const [hour, minute, endHour, endMinute] = time;
+  const hours = `${hour}:${two(minute)}-${endHour}:${two(endMinute)}`;
+  const kind = rewards.some(([item]) => item >= 20_000 && item < 30_000) ? '装备' : '材料';
+  const info = [name, hours, `${level}级`, kind, runs(activity) ? JOIN : WAIT].join('#');
+  return { id, type: 1, openday: 0, endday: 0, info, avater: `${routeOf(activity)}` };
+}
+
 /** Opens and closes what the calendar holds, and tells about it. */
 export const calendar: Feature = {
   start(game) {
     const { world } = game;
     const running = new Set<Activity>();
-    const things = new Map<Activity, Thing[]>();
-    const scenesOf = (activity: Activity) => grounds[routeOf(activity)] ?? [];
-    for (const scene of Object.values(grounds).flat()) world.closed.add(scene);
-
-    const tell = ({ id }: Activity, state: number) =>
+    const ground = keepGrounds(game);
+    const goTo = (client: Client, scene: number) =>
+      world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
+    const tell = (activity: Activity, state: number) =>
       game.tellAll(Commands.C2410, (bytes) =>
-        bytes.writeUint8(GROUP).writeUint8(KIND).writeUint8(id).writeUint8(state).writeUint32(0),
+        bytes
+          .writeUint8(GROUP)
+          .writeUint8(KIND)
+          .writeUint8(routeOf(activity))
+          .writeUint8(state)
+          .writeUint32(0),
       );
-    const begin = (activity: Activity) => {
-      running.add(activity);
-      const come = scenesOf(activity).flatMap((scene) => {
-        world.closed.delete(scene);
-        const home = { ...arrivals[scene], reach: 24 };
-        return (herds[scene] ?? []).flatMap(([creature, count]) =>
-          Array.from({ length: count }, () => world.add(monster(creature, scene, home))),
-        );
-      });
-      things.set(activity, come);
-      tell(activity, RUNS);
-    };
     const end = (activity: Activity) => {
       running.delete(activity);
-      for (const thing of things.get(activity) ?? []) world.remove(thing);
-      things.delete(activity);
-      const scenes = scenesOf(activity);
-      for (const scene of scenes) world.closed.add(scene);
+      const scenes = grounds[routeOf(activity)] ?? [];
+      ground.close(scenes);
       for (const { id, sceneid } of [...game.players()]) {
         const client = scenes.includes(sceneid) && game.clientOf(id);
-        if (client) world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+        if (client) goTo(client, TOWN);
       }
       tell(activity, OVER);
+    };
+    const begin = (activity: Activity) => {
+      running.add(activity);
+      ground.open(grounds[routeOf(activity)] ?? []);
+      tell(activity, RUNS);
     };
     game.every(SECOND, () => {
       for (const activity of running) if (!runs(activity)) end(activity);
@@ -80,28 +86,15 @@ export const calendar: Feature = {
     });
     // Who comes back after it was over.
     game.when('enter', (client) => {
-      if (client.role && world.closed.has(client.role.sceneid))
-        world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);
+      if (client.role && ground.isClosed(client.role.sceneid)) goTo(client, TOWN);
     });
-
+    game.signed(LIST, 1, (client, _role, part) => {
+      if (part === '1') for (const activity of listOfToday()) client.sendSigned(LIST, 1, rowOf(activity));
+    });
     // Leads to the pigs without a way of one's own.
     game.signed(18, 2, (client, _role, text) => {
       const [scene] = grounds[text === '2' ? PIGS : 0] ?? [];
-      if (scene && !world.closed.has(scene))
-        world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
-    });
-    game.signed(LIST, 1, (client, _role, part) => {
-      if (part !== '1') return;
-      for (const activity of listOfToday()) {
-        const { id, name, time, level = 1, rewards } = activity;
-        const [hour, minute, endHour, endMinute] = time;
-        const hours = `${hour}:${two(minute)}-${endHour}:${two(endMinute)}`;
-        const kind = rewards.some(([item]) => item >= 20_000 && item < 30_000) ? '装备' : '材料';
-        const info = [name, hours, `${level}级`, kind, runs(activity) ? JOIN : WAIT].join('#');
-        client.sendSigned(LIST, 1, {
-          ...{ id, type: 1, openday: 0, endday: 0, info, avater: `${routeOf(activity)}` },
-        });
-      }
+      if (scene && !ground.isClosed(scene)) goTo(client, scene);
     });
   },
 };

@@ -62,7 +62,7 @@ export const scene: Feature = {
       game.on(command, (client, payload) => {
         const [scene, x, y] = [payload.readInt16(), payload.readInt16(), payload.readInt16()];
         // Copies are entered through their features.
-        if (game.copies.has(scene) || world.closed.has(scene))
+        if (game.copies.has(scene) || !(world.gates.get(scene)?.(client) ?? true))
           client.send(Commands.C1505, (bytes) => bytes.writeByte(NO_WAY));
         else world.transfer(client, scene, x, y);
       });

@@ -44,8 +44,8 @@ interface Standing extends Place {
 export class World {
   readonly things = new Map<number, Thing>();
   readonly drops = new Map<number, Drop>();
-  /** Scenes to which nobody can go now. */
-  readonly closed = new Set<number>();
+  /** Scenes to which not everybody can go always: whether this player may now. */
+  readonly gates = new Map<number, (client: Client) => boolean>();
   /** What a monster with a foe does instead of wandering. */
   hunt: (thing: Thing) => boolean = () => false;
   /** What players of the realm's own do where monsters are; false when there are none. */

@@ -42,9 +42,9 @@ export class ActivityWatch {
   }
 }
 
-/** The player has grown enough for it, and isn't in the middle of a copy. */
-function isOpen({ gongneng }: DailyActRow): boolean {
-  const isFree = CopyTypeModel.ins.copyType === CopyType.Unknown;
+/** The player has grown enough for it, isn't there already, and isn't in the middle of a copy. */
+function isOpen({ gongneng, mapid }: DailyActRow): boolean {
+  const isFree = CopyTypeModel.ins.copyType === CopyType.Unknown && mapid !== GConst.curSceneId;
   return isFree && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
 }
 

@@ -1,8 +1,12 @@
 import { DailyEvent } from '../../../core/events/DailyEvent';
+import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
+import { BagModel } from '../../../model/item/BagModel';
+import { ItemService } from '../../../model/item/ItemService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import type { GameByteArray } from '../../../net/GameByteArray';
 import { M2666Server } from '../../../net/M2666Server';
 import { readActivity } from './ActivityListItem';
 import { DailyModel } from './DailyModel';
@@ -12,6 +16,9 @@ const LIST = 146;
 /** The list is whole when nothing has come for so long. */
 const QUIET_MS = 60;
 const ALREADY_JOINED = 1;
+/** Notices that an activity begins or is over. */
+const NOTICE = { group: 1, kind: 12 };
+const [TREASURE_RAID, OVER, RAID_BOX] = [113, 3, 10_148];
 
 /** Asks for the activities of the day, and joins those that have requests of their own. */
 export class DailyService extends BaseService {
@@ -27,6 +34,7 @@ export class DailyService extends BaseService {
     this.regNetMsg(Commands.C2511, (_command, payload) => {
       if (payload.readByte() === ALREADY_JOINED) notices.tip('您已参加过本次活动，无法再次参加');
     });
+    this.regNetMsg(Commands.C2410, this.onNotice);
     this.regNetMsg(Commands.C2510, (_command, payload) => {
       this.model.floorNum = payload.readInt32();
       this.model.killNum = payload.readInt32();
@@ -57,6 +65,21 @@ export class DailyService extends BaseService {
   /** Asks how many pigs and phoenixes are left. */
   askForHerd(): void {
     this.sendToServer(Commands.C2525);
+  }
+
+  /** Notices of other groups are about nothing that is here. */
+  private onNotice(_command: number, payload: GameByteArray): void {
+    if (payload.readUint8() !== NOTICE.group || payload.readUint8() !== NOTICE.kind) return;
+    const [activity, state, time] = [payload.readUint8(), payload.readUint8(), payload.readUint32()];
+    this.notify(DailyEvent.GET_ACTIVITY_OPEN, activity, state, time);
+    this.notify(GOperation.UPDATE_DAILYACT_OPEN);
+    if (activity === TREASURE_RAID && state === OVER) this.useDbqbBox();
+  }
+
+  /** Boxes of the treasure raid are opened when it is over. */
+  private useDbqbBox(): void {
+    for (const { id, num } of BagModel.ins.getItemListByCfgId(RAID_BOX) ?? [])
+      ItemService.ins().reqUseItem(id, num);
   }
 
   private announce(): void {

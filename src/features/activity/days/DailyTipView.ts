@@ -1,5 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
@@ -52,6 +54,10 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   }
 
   override onShown(): void {
+    // Who is there has followed it.
+    this.scope.on(GOperation.CHANGE_MAP, () => {
+      if (this.row?.mapid === GConst.curSceneId) this.hide();
+    });
     this.place();
     this.fill();
   }

@@ -6,6 +6,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { M2666Server } from '../../../net/M2666Server';
 import { joinRoutes } from '../../../ui/joinRoutes';
+import { ActivityCopyView } from './ActivityCopyView';
 import { ActivityWatch } from './ActivityWatch';
 import { DailyActivityView } from './DailyActivityView';
 import { DailyModel } from './DailyModel';
@@ -20,6 +21,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_DAILY_ACTIVITY, DailyActivityView);
   windows.register(GConst.WINDOW_RICHANGHUOYUE, ExperAllWin);
   windows.register(GConst.WINDOW_MODULE_DAILY_TIP, DailyTipView);
+  windows.register(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, ActivityCopyView);
   icons.add(
     GConst.WINDOW_RICHANGHUOYUE,
     dailyIcon,

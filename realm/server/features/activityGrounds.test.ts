@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { firefox, grounds, pig, springs, TICKETS } from '../../content/features/days';
+import { arrivals, TOWN } from '../../content/tables/world';
+import { calendar } from './calendar';
+import { scene } from './scene';
+
+const [UPPER, MIDDLE] = grounds[101];
+const [[SPRING], [PASTURE]] = [grounds[106], grounds[115]];
+const minutes = (count: number) => vi.advanceTimersByTime(count * 60_000);
+
+/** A player in the realm so many minutes after noon. */
+function at(minute: number, things: [number, number][] = []) {
+  vi.useFakeTimers({ now: Date.UTC(2026, 11, 23, 4, minute) });
+  const player = makePlayer([calendar, scene], things, 0);
+  player.role.hp = 500;
+  minutes(0.1);
+  const go = (where: number) => {
+    player.ask(Commands.C1510, where | (arrivals[where].x << 16), arrivals[where].y);
+    return player.role.sceneid;
+  };
+  return { ...player, go };
+}
+
+beforeEach(() => () => vi.useRealTimers());
+
+test('three tickets lead a layer down, and are gone', () => {
+  const { go, left } = at(0, [[TICKETS[0], 4]]);
+  expect([go(UPPER), go(MIDDLE), left()]).toEqual([UPPER, MIDDLE, [[TICKETS[0], 1]]]);
+  expect([go(UPPER), go(MIDDLE)]).toEqual([UPPER, UPPER]);
+});
+
+test('the spring gives more at its sources, all of which can be reached', () => {
+  const { game, role, go } = at(10);
+  expect(springs.filter(([x, y]) => !game.world.isFree({ scene: SPRING, x, y }))).toEqual([]);
+  expect(go(SPRING)).toBe(SPRING);
+  const soak = () => {
+    const before = role.exp;
+    vi.advanceTimersByTime(5000);
+    return role.exp - before;
+  };
+  const plain = soak();
+  const [x, y, times] = springs[0];
+  Object.assign(role, { x, y });
+  expect([plain > 0, soak()]).toEqual([true, plain * times]);
+});
+
+test('when the last pig has fallen, the fox comes once', () => {
+  const { game, role, go, ask } = at(20);
+  expect([go(PASTURE), ask(Commands.C2525)]).toEqual([PASTURE, 14]);
+  const there = (entry: number) =>
+    [...game.world.things.values()].filter((one) => one.creature?.entry === entry && one.hp > 0);
+  for (const { id } of there(pig.entry)) game.combat.hurt(id, 1e9, role.id);
+  expect([there(firefox.entry).length, ask(Commands.C2525)]).toEqual([1, 0]);
+  game.combat.hurt(there(firefox.entry)[0].id, 1e9, role.id);
+  minutes(8);
+  expect([there(firefox.entry).length, role.sceneid]).toEqual([0, TOWN]);
+});

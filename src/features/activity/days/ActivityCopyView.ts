@@ -1,0 +1,161 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { DailyEvent } from '../../../core/events/DailyEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
+import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
+import { BagModel } from '../../../model/item/BagModel';
+import { neighbours } from '../../../model/neighbours';
+import { MapManager } from '../../../play/MapManager';
+import { SceneEvent, SceneObjEvent } from '../../../world/events';
+import { SceneService } from '../../../world/SceneService';
+import { ActivityState } from './ActivityListItem';
+import { DailyModel } from './DailyModel';
+import { DailyService } from './DailyService';
+
+/** Pages of the panel. */
+const Page = { chasm: 0, treasure: 1, boxes: 2, spring: 3, pigs: 4 } as const;
+/** For each page the activity that it is about, and the route under which the server lists it. */
+const ABOUT = [
+  { id: 101, route: 101 },
+  { id: 112, route: 113 },
+  { id: 119, route: 119 },
+  { id: 106, route: 106 },
+  { id: 115, route: 115 },
+];
+/** What leads on from the upper layers of the chasm: the ticket, and the row of `PlayerPanelTrans`. */
+const WAYS_DOWN: Readonly<Record<number, { ticket: number; way: number; layer: number }>> = {
+  [GConst.SCENE_ACTIVITY4_CHASM1]: { ticket: 18_121, way: 77, layer: 2 },
+  [GConst.SCENE_ACTIVITY4_CHASM2]: { ticket: 18_122, way: 78, layer: 3 },
+};
+const PRICE = 3;
+const PLACE = { x: 0, y: 250 };
+const BEASTS = [
+  ['未出现', '#D6CCB4'],
+  ['已出现', '#00ff00'],
+  ['已击杀', '#22bb11'],
+] as const;
+
+/** Stands beside the fight on the maps of activities: what it is about, what counts there, and until when. */
+export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
+  /** The page comes first. */
+  declare data: readonly number[] | null;
+
+  constructor() {
+    super(UI_ActivityCopyView);
+    MainUIBinder.bindAll();
+    this.isEsc = false;
+  }
+
+  override InitUI(): void {
+    this.view.m_btnout.onClick(this, () => MapManager.ins().returnHome());
+    this.view.m_linkTxt.listen('link', this, this.goDown);
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    this.setXY(PLACE.x, PLACE.y);
+    scope.on(GOperation.EVENT_BAGITEM_UPDATEID, this.fill);
+    scope.on(GOperation.CHANGE_MAP, () => this.fill());
+    scope.on(GameEvent.COLLECTION_BOX_UPDATE, () => this.fill());
+    scope.on(DailyEvent.SHOW_GODWEALTH_DATA, this.fill);
+    scope.on(DailyEvent.GET_ACTIVITY_LIST, this.countDown);
+    scope.on(SceneObjEvent.SECENE_MOVE_ME, () => this.showSpring());
+    scope.on(SceneEvent.DO_DASH, () => this.showSpring());
+    this.notify(GameEvent.COMMAND_RIGHT_PANEL, false);
+    scope.own(() => this.notify(GameEvent.COMMAND_RIGHT_PANEL, true));
+    DailyService.ins().askForList();
+    this.begin();
+  }
+
+  override onReopened(): void {
+    this.begin();
+  }
+
+  private get page(): number {
+    return this.data?.[0] ?? Page.chasm;
+  }
+
+  private begin(): void {
+    if (this.page === Page.pigs) DailyService.ins().askForHerd();
+    this.view.m_TimeTxt.text = '';
+    this.fill();
+    this.countDown();
+  }
+
+  private fill(): void {
+    const { view, page } = this;
+    const { name = '', des = '' } = ConfigData.ins.DailyAct[ABOUT[page]?.id] ?? {};
+    view.m_c1.selectedIndex = page;
+    view.m_name.text = name;
+    view.m_ActivityDesTxt.text = des;
+    if (page === Page.chasm) this.showWayDown();
+    else if (page === Page.boxes) this.showBoxes();
+    else if (page === Page.spring) this.showSpring();
+    else if (page === Page.pigs) this.showHerd();
+  }
+
+  /** The server's list says until when. */
+  private countDown(): void {
+    const { route } = ABOUT[this.page] ?? {};
+    const row = DailyModel.ins().dailyList.find(
+      (one) => one.route === route && one.item.state !== ActivityState.over,
+    );
+    if (!row) return;
+    const end = serverTimeAt(serverDate(), row.item.endh, row.item.endm);
+    if (end > GConst.MY_LOGIN_INFO.serverTime) this.scope.countdown(end, this.showTime, () => this.hide());
+  }
+
+  private showTime(left: number): void {
+    this.view.m_TimeTxt.text = GOperation.getFormatTime2(left);
+  }
+
+  // The chasm
+
+  private showWayDown(): void {
+    const { m_ItemTxt, m_NumTxt, m_linkTxt } = this.view;
+    const down = WAYS_DOWN[GConst.curSceneId];
+    const count = down ? BagModel.ins.getItemCount(down.ticket) : 0;
+    const color = count >= PRICE ? '#00ff00' : '#ff0000';
+    m_ItemTxt.text = down ? `我的${ConfigData.ins.ItemCfg[down.ticket]?.name1 ?? ''}：` : '';
+    m_NumTxt.text = down ? `<font color='${color}'>${count}/${PRICE}</font>` : '';
+    m_linkTxt.text = down ? `<a href='event:1'>前往${down.layer}层</a>` : '';
+  }
+
+  private goDown(): void {
+    const down = WAYS_DOWN[GConst.curSceneId];
+    if (!down) return;
+    if (BagModel.ins.getItemCount(down.ticket) < PRICE) notices.tip('入场券不足');
+    else SceneService.ins().reqPlayerPanelTrans(down.way);
+  }
+
+  // What the others count
+
+  private showBoxes(): void {
+    const { m_num0, m_num1, m_num2 } = this.view;
+    const kinds = neighbours.activity.lootMapAry();
+    for (const [i, text] of [m_num0, m_num1, m_num2].entries()) text.text = `${kinds[i]?.num ?? 0}`;
+  }
+
+  /** The nearer to the source, the more the water gives. */
+  private showSpring(): void {
+    if (this.page !== Page.spring) return;
+    const { x, y } = SceneService.ins().mySceneInfo;
+    const spot = Object.values(ConfigData.ins.SceneEffect).find(
+      (one) => one.mapId === GConst.curSceneId && one.x === x && one.y === y && one.num,
+    );
+    this.view.m_paonum.text = `${spot?.num ?? 1}`;
+  }
+
+  private showHerd(): void {
+    const { m_less0, m_less2 } = this.view;
+    const { zcjbPigNum: pigs, zcjbfenghuangNum: phoenixes } = DailyModel.ins();
+    const [text, color] = BEASTS[pigs > 0 ? 0 : phoenixes > 0 ? 1 : 2];
+    m_less0.text = `${Math.max(pigs, 0)}`;
+    m_less2.text = text;
+    m_less2.color = color;
+  }
+}

@@ -1,0 +1,109 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
+import { serverTimeAt } from '../../../core/serverDate';
+import { Clock } from '../../../engine';
+import { BagModel } from '../../../model/item/BagModel';
+import { Commands } from '../../../net/Commands';
+import { SceneObjEvent } from '../../../world/events';
+import { SceneService } from '../../../world/SceneService';
+import { ActivityCopyView } from './ActivityCopyView';
+import { contribute } from './contribute';
+
+const TICKET = 18_121;
+serveTables({
+  DailyAct: { 101: { id: 101, name: '深渊', des: '说明' }, 115: { id: 115, name: '灵猪', des: '' } },
+  ItemCfg: { [TICKET]: { entry: TICKET, name1: '入场券' }, 10148: { entry: 10_148, requiredlevel: 0 } },
+  PlayerPanelTrans: { 1: { transId: 77, mapId: 462, randomPos: [[5, 6]], npcId: 0 } },
+  SceneEffect: { 1: { uid: 1, effid: 0, x: 7, y: 8, mapId: 59, num: 3 } },
+});
+bindCells('MainUI');
+contribute();
+registries.services.run();
+const sent = recordRequests();
+const window = new ActivityCopyView();
+
+const open = (page: number, scene: number) => {
+  GConst.curSceneId = scene;
+  window.data = [page];
+  window.show();
+  return window.view;
+};
+
+beforeEach(() => {
+  window.hide();
+  sent.clear();
+  GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, 20, 59, 30);
+});
+
+it('leads down the chasm for three tickets', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  const { m_NumTxt, m_linkTxt } = open(0, GConst.SCENE_ACTIVITY4_CHASM1);
+  put(BagModel.ID_PACK, 1, 1, TICKET, 2);
+  window.onReopened();
+  m_linkTxt.raise('link', { href: '1' });
+  expect([m_NumTxt.text, tip.mock.lastCall, go.mock.calls.length]).toEqual([
+    "<font color='#ff0000'>2/3</font>",
+    ['入场券不足'],
+    0,
+  ]);
+  put(BagModel.ID_PACK, 1, 1, TICKET, 3);
+  m_linkTxt.raise('link', { href: '1' });
+  expect(go.mock.lastCall).toEqual([462, 5, 6]);
+  expect(open(0, GConst.SCENE_ACTIVITY4_CHASM3) && window.onReopened()).toBeUndefined();
+  expect(m_linkTxt.text).toBe('');
+});
+
+it('counts down to the end that the server has told, and goes then', () => {
+  const shown = vi.fn();
+  Observer.ins().register(GameEvent.COMMAND_RIGHT_PANEL, shown, shown);
+  const { m_TimeTxt } = open(0, GConst.SCENE_ACTIVITY4_CHASM1);
+  const info = '深渊#20:00-21:00#1级##参与活动';
+  const row = { id: 101, type: 1, openday: 0, endday: 0, avater: '101', info };
+  receive(Commands.C2040, (bytes) =>
+    bytes.writeUint32(146).writeUint32(1).writeUTFString(JSON.stringify(row)),
+  );
+  const wait = (ms: number) => {
+    for (let gone = 0; gone < ms; gone += 50) Clock.step(50);
+  };
+  wait(300);
+  expect(m_TimeTxt.text).toContain('00:00:30');
+  GConst.MY_LOGIN_INFO.serverTime += 31;
+  wait(300);
+  expect([window.isShowing, shown.mock.calls]).toEqual([false, [[false], [true]]]);
+});
+
+it('tells what the spring gives where the player stands', () => {
+  const { m_paonum } = open(3, 59);
+  expect(m_paonum.text).toBe('1');
+  Object.assign(SceneService.ins().mySceneInfo, { x: 7, y: 8 });
+  Observer.ins().notify(SceneObjEvent.SECENE_MOVE_ME, [1, 7, 8, 1]);
+  expect(m_paonum.text).toBe('3');
+});
+
+it.each([
+  [4, 0, '未出现'],
+  [0, 1, '已出现'],
+  [0, 0, '已击杀'],
+])('says with %i pigs and %i foxes left: %s', (pigs, foxes, text) => {
+  const { m_less2 } = open(4, 60);
+  expect(sent.to(Commands.C2525).length).toBe(1);
+  receive(Commands.C2525, (bytes) => bytes.writeUint32(pigs).writeUint32(foxes));
+  expect(m_less2.text).toBe(text);
+});
+
+it('opens the boxes of the treasure raid when it is over, and at no other notice', () => {
+  put(BagModel.ID_PACK, 2, 77, 10_148, 5);
+  const tell = (group: number, activity: number, state: number) => {
+    receive(Commands.C2410, (bytes) =>
+      bytes.writeUint8(group).writeUint8(12).writeUint8(activity).writeUint8(state).writeUint32(0),
+    );
+    return sent.to(Commands.C1710).length;
+  };
+  expect([tell(1, 113, 1), tell(1, 112, 3), tell(2, 113, 3), tell(1, 113, 3)]).toEqual([0, 0, 0, 1]);
+});
