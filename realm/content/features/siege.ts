@@ -202,7 +202,6 @@ export const siegeTables: FeatureTables = {
     grabred_tip4: "<font color='#5aa9ff'>{0}</font>抢到{2}，获得<font color='#f0c674'>{1}</font>元宝",
   },
   notices: {
-    invest_7: '背包空间不足，请先清理背包',
     grabred_intro: '攻城战结束后，占城公会的成员可各抢一个红包。先到先得，抢完为止。',
   },
 };
