@@ -88,6 +88,7 @@ export const taskPictures: Record<string, Art> = {
   bg_mb_img1: badge('战', ['#ff9a6b', '#a82a10'], 20),
   bg_mb_img2: badge('法', ['#8fd0ff', '#1c5aa8'], 20),
   bg_mb_img3: badge('道', ['#c8f08a', '#357a15'], 20),
+  bg_mb_img4: badge('怪', ['#d8c8b4', '#5c4a38'], 20),
   task_head: head(),
   task_fold: knob((pen) => {
     pen.moveTo(14, 7.5);

@@ -3,6 +3,8 @@ import type { FeatureTables } from '../tables/features';
 import { stanceIn } from '../tables/heights';
 import { thing } from '../tables/itemRows';
 import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
@@ -101,6 +103,27 @@ export const worldBosses: readonly {
   ],
 }));
 
+/** Where bosses live together, and what it takes to be let in. */
+export const HOME = 1001;
+const HOME_WINDOW = 509;
+export const [HOME_KILLS, HOME_TURN, HOME_ENTRIES] = [3, 0, 2];
+
+export const homeBosses: readonly { id: number; creature: Creature; x: number; y: number }[] = (
+  [
+    ['归巢狼尊', 2008, 14, 24],
+    ['归巢蛇君', 2005, 36, 24],
+    ['归巢骸王', 2003, 15, 38],
+    ['归巢巨魔', 2004, 35, 38],
+  ] as const
+).map(([name, look, x, y], i) => ({
+  ...{ id: i + 1, x, y },
+  creature: {
+    ...{ entry: 2221 + i, name, look, level: 40 + i * 4, hp: 5200 + i * 1400, attack: 20 + i * 4 },
+    drops: [1019000, 1019095, 12_002, 15_200 + (i % 2), 20_004 + i],
+    lord: { type: 1, bars: 2 },
+  },
+}));
+
 /** Bosses that stand in halls of their own. */
 export const bossTables: FeatureTables = {
   tables: {
@@ -116,6 +139,10 @@ export const bossTables: FeatureTables = {
       worldBosses.map(({ id, scene, level, turn, creature: { name, look, level: grade }, forOwner }) => [
         ...[id, scene, '', level, turn, name, grade, WORLD_ENTRIES, forOwner, look, stanceIn(look)],
       ]),
+    ),
+    BossHome: table(
+      'id index monX monY',
+      homeBosses.map(({ id, x, y }) => [id, id, x, y]),
     ),
     BossPersonGrow: table('id type way icon des', [
       [1, 1, [603, 0], ['furnace'], '强化装备'],
@@ -135,16 +162,28 @@ export const bossTables: FeatureTables = {
   ],
   scenes: [
     { entry: LAIR, areaName: '领主秘窟', ...ARENA },
+    { entry: HOME, areaName: '领主之家', ...ARENA },
     ...worldBosses.map(({ scene, hall }) => ({ entry: scene, areaName: hall, ...ARENA })),
   ],
-  creatures: [...ownBosses, ...worldBosses].map(({ creature }) => creature),
+  creatures: [...ownBosses, ...worldBosses, ...homeBosses].map(({ creature }) => creature),
   rows: {
     CommonParams: [
       [82, [0], []],
       [98, [WORLD_TOKEN], []],
     ],
   },
+  openings: [opens(HOME_WINDOW, '领主之家', 1)],
+  townspeople: [
+    { id: 12_076, scene: TOWN, x: 76, y: 113, name: '守门老卒', look: 1782, window: HOME_WINDOW },
+  ],
   notices: {
+    color_tip: "<font color='{0}'>{1}</font>",
+    kill_num: '已讨伐领主 {0}',
+    copy_tip10: '剩余领主：{0}',
+    copy_tip11: '尚有领主未被击败，离开后次数不予返还，确定离开吗？',
+    bossHome_2133_1: '今日进入领主之家的次数已用完',
+    bossHome_2133_2: '转生达到{0}转方可进入',
+    bossHome_2133_3: '今日需先讨伐{0}位领主',
     bossfight_errTip1: "挑战该领主需要转生达到<font color='#ff5a42'>{0}</font>转",
     bossfight_errTip2: '当前转生：{0}转',
   },

@@ -51,6 +51,8 @@ export const scenes: readonly Scene[] = [
   {
     ...{ entry: FOREST, screenId: 102, areaName: '迷雾林', repopX: 64, repopY: 83, flags: PASS_PLAYERS },
     level: 10,
+    // Beside the tasks one may see its bosses.
+    specialList: 2,
     // Who stands idle here starts to fight.
     hangUp: 1,
     hangUpTime: 120,
@@ -89,6 +91,8 @@ export const worldTables = {
       hangUp: 0,
       hangUpTime: 0,
       hangUpLsit: [],
+      specialList: 0,
+      specialListOpen: 0,
       level: 1,
     },
     scenes.map((scene) => ({ id: scene.entry, size: SIZES[scene.screenId], ...scene })),

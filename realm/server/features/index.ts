@@ -2,6 +2,7 @@
 export { trading } from './bank/trading';
 export { beasts } from './beasts';
 export { bosses } from './bosses';
+export { bossHome } from './bossHome';
 export { bounties } from './bounties';
 export { branded } from './branded';
 export { calendar } from './calendar';

@@ -23,6 +23,7 @@ import { contribute as bounty } from './bounty/contribute';
 import { contribute as copies } from './copies/contribute';
 import { contribute as demons } from './demons/contribute';
 import { contribute as experience } from './experience/contribute';
+import { contribute as bossHome } from './home/contribute';
 import { contribute as illusion } from './illusion/contribute';
 import { contribute as realm } from './realm/contribute';
 import { contribute as tower } from './tower/contribute';
@@ -45,6 +46,7 @@ export function contribute(): void {
     copies,
     personalBosses,
     worldBosses,
+    bossHome,
     experience,
     demons,
     illusion,

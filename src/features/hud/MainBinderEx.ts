@@ -1,4 +1,7 @@
 import {
+  UI_AttackList,
+  UI_BossList,
+  UI_BossTarget,
   UI_CopyContainer,
   UI_CopyPanel,
   UI_ExpEffect,
@@ -6,6 +9,7 @@ import {
   UI_HpAndShop,
   UI_MabiItem,
   UI_MapInfo,
+  UI_PlayerTarget,
   UI_PopItemUse1,
   UI_PopItemUse2,
   UI_Quit,
@@ -19,6 +23,10 @@ import {
 } from '../../gen/Main';
 import { Rocker } from '../../play/input/Rocker';
 import { Packages } from '../../toolkit';
+import { AttackListPanel } from '../dungeon/bosses/side/AttackListPanel';
+import { BossListPanel } from '../dungeon/bosses/side/BossListPanel';
+import { BossTargetItem } from '../dungeon/bosses/side/BossTargetItem';
+import { PlayerTargetItem } from '../dungeon/bosses/side/PlayerTargetItem';
 import { CommonExitBtnComp } from '../dungeon/copies/CommonExitBtnComp';
 import { CopyContainer } from '../dungeon/copies/CopyContainer';
 import { CopyPanel } from '../dungeon/copies/CopyPanel';
@@ -52,6 +60,10 @@ export const MainBinderEx = {
     Packages.bind(UI_PopItemUse1.URL, QuickItemButton);
     Packages.bind(UI_PopItemUse2.URL, QuickItemCdButton);
     Packages.bind(UI_SkillQuickView.URL, SkillQuickView);
+    Packages.bind(UI_AttackList.URL, AttackListPanel);
+    Packages.bind(UI_PlayerTarget.URL, PlayerTargetItem);
+    Packages.bind(UI_BossList.URL, BossListPanel);
+    Packages.bind(UI_BossTarget.URL, BossTargetItem);
     Packages.bind(UI_Quit.URL, CommonExitBtnComp);
     Packages.bind(UI_CopyContainer.URL, CopyContainer);
     Packages.bind(UI_CopyPanel.URL, CopyPanel);

@@ -25,7 +25,6 @@ const quits: Partial<Record<CopyType, () => void>> = {
   [CopyType.GuildWar]: asking(lang('copy_tip12'), () =>
     M2666Server.ins().reqCMD2666(SIEGE.type, SIEGE.leave),
   ),
-  [CopyType.BossHome]: leaveBy(Commands.C2134),
   [CopyType.WuShuangArr]: asking(lang('copy_tip13'), () => service().goHome()),
   [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
   [CopyType.CrossGuaJi]: leaveBy(Commands.C2562),

@@ -1,0 +1,150 @@
+import { EnumPlayerAction } from '../../../../core/enums';
+import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { AnimaType } from '../../../../core/kinds';
+import { Observer } from '../../../../core/Observer';
+import { Panel } from '../../../../core/Panel';
+import type { Monster } from '../../../../figures/avatar/Monster';
+import type { SceneFightAvatar } from '../../../../figures/avatar/SceneFightAvatar';
+import type { ScenePlayer } from '../../../../figures/avatar/ScenePlayer';
+import { UI_AttackList } from '../../../../gen/Main';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
+import { canAttakPlayerByPKModel } from '../../../../play/battle/attackRules';
+import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
+import { TargetSelectManager } from '../../../../play/target/TargetSelectManager';
+import type { ItemClick } from '../../../../toolkit';
+import { BaseSceneManager } from '../../../../world/BaseSceneManager';
+import { SceneEvent } from '../../../../world/events';
+import { MainTaskManager } from '../../../task/MainTaskManager';
+import { isSupporter, PeopleState, WorldBossModel, type WorldBossPeopleData } from '../world/WorldBossModel';
+import { type PlayerTargetItem, Side } from './PlayerTargetItem';
+
+const MOST = 5;
+const REFRESH_MS = 100;
+const PLAYERS = 3;
+
+/** Bosses come first, then elites, then all others. */
+const rankOf = ({ info }: Monster): number => {
+  const kind = info?.bosstype ?? 0;
+  return kind >= 2 && kind <= 16 ? 0 : kind >= 17 ? 1 : 2;
+};
+
+/** Who can be fought there: the living, but for the player's own. */
+const living = <Avatar extends SceneFightAvatar>(kind: AnimaType): Avatar[] =>
+  (BaseSceneManager.assets.findNearObjs(kind) as Avatar[]).filter(
+    (one) => one.info && !one.isDead() && !one.info.isMine,
+  );
+
+/** On which side somebody stands in the fight for a world boss. */
+function sideOf(person: WorldBossPeopleData | undefined): Side {
+  if (person?.state === PeopleState.owner) return Side.owner;
+  const own = WorldBossModel.ins().self;
+  return person && isSupporter(person) && person.flag === own?.flag ? Side.ally : Side.rival;
+}
+
+/** Whom the player can attack here, the most important and nearest first; a click does it. */
+export class AttackListPanel extends Panel(UI_AttackList) {
+  private kind = 0;
+  private target = 0;
+  private isDue = false;
+  private listDatas: readonly SceneFightAvatar[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell as PlayerTargetItem);
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
+  }
+
+  initPanel(isActive = true): void {
+    if (isActive) this.show();
+    else this.hide();
+  }
+
+  override onShown(): void {
+    const { scope } = this;
+    this.isDue = false;
+    for (const event of [
+      ...[GOperation.REMOVE_MONSTER, GOperation.GET_REVIVE, GOperation.PK_MODE_CHANGED],
+      ...[SceneEvent.GET_OBJ_DEADED, SceneEvent.GET_OBJ_APPEAR, SceneEvent.OTHER_PLAYER_UPDATE],
+      ...[BossBloodEvent.UPDATE_MONSTER_HP, BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE],
+    ])
+      scope.on<unknown[]>(event, this.refreshSoon);
+    scope.on(SceneEvent.UPDATE_ATTACK, (target) => {
+      this.target = target;
+      this.refreshSoon();
+    });
+  }
+
+  override onHide(): void {
+    this.target = 0;
+    this.listDatas = [];
+    this.m_list.numItems = 0;
+  }
+
+  /** Monsters (2) or players (3). */
+  upAttType(kind: number): void {
+    this.kind = kind;
+    this.refresh();
+  }
+
+  /** Blows come thick and fast: the list is drawn once for many. */
+  private refreshSoon(): void {
+    if (this.isDue) return;
+    this.isDue = true;
+    this.scope.once(REFRESH_MS, this.refresh);
+  }
+
+  private refresh(): void {
+    this.isDue = false;
+    this.listDatas = this.findTargets().slice(0, MOST);
+    this.m_none.visible = this.listDatas.length === 0;
+    this.m_list.numItems = this.listDatas.length;
+    this.guideToBoss();
+  }
+
+  private findTargets(): SceneFightAvatar[] {
+    const isBossMap = BaseSceneManager.OnWorldBossMap;
+    if (!isBossMap && this.kind === PLAYERS)
+      return GConst.pkMode === GConst.PK_MODE0
+        ? []
+        : living<ScenePlayer>(AnimaType.Player).filter((one) => canAttakPlayerByPKModel(one));
+    const monsters = living<Monster>(AnimaType.Monster).sort((a, b) => rankOf(a) - rankOf(b));
+    if (!isBossMap) return monsters;
+    const { OnWorldBossPeople } = WorldBossModel.ins();
+    const stateOf = ({ id }: SceneFightAvatar) =>
+      OnWorldBossPeople.find((one) => one.id === id)?.state ?? Infinity;
+    const players = [BaseSceneManager.myPlayer, ...living<ScenePlayer>(AnimaType.Player)];
+    return [...monsters, ...players.sort((a, b) => stateOf(a) - stateOf(b))];
+  }
+
+  private showRow(avatar: SceneFightAvatar, row: PlayerTargetItem): void {
+    const person = WorldBossModel.ins().OnWorldBossPeople.find(({ id }) => id === avatar.id);
+    const side = avatar.type === AnimaType.Monster ? Side.monster : sideOf(person);
+    const isAttacked = avatar.id === this.target && TargetSelectManager.ins().getLockObj() !== null;
+    if (avatar.info) row.upData(avatar.info, side, isAttacked);
+  }
+
+  private attack(avatar: SceneFightAvatar | undefined): void {
+    if (!avatar || avatar.isDead() || avatar === BaseSceneManager.myPlayer) return;
+    this.target = avatar.id;
+    TargetSelectManager.ins().changeLock(avatar);
+    this.refresh();
+    const { x, y } = avatar.logicPos;
+    ActMyseflManager.ins().executeAction(
+      EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
+      ...[GConst.curSceneId, x, y, avatar.id],
+    );
+  }
+
+  /** On the map of a task's boss it becomes the player's once his rival is gone. */
+  private guideToBoss(): void {
+    const task = MainTaskManager.ins();
+    if (!task.isWorldBossMap() || this.listDatas.length >= 3) return;
+    const { name } = RoleModel.ins().info;
+    if (task.OwnerName === name || this.listDatas.some(({ info }) => info?.name === task.playName)) return;
+    task.OwnerName = name;
+    Observer.ins().notify(BossBloodEvent.UPDATE_GUIDE_BOSS_OWNER);
+  }
+}

@@ -1,0 +1,22 @@
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { Utils } from '../../../../core/Utils';
+import { UI_BossTarget } from '../../../../gen/Main';
+import { BattleBossModel } from '../BattleBossModel';
+import type { BossRow } from '../records';
+
+const [ALIVE, WAITING] = [0, 1];
+
+/** A kind of boss on the map: how many live, or when it returns. */
+export class BossTargetItem extends UI_BossTarget {
+  setData(boss: BossRow): void {
+    const model = BattleBossModel.ins();
+    const map = GConst.curSceneId;
+    const count = model.countOn(map, boss);
+    const birth = model.getBossKills(boss.creatureId).find((kill) => kill.map === map)?.birth ?? 0;
+    this.m_bossname.text = boss.listName;
+    this.m_c1.selectedIndex = count > 0 ? ALIVE : WAITING;
+    this.m_count.text = `剩余：${count}只`;
+    this.m_timeTxt.text = GOperation.getClockTime(Math.max(birth - Utils.getTimestat(), 0));
+  }
+}
