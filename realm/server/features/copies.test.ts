@@ -4,6 +4,7 @@ import { makePlayer } from '../../../tests/player';
 import { CHALLENGE, worldBosses as giants, LAIR, ownBosses as lords } from '../../content/features/bosses';
 import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
 import { TOWN } from '../../content/tables/scenes';
+import { bossHome } from './bossHome';
 import { demons } from './demons';
 import { experience } from './experience';
 import { illusion } from './illusion';
@@ -164,4 +165,19 @@ test('a world boss belongs to whoever strikes it first, or strikes down its owne
   ask(Commands.C2700, 1);
   ask(Commands.C2706);
   expect([ask(Commands.C2700, 1), ask(Commands.C2706), ask(Commands.C2700, 1)]).toEqual([0, 0, 4]);
+});
+
+test('the home of the bosses lets in whoever has killed enough of them today, twice', () => {
+  const player = alive([bossHome, turns], [], 0);
+  const { ask, role, game, client } = player;
+  expect([ask(Commands.C2133), role.sceneid]).toEqual([3, TOWN]);
+  role.bossKills = HOME_KILLS;
+  for (let visit = 0; visit < 2; visit++) {
+    expect([ask(Commands.C2133), role.sceneid, monsters(player, HOME)]).toEqual([0, HOME, 4]);
+    const [first] = game.copies.visitOf(client)?.monsters ?? [];
+    game.combat.hurt(first.id, 1e9, role.id);
+    ask(Commands.C2134);
+    expect([role.sceneid, role.bossKills]).toEqual([TOWN, HOME_KILLS + visit + 1]);
+  }
+  expect([ask(Commands.C2133), role.sceneid]).toEqual([1, TOWN]);
 });

@@ -262,7 +262,7 @@ export class TaskQuickPanel extends UI_Task {
     } else if (this.copyPanel?.cType) {
       this.m_c1.selectedIndex = Tab.copy;
     } else if (this.showListType === BOSS_MAP) {
-      this.m_c1.selectedIndex = Tab.bosses;
+      this.bossListSelect();
     } else if (curSceneId === GConst.SCENE_LOOT_MAP || activityOf(curSceneId)) {
       this.m_c1.selectedIndex = Tab.activity;
       this.m_bg.visible = curSceneId === GConst.SCENE_LOOT_MAP;

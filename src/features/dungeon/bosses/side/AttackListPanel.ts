@@ -1,4 +1,3 @@
-import { EnumPlayerAction } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
@@ -10,7 +9,6 @@ import type { SceneFightAvatar } from '../../../../figures/avatar/SceneFightAvat
 import type { ScenePlayer } from '../../../../figures/avatar/ScenePlayer';
 import { UI_AttackList } from '../../../../gen/Main';
 import { RoleModel } from '../../../../model/role/RoleModel';
-import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import { canAttakPlayerByPKModel } from '../../../../play/battle/attackRules';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { TargetSelectManager } from '../../../../play/target/TargetSelectManager';
@@ -22,7 +20,7 @@ import { isSupporter, PeopleState, WorldBossModel, type WorldBossPeopleData } fr
 import { type PlayerTargetItem, Side } from './PlayerTargetItem';
 
 const MOST = 5;
-const REFRESH_MS = 100;
+const [REFRESH_MS, NEAR_MS] = [100, 1000];
 const PLAYERS = 3;
 
 /** Bosses come first, then elites, then all others. */
@@ -34,7 +32,7 @@ const rankOf = ({ info }: Monster): number => {
 /** Who can be fought there: the living, but for the player's own. */
 const living = <Avatar extends SceneFightAvatar>(kind: AnimaType): Avatar[] =>
   (BaseSceneManager.assets.findNearObjs(kind) as Avatar[]).filter(
-    (one) => one.info && !one.isDead() && !one.info.isMine,
+    (one) => one.info && one.info.hp > 0 && !one.isDead() && !one.info.isMine,
   );
 
 /** On which side somebody stands in the fight for a world boss. */
@@ -71,6 +69,8 @@ export class AttackListPanel extends Panel(UI_AttackList) {
       ...[BossBloodEvent.UPDATE_MONSTER_HP, BattleBossEvent.UPDATE_ON_WBMAP_PEOPLE],
     ])
       scope.on<unknown[]>(event, this.refreshSoon);
+    // Who is near changes without a word.
+    scope.loop(NEAR_MS, this.refresh);
     scope.on(SceneEvent.UPDATE_ATTACK, (target) => {
       this.target = target;
       this.refreshSoon();
@@ -129,13 +129,8 @@ export class AttackListPanel extends Panel(UI_AttackList) {
   private attack(avatar: SceneFightAvatar | undefined): void {
     if (!avatar || avatar.isDead() || avatar === BaseSceneManager.myPlayer) return;
     this.target = avatar.id;
-    TargetSelectManager.ins().changeLock(avatar);
+    TargetSelectManager.ins().changeLockTarget(avatar, true, true);
     this.refresh();
-    const { x, y } = avatar.logicPos;
-    ActMyseflManager.ins().executeAction(
-      EnumPlayerAction.EXECUTE_ACTION_ATTACK_TRACE,
-      ...[GConst.curSceneId, x, y, avatar.id],
-    );
   }
 
   /** On the map of a task's boss it becomes the player's once his rival is gone. */

@@ -1,0 +1,131 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { addLayouts } from '../../../../../tests/markup';
+import { addMonster, openMap } from '../../../../../tests/scene';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { Observer } from '../../../../core/Observer';
+import { Utils } from '../../../../core/Utils';
+import { Clock, Stage } from '../../../../engine';
+import { UI_AttackList, UI_BossList, UI_BossTarget, UI_PlayerTarget } from '../../../../gen/Main';
+import { Commands } from '../../../../net/Commands';
+import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
+import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
+import { Packages } from '../../../../toolkit';
+import { BaseSceneManager } from '../../../../world/BaseSceneManager';
+import { BattleBossService } from '../BattleBossService';
+import { WorldBossModel } from '../world/WorldBossModel';
+import { AttackListPanel } from './AttackListPanel';
+import { BossListPanel } from './BossListPanel';
+import { BossTargetItem } from './BossTargetItem';
+import { PlayerTargetItem, Side } from './PlayerTargetItem';
+
+const [WOODS, NOW] = [101, 1_800_000_000];
+const boss = (id: number, subTab2: number) => ({
+  ...{
+    tab: 2,
+    subTab: 1,
+    subTab2,
+    creatureId: id,
+    mapId: [WOODS],
+    breatureRelation: [id],
+    listName: `王${id}`,
+  },
+});
+serveTables({ Boss: { 1: boss(1, 1), 2: boss(2, 2) } });
+bindCells();
+addLayouts('Main');
+Packages.bind(UI_AttackList.URL, AttackListPanel);
+Packages.bind(UI_PlayerTarget.URL, PlayerTargetItem);
+Packages.bind(UI_BossList.URL, BossListPanel);
+Packages.bind(UI_BossTarget.URL, BossTargetItem);
+BattleBossService.ins();
+
+const sent = recordRequests();
+vi.spyOn(Utils, 'getTimestat').mockReturnValue(NOW);
+const pass = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 10) Clock.step(10);
+};
+
+beforeEach(() => {
+  openMap();
+  GConst.curSceneId = WOODS;
+  BaseSceneManager.OnWorldBossMap = false;
+  sent.clear();
+});
+
+it('lists five, bosses before elites before others, and draws many changes once', () => {
+  const panel = UI_AttackList.createInstance() as AttackListPanel;
+  Stage.root.addChild(panel);
+  for (let i = 0; i < 6; i++)
+    addMonster(20 + i, 52 + i, 50, { bosstype: 0, hp: 9, maxhp: 9, name: `兽${i}` });
+  addMonster(40, 62, 50, { bosstype: 17, hp: 9, maxhp: 9, name: '精英' });
+  addMonster(41, 64, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '领主<br>60级' });
+  addMonster(42, 51, 50, { bosstype: 2, hp: 0, maxhp: 9, name: '已死' });
+  panel.initPanel(true);
+  panel.upAttType(2);
+  const names = () =>
+    Array.from(
+      { length: panel.m_list.numItems },
+      (_, i) => (panel.m_list.getItem(i) as PlayerTargetItem).title,
+    );
+  expect(names()).toEqual(['领主60级', '精英', '兽0', '兽1', '兽2']);
+  const draw = vi.spyOn(PlayerTargetItem.prototype, 'upData');
+  for (let blow = 0; blow < 30; blow++) {
+    Observer.ins().notify(BossBloodEvent.UPDATE_MONSTER_HP, [20, 9 - (blow % 9), 9, 0, 0]);
+    pass(10);
+  }
+  expect(draw.mock.calls.length).toBeLessThanOrEqual(15);
+  // In peace there is no player to attack, but on the map of a world boss all are listed.
+  panel.upAttType(3);
+  expect([names(), panel.m_none.visible]).toEqual([[], true]);
+  BaseSceneManager.OnWorldBossMap = true;
+  const { myPlayer } = BaseSceneManager;
+  WorldBossModel.ins().OnWorldBossPeople = [
+    { id: myPlayer.id, state: 0, level: 1, job: 1, name: '我', flag: 0 },
+  ];
+  draw.mockClear();
+  for (let i = 0; i < 6; i++) BaseSceneManager.assets.removeObj(20 + i, 1);
+  panel.upAttType(2);
+  expect(draw.mock.calls.map(([, side]) => side).at(-1)).toBe(Side.owner);
+  const act = vi.spyOn(ActMyseflManager.ins(), 'parseAction').mockReturnValue(undefined as never);
+  panel.m_list.getItem(panel.m_list.numItems - 1)?.raise('click');
+  expect(act).not.toHaveBeenCalled();
+  panel.initPanel(false);
+});
+
+it('says how many bosses of the map live, and when the others return, asking once for that', () => {
+  const panel = UI_BossList.createInstance() as BossListPanel;
+  const tell = (counts: [entry: number, count: number][]) =>
+    receive(Commands.C2130, (bytes) => {
+      bytes.writeUint16(1).writeUint32(WOODS).writeUint16(counts.length);
+      for (const [entry, count] of counts) bytes.writeUint32(entry).writeUint32(count).writeUint32(0);
+    });
+  tell([
+    [1, 0],
+    [2, 3],
+  ]);
+  panel.show();
+  receive(Commands.C2131, (bytes) =>
+    bytes
+      .writeUint32(1)
+      .writeUint16(1)
+      .writeUint32(WOODS)
+      .writeUint32(NOW)
+      .writeUint32(NOW + 75)
+      .writeUTFString('x'),
+  );
+  Observer.ins().notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+  const [living, dead] = [0, 1].map((i) => panel.m_list.getItem(i) as BossTargetItem);
+  expect([living.m_bossname.text, living.m_count.text, living.m_c1.selectedIndex]).toEqual([
+    '王2',
+    '剩余：3只',
+    0,
+  ]);
+  expect([dead.m_c1.selectedIndex, dead.m_timeTxt.text, sent.to(Commands.C2131).length]).toEqual([
+    1,
+    '00:01:15',
+    1,
+  ]);
+  panel.hide();
+});
