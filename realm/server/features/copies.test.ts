@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { CHALLENGE, worldBosses as giants, LAIR, ownBosses as lords } from '../../content/features/bosses';
+import {
+  CHALLENGE,
+  worldBosses as giants,
+  HOME,
+  HOME_KILLS,
+  LAIR,
+  ownBosses as lords,
+} from '../../content/features/bosses';
 import { ALONE, GATHERING, realms, TOGETHER, TRIAL } from '../../content/features/copies';
 import { TOWN } from '../../content/tables/scenes';
 import { bossHome } from './bossHome';
