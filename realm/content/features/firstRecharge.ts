@@ -61,6 +61,7 @@ export const firstRechargeTables: FeatureTables = {
     { ...barIcon(237, '投资计划', 1, 6), row: 2 },
   ],
   rows: {
+    SystemUpgrade: [[14, '首充豪礼', 'operate,344', []]],
     CommonParams: [
       [115, [1, 2], []],
       [120, [3, 15], []],

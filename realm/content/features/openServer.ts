@@ -2,6 +2,7 @@ import type { FeatureTables } from '../tables/features';
 import type { Amount } from '../tables/items';
 import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
+import { warSouls } from './souls';
 
 const INGOTS = 1_019_095;
 
@@ -19,14 +20,21 @@ export interface Investment {
 
 const GROWTH = 347;
 const SOUL_STEPS = [0, 1, 3, 5, 8, 12, 16, 20];
-const fund = (type: number, name: string, cost: number): Investment => ({
-  ...{ type, name, cost, until: 999, place: [GROWTH, 2, type - 1], steps: SOUL_STEPS },
+const fund = (type: number, cost: number): Investment => ({
+  ...{
+    type,
+    name: warSouls[type - 1].name,
+    cost,
+    until: 999,
+    place: [GROWTH, 2, type - 1],
+    steps: SOUL_STEPS,
+  },
 });
 
 export const investments: readonly Investment[] = [
-  fund(1, '焰灵', 300),
-  fund(2, '霜灵', 500),
-  fund(3, '雷灵', 800),
+  fund(1, 300),
+  fund(2, 500),
+  fund(3, 800),
   { type: 12, name: '登录投资', cost: 300, until: 30, place: [326, 0, 0], steps: [1, 2, 3, 5, 7, 10, 14] },
   { type: 13, name: '转生投资', cost: 800, until: 30, place: [622, 0, 0], steps: [1, 2, 3, 4, 5, 6] },
 ];
@@ -181,6 +189,8 @@ export const shakes: readonly Shake[] = Array.from({ length: 15 }, (_, i) => {
 
 const TimeType = { from: 0, once: 1, again: 3 } as const;
 const { from, once, again } = TimeType;
+const icon = { ...barIcon(46, '开服活动', 1, 1), eff: 1, row: 2 };
+const ICON = icon.key;
 
 export const openServerTables: FeatureTables = {
   tables: {
@@ -229,18 +239,19 @@ export const openServerTables: FeatureTables = {
       shakes.map(({ id, gold, price, times }) => [id, gold, price, times]),
     ),
   },
-  openings: [{ ...barIcon(46, '开服活动', 1, 1), eff: 1, row: 2 }],
+  openings: [icon],
   rows: {
+    SystemUpgrade: [[13, '冲级奖励', 'operate,46', []]],
     CommercialActivity: [
-      [GIFTS, 1, '开服礼包', 2, once, [1], 14, 0, []],
-      [2001, 2, '战魂基金', 3, from, [1], 0, 0, []],
-      [LEVELS, 3, '冲级竞赛', 1, once, [1], 7, 0, []],
-      [STRENGTH, 12, '强化竞赛', 5, once, [1], 10, 0, []],
-      [2004, 4, '每日充值', 4, from, [1], 0, 0, []],
-      [2006, 6, '等级榜', 6, once, [1], 7, 0, []],
-      [2011, 11, '幻神榜', 7, once, [1], 10, 0, []],
-      [2020, 20, '循环充值', 8, again, [1, 6], 7, 0, []],
-      [2021, 21, '摇钱树', 9, from, [1], 0, 0, []],
+      [GIFTS, 1, '开服礼包', 2, once, [1], 14, ICON, []],
+      [2001, 2, '战魂基金', 3, from, [1], 0, ICON, []],
+      [LEVELS, 3, '冲级竞赛', 1, once, [1], 7, ICON, []],
+      [STRENGTH, 12, '强化竞赛', 5, once, [1], 10, ICON, []],
+      [2004, 4, '每日充值', 4, from, [1], 0, ICON, []],
+      [2006, 6, '等级榜', 6, once, [1], 7, ICON, []],
+      [2011, 11, '幻神榜', 7, once, [1], 10, ICON, []],
+      [2020, 20, '循环充值', 8, again, [1, 6], 7, ICON, []],
+      [2021, 21, '摇钱树', 9, from, [1], 0, ICON, []],
     ],
   },
 };

@@ -16,7 +16,7 @@ import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
-import { everybody } from './rankings';
+import { addRanking, everybody } from './rankings';
 
 declare module '../base/roles' {
   interface Role {
@@ -190,19 +190,16 @@ function races(game: Game): void {
     tellQuotas(client);
     return 0;
   });
-  const worth: Record<number, (role: Role) => number> = {
-    1: ({ level }) => level,
-    19: (role) => (role.formation?.level ?? 1) * 120 + role.level * 40,
-  };
-  game.on(Commands.C2686, (client, payload) => {
-    const measure = worth[payload.readInt32()];
-    if (!measure) return;
-    const list = everybody(game)
-      .map((one) => ({ id: one.id, playername: one.name, num: measure(one) }))
-      .sort((one, other) => other.num - one.num)
-      .slice(0, LISTED);
-    client.sendJson(Commands.C2686, { list: list.map((one, i) => ({ ...one, rank: i + 1 })) });
-  });
+  const rank = (number: number, worth: (role: Role) => number) =>
+    addRanking(game, number, () =>
+      everybody(game)
+        .map((one) => ({ id: one.id, playername: one.name, num: worth(one) }))
+        .sort((one, other) => other.num - one.num)
+        .slice(0, LISTED)
+        .map((one, i) => ({ ...one, rank: i + 1 })),
+    );
+  rank(1, ({ level }) => level);
+  rank(19, (role) => (role.formation?.level ?? 1) * 120 + role.level * 40);
 }
 
 function tree(game: Game): void {

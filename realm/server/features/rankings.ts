@@ -1,3 +1,4 @@
+import { Commands } from '../../../src/net/Commands';
 import { type Role, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
@@ -18,6 +19,20 @@ const VALUES: Record<number, (role: Role) => number> = {
 export function everybody({ roles, world }: Game): Role[] {
   const townspeople = [...world.things.values()].filter(({ kind }) => kind === Kind.Player);
   return [...roles.all, ...townspeople.flatMap(({ id }) => world.strangerOf(id) ?? [])];
+}
+
+type Ranking = () => readonly object[];
+const rankingsOf = new WeakMap<Game, Map<number, Ranking>>();
+
+/** Lets players ask for a ranking by its number; features bring theirs. */
+export function addRanking(game: Game, number: number, list: Ranking): void {
+  const known = rankingsOf.get(game) ?? new Map<number, Ranking>();
+  known.set(number, list);
+  rankingsOf.set(game, known);
+  game.on(Commands.C2686, (client, payload) => {
+    const asked = known.get(payload.readUint32());
+    if (asked) client.sendJson(Commands.C2686, { list: asked() });
+  });
 }
 
 export const rankings: Feature = {

@@ -12,6 +12,8 @@ interface DailyRewards {
   month: string;
   signed: number;
   signedToday: boolean;
+  /** Who has recharged today gets the reward of the sign-in once more. */
+  signedTwice: boolean;
   boxes: number;
   /** Seconds online today, up to when the role was last seen. */
   online: number;
@@ -40,7 +42,7 @@ const [DONE, REFUSED] = ['1', '0'];
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
 const newBook = (): DailyRewards => ({
-  ...{ month: '', signed: 0, signedToday: false, boxes: 0, online: 0, onlineClaims: 0 },
+  ...{ month: '', signed: 0, signedToday: false, signedTwice: false, boxes: 0, online: 0, onlineClaims: 0 },
   ...{ levelClaims: 0, days: 0, dayClaims: 0, seen: 0, away: 0 },
 });
 
@@ -50,7 +52,7 @@ function turnPage(book: DailyRewards): DailyRewards {
   return {
     ...book,
     ...(book.month !== month && { month, signed: 0, boxes: 0 }),
-    ...{ days: book.days + 1, signedToday: false, online: 0, onlineClaims: 0 },
+    ...{ days: book.days + 1, signedToday: false, signedTwice: false, online: 0, onlineClaims: 0 },
   };
 }
 
@@ -76,9 +78,9 @@ const awayRewards = ({ away }: DailyRewards): Amount[] =>
       ]
     : [];
 
-function signInfo({ signed, signedToday }: DailyRewards): object {
+function signInfo({ signed, signedToday, signedTwice }: DailyRewards): object {
   const [year, month, day] = today().split('-').map(Number);
-  return { again: 0, signin: signed, isSignin: signedToday ? 1 : 0, year, month, day };
+  return { again: signedTwice ? 1 : 0, signin: signed, isSignin: signedToday ? 1 : 0, year, month, day };
 }
 
 const boxList = ({ boxes }: DailyRewards) =>
@@ -105,6 +107,13 @@ function sign(client: Client, { daily: book }: Role): string {
   if (book.signedToday || !giveAll(client, [signRewards[book.signed]])) return REFUSED;
   book.signed++;
   book.signedToday = true;
+  return DONE;
+}
+
+function signAgain(client: Client, { daily: book, rechargedToday }: Role): string {
+  const isDue = book.signedToday && !book.signedTwice && rechargedToday > 0;
+  if (!isDue || !giveAll(client, [signRewards[book.signed - 1]])) return REFUSED;
+  book.signedTwice = true;
   return DONE;
 }
 
@@ -171,7 +180,7 @@ export const welfare: Feature = {
     gifts(143, ({ daily }) => offlineInfo(daily), claimAway);
     game.signed(29, 1, sign);
     game.signed(29, 2, (_client, { daily }) => signInfo(daily));
-    game.signed(29, 3, () => REFUSED);
+    game.signed(29, 3, signAgain);
     game.signed(29, 4, (_client, { daily }) => boxList(daily));
     game.signed(29, 5, (client, role, place) => openBox(client, role, Number(place) - 1));
     game.signed(144, 2, (_client, role) => comeBack(role));

@@ -13,8 +13,6 @@ interface LootBox {
 
 /** Activities and cross-server events. */
 export const activity = {
-  /** An activity runs now, by its type. */
-  getActivityOpen: (_type: number) => false,
   /** The own server plays together with others. */
   hasKuaFu: () => false,
   /** What escorts and the timed realm cost. */

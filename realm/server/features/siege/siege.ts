@@ -8,6 +8,7 @@ import type { Client } from '../../base/Client';
 import type { Role } from '../../base/roles';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
+import { addRanking } from '../rankings';
 import { Army, type GuildSign, TOWN_GUILDS } from './Army';
 
 declare module '../../base/roles' {
@@ -191,9 +192,7 @@ export const siege: Feature = {
         state.taken |= bit;
       client.send(Commands.C1930, (bytes) => bytes.writeUint32(state.taken));
     });
-    game.on(Commands.C2686, (client, payload) => {
-      if (payload.readUint32() === SIEGE_RANKING) client.sendJson(Commands.C2686, { list: war.ranking() });
-    });
+    addRanking(game, SIEGE_RANKING, () => war.ranking());
     game.signed(147, 2, (client) => {
       if (client.role && isOnMap(client.role))
         game.world.transfer(client, TOWN, arrivals[TOWN].x, arrivals[TOWN].y);

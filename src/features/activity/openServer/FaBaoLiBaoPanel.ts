@@ -21,6 +21,8 @@ const model = () => ServerStartActModel.ins();
 /** Packs that are sold while the activity lasts. */
 export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   private activity: CommercialActivityRow | null = null;
+  /** In the order of the opening: a pack never takes the place of one that is about to be bought. */
+  private packs: readonly GiftPackRow[] = [];
 
   protected override onConstruct(): void {
     this.m_leftBtn.onClick(this, () => this.m_list.scrollBy(-CARD, true));
@@ -34,7 +36,9 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     const end = model().endOf(this.activity);
     this.m_timeTxt.text = '';
     if (end > 0) this.scope.countdown(end, this.showTime);
+    this.packs = model().getFaoBaoLiBaoAry(this.activity.id);
     this.upPanelInfo();
+    this.m_list.scrollTo(0);
   }
 
   private readonly showTime = (left: number): void => {
@@ -42,7 +46,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   };
 
   private upPanelInfo(): void {
-    const packs = model().getFaoBaoLiBaoAry(this.activity?.id ?? 0);
+    const { packs } = this;
     this.m_list.itemRenderer = (i, cell) =>
       (cell as FaBaoLiBaoNode).setLiBaoData(packs[i], () => this.buy(packs[i]));
     this.m_list.numItems = packs.length;

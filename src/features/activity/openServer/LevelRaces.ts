@@ -85,12 +85,12 @@ export class LevelRaces {
     );
   }
 
-  hasDue(activityId: number): boolean {
+  checkRedByActId(activityId: number): boolean {
     return this.getActDataList(activityId).some((row) => this.stateOf(row) === SRewardState.due);
   }
 
   /** Nothing is left for this player. */
-  isOver(activityId: number): boolean {
+  checkLevelEnd(activityId: number): boolean {
     return this.getActDataList(activityId).every((row) => this.stateOf(row) > SRewardState.short);
   }
 }

@@ -82,8 +82,15 @@ export class ServerStartActModel extends BaseClass {
     return this.getTabList().some((row) => this.isTabRed(row));
   }
 
+  /** A race to a level has something to give. */
+  checkLevelRedPoint(): boolean {
+    return this.getTabList().some(
+      ({ id, type }) => type === TabType.levels && this.races.checkRedByActId(id),
+    );
+  }
+
   isTabRed({ id, type }: CommercialActivityRow): boolean {
-    if (isRace(type)) return this.races.hasDue(id);
+    if (isRace(type)) return this.races.checkRedByActId(id);
     if (type === TabType.funds) return this.hasFaBaoJiJinRed();
     if (type === TabType.daily) return DailyRechargeModel.ins().hasDayRecRed();
     return type === TabType.loop && this.hasLoopRecRed();
@@ -159,7 +166,7 @@ export class ServerStartActModel extends BaseClass {
     const [first = 1, last = 0] = openTime;
     const today = GConst.MY_LOGIN_INFO.openToday;
     if (funcOpen > 0 && !ViewOpenManager.ins.checkOpenByKey(funcOpen)) return false;
-    if (type === TabType.levels && this.races.isOver(id)) return false;
+    if (type === TabType.levels && this.races.checkLevelEnd(id)) return false;
     if (timeType === TimeType.from) return today >= first;
     if (timeType === TimeType.once) return today >= first && today < first + duration;
     if (timeType !== TimeType.again) return false;

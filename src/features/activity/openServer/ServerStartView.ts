@@ -1,6 +1,7 @@
 import { BaseView, PackageSource } from '../../../core/BaseView';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
+import { notices } from '../../../core/notices';
 import type { Page } from '../../../core/Panel';
 import { type UI_Button_4, UI_ServerStartView } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
@@ -79,7 +80,11 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
       askedType > 0 ? tabs.find(({ type }) => type === askedType) : tabs.find((row) => model.isTabRed(row));
     this.drawTabs();
     const row = first ?? tabs[0];
-    if (!row) return;
+    if (!row) {
+      notices.tip('当前没有进行中的活动');
+      this.hideImmediately();
+      return;
+    }
     this.turn(row);
     this.view.m_tabList.selectedIndex = tabs.indexOf(row);
     this.view.m_tabList.scrollTo(tabs.indexOf(row));

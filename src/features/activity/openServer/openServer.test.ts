@@ -70,7 +70,7 @@ it('gives races to those who are quick enough, and hides them when nothing is le
   const states = () => model.races.getActDataList(5).map((row) => [row.id, model.races.stateOf(row)]);
   json(Commands.C2688, { rank_info: [[3, 0]] });
   json(Commands.C2689, { rank_level: [[2, 0]] });
-  expect([states(), model.races.hasDue(5)]).toEqual([
+  expect([states(), model.races.checkRedByActId(5)]).toEqual([
     [
       [1, 0],
       [2, 1],
@@ -84,7 +84,10 @@ it('gives races to those who are quick enough, and hides them when nothing is le
       [2, 1],
     ],
   });
-  expect([model.races.hasDue(5), model.getTabList().some(({ id }) => id === 5)]).toEqual([false, false]);
+  expect([model.races.checkRedByActId(5), model.getTabList().some(({ id }) => id === 5)]).toEqual([
+    false,
+    false,
+  ]);
 });
 
 it('marks a reward for recharging as taken once the server has given it', () => {

@@ -59,16 +59,20 @@ const readRanked = ({ id, rank, playername, num }: JsonObject): Ranked => ({
 export const rankRace = {
   race: RACES[6],
   players: [] as readonly Ranked[],
+  /** Its answer is on the way; others ask for rankings too. */
+  isAwaited: false,
 
   /** Turns to the ranking of a tab; returns its number. */
   turn(tab: number): number {
     rankRace.race = RACES[tab];
     rankRace.players = [];
+    rankRace.isAwaited = true;
     return rankRace.race.ranking;
   },
 
   take(reply: JsonObject | null): void {
-    if (!reply) return;
+    if (!reply || !rankRace.isAwaited) return;
+    rankRace.isAwaited = false;
     rankRace.players = objectsOf(reply.list).map(readRanked);
     Observer.ins().notify(KaiFuEvent.UPDATE_RANK_PANEL_INFO);
   },

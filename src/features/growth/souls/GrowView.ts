@@ -6,8 +6,8 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { GrowBinder, UI_ArtifactView, UI_GrowView, UI_SoulView } from '../../../gen/Grow';
+import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagEvent } from '../../../model/item/events';
-import { neighbours } from '../../../model/neighbours';
 import { Packages } from '../../../toolkit';
 import { askedTab, Tabs } from '../../../ui/Tabs';
 import { ArtifactModel } from './ArtifactModel';
@@ -95,6 +95,6 @@ export class GrowView extends BaseView<UI_GrowView> {
   private showActivity(): void {
     const { m_iconGroup, m_c1 } = this.view;
     m_iconGroup.visible =
-      m_c1.selectedIndex === Page.souls && neighbours.activity.getActivityOpen(SOUL_ACTIVITY);
+      m_c1.selectedIndex === Page.souls && ActivityModel.ins().getActivityOpen(SOUL_ACTIVITY);
   }
 }

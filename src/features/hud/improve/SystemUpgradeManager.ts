@@ -3,6 +3,7 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -16,6 +17,7 @@ import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
 import { HeroEvent } from '../../companion/heroes/HeroEvent';
 import { HeroModel } from '../../companion/heroes/HeroModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
@@ -46,6 +48,7 @@ const Hint = {
   star: 9,
   experience: 11,
   branded: 12,
+  race: 13,
 };
 const GROUPS: readonly [group: RedGroupEnum, hint: number][] = [
   [RedGroupEnum.Strength, Hint.strength],
@@ -78,6 +81,7 @@ export class SystemUpgradeManager extends BaseClass {
     bus.register(HeroEvent.ON_HERO_LEVEL_INFO, this, () => this.checkCompanions());
     for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
       bus.register(event, this, this.checkRealm);
+    bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkRaces);
     bus.register(ItemService.GET_BAG_GOODS, this, this.checkBag);
     bus.register(ItemService.GET_ITEM_CHANGE, this, () => this.onItem());
     for (const event of [
@@ -145,6 +149,10 @@ export class SystemUpgradeManager extends BaseClass {
   private checkRealm(): void {
     this.updateCanUpList(Hint.realmReward, MiJingTowerModel.ins().isRed());
     this.updateCanUpList(Hint.realmIncome, MiJingTowerModel.ins().hangHasRed());
+  }
+
+  private checkRaces(): void {
+    this.updateCanUpList(Hint.race, ServerStartActModel.ins().checkLevelRedPoint());
   }
 
   private checkBag(): void {
