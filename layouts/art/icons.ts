@@ -7,6 +7,7 @@ export { drawIcons } from './draws';
 export { dungeonIcons } from './dungeons';
 export { growthIcons } from './growth';
 export { guildIcons } from './guilds';
+export { marketIcons } from './market';
 export { mineIcons } from './mines';
 export { offerIcons } from './offers';
 export { platformIcons } from './platforms';

@@ -14,6 +14,7 @@ export { guildTables } from './guilds';
 export { heroShopTables } from './heroShop';
 export { huntTables } from './hunts';
 export { lootTables } from './loot';
+export { marketTables } from './market';
 export { mineTables } from './mines';
 export { openServerTables } from './openServer';
 export { petTables } from './pets';

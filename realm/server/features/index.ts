@@ -33,6 +33,7 @@ export { letters } from './letters';
 export { liveness } from './liveness';
 export { login } from './login';
 export { loot } from './loot';
+export { market } from './market';
 export { medals } from './medals';
 export { medic } from './medic';
 export { mines } from './mines';

@@ -1,0 +1,4 @@
+import type { Art } from '../art';
+import { priceTag } from '../art/market';
+
+export const pictures: Record<string, Art> = { tag: priceTag(66, 30) };

@@ -1,0 +1,88 @@
+import type { FeatureTables } from '../tables/features';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const MARKET = 633;
+const [ACTIVITY, KIND] = [5001, 5001];
+/** It is held from the first day on, for so many. */
+const DAYS = 30;
+
+const [LEVEL, TURN, DAY] = [1, 2, 3];
+const [FREE, GOLD, INGOTS] = [0, 1, 2];
+
+export interface MarketOffer {
+  id: number;
+  /** What opens it, and from when on. */
+  kind: number;
+  limit: number;
+  item: number;
+  name: string;
+  currency: number;
+  /** How many the first, second and third purchase brings, its price, and the discount that is shown. */
+  nums: readonly number[];
+  costs: readonly number[];
+  discounts: readonly number[];
+}
+
+type Row = readonly [
+  item: number,
+  name: string,
+  currency: number,
+  nums: readonly number[],
+  costs?: readonly number[],
+  discounts?: readonly number[],
+];
+
+/** The offers of each tier. */
+const tiers: readonly (readonly [kind: number, limit: number, ...offers: Row[]])[] = [
+  [
+    ...[LEVEL, 1],
+    [10_037, '回春药', FREE, [10, 20, 30]],
+    [14_008, '幸运石', GOLD, [5, 10, 20], [200, 300, 400], [5, 4, 3]],
+    [15_200, '玄铁', GOLD, [10, 20, 30], [300, 450, 500], [6, 4, 3]],
+    [12_003, '紫晶石', INGOTS, [2, 4, 6], [20, 32, 36], [7, 6, 4]],
+    [13_021, '聚灵散', INGOTS, [10, 20, 30], [50, 80, 90], [6, 5, 4]],
+  ],
+  [
+    ...[LEVEL, 40],
+    [10_301, '经验丹', FREE, [1, 2, 3]],
+    [14_002, '天运石', INGOTS, [2, 4, 8], [40, 70, 110], [8, 7, 5]],
+    [15_201, '寒铁', INGOTS, [5, 10, 20], [60, 100, 160], [7, 6, 5]],
+    [12_004, '琥珀石', INGOTS, [1, 2, 3], [38, 65, 80], [8, 7, 6]],
+  ],
+  [
+    ...[TURN, 1],
+    [13_024, '幻神之魂', FREE, [5, 10, 15]],
+    [13_025, '阵旗', INGOTS, [1, 1, 1], [48, 42, 36], [8, 7, 6]],
+    [10_033, '洗髓丹', INGOTS, [1, 2, 3], [30, 50, 60], [9, 7, 6]],
+  ],
+  [
+    ...[DAY, 3],
+    [10_202, '新手礼盒', FREE, [1, 1, 1]],
+    [13_026, '青鸾契约', INGOTS, [1], [280], [7]],
+    [13_003, '兽魂', INGOTS, [1], [198], [7]],
+  ],
+] as const;
+
+export const marketOffers: readonly MarketOffer[] = tiers
+  .flatMap(([kind, limit, ...offers]) =>
+    offers.map(([item, name, currency, nums, costs = nums.map(() => 0), discounts = []]) => ({
+      ...{ kind, limit, item, name, currency, nums, costs, discounts },
+    })),
+  )
+  .map((offer, i) => ({ id: i + 1, ...offer }));
+
+/** A market that is held for some days, and grows with the player and the server. */
+export const marketTables: FeatureTables = {
+  tables: {
+    OriginalMarket: table(
+      'id shopType shopLimit entry name num cost discount costType limitBuy',
+      marketOffers.map((one) => [
+        ...[one.id, one.kind, one.limit, one.item, one.name, one.nums, one.costs, one.discounts],
+        ...[one.currency, one.nums.length],
+      ]),
+    ),
+  },
+  rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 1, 1, [1], DAYS, 20_000 + MARKET, []]] },
+  openings: [barIcon(MARKET, '集市', 1, 8)],
+};

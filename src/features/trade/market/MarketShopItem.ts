@@ -1,0 +1,93 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Clock } from '../../../engine';
+import { UI_ShopItem } from '../../../gen/Market';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
+import { MarketService } from './MarketService';
+
+const GOLD = 1;
+const RECHARGE_TAB = 2;
+const Page = { offered: 0, locked: 1, soldOut: 2 } as const;
+const LOCKED_GROUND = 'ui://Common1/item_bg_003';
+/** Two clicks on a gift within this time are one. */
+const ONE_CLICK_MS = 1000;
+
+/** An offer of the market. */
+export class MarketShopItem extends UI_ShopItem {
+  private offer: MarketOffer | null = null;
+  private takenAt = -ONE_CLICK_MS;
+
+  setData(offer: MarketOffer): void {
+    const model = MarketCfgModel.ins();
+    const left = model.leftOf(offer);
+    const { num, cost, discount } = model.termsOf(offer);
+    const isOpen = model.isOpen(offer);
+    const icon = this.m_icon as ItemBigGrid;
+    this.offer = offer;
+    this.m_buycount.setVar('count', `${left}/${offer.limitBuy}`);
+    this.m_discountBg.visible = this.m_discountNum.visible = offer.discount.length > 0;
+    this.m_discountNum.text = `${discount}折`;
+    this.m_itemName.text = offer.name;
+    this.m_c2.selectedIndex = isOpen ? offer.costType : 0;
+    this.m_c1.selectedIndex = isOpen ? (left > 0 ? Page.offered : Page.soldOut) : Page.locked;
+    icon.setData(itemOf(offer.entry, num));
+    if (!isOpen) icon.m_gradeBg.url = LOCKED_GROUND;
+    this.m_cost.text = isOpen ? (offer.costType > 0 ? `${cost}` : '免费') : '???';
+  }
+
+  protected override onConstruct(): void {
+    this.m_itemGroup.onClick(this, this.buy);
+  }
+
+  private buy(): void {
+    const { offer } = this;
+    const model = MarketCfgModel.ins();
+    if (!offer) return;
+    if (!model.isOpen(offer)) tellWhatOpens(offer);
+    else if (model.leftOf(offer) === 0) return;
+    else if (offer.costType > 0) askToBuy(offer);
+    else if (Clock.now - this.takenAt >= ONE_CLICK_MS) {
+      this.takenAt = Clock.now;
+      MarketService.ins().onsendBuyItem(offer.id);
+    }
+  }
+}
+
+function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
+  const { zslevel } = RoleModel.ins().info;
+  if (shopType === TierKind.level)
+    notices.offer('您的等级不足解锁，请继续努力', notices, { label: '确定', run: () => {} });
+  if (shopType !== TierKind.turn) return;
+  const text = `${shopLimit}转可解锁该档位<br>(我的转生等级：${zslevel}转，完成任务提升转生等级)`;
+  const run = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
+  notices.offer(text, notices, { label: '前往转生', run });
+}
+
+/** Asks before it costs anything; what is asked for is what will be paid. */
+function askToBuy(offer: MarketOffer): void {
+  const { num, cost } = MarketCfgModel.ins().termsOf(offer);
+  const { gold, ingot } = RoleModel.ins().info;
+  const isGold = offer.costType === GOLD;
+  if (isGold && gold < cost) {
+    TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
+    return;
+  }
+  if (!isGold && ingot < cost) {
+    notices.tip('元宝不足，无法购买');
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
+    return;
+  }
+  const price = `<font color = '#5cac54'>${cost}</font>${isGold ? '金币' : '元宝'}`;
+  const goods = `${num}个${ConfigData.ins.ItemCfg[offer.entry]?.name1 ?? ''}`;
+  notices.confirm(`是否确认消耗${price}购买${goods}？`, MarketService.ins(), () => {
+    // Another purchase has changed the price meanwhile.
+    if (MarketCfgModel.ins().termsOf(offer).cost === cost) MarketService.ins().onsendBuyItem(offer.id);
+  });
+}

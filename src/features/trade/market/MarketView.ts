@@ -1,0 +1,40 @@
+import { BaseView } from '../../../core/BaseView';
+import { ShopEvent } from '../../../core/events/ShopEvent';
+import { Utils } from '../../../core/Utils';
+import { MarketBinder, UI_MarketView, UI_ShopItem, UI_ShopList } from '../../../gen/Market';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { Packages } from '../../../toolkit';
+import { MARKET_ACTIVITY, MarketCfgModel } from './MarketCfgModel';
+import { MarketShopItem } from './MarketShopItem';
+import { MarketShopList } from './MarketShopList';
+
+/** A market that is held for some days; its tiers open with the player and the server. */
+export class MarketView extends BaseView<UI_MarketView> {
+  constructor() {
+    super(UI_MarketView);
+    this.modal = true;
+    MarketBinder.bindAll();
+    Packages.bind(UI_ShopList.URL, MarketShopList);
+    Packages.bind(UI_ShopItem.URL, MarketShopItem);
+  }
+
+  override InitUI(): void {
+    this.view.m_list.itemRenderer = (i, row) =>
+      (row as MarketShopList).setData(MarketCfgModel.ins().getAllCfg()[i]);
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.scope.on(ShopEvent.SHOP_DATA_UPDATE, this.refresh);
+    this.scope.countdown(ActivityModel.ins().getOutTime(MARKET_ACTIVITY), this.showTime);
+    this.refresh();
+  }
+
+  private refresh(): void {
+    this.view.m_list.numItems = MarketCfgModel.ins().getAllCfg().length;
+  }
+
+  private showTime(left: number): void {
+    this.view.m_time.text = left > 0 ? Utils.getLessTimeCNString(left) : '活动已结束';
+  }
+}

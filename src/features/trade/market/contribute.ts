@@ -1,0 +1,15 @@
+import { GConst } from '../../../core/GConst';
+import { registries } from '../../../core/registries';
+import { ActivityModel } from '../../../model/day/ActivityModel';
+import { MARKET_ACTIVITY } from './MarketCfgModel';
+import { MarketService } from './MarketService';
+import { MarketView } from './MarketView';
+
+/** Brings the market that is held for some days. */
+export function contribute(): void {
+  const { windows, icons, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MARKET, MarketView);
+  icons.add(GConst.WINDOW_MARKET, { isShown: () => ActivityModel.ins().getActivityOpen(MARKET_ACTIVITY) });
+  services.add(48, 'market', () => MarketService.ins());
+  startGame.add(51, 'market', () => MarketService.ins().onBuyData());
+}
