@@ -5,6 +5,7 @@ import { thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
 import { TOWN } from '../tables/scenes';
 import type { Scene } from '../tables/world';
+import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
 /** The daily window, and the list of what the server offers. */
 const [DAILY, LIST] = [605, 56];
@@ -16,6 +17,7 @@ export const grounds: Readonly<Record<number, readonly number[]>> = {
   106: [59],
   113: [51],
   115: [60],
+  118: PEERLESS,
 };
 
 const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: number })[] = [
@@ -57,7 +59,19 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
       [20_104, 1],
     ],
   },
+  {
+    ...{ route: 118, name: '无双塔', pic: 'tower', level: 10, scene: PEERLESS[0], cell: [25, 34] },
+    text: '十层高塔，层层皆有强敌。每层击败六名守卫即可登上更高一层，登得越高，离开时所得越多。',
+    notice: '无双塔门已开，谁能登临绝顶？',
+    rewards: [
+      [20_104, 1],
+      [1019000, 8500],
+      [12_001, 5],
+    ],
+  },
 ];
+/** What takes place in each tenth minute of an hour. */
+const HOUR = [...kinds, kinds[1]];
 
 /** One of them begins every ten minutes, and lasts for eight. */
 const [EVERY, LASTS, DAY] = [10, 8, 1440];
@@ -69,7 +83,7 @@ const clock = (minute: number) => [Math.floor(minute / 60), minute % 60] as cons
  */
 const idOf = (i: number) => (i < kinds.length ? (kinds[i].id ?? kinds[i].route) : i < 100 ? i : i + 30);
 const rounds = Array.from({ length: DAY / EVERY }, (_, i): Activity => {
-  const kind = kinds[i % kinds.length];
+  const kind = HOUR[i % HOUR.length];
   return { ...kind, id: idOf(i), time: [...clock(i * EVERY), ...clock(i * EVERY + LASTS)] };
 });
 
@@ -127,6 +141,7 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
   ],
   51: [[{ ...wild(2134, '守宝青蛇', 2005, 22, 320, 9), drops: [1019000, 1019095, RAID_BOX, 20_104] }, 22]],
   60: [[pig, 14]],
+  ...Object.fromEntries(PEERLESS.map((floor, i) => [floor, [[floors[i], FLOOR_HERD] as const]])),
 };
 
 /** The calendar of the day, with what takes place again and again. */

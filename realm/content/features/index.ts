@@ -17,6 +17,7 @@ export { lootTables } from './loot';
 export { marketTables } from './market';
 export { mineTables } from './mines';
 export { openServerTables } from './openServer';
+export { peerlessTables } from './peerless';
 export { petTables } from './pets';
 export { platformTables } from './platforms';
 export { privilegeTables } from './privileges';

@@ -99,6 +99,15 @@ const views: Readonly<Record<string, () => Canvas>> = {
       ],
       (pen) => glow(pen, 200, 232, 190, '#ffe27aaa', 0.42),
     ),
+  tower: () =>
+    view(
+      '#8a6ae0',
+      [
+        [2008, 130, 236, 1.15, 3],
+        [2003, 300, 250, 1.5, 5],
+      ],
+      (pen) => glow(pen, 200, 90, 150, '#fff0b0aa', 1.4),
+    ),
   giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 

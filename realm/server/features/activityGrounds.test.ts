@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { firefox, grounds, pig, springs, TICKETS } from '../../content/features/days';
+import { FLOOR_KILLS, PEERLESS } from '../../content/features/peerless';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { calendar } from './calendar';
 import { scene } from './scene';
@@ -56,4 +57,24 @@ test('when the last pig has fallen, the fox comes once', () => {
   game.combat.hurt(there(firefox.entry)[0].id, 1e9, role.id);
   minutes(8);
   expect([there(firefox.entry).length, role.sceneid]).toEqual([0, TOWN]);
+});
+
+test('whoever fells enough on a floor of the tower comes to the next, and is rewarded when he leaves', () => {
+  const { game, client, role, go, ask } = at(40);
+  const [first, second, third] = PEERLESS;
+  expect([go(second), go(first)]).toEqual([TOWN, first]);
+  const climb = () => {
+    const guards = [...game.world.things.values()].filter(
+      (one) => one.scene === role.sceneid && one.creature,
+    );
+    for (const { id } of guards.slice(0, FLOOR_KILLS)) game.combat.hurt(id, 1e9, role.id);
+    return role.sceneid;
+  };
+  expect([climb(), climb(), ask(Commands.C2510)]).toEqual([second, third, 3]);
+  const before = role.gold;
+  minutes(8);
+  game.world.events.emit('enter', client);
+  expect([role.sceneid, role.gold - before]).toEqual([TOWN, 1500]);
+  game.world.events.emit('enter', client);
+  expect(role.gold - before).toBe(1500);
 });

@@ -5,6 +5,7 @@ import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { monster, type Thing } from '../base/things';
 import type { Game } from '../world/Game';
+import { keepTower } from './peerlessTower';
 
 const [LAYERS, [SPRING], [PASTURE]] = [grounds[101], grounds[106], grounds[115]];
 /** Pages of the panel beside the fight; the client opens those of the other maps by itself. */
@@ -38,6 +39,7 @@ export function keepGrounds(game: Game): Grounds {
       bytes.writeUint8(0).writeUint16(PANEL).writeUint8(page).writeUint8(0).writeUint8(0),
     );
   });
+  keepTower(game, (scene) => closed.has(scene));
   soak(game);
   const release = herd(game);
 

@@ -50,6 +50,8 @@ function rowOf(activity: Activity): object {
 
 /** Opens and closes what the calendar holds, and tells about it. */
 export const calendar: Feature = {
+  fields: () => ({ peerless: { floor: 0, kills: 0, best: 0 } }),
+
   start(game) {
     const { world } = game;
     const running = new Set<Activity>();

@@ -4,8 +4,10 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
+import { UI_DailyTipView } from '../../../gen/DailyTip';
 import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
+import { Packages } from '../../../toolkit';
 import { ActState, DailyModel } from './DailyModel';
 import type { Reminder } from './DailyTipView';
 import { hasCalendar } from './ExperAllWin';
@@ -48,7 +50,11 @@ function isOpen({ gongneng, mapid }: DailyActRow): boolean {
   return isFree && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
 }
 
+/** Nobody has asked for it: the game doesn't wait for its pictures. */
 function announce({ id }: DailyActRow): void {
   const reminder: Reminder = { id };
-  WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
+  const open = () => WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
+  const { _packName: pack } = UI_DailyTipView;
+  if (Packages.isLoaded(pack)) open();
+  else Packages.load(pack, (ok) => ok && open());
 }

@@ -58,8 +58,12 @@ export class DailyService extends BaseService {
 
   /** Asks how far the player is in the tower of Wushuang, and to be let in. */
   joinTower(): void {
-    this.sendToServer(Commands.C2510);
+    this.askForTower();
     this.sendToServer(Commands.C2511);
+  }
+
+  askForTower(): void {
+    this.sendToServer(Commands.C2510);
   }
 
   /** Asks how many pigs and phoenixes are left. */

@@ -9,11 +9,11 @@ import { joinRoutes } from '../../../ui/joinRoutes';
 import { ActivityCopyView } from './ActivityCopyView';
 import { ActivityWatch } from './ActivityWatch';
 import { DailyActivityView } from './DailyActivityView';
-import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
 import { DailyTipView } from './DailyTipView';
 import { dailyIcon } from './dailyIcon';
 import { ExperAllWin } from './ExperAllWin';
+import { addPeerlessTower } from './peerlessTower';
 
 /** Brings the calendar of the day. */
 export function contribute(): void {
@@ -30,17 +30,13 @@ export function contribute(): void {
   registries.services.add(56, 'activities of the day', () => DailyService.ins());
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
   answerRoutes();
+  addPeerlessTower();
 }
 
 /** Activities to which the server leads by itself, and the words that ask for them. */
 const ASKED_FOR: Readonly<Record<number, string>> = { 114: '1', 115: '2' };
-const TOWER = 118;
 
 function answerRoutes(): void {
   for (const [route, text] of Object.entries(ASKED_FOR))
     joinRoutes.set(Number(route), { join: () => M2666Server.ins().reqCMD2666(18, 2, text) });
-  joinRoutes.set(TOWER, {
-    refusal: () => (DailyModel.ins().isTowerOpen() ? undefined : '活动尚未开启！'),
-    join: () => DailyService.ins().joinTower(),
-  });
 }

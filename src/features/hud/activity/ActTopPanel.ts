@@ -24,7 +24,8 @@ const DROPPED = 107;
 /** Icons that a row keeps while the bar is folded. */
 const KEPT = 2;
 const [STEP, SLIDE_MS, SLIDE_OUT] = [68, 50, 100];
-const TOPS = { upper: 5, lower: 75 };
+/** Where the first line stands, and how far the next ones are below it; further icons would cover the role's head. */
+const [TOP, LINE, MOST] = [5, 70, 10];
 const LIGHT = { id: 5905, scale: 0.8 };
 /** Where the arrow of the guide stands at the hall of bosses, and at the icon of draws. */
 const [BOSS_SHIFT, DRAW_SHIFT] = [
@@ -33,6 +34,9 @@ const [BOSS_SHIFT, DRAW_SHIFT] = [
 ];
 /** Frames until a bar that unfolds has its icons. */
 const UNFOLDED = 2;
+
+/** Where the line below an icon stands. */
+const [LONG_TIME, SHORT_TIME] = [43, 57];
 
 type Icons = Map<number, UI_ActionBtn>;
 
@@ -137,13 +141,17 @@ export class ActTopPanel extends UI_Top {
   }
 
   private renderBtn(): void {
-    const [upper, lower] = [UPPER, LOWER].map((row) => [...(this.icons.get(row)?.values() ?? [])]);
-    this.layOut(upper, TOPS.upper);
-    this.layOut(lower, upper.length > 0 ? TOPS.lower : TOPS.upper);
+    const [upper, lower] = [UPPER, LOWER].map((row) =>
+      [...(this.icons.get(row)?.values() ?? [])].sort((one, other) => rowOf(one).pos - rowOf(other).pos),
+    );
+    const lines = [upper.slice(0, MOST)];
+    // What a line has no room for begins the next.
+    for (const rest = [...upper.slice(MOST), ...lower]; rest.length > 0; ) lines.push(rest.splice(0, MOST));
+    for (const [i, line] of lines.filter(({ length }) => length > 0).entries())
+      this.layOut(line, TOP + i * LINE);
   }
 
-  private layOut(icons: UI_ActionBtn[], y: number): void {
-    icons.sort((one, other) => rowOf(one).pos - rowOf(other).pos);
+  private layOut(icons: readonly UI_ActionBtn[], y: number): void {
     for (const [i, icon] of icons.entries()) {
       const x = this.baseX - STEP * (i + 1);
       Tween.kill(icon);
@@ -169,7 +177,12 @@ export class ActTopPanel extends UI_Top {
   }
 
   private showTime(icon: UI_ActionBtn): void {
-    const text = registries.icons.time(rowOf(icon).mid);
+    const { mid, name } = rowOf(icon);
+    const text = registries.icons.time(mid);
+    // Two lines have room only where the name stands else.
+    const isLong = text.includes('<br>');
+    icon.title = isLong ? '' : name;
+    icon.m_timetxt.y = isLong ? LONG_TIME : SHORT_TIME;
     icon.m_timetxt.text = text;
     icon.m_timetxt.visible = text !== '';
   }

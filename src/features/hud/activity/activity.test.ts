@@ -54,6 +54,18 @@ it('lays icons leftwards by their place, and the lower row up when the upper is 
   expect(places()).toEqual([null, null, null, [382, 5]]);
 });
 
+it('begins another line where one is full', () => {
+  listed = [...Array.from({ length: 12 }, (_, i) => icon(30 + i, 1, i)), icon(21, 2, 1)];
+  bar.initPanel();
+  const at = (window: number) => [bar.getBtnByWinId(window)?.x, bar.getBtnByWinId(window)?.y];
+  expect([at(39), at(40), at(41), at(21)]).toEqual([
+    [450 - 680, 5],
+    [382, 75],
+    [314, 75],
+    [246, 75],
+  ]);
+});
+
 it('keeps two of a row while the health of a boss shows, and unfolds after it', () => {
   bar.initPanel();
   Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, true);

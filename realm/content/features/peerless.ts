@@ -1,0 +1,44 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { table } from '../tables/table';
+
+const ARENA_MAP = 103;
+
+/** The floors of the tower, by their scenes. */
+export const PEERLESS = Array.from({ length: 10 }, (_, i) => 880 + i);
+/** So many must fall before one may go up. */
+export const FLOOR_KILLS = 6;
+export const FLOOR_HERD = 9;
+
+const NAMES = ['灰狼', '骸兵', '青蛇', '巨魔', '恶狼', '骸将', '毒蟒', '魔将', '狼王', '魔君'];
+const LOOKS = [2002, 2003, 2005, 2004, 2002, 2003, 2005, 2004, 2008, 2007];
+
+/** Who waits on each floor. */
+export const floors: readonly Creature[] = NAMES.map((name, i) => ({
+  ...{ entry: 8801 + i, name: `塔中${name}`, look: LOOKS[i], level: 18 + i * 4 },
+  ...{ hp: 120 + i * i * 40, attack: 4 + i * 3, drops: [1019000], isWild: true },
+}));
+
+const rewards: readonly (readonly Amount[])[] = floors.map((_floor, i) => [
+  ...(i === floors.length - 1 ? [[20_104, 1] as const] : []),
+  [1019000, 400 + i * 100],
+  ...(i % 2 ? [[12_001, 1] as const] : []),
+  ...(i % 3 === 2 ? [[15_200, 1] as const] : []),
+]);
+
+/** All that whoever has come so far is given. */
+export const peerlessRewards = (floor: number): Amount[] => rewards.slice(0, floor).flat();
+
+export const peerlessTables: FeatureTables = {
+  tables: {
+    ActivityTower: table(
+      'id reward',
+      rewards.map((reward, i) => [i + 1, reward]),
+    ),
+  },
+  scenes: PEERLESS.map((entry, i) => ({
+    ...{ entry, areaName: `无双塔${i + 1}层`, screenId: ARENA_MAP, repopX: 25, repopY: 42 },
+    ...{ pkMode: [0], level: 1 },
+  })),
+};

@@ -1,0 +1,57 @@
+import { Commands } from '../../../src/net/Commands';
+import { FLOOR_KILLS, floors, PEERLESS, peerlessRewards } from '../../content/features/peerless';
+import { arrivals } from '../../content/tables/world';
+import { giveAll } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Game } from '../world/Game';
+
+declare module '../base/roles' {
+  interface Role {
+    /** How far somebody is in the tower now, and has ever been. */
+    peerless: { floor: number; kills: number; best: number };
+  }
+}
+
+const [FIRST] = PEERLESS;
+
+/** The tower: whoever fells enough on a floor comes to the next, and is rewarded for all when he leaves. */
+export function keepTower(game: Game, isClosed: (scene: number) => boolean): void {
+  const { world } = game;
+  const tell = (client: Client) => {
+    const { floor = 0, kills = 0 } = client.role?.peerless ?? {};
+    client.send(Commands.C2510, (bytes) => bytes.writeInt32(floor).writeInt32(kills));
+  };
+  const begin = ({ role }: Client): boolean => {
+    if (!role || isClosed(FIRST)) return false;
+    Object.assign(role.peerless, { floor: 1, kills: 0 });
+    return true;
+  };
+  const goTo = (client: Client, scene: number) =>
+    world.transfer(client, scene, arrivals[scene].x, arrivals[scene].y);
+  for (const scene of PEERLESS) world.gates.set(scene, (client) => scene === FIRST && begin(client));
+  game.on(Commands.C2510, tell);
+  game.on(Commands.C2511, (client) => {
+    if (begin(client)) goTo(client, FIRST);
+  });
+  game.when('kill', (client, { entry }) => {
+    const { peerless, sceneid } = client.role ?? {};
+    if (!peerless || sceneid !== PEERLESS[peerless.floor - 1]) return;
+    if (floors[peerless.floor - 1].entry !== entry) return;
+    peerless.kills++;
+    if (peerless.kills >= FLOOR_KILLS && peerless.floor < PEERLESS.length) {
+      Object.assign(peerless, { floor: peerless.floor + 1, kills: 0 });
+      goTo(client, PEERLESS[peerless.floor - 1]);
+    }
+    if (peerless.floor > peerless.best) {
+      peerless.best = peerless.floor;
+      client.send(Commands.C2512, (bytes) => bytes.writeInt32(peerless.best));
+    }
+    tell(client);
+  });
+  game.when('enter', (client) => {
+    const { peerless, sceneid = 0 } = client.role ?? {};
+    if (!peerless?.floor || PEERLESS.includes(sceneid)) return;
+    giveAll(client, peerlessRewards(peerless.floor));
+    Object.assign(peerless, { floor: 0, kills: 0 });
+  });
+}

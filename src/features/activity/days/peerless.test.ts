@@ -1,0 +1,85 @@
+import { expect, it, vi } from 'vitest';
+import { receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { registries } from '../../../core/registries';
+import { serverTimeAt } from '../../../core/serverDate';
+import { Commands } from '../../../net/Commands';
+import { sceneEntered } from '../../../play/sceneWindows';
+import { tower } from '../../../play/tower';
+import { copyResults } from '../../../ui/copies/copyResults';
+import { joinActivity } from '../../../ui/joinRoutes';
+import { contribute } from './contribute';
+
+const hours: [number, number, number][] = [];
+serveTables({
+  ActivityTower: {
+    1: {
+      id: 1,
+      reward: [
+        [7, 2],
+        [5, 1, 1],
+      ],
+    },
+    2: { id: 2, reward: [[5, 3, 0]] },
+    3: {
+      id: 3,
+      reward: [
+        [9, 1],
+        [7, 1],
+      ],
+    },
+  },
+  EnterMapLimit: { 880: { enterTime2: hours } },
+});
+contribute();
+registries.services.run();
+const sent = recordRequests();
+
+it.each([
+  [
+    1,
+    [
+      [5, 1, 1],
+      [7, 2, undefined],
+    ],
+  ],
+  [
+    2,
+    [
+      [5, 4, 1],
+      [7, 2, undefined],
+    ],
+  ],
+  // The best of the last floor stands first, and by itself.
+  [
+    3,
+    [
+      [9, 1],
+      [5, 4, 1],
+      [7, 3, undefined],
+    ],
+  ],
+])('sums up what floor %i has brought', (num, rewards) => {
+  expect(copyResults[4].won({ num }).rewards).toEqual(rewards);
+});
+
+it('lets the player in within its hours, and remembers the last floor for the result', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  const join = (hour: number) => {
+    GConst.MY_LOGIN_INFO.serverTime = serverTimeAt({ year: 2026, month: 12, day: 23 }, hour);
+    joinActivity(118);
+    return sent.to(Commands.C2511).length;
+  };
+  expect(join(9)).toBe(1);
+  hours.push([3, 1900, 2100], [4, 900, 1000]);
+  expect([join(9), join(19), join(21), tip.mock.calls.length]).toEqual([1, 2, 2, 2]);
+
+  sceneEntered.run(882);
+  const tell = (floor: number) => receive(Commands.C2510, (bytes) => bytes.writeInt32(floor).writeInt32(0));
+  tell(3);
+  tell(0);
+  expect([tower.isWuShuang, tower.towerFloor]).toEqual([true, 3]);
+  sceneEntered.run(GConst.SCENE_MAIN_CITY);
+  expect(tower.isWuShuang).toBe(false);
+});
