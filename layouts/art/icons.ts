@@ -2,6 +2,7 @@
 
 export { bankIcons } from './bank';
 export { collectionIcons } from './collection';
+export { crossIcons } from './cross';
 export { dayIcons } from './days';
 export { drawIcons } from './draws';
 export { dungeonIcons } from './dungeons';

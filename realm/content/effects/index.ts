@@ -1,4 +1,5 @@
 import type { SheetPlan } from '../sheets';
+import { auctionLights } from './auction';
 import { auras } from './auras';
 import { callings } from './calling';
 import { companionEffects } from './companions';
@@ -17,6 +18,7 @@ import { turnings } from './turning';
 /** Every sheet of lights. */
 export const effectSheets = (): SheetPlan[] => [
   ...groundMarks(),
+  ...auctionLights(),
   ...auras(),
   ...skillEffects(),
   ...callings(),

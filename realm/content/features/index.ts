@@ -5,6 +5,7 @@ export { bountyTables } from './bounties';
 export { brandedTables } from './branded';
 export { cardTables } from './cards';
 export { copyTables } from './copies';
+export { crossTables } from './cross';
 export { dayTables } from './days';
 export { drawTables } from './draws';
 export { escortTables } from './escort';

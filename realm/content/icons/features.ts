@@ -3,6 +3,7 @@
 export { brandedPictures } from './branded';
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
+export { crossPictures } from './cross';
 export { dailyRechargePictures } from './dailyRecharge';
 export { dayPictures } from './days';
 export { fashionPictures } from './fashions';

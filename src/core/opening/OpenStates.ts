@@ -25,10 +25,20 @@ const YAO_DAYS = 32;
 const YAO_NOTICE = 4;
 const NO_DAY = 999;
 
-interface KuaFuNoticeRow {
+/** Something that several servers play together. */
+export interface KuaFuNoticeRow {
   /** Server day from which one of the weekdays counts. */
   openDay: number;
   startWeek: number[];
+  /** Hours and minutes at which it begins and ends each time on such a day, between commas. */
+  startTime: string;
+  endTime: string;
+  icon: string;
+  sort: number;
+  /** Turn that it asks for. */
+  turnLv: number;
+  /** Look of its monster. */
+  mod: number;
 }
 
 declare module '../ConfigData' {
@@ -38,7 +48,10 @@ declare module '../ConfigData' {
 }
 
 /** The first server day, within a week, that falls on one of the weekdays; without any it has long been. */
-function getFirstOpenDay({ openDay, startWeek }: KuaFuNoticeRow): number {
+export function getFirstOpenDay({
+  openDay,
+  startWeek,
+}: Pick<KuaFuNoticeRow, 'openDay' | 'startWeek'>): number {
   const { openTime } = GConst.MY_LOGIN_INFO;
   for (let day = openDay; day <= openDay + 7; day++) {
     if (startWeek.includes(Utils.getToday(openTime + (day - 1) * 86_400))) return day;

@@ -1,3 +1,4 @@
+import { contribute as cross } from './cross/contribute';
 import { contribute as days } from './days/contribute';
 import { contribute as escort } from './escort/contribute';
 import { contribute as loot } from './loot/contribute';
@@ -8,7 +9,7 @@ import { contribute as treasure } from './treasure/contribute';
 import { contribute as treasury } from './treasury/contribute';
 
 /** The parts, each with its own `contribute`. */
-const parts: (() => void)[] = [days, escort, loot, mines, openServer, siege, treasure, treasury];
+const parts: (() => void)[] = [cross, days, escort, loot, mines, openServer, siege, treasure, treasury];
 
 /** Brings what the calendar holds: activities, wars between players, races of a new server. */
 export function contribute(): void {

@@ -1,0 +1,233 @@
+import type { Creature } from '../tables/creatures';
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { barIcon } from '../tables/openingRows';
+import { table } from '../tables/table';
+
+const [FOREST_MAP, ARENA_MAP] = [102, 103];
+
+/** The servers that play together; this one is the first. */
+export const servers = [1, 2, 3];
+
+// The maps to hang up on.
+const HANG_UP_WINDOW = 461;
+export const WILDS = 1101;
+export const WILDS_TICKET = 18_130;
+/** Seconds a day that one may be there. */
+export const WILDS_SECONDS = 10_800;
+export const [HERD, BEAST_KING] = [3701, 3702];
+/** What is counted there. */
+export const Count = { kills: 1, kings: 2, seconds: 7 } as const;
+const EVERY_DAY = 77_777;
+
+/** Where the king of the beasts lives, and where one fights well by itself. */
+export const wildsMarks = [
+  { id: 1, type: 1, x: 60, y: 40 },
+  { id: 2, type: 2, x: 50, y: 68 },
+  { id: 3, type: 2, x: 43, y: 57 },
+];
+
+export interface Deed {
+  id: number;
+  isDaily: boolean;
+  count: number;
+  times: number;
+  text: string;
+  reward: Amount;
+}
+
+const chain = (
+  first: number,
+  isDaily: boolean,
+  count: number,
+  tell: (times: number) => string,
+  tiers: [number, Amount][],
+) =>
+  tiers.map(
+    ([times, reward], i): Deed => ({ id: first + i, isDaily, count, times, text: tell(times), reward }),
+  );
+
+/** Achievements of the hang-up maps. */
+export const wildsDeeds: readonly Deed[] = [
+  ...chain(1, false, Count.kills, (times) => `累计击杀${times}只洪荒凶兽`, [
+    [10, [1019000, 2000]],
+    [100, [12_001, 5]],
+    [500, [15_200, 5]],
+    [2000, [1019095, 200]],
+  ]),
+  ...chain(11, false, Count.kings, (times) => `累计击败${times}次洪荒兽王`, [
+    [1, [15_200, 2]],
+    [10, [15_201, 2]],
+    [50, [1019095, 300]],
+  ]),
+  ...chain(21, true, Count.kills, (times) => `今日击杀${times}只洪荒凶兽`, [
+    [5, [1019000, 1000]],
+    [30, [12_001, 2]],
+    [100, [12_002, 2]],
+  ]),
+  ...chain(
+    81,
+    true,
+    Count.seconds,
+    (times) => (times < 300 ? `今日挂机${times}秒` : `今日挂机${times / 60}分钟`),
+    [
+      [30, [1019000, 800]],
+      [600, [10_301, 1]],
+      [3600, [13_022, 2]],
+    ],
+  ),
+];
+
+// The demon god.
+const GOD_WINDOW = 518;
+export const ABYSS = 650;
+export const GOD = 37_000;
+/** He comes at these minutes of every hour, and stays so long. */
+const GOD_MINUTES = [0, 15, 30, 45];
+export const GOD_EVERY = 900;
+export const GOD_STAYS = 600;
+/** Turn that one needs to go to him. */
+export const GOD_TURN = 1;
+/** Share of the highest damage that earns a reward, in percent. */
+export const GOD_SHARE = 20;
+export const godRewards: readonly Amount[] = Array.from({ length: 21 }, (_, i): Amount => {
+  if (i === 0) return [1019095, 300];
+  if (i < 3) return [1019095, 200 - i * 40];
+  return i < 10 ? [15_201, 3] : [15_200, 2];
+});
+
+// The auction of what he leaves.
+/** Seconds before it begins, of bidding on a piece, and between two. */
+export const Auction = { opensIn: 8, piece: 40, pause: 8 } as const;
+export const PIECES_SOLD = 3;
+export const AUCTION_SECONDS = PIECES_SOLD * (Auction.piece + Auction.pause) + 20;
+export const pieces: readonly {
+  item: readonly [id: number, count: number, bind: number, level: number];
+  price: number;
+}[] = [
+  { item: [22_607, 1, 0, 6], price: 400 },
+  { item: [22_606, 1, 0, 5], price: 360 },
+  { item: [22_605, 1, 0, 4], price: 320 },
+  { item: [22_609, 1, 0, 3], price: 300 },
+  { item: [20_301, 1, 0, 0], price: 200 },
+  { item: [13_023, 5, 0, 0], price: 160 },
+  { item: [15_201, 10, 0, 0], price: 120 },
+  { item: [13_031, 3, 0, 0], price: 100 },
+  { item: [12_004, 5, 0, 0], price: 80 },
+];
+
+const beast = (
+  entry: number,
+  name: string,
+  look: number,
+  level: number,
+  hp: number,
+  attack: number,
+): Creature => ({
+  ...{ entry, name, look, level, hp, attack },
+  drops: [1019000, 12_001],
+  isWild: true,
+});
+
+const creatures: readonly Creature[] = [
+  beast(HERD, '洪荒凶兽', 2006, 24, 240, 8),
+  {
+    ...beast(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
+    drops: [1019095, 12_002, 15_200, 15_201],
+    lord: { type: 1, bars: 4 },
+  },
+  {
+    ...beast(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
+    drops: [1019095, 1019095, 15_201],
+    lord: { type: 2, bars: 20 },
+  },
+];
+
+const times = (shift: number): string =>
+  Array.from({ length: 24 }, (_, hour) => GOD_MINUTES.map((minute) => `${hour},${minute + shift}`))
+    .flat()
+    .join(',');
+
+export const crossTables: FeatureTables = {
+  tables: {
+    KuaFuNotice: table('id openDay startWeek startTime endTime icon sort turnLv mod', [
+      [4, 1, [0, 1, 2, 3, 4, 5, 6], times(0), times(GOD_STAYS / 60), 'god', 1, GOD_TURN, 2007],
+      [5, 1, [0, 1, 2, 3, 4, 5, 6], '0,0', '23,59', 'wilds', 2, 0, 2008],
+    ]),
+    CrossAuction: table(
+      'id item basePrice',
+      pieces.map(({ item, price }, i) => [i + 1, item, price]),
+    ),
+    CrossYaoRank: table(
+      'rank item',
+      godRewards.map(([item, count], i) => [i + 1, [item, count, 1]]),
+    ),
+    CrossYaoItem: table('id itemType itemWeight', [
+      [1, 6, [[1, 100]]],
+      [2, 7, [[6, 100]]],
+      [3, 8, [[7, 100]]],
+    ]),
+    YaoItem: table('id itemWeight', [[1, [6, 7, 8]]]),
+    KuaFuAFKAchievement: table(
+      'id achievementType type subType sort times goodsAward desc1',
+      wildsDeeds.map(({ id, isDaily, count, times: needed, text, reward }, i) => [
+        ...[id, isDaily ? EVERY_DAY : 0, count, i + 1],
+        ...[isDaily ? 20 - count : 10 - count, needed, [reward], text],
+      ]),
+    ),
+    KuaFuAFKMonster: table(
+      'id positionX positionY',
+      wildsMarks.map(({ id, x, y }) => [id, x, y]),
+    ),
+  },
+  items: [thing(WILDS_TICKET, '洪荒令', 6373, 4, '持此令可进入洪荒秘境一日')],
+  forGold: [[WILDS_TICKET, 500]],
+  rows: {
+    CommonParams: [
+      [16, [10], []],
+      [17, [GOD_SHARE], [10]],
+      [22, [AUCTION_SECONDS], []],
+      [24, [Auction.piece], []],
+      [31, [1019095, 15_201, 15_200, 12_002, 13_023, 10_301], []],
+      [32, [], []],
+    ],
+    ChatOpen: [[6, 18, 2, 1, '级开放跨服聊天', 3, '秒后可再次发言']],
+  },
+  creatures,
+  scenes: [
+    {
+      ...{ entry: WILDS, screenId: FOREST_MAP, areaName: '洪荒秘境', repopX: 64, repopY: 83 },
+      ...{ flags: 1, minLevelHeroic: 1, hangUp: 1, hangUpTime: 120, hangUpLsit: [[50, 68]] },
+    },
+    {
+      ...{ entry: ABYSS, screenId: ARENA_MAP, areaName: '妖神渊', repopX: 25, repopY: 42 },
+      ...{ flags: 1, minLevelHeroic: 1 },
+    },
+  ],
+  openings: [
+    { ...barIcon(HANG_UP_WINDOW, '洪荒秘境', 15), key: 104 },
+    { ...barIcon(GOD_WINDOW, '妖神'), openType: 15, needValue: [GOD_TURN, 1], row: 2 },
+  ],
+  notices: {
+    error_2515_1: '妖神尚未降世',
+    CrossYaoBoss_1:
+      "<font color='#f0c674'>{0}</font><br>参战：<font color='#5aa9ff'>{1}</font>，伤害达首名{3}%即可获得奖励",
+    CrossYaoBoss_2: '今日妖神不会降世',
+    CrossYaoBoss_3: '需要转生{0}转才可前往',
+    CrossYaoBoss_4: '妖神尚未降世',
+    CrossYaoBoss_5: '今日首场尚未开始',
+    Auction_2: '出价过低',
+    Auction_3: '确定离开妖神渊吗？',
+    Auction_4: '拍卖已结束，{0}秒后返回雾岭城',
+    Auction_6: "每次加价至少<font color='#f0c674'>{0}</font>元宝",
+    Auction_7: "与当前竞价相差<font color='#{0}'>{1}</font>",
+    Auction_8: "已获奖励<font color='#f0c674'>{0}</font>人",
+    Auction_9: "我的伤害<font color='#{0}'>{1}</font>/{2}",
+    Auction_10: "排名<font color='#f0c674'>{0}</font>",
+    Auction_13: '妖神已被击败',
+    Auction_14: '你已在妖神渊中',
+    Auction_15: '拍卖所得的{0}由参战者均分，伤害达首名{1}者有份',
+    flag_fight_exit_tips: '确定退出夺旗战吗？',
+  },
+};

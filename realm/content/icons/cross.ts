@@ -1,0 +1,45 @@
+import type { Painter, Pictures } from './fit';
+import { writing } from './fit';
+
+/** A tablet of green jade on a cord. */
+const tablet: Painter = (pen) => {
+  pen.strokeStyle = '#c2362a';
+  pen.lineWidth = 3;
+  pen.beginPath();
+  pen.moveTo(24, 12);
+  pen.quadraticCurveTo(30, 0, 36, 12);
+  pen.stroke();
+  const jade = pen.createLinearGradient(0, 8, 0, 56);
+  jade.addColorStop(0, '#d8ffe8');
+  jade.addColorStop(0.5, '#4ab08a');
+  jade.addColorStop(1, '#12483a');
+  pen.beginPath();
+  pen.roundRect(15, 10, 30, 44, 6);
+  pen.fillStyle = jade;
+  pen.fill();
+  pen.strokeStyle = '#0a2a20';
+  pen.lineWidth = 2;
+  pen.stroke();
+  pen.strokeStyle = '#0f4a38';
+  pen.lineWidth = 3;
+  pen.beginPath();
+  pen.moveTo(21, 44);
+  pen.lineTo(30, 22);
+  pen.lineTo(39, 44);
+  pen.moveTo(24, 37);
+  pen.lineTo(36, 37);
+  pen.stroke();
+};
+
+/** Words within the rules of the hang-up maps. */
+const WORDS: Record<string, string> = {
+  btn_hhcj_text1: '获得稀有坐骑装备',
+  btn_hhcj_text21: '三倍经验',
+  btn_hhcj_text31: '大量元宝',
+};
+
+export const crossPictures: Pictures = {
+  things: { 6373: tablet },
+  images: () =>
+    Object.entries(WORDS).map(([name, words]) => [`ui/guaji/${name}`, writing(words, 22)] as const),
+};

@@ -1,0 +1,65 @@
+import { expect, it, vi } from 'vitest';
+import { Commands } from '../../../../src/net/Commands';
+import { makePlayer } from '../../../../tests/player';
+import {
+  ABYSS,
+  Auction,
+  Count,
+  GOD_EVERY,
+  pieces,
+  WILDS,
+  WILDS_TICKET,
+  wildsDeeds,
+} from '../../../content/features/cross';
+import { recharge } from '../recharge';
+import { turns } from '../turns';
+import { demonGod } from './demonGod';
+import { GodAuction } from './GodAuction';
+import { hangUp } from './hangUp';
+
+it('opens the hang-up maps for a ticket a day, and gives each reward once', () => {
+  const { ask, role, left } = makePlayer([recharge, hangUp], [[WILDS_TICKET, 1]], 0);
+  role.hp = 100;
+  expect([ask(Commands.C2561), role.sceneid, left()]).toEqual([0, WILDS, []]);
+  ask(Commands.C2562);
+  expect([role.sceneid === WILDS, ask(Commands.C2561), role.sceneid]).toEqual([false, 0, WILDS]);
+  const [{ id, times, reward }] = wildsDeeds;
+  expect(ask(Commands.C2564, id)).toBe(2);
+  role.wilds.counts[Count.kills] = times;
+  expect([ask(Commands.C2564, id), ask(Commands.C2564, id), role.gold]).toEqual([0, 3, reward[1]]);
+});
+
+it('lets players to the demon god while he is there', () => {
+  vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000, toFake: ['Date'] });
+  const { ask, role } = makePlayer([turns, demonGod], [], 0);
+  role.hp = 100;
+  expect(ask(Commands.C2515)).toBe(1);
+  role.turn.level = 1;
+  expect([ask(Commands.C2515), role.sceneid]).toEqual([0, ABYSS]);
+  vi.useRealTimers();
+});
+
+it('sells a piece to who bids most, if he can still pay', () => {
+  vi.useFakeTimers({ now: 1_000_000_000, toFake: ['Date'] });
+  vi.spyOn(Math, 'random').mockReturnValue(0);
+  const { game, client, role } = makePlayer([], [], 0);
+  role.letters = [];
+  const auction = new GodAuction(game, () => [client]);
+  const pass = (seconds: number) => {
+    for (let i = 0; i < seconds; i++) {
+      vi.advanceTimersByTime(1000);
+      auction.check();
+    }
+  };
+  const price = pieces[0].price * 4;
+  role.ingot = price;
+  auction.bid(client, price);
+  pass(Auction.opensIn);
+  auction.bid(client, price + 1);
+  auction.bid(client, price);
+  pass(Auction.piece);
+  expect([role.ingot, role.letters.length]).toEqual([0, 1]);
+  pass(Auction.pause + (Auction.piece + Auction.pause) * 2 + 2);
+  expect([auction.isOver, role.letters.length]).toEqual([true, 1]);
+  vi.useRealTimers();
+});

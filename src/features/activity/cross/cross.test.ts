@@ -1,0 +1,182 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CrossEvent } from '../../../core/events/CrossEvent';
+import { GConst } from '../../../core/GConst';
+import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Commands } from '../../../net/Commands';
+import { SceneService } from '../../../world/SceneService';
+import { CrossModel, DEMON_GOD } from './CrossModel';
+import { CrossService } from './CrossService';
+import { KuaFuMatchModel } from './match/KuaFuMatchModel';
+import { SpanBattleService } from './SpanBattleService';
+
+const [HOUR, DAY] = [3600, 86_400];
+const SCENE = GConst.SCENE_YAOSHEN_BOSS;
+const info = GConst.MY_LOGIN_INFO;
+/** The first day of the server: a Monday, by its own clock. */
+const MONDAY = Date.UTC(2026, 4, 4) / 1000;
+const god = { openDay: 1, startWeek: [1, 5], startTime: '12,0,20,0', endTime: '12,20,20,20' };
+const tables = {
+  CommonParams: {} as Record<number, { Params: number[]; Params2?: string[] }>,
+  KuaFuNotice: { [DEMON_GOD]: god },
+  CrossAuction: { 1: { item: [5, 1], basePrice: 10 }, 2: { item: [6, 1], basePrice: 20 } },
+  CrossYaoRank: { 1: { item: [1, 1] }, 21: { item: [21, 1] } },
+};
+serveTables(tables);
+const sent = recordRequests();
+const service = CrossService.ins();
+SpanBattleService.ins();
+const model = CrossModel.ins;
+
+/** It is that hour of a day of the server, counted from 1. */
+function at(day: number, hour: number, minute = 0): void {
+  info.openTime = MONDAY - info.zone * HOUR;
+  info.serverTime = info.openTime + (day - 1) * DAY + hour * HOUR + minute * 60;
+}
+const clock = (period: readonly number[]) =>
+  period.map((time) => {
+    const seconds = time - info.openTime;
+    const minutes = Math.round((seconds % DAY) / 60);
+    return [Math.floor(seconds / DAY) + 1, Math.floor(minutes / 60) * 100 + (minutes % 60)];
+  });
+
+beforeEach(() => {
+  vi.spyOn(ViewOpenManager, 'ins', 'get').mockReturnValue({ getOpenData: () => undefined } as never);
+  tables.CommonParams = { 22: { Params: [100] }, 24: { Params: [30] }, 32: { Params: [] } };
+  serveTables(tables);
+  GConst.curSceneId = SCENE;
+  GConst.MYID = 7;
+  model.resetData();
+  sent.clear();
+});
+
+describe('when the demon god comes', () => {
+  it.each([
+    ['before the first time of the day', 1, 10, 0, false, [1, 1200]],
+    ['within it', 1, 12, 5, true, [1, 1200]],
+    ['after it', 1, 12, 30, false, [1, 2000]],
+    ['on the next day that has none', 4, 10, 0, false, [5, 1200]],
+  ])('%s', (_when, day, hour, minute, isRunning, next) => {
+    at(day, hour, minute);
+    expect(model.hasYaoRed()).toBe(isRunning);
+    expect(clock(model.getTimeById(god as never))[0]).toEqual(next);
+  });
+
+  it('keeps special days before weekly ones, and goes through all their times', () => {
+    tables.CommonParams[32] = { Params: [2, 1000, 1010, 1, 1230, 1250, 1, 1400, 1420, 1, 1600, 1620] };
+    at(1, 12, 40);
+    expect([model.hasYaoRed(), model.isYaoFirst(), clock(model.getTimeById(god as never))[0][1]]).toEqual([
+      ...[true, true, 1230],
+    ]);
+    expect([model.hasNextYao(), clock(model.currTimeAry)[0][1]]).toEqual([true, 1400]);
+    at(1, 16, 5);
+    expect([model.hasYaoRed(), model.hasNextYao()]).toEqual([true, false]);
+    at(1, 17);
+    expect(clock(model.getTimeById(god as never))[0][1]).toBe(2000);
+  });
+
+  it('passes over a list of special days that is broken', () => {
+    const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+    tables.CommonParams[32] = { Params: [1, 1200] };
+    at(1, 12, 5);
+    expect([model.hasYaoRed(), model.isYaoFirst()]).toEqual([true, false]);
+    error.mockRestore();
+  });
+});
+
+describe('the ranking of damage', () => {
+  it('finds the own place, and takes a missing number for none', () => {
+    receive(Commands.C2516, (bytes) => {
+      bytes.writeInt32(2).writeInt32(1).writeInt32(5).writeUTFString('9000000000').writeUTFString('甲');
+      bytes.writeInt32(2).writeInt32(7).writeUTFString('12').writeUTFString('乙');
+      bytes.writeInt32(1).writeUTFString('');
+    });
+    expect([model.myRank, model.myhurtValue, model.hasRewardNum]).toEqual([2, 0, 1]);
+    expect(model.hurtList[0]).toEqual({ sid: 1, id: 5, value: 9_000_000_000, name: '甲' });
+    expect(model.getRankRewardByRank(35)?.item[0]).toBe(21);
+  });
+});
+
+describe('the auction', () => {
+  const open = (index: number, ...lots: number[]) =>
+    receive(Commands.C2517, (bytes) => {
+      for (const value of [info.serverTime + 100, index, lots.length, ...lots]) bytes.writeInt32(value);
+    });
+
+  it('is over once the last piece is done, also when it opens so', () => {
+    at(1, 13);
+    const news = vi.fn();
+    Observer.ins().register(CrossEvent.THE_OPEN_AUCTION, news, news);
+    open(0, 1, 2);
+    expect([model.auction.isShowAuc(), model.auction.endPaiTime - info.serverTime]).toEqual([true, 30]);
+    open(2, 1, 2);
+    expect([news.mock.calls.length, model.auction.isShowAuc(), model.auction.yaoshenHuoOver]).toEqual([
+      ...[2, false, true],
+    ]);
+  });
+
+  it('sends one bid at a time, and knows who leads', () => {
+    at(1, 13);
+    open(0, 1, 2);
+    service.reqM2514(11);
+    service.reqM2514(12);
+    expect(sent.to(Commands.C2514)).toEqual([[11, 0, 0, 0]]);
+    receive(Commands.C2518, (bytes) => {
+      for (const value of [0, 1, 0, 7, 11]) bytes.writeInt32(value);
+      bytes
+        .writeUTFString('乙')
+        .writeInt32(0)
+        .writeInt32(info.serverTime + 20);
+    });
+    expect([model.auction.currPlayId, model.auction.currValue, model.auction.getLog(0)?.name]).toEqual([
+      ...[7, 11, '乙'],
+    ]);
+    service.reqM2514(13);
+    expect(sent.to(Commands.C2514)).toHaveLength(2);
+  });
+});
+
+it('tells who leads the flag fight only when that changes', () => {
+  const sides: number[] = [];
+  Observer.ins().register(CrossEvent.SHOW_FLAG_FIGHT_TIPS, sides, (side) => void sides.push(side));
+  const score = (red: number, blue: number) =>
+    receive(Commands.C2590, (bytes) =>
+      bytes.writeUTFString(JSON.stringify({ red_team_num: red, blue_team_num: blue })),
+    );
+  score(1, 0);
+  serveTables({ ...tables, WorldMapInfo: { [SCENE]: { subType: 17 } } });
+  for (const [red, blue] of [
+    [3, 1],
+    [4, 1],
+    [4, 4],
+    [4, 4],
+    [4, 5],
+  ])
+    score(red, blue);
+  expect(sides).toEqual([1, 0, 0, 2]);
+});
+
+it('numbers the other servers anew with each list of them', () => {
+  const { servers } = KuaFuMatchModel.ins();
+  SceneService.ins().mySceneInfo.serverId = 3;
+  const list = (...ids: number[]) =>
+    receive(Commands.C1417, (bytes) => {
+      bytes.writeUint32(ids.length);
+      for (const id of ids)
+        bytes
+          .writeUint32(id)
+          .writeUint32(id * 10)
+          .writeUint32(1);
+    });
+  const colours = () => {
+    void servers.crossServerId;
+    return servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
+  };
+  list(5, 3, 4);
+  expect([servers.serStr, servers.crossServerId, servers.serverCampId, colours()]).toEqual([
+    ...['S3服,S4服,S5服', 3, 30, [1, 0, 2]],
+  ]);
+  list(3, 6);
+  expect([colours(), servers.getSerInfoByCamp(60)?.serverid]).toEqual([[0, 1], 6]);
+});

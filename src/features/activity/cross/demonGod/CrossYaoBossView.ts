@@ -1,0 +1,211 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ConfigData } from '../../../../core/ConfigData';
+import { CrossEvent } from '../../../../core/events/CrossEvent';
+import { GameGlobal } from '../../../../core/GameGlobal';
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { MovieUIType } from '../../../../core/kinds';
+import { Logger } from '../../../../core/Logger';
+import { notices } from '../../../../core/notices';
+import type { KuaFuNoticeRow } from '../../../../core/opening/OpenStates';
+import { CrossYaoBossBinder, UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
+import { itemOf } from '../../../../model/item/SItem';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import type { UiObject } from '../../../../toolkit';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { UiFigure } from '../../../../ui/UiFigure';
+import { isDemonScene } from '../CrossAuction';
+import { CrossModel, DEMON_GOD } from '../CrossModel';
+import { CrossService, YaoQuestion } from '../CrossService';
+import { KuaFuMatchModel } from '../match/KuaFuMatchModel';
+import { now, type Period } from '../periods';
+import { threshold } from './threshold';
+
+/** Rows of `CommonParams`: percentages that the texts name. */
+const [SHARE, THRESHOLD] = [16, 17];
+const Countdown = { none: 0, last: 1, running: 2 } as const;
+const LAST_SECONDS = 10;
+const SECOND_MS = 1000;
+const FIGURE = { x: 25, y: -10, scaleX: 0.8 };
+const UNKNOWN = '跨服预告的妖神配置id被修改！请前往检查';
+
+const lang = (key: string, ...words: unknown[]) => GameGlobal.ins.getLang(key, ...words);
+
+/** When the demon god comes, what he leaves, and the way to him. */
+export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
+  private figure!: UiFigure;
+  private period: Period | readonly [] = [];
+  private isOver = false;
+  /** The window shows a later period of the day already. */
+  private isNext = false;
+  private spoils: readonly (number | undefined)[] = [];
+
+  constructor() {
+    super(UI_YaoBoss);
+    this.modal = true;
+    CrossYaoBossBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    this.figure = new UiFigure(view.m_monSp, FIGURE);
+    view.m_enterBtn.onClick(this, this.enter);
+    view.m_reward.renderOwner = this;
+    view.m_reward.itemRenderer = this.showPiece;
+    this.center(true);
+  }
+
+  override onShown(): void {
+    this.isOver = this.isNext = false;
+    this.list([]);
+    this.scope.on(CrossEvent.CROSS_IS_COMPLETE, this.onAuction);
+    this.scope.on(CrossEvent.GET_YAOSHENG_PAI_GOODS, this.showSpoils);
+    const { row } = this;
+    if (row) this.begin(row);
+    else Logger.warn(UNKNOWN);
+    const { ins: model } = CrossModel;
+    if (model.isYaoFirst()) {
+      CrossService.ins().reqM2519(YaoQuestion.specialSpoils);
+      this.showSpoils();
+    } else if (model.isYaoshenDay) {
+      CrossService.ins().reqM2519(YaoQuestion.spoils);
+    }
+  }
+
+  override onHide(): void {
+    this.figure.clear();
+    this.view.m_t0.stop();
+  }
+
+  private get row(): KuaFuNoticeRow | undefined {
+    return ConfigData.ins.KuaFuNotice[DEMON_GOD];
+  }
+
+  private begin(row: KuaFuNoticeRow): void {
+    const { ins: model } = CrossModel;
+    // Which day it is.
+    model.hasYaoRed();
+    this.period = model.getTimeById(row);
+    if (this.period.length > 0) {
+      this.update();
+    } else {
+      this.tell('活动已经结束');
+      this.isOver = true;
+      this.allow(false);
+      this.turn(Countdown.none);
+    }
+    const share = paramOf(SHARE);
+    if (share !== undefined) this.view.m_actT1.text = lang('Auction_15', `${share}%`, `${threshold()}%`);
+    if (row.mod > 0) this.figure.show({ cloth: row.mod, kind: MovieUIType.MonsterUI });
+    this.scope.loop(SECOND_MS, this.onSecond);
+  }
+
+  private onSecond(): void {
+    if (this.period.length > 0 && !this.isOver) this.update();
+  }
+
+  private update(): void {
+    const [start = 0, end = 0] = this.period;
+    const { ins: model } = CrossModel;
+    const left = start - now();
+    if (!this.isNext && model.hasYaoRed() && model.isYaoOver) {
+      this.end();
+      if (!model.hasNextYao()) return;
+      this.isNext = true;
+      this.period = model.currTimeAry;
+      this.isOver = now() >= (this.period[0] ?? 0);
+      this.update();
+      return;
+    }
+    this.tell(left > 0 ? GOperation.getFormatTime2(left) : '活动开启中...');
+    this.allow(model.isYaoshenDay && left <= 0);
+    if (left <= 0 && model.isYaoOver) {
+      this.end();
+      return;
+    }
+    this.view.m_timeTxt.text = GOperation.getFormatTime2(Math.max(left, 0));
+    if (left > 0) this.turn(left > LAST_SECONDS ? Countdown.none : Countdown.last);
+    else this.turn(end > now() ? Countdown.running : Countdown.none);
+  }
+
+  private turn(page: number): void {
+    const { m_c1, m_timeTxt, m_t0 } = this.view;
+    m_c1.selectedIndex = page;
+    m_timeTxt.visible = page === Countdown.last;
+    if (page !== Countdown.running) m_t0.stop();
+    else if (!m_t0.playing) m_t0.play();
+  }
+
+  private end(): void {
+    this.isOver = true;
+    this.allow(false);
+    this.turn(Countdown.none);
+    this.tell();
+  }
+
+  /** The line about him: how it stands, who fights, and the percentages. */
+  private tell(state = ''): void {
+    const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
+    const servers = isGrouped ? KuaFuMatchModel.ins().servers.serStr : '本服';
+    const word = this.isOver ? lang('Auction_13') : state;
+    this.view.m_actTxt.text = lang('CrossYaoBoss_1', word, servers, paramOf(SHARE), paramOf(THRESHOLD));
+  }
+
+  private allow(isOpen: boolean): void {
+    const { m_enterBtn: button } = this.view;
+    button.grayed = !isOpen;
+  }
+
+  /** Why the player can't go to him now. */
+  private refusal(row: KuaFuNoticeRow): string {
+    const { ins: model } = CrossModel;
+    const [start = 0] = this.period;
+    if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
+    if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
+    if (now() < start) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
+    return this.isOver ? lang('Auction_13') : '';
+  }
+
+  private enter(): void {
+    const { row } = this;
+    if (isDemonScene()) {
+      notices.tip(lang('Auction_14'));
+      return;
+    }
+    if (!row) {
+      Logger.warn(UNKNOWN);
+      return;
+    }
+    const refusal = this.refusal(row);
+    if (refusal) notices.tip(refusal);
+    else CrossService.ins().reqM2515();
+  }
+
+  private onAuction(): void {
+    const { ins: model } = CrossModel;
+    if (!model.hasYaoRed()) return;
+    if (model.yaoActEnd) this.isOver = true;
+    if (model.isYaoOver) this.allow(false);
+  }
+
+  private showSpoils(): void {
+    const { ins: model } = CrossModel;
+    this.list(model.isYaoFirst() ? model.getBenReardAry() : model.auction.paiPinAry);
+  }
+
+  private list(spoils: readonly (number | undefined)[]): void {
+    this.spoils = spoils;
+    this.view.m_c2.selectedIndex = spoils.length > 0 ? 1 : 0;
+    this.view.m_reward.numItems = spoils.length;
+  }
+
+  private showPiece(index: number, cell: UiObject): void {
+    const [item, count, bind, level = 0] = ConfigData.ins.CrossAuction[this.spoils[index] ?? 0]?.item ?? [
+      0, 0,
+    ];
+    const piece = item ? Object.assign(itemOf(item, count, bind), { sLevel: level }) : null;
+    (cell as ItemGrid).setData(piece);
+  }
+}
+
+const paramOf = (row: number): number | undefined => ConfigData.ins.CommonParams[row]?.Params?.[0];

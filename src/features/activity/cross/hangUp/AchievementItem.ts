@@ -1,0 +1,95 @@
+import { notices } from '../../../../core/notices';
+import { TimerManager } from '../../../../core/TimerManager';
+import { UI_Button6 } from '../../../../gen/CrossGuaji';
+import { itemOf } from '../../../../model/item/SItem';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { showRewards } from '../../../../ui/rewards';
+import { CrossService } from '../CrossService';
+import { AchievementModel } from './AchievementModel';
+import { type AchievementVO, AchieveState, StyleType } from './AchievementVO';
+import { progressText, reached } from './progress';
+
+const Look = { head: 0, member: 1, folded: 2, unfolded: 3 } as const;
+const CLICK_MS = 500;
+const REFRESH_FRAMES = 60;
+const [HEIGHT, MORE_HEIGHT] = [92, 36];
+
+/** A row of the achievements of the hang-up maps. */
+export class AchievementItem extends UI_Button6 {
+  private shown: AchievementVO | null = null;
+  private isWaiting = false;
+  private isReady = false;
+
+  /** Once for each cell. */
+  initItem(): void {
+    if (this.isReady) return;
+    this.isReady = true;
+    this.m_getbtn.onClick(this, this.onGetClick);
+    this.listen('hidden', this, this.stop);
+  }
+
+  /** Shows a row; `unfolded` names the chain whose others are listed. */
+  setData(row: AchievementVO, unfolded: string): void {
+    this.stop();
+    this.shown = row;
+    const isMore = row.styleType === StyleType.more;
+    this.resizeTo(this.width, isMore ? MORE_HEIGHT : HEIGHT);
+    if (isMore) {
+      this.m_c1.selectedIndex = row.chain === unfolded ? Look.unfolded : Look.folded;
+      return;
+    }
+    const isHead = row.styleType === StyleType.head;
+    this.m_c1.selectedIndex = isHead ? Look.head : Look.member;
+    if (isHead) this.m_c3.selectedIndex = row.achievementType === 0 ? 1 : 0;
+    this.m_title.text = row.desc;
+    showRewards(this.m_itemlist, row.awardArr);
+    const last = AchievementModel.ins().getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
+    (this.m_btnLast.m_item as ItemGrid).setData(last ? itemOf(...last) : null);
+    this.showProgress();
+    if (row.achieveState === AchieveState.open && AchievementModel.ins().counts(row))
+      TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
+  }
+
+  onGetClick(): void {
+    if (!this.shown) return;
+    if (this.isWaiting) {
+      notices.tip('请不要频繁点击');
+      return;
+    }
+    this.isWaiting = true;
+    TimerManager.once(CLICK_MS, this, this.allow);
+    CrossService.ins().reqCMD2564(this.shown.id);
+  }
+
+  private allow(): void {
+    this.isWaiting = false;
+  }
+
+  private stop(): void {
+    TimerManager.clear(this, this.refresh);
+  }
+
+  private refresh(): void {
+    if (AchievementModel.ins().isClosed) this.stop();
+    else this.showProgress();
+  }
+
+  private showProgress(): void {
+    const { shown: row } = this;
+    if (!row) return;
+    // What time alone takes is done without word from the server.
+    if (
+      row.achieveState === AchieveState.open &&
+      AchievementModel.ins().counts(row) &&
+      reached(row) >= row.needNum
+    ) {
+      row.achieveState = AchieveState.claimable;
+      this.stop();
+    }
+    this.m_num.text = progressText(row);
+    // One after the other: only who speaks for the chain can be claimed.
+    const isNext = row.styleType === StyleType.head || row.achieveState !== AchieveState.claimable;
+    this.m_view.selectedIndex = isNext ? row.achieveState : AchieveState.open;
+    this.m_c2.selectedIndex = row.achieveState === AchieveState.claimed ? 1 : 0;
+  }
+}

@@ -1,0 +1,116 @@
+import { BaseView } from '../../../../core/BaseView';
+import { ColorConst } from '../../../../core/ColorConst';
+import { ConfigData } from '../../../../core/ConfigData';
+import { ActivityEvent } from '../../../../core/events/ActivityEvent';
+import { CrossEvent } from '../../../../core/events/CrossEvent';
+import { DailyRechargeEvent } from '../../../../core/events/DailyRechargeEvent';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { ResUrl } from '../../../../core/ResUrl';
+import { Utils } from '../../../../core/Utils';
+import { CrossGuajiBinder, UI_GuaJi } from '../../../../gen/CrossGuaji';
+import { ActivityModel } from '../../../../model/day/ActivityModel';
+import { BagModel } from '../../../../model/item/BagModel';
+import { BagEvent } from '../../../../model/item/events';
+import { itemOf } from '../../../../model/item/SItem';
+import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { showRewards } from '../../../../ui/rewards';
+import { TipManager } from '../../../../ui/TipManager';
+import { CrossService } from '../CrossService';
+import { SpanBattleService } from '../SpanBattleService';
+import { AchievementModel } from './AchievementModel';
+
+const TICKET = 18_130;
+/** Row of `CommonParams`: what can be won there. */
+const TREASURES = 31;
+/** Whoever has recharged so much today may go in. */
+const RECHARGE = 10;
+const Entry = { closed: 0, recharged: 1, open: 2 } as const;
+const SECOND_MS = 1000;
+const HIGHLIGHT = '#FFCC00';
+
+const picture = (name: string, width: number, height: number): string =>
+  `<img src='${ResUrl.getUiImageUrl(name, 'guaji')}' style='width:${width};height:${height}'/>`;
+
+/** Leads to the maps between servers on which one may hang up for some hours a day. */
+export class CrossGuaJiView extends BaseView<UI_GuaJi> {
+  constructor() {
+    super(UI_GuaJi);
+    this.modal = true;
+    CrossGuajiBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    view.m_btnAchieve.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_KUAFU_ACHIEVE));
+    view.m_enterBtn.onClick(this, this.enter);
+    view.m_countbtn.onClick(this, () => TipManager.ins.showObtainAlert(TICKET));
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const { scope, view } = this;
+    this.turn();
+    scope.on(ActivityEvent.GET_MY_MONEY, this.showEntry);
+    scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, this.showEntry);
+    scope.on(CrossEvent.UPDATE_GUAJI_ACHIEVE, this.showEntry);
+    scope.on(CrossEvent.GET_SERVICE_ID, (servers) => {
+      view.m_txtSever.text = servers.map((id) => `S${id}服`).join('、');
+    });
+    scope.on(BagEvent.BAG_DATA_UPDATE, this.showTickets);
+    scope.loop(SECOND_MS, this.showTime);
+    CrossService.ins().reqCMD2563();
+    SpanBattleService.ins().reqCMD1418();
+    const treasures = ConfigData.ins.CommonParams[TREASURES]?.Params ?? [];
+    showRewards(
+      view.m_list,
+      treasures.map((id) => [id, 1] as const),
+    );
+    (view.m_item as ItemGrid).setData(itemOf(TICKET));
+    this.showTickets();
+    this.showEntry();
+    this.showTime();
+    this.showRules();
+  }
+
+  override onReopened(): void {
+    this.turn();
+  }
+
+  private turn(): void {
+    const tab = (this.data as { tab?: number } | null)?.tab;
+    if (tab !== undefined) this.view.m_c1.selectedIndex = tab;
+  }
+
+  private showTickets(): void {
+    const { m_hs_costtxt: text } = this.view;
+    const count = BagModel.ins.getItemCount(TICKET);
+    text.text = `${count}/1`;
+    text.color = count > 0 ? ColorConst.GREEN : ColorConst.RED;
+  }
+
+  private showEntry(): void {
+    const { view } = this;
+    const model = AchievementModel.ins();
+    const hasRecharged = Math.floor(ActivityModel.ins().todayMoney / 100) >= RECHARGE;
+    view.m_c2.selectedIndex = hasRecharged ? Entry.recharged : model.canEntryMap ? Entry.open : Entry.closed;
+    view.m_btnAchieve.m_isred.selectedIndex = model.hasRed() ? 1 : 0;
+  }
+
+  private showTime(): void {
+    this.view.m_enterBtn.grayed = AchievementModel.ins().timeLeft <= 0;
+  }
+
+  private showRules(): void {
+    const { m_txtImg1, m_txtImg2 } = this.view;
+    const treasures = Utils.getHtmlStr('顶级转生装备，海量法宝材料', HIGHLIGHT);
+    m_txtImg1.text = `3.消灭任意BOSS均有机会获得${treasures}，消灭衍生BOSS更可${picture('btn_hhcj_text1', 186, 24)}`;
+    m_txtImg2.text = `4.剿灭黄金怪物巢穴，尊享${picture('btn_hhcj_text21', 105, 30)}收益（可与三倍经验卡叠加生效！），更有${picture('btn_hhcj_text31', 131, 31)}产出！`;
+  }
+
+  private enter(): void {
+    if (this.view.m_enterBtn.grayed) notices.tip('今日剩余时间已耗尽');
+    else CrossService.ins().reqCMD2561();
+  }
+}

@@ -1,0 +1,48 @@
+import { CrossEvent } from '../../../../core/events/CrossEvent';
+import { GConst } from '../../../../core/GConst';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../../core/Panel';
+import { Utils } from '../../../../core/Utils';
+import { WindowManager } from '../../../../core/WindowManager';
+import { type UI_GuaJiLine, UI_GuaJiPage } from '../../../../gen/Main';
+import type { UiObject } from '../../../../toolkit';
+import { CrossService } from '../CrossService';
+import { AchievementModel } from './AchievementModel';
+import { progressText } from './progress';
+
+const SECOND_MS = 1000;
+
+/** Beside the fight on the hang-up maps: how long the player may still be there, and what he is close to. */
+export class GuaJiPage extends Panel(UI_GuaJiPage) {
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.renderOwner = this;
+    this.m_list.itemRenderer = this.showLine;
+    this.m_btnAch.onClick(this, () => {
+      const id = GConst.WINDOW_MODULE_KUAFU_ACHIEVE;
+      if (!WindowManager.ins().isShow(id)) ViewOpenManager.ins.openWindow(id);
+    });
+  }
+
+  override onShown(): void {
+    this.scope.on(CrossEvent.UPDATE_GUAJI_ACHIEVE, this.fill);
+    this.scope.loop(SECOND_MS, this.fill);
+    CrossService.ins().reqCMD2563();
+    this.fill();
+  }
+
+  private fill(): void {
+    const model = AchievementModel.ins();
+    const left = model.isInGUAJIMap() ? model.timeLeft : 0;
+    this.m_time.text = Utils.getTimeFormat_1(left);
+    this.m_btnAch.m_isred.selectedIndex = model.hasRed() ? 1 : 0;
+    this.m_list.numItems = model.minInfo.length;
+  }
+
+  private showLine(index: number, item: UiObject): void {
+    const line = item as UI_GuaJiLine;
+    const row = AchievementModel.ins().minInfo[index];
+    line.m_desc.text = row.desc;
+    line.m_num.text = progressText(row);
+  }
+}

@@ -1,0 +1,146 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { CrossEvent } from '../../../../core/events/CrossEvent';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { Observer } from '../../../../core/Observer';
+import { Clock } from '../../../../engine';
+import { ActivityModel } from '../../../../model/day/ActivityModel';
+import { Commands } from '../../../../net/Commands';
+import { CrossService } from '../CrossService';
+import type { AchievementItem } from './AchievementItem';
+import { AchievementModel } from './AchievementModel';
+import { AchievementView } from './AchievementView';
+import { CrossGuaJiView } from './CrossGuaJiView';
+
+const [WILDS] = GConst.SCENE_CROSS_GUAJI_ARR;
+const EVERY_DAY = 77_777;
+const info = GConst.MY_LOGIN_INFO;
+const row = (id: number, achievementType: number, type: number, subType: number, times: number) => ({
+  ...{ id, achievementType, type, subType, times, sort: 10 - type, goodsAward: [[50, id]], desc1: `d${id}` },
+});
+serveTables({
+  ItemCfg: { 50: { entry: 50, name1: '石' } },
+  KuaFuAFKAchievement: {
+    1: row(1, 0, 1, 1, 10),
+    2: row(2, 0, 1, 2, 20),
+    3: row(3, 0, 1, 3, 30),
+    5: row(5, 5, 2, 1, 1),
+    6: row(6, EVERY_DAY, 7, 1, 3600),
+  },
+});
+bindCells('CrossGuaji');
+const sent = recordRequests();
+const tip = vi.spyOn(notices, 'tip');
+const model = AchievementModel.ins();
+CrossService.ins();
+
+const tell = (lifetime: number[][], daily: number[][] = [], claimed: number[][] = []) =>
+  receive(Commands.C2563, (bytes) =>
+    bytes.writeUTFString(
+      JSON.stringify({
+        type_param_data: JSON.stringify(lifetime),
+        daily_type_param_data: JSON.stringify(daily),
+        reward_data: JSON.stringify(claimed),
+        can_enter_map: true,
+      }),
+    ),
+  );
+const heads = () => model.showAchInfo.map(({ id, achieveState }) => [id, achieveState]);
+const onDay = (day: number) => {
+  info.openTime = 1_000_000;
+  info.serverTime = info.openTime + (day - 1) * 86_400 + 100;
+};
+const pass = (seconds: number) => {
+  info.serverTime += seconds;
+  for (let i = 0; i < 80; i++) Clock.step(20);
+};
+
+beforeEach(() => {
+  onDay(6);
+  model.entryMapTime = 0;
+  GConst.curSceneId = 12;
+  tell([]);
+  sent.clear();
+  tip.mockClear();
+});
+
+it('lets the first open achievement speak for its chain, and the first of all once they are done', () => {
+  tell([[1, 25]], [], [[1, 9]]);
+  expect([heads(), model.hasRed()]).toEqual([
+    [
+      [2, 1],
+      [6, 0],
+    ],
+    true,
+  ]);
+  tell(
+    [[1, 25]],
+    [],
+    [
+      [1, 9],
+      [2, 9],
+      [3, 9],
+    ],
+  );
+  expect(heads()).toEqual([
+    [6, 0],
+    [1, 2],
+  ]);
+  expect(model.getLastAwardByAchievementTypeAndType(0, 1)).toEqual([50, 3]);
+});
+
+it('counts the achievements of a day in the place of those of every day', () => {
+  onDay(5);
+  tell([]);
+  expect(heads().map(([id]) => id)).toEqual([1, 5]);
+});
+
+it('unfolds a chain and folds it again, and claims once for a double click', () => {
+  tell([[1, 25]]);
+  const window = new AchievementView();
+  window.show();
+  const { m_list: list } = window.view;
+  const cells = () => Array.from({ length: list.numItems }, (_, i) => list.getItem(i) as AchievementItem);
+  expect([cells().length, cells()[0].m_num.text, cells()[0].m_view.selectedIndex]).toEqual([3, '10/10', 1]);
+  cells()[1].click();
+  expect([cells().length, cells()[2].m_title.text, cells()[2].m_view.selectedIndex]).toEqual([5, 'd3', 0]);
+  cells()[3].click();
+  expect(cells().length).toBe(3);
+  for (let i = 0; i < 2; i++) cells()[0].m_getbtn.click();
+  expect([sent.to(Commands.C2564), tip.mock.calls]).toEqual([[[1, 0, 0, 0]], [['请不要频繁点击']]]);
+  window.hide();
+});
+
+it('goes on counting the time on the maps, and is done without word from the server', () => {
+  GConst.curSceneId = WILDS;
+  tell([], [[7, 3500]]);
+  const window = new AchievementView();
+  window.show();
+  const cell = window.view.m_list.getItem(2) as AchievementItem;
+  expect([cell.m_num.text, model.timeLeft]).toEqual(['58/60', 7300]);
+  pass(120);
+  expect([cell.m_num.text, cell.m_view.selectedIndex, model.timeLeft]).toEqual(['60/60', 1, 7180]);
+  window.hide();
+});
+
+it('leads in while time is left today', () => {
+  const money = ActivityModel.ins();
+  const window = new CrossGuaJiView();
+  window.data = { tab: 1 };
+  window.show();
+  const { view } = window;
+  expect([view.m_c1.selectedIndex, view.m_c2.selectedIndex]).toEqual([1, 2]);
+  money.todayMoney = 999;
+  Observer.ins().notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
+  expect(view.m_c2.selectedIndex).toBe(2);
+  money.todayMoney = 1000;
+  Observer.ins().notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
+  expect(view.m_c2.selectedIndex).toBe(1);
+  view.m_enterBtn.click();
+  tell([], [[7, 10_800]]);
+  pass(1);
+  view.m_enterBtn.click();
+  expect([sent.to(Commands.C2561).length, tip.mock.lastCall?.[0]]).toEqual([1, '今日剩余时间已耗尽']);
+  window.hide();
+});
