@@ -1,6 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
 import { dayReward, firstDrops, HUNTS_A_DAY, huntGroups } from '../../content/features/hunts';
-import type { Creature } from '../../content/tables/creatures';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -49,11 +48,9 @@ export const hunts: Feature = {
           for (const one of fallen) bytes.writeInt32(one);
         }
       });
-    const fell = (client: Client, role: Role, { entry, drops }: Pick<Creature, 'entry' | 'drops'>) => {
-      const { killed, dropped } = role.hunts;
+    const fell = (client: Client, role: Role, entry: number) => {
+      const { killed } = role.hunts;
       if (!killed.includes(entry)) killed.push(entry);
-      for (const { equip } of firstDrops)
-        if (drops.includes(equip) && !dropped.includes(equip)) dropped.push(equip);
       role.huntsToday.kills++;
       tell(client, role);
     };
@@ -61,8 +58,12 @@ export const hunts: Feature = {
     for (const moment of ['login', 'day'] as const)
       game.when(moment, (client) => client.role && tell(client, client.role));
     game.when('kill', (client, creature) => {
-      if (client.role && creature.boss) fell(client, client.role, creature);
+      if (client.role && creature.boss) fell(client, client.role, creature.entry);
     });
+    const find = ({ hunts: { dropped } }: Role, item: number) => {
+      if (firstDrops.some(({ equip }) => equip === item) && !dropped.includes(item)) dropped.push(item);
+    };
+    game.when('drop', ({ role }, item) => role && find(role, item));
     game.on(Commands.C2681, (client, payload) => {
       const { role } = client;
       const asked = payload.readInt32();
@@ -116,7 +117,8 @@ export const hunts: Feature = {
       'lets the bosses of a bounty fall, and what they leave',
       ({ client, role }, type = 1) => {
         const { bosses = [] } = huntGroups.find((one) => one.type === type) ?? {};
-        for (const entry of bosses) fell(client, role, { entry, drops: [20_004, 20_005] });
+        for (const entry of bosses) fell(client, role, entry);
+        for (const item of [20_004, 20_005]) find(role, item);
       },
     );
     game.line('firstdrops_[SECONDS]', 'ends the time of first drops', (_master, seconds = 0) => {

@@ -20,6 +20,8 @@ export interface Happenings {
   hurt: [target: Thing, lost: number, by: number];
   /** A player has killed a monster. */
   kill: [client: Client, killed: Creature];
+  /** Something has dropped that is a player's. */
+  drop: [client: Client, itemId: number];
   /** A player falls; 0 when nobody's blow did it. */
   fall: [client: Client, by: number];
   /** A fallen player is about to come to life again at home. */

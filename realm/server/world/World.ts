@@ -292,6 +292,8 @@ export class World {
       belongTime: owner ? unixTime() + OWNED_SECONDS : 0,
       monster,
     });
+    const client = this.clientOf(owner);
+    if (client) this.events.emit('drop', client, itemId);
     this.after(DROP_LIES_MS, () => this.removeDrop(id));
   }
 

@@ -1,7 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
 import { Stage } from '../../../engine';
-import { BossFightBinder, UI_countTime } from '../../../gen/BossFight';
+import { UI_countTime } from '../../../gen/Main';
 
 const SECONDS = 3;
 
@@ -13,7 +13,6 @@ export class PerBossCountTimeWin extends BaseView<UI_countTime> {
     super(UI_countTime);
     this.isEsc = false;
     this.through = true;
-    BossFightBinder.bindAll();
   }
 
   override onShown(): void {

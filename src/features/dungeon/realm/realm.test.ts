@@ -46,11 +46,12 @@ serveTables({
     69: { Params: [13, 10] },
     85: { Params: [2] },
   },
+  StrongWay: { 1: { id: 1, way: [[3], [4]], des: '强化|购买', icon: ['a', 'b'] } },
   WorldMapJump: {
     1: { entry: STAGE_EXIT, screenId: GConst.HERO_COPY_BOSS, repopX: 4, repopY: 5, jScreenId: 1 },
   },
 });
-bindCells('HeroFuben', 'Main', 'CopyResult');
+bindCells('HeroFuben', 'Main');
 contribute();
 registries.services.run();
 registries.interfaceReady.run();
@@ -233,14 +234,14 @@ it('goes on to the next floor by itself, or out when something speaks against it
     sent.clear();
     result.data = [kind];
     result.show();
-    const { m_SuccessQuit, m_SuccessNext, m_FailQuit, m_c2 } = result.view;
+    const { m_SuccessQuit, m_SuccessNext, m_FailQuit, m_c2, m_strongWay } = result.view;
     const titles = [m_SuccessQuit.title, m_SuccessNext.title, m_c2.selectedIndex];
     const failure = m_FailQuit.title;
     pass(8900);
     expect(result.isShowing).toBe(true);
     pass(200);
     const went = [Commands.C2288, Commands.C2281].map((command) => sent.to(command).length);
-    return kind ? [failure, ...went] : [...titles, ...went];
+    return kind ? [failure, m_strongWay.numItems, ...went] : [...titles, ...went];
   };
   expect(open(2, {})).toEqual(['退出秘境', '下一层(9)', 0, 1, 0]);
   expect(open(2, { power: 100 })).toEqual(['退出秘境(9)', '下一层', 0, 0, 1]);
@@ -248,8 +249,8 @@ it('goes on to the next floor by itself, or out when something speaks against it
   expect(open(12, {}).slice(2)).toEqual([1, 0, 1]);
   expect(open(13, {}).slice(2)).toEqual([1, 0, 1]);
   model.InitNum = 3;
-  expect(open(2, {}, 1)).toEqual(['稍后再来(9)', 0, 1]);
-  expect(open(2, {}, 1)).toEqual(['确定(9)', 0, 1]);
+  expect(open(2, {}, 1)).toEqual(['稍后再来(9)', 2, 0, 1]);
+  expect(open(2, {}, 1)).toEqual(['确定(9)', 2, 0, 1]);
 });
 
 it('tells on the main window how far it is to the next reward, except in the realm itself', () => {
