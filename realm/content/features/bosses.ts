@@ -4,7 +4,7 @@ import { stanceIn } from '../tables/heights';
 import { thing } from '../tables/itemRows';
 import type { Amount } from '../tables/items';
 import { opens } from '../tables/openingRows';
-import { TOWN } from '../tables/scenes';
+import { FOREST, TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
@@ -175,6 +175,21 @@ export const bossTables: FeatureTables = {
   openings: [opens(HOME_WINDOW, '领主之家', 1)],
   townspeople: [
     { id: 12_076, scene: TOWN, x: 76, y: 113, name: '守门老卒', look: 1782, window: HOME_WINDOW },
+  ],
+  sideTasks: [
+    {
+      state: 1640,
+      name: '林缘悬赏',
+      text: "击败悬赏的<font color='#5fd35f'>林缘狼群</font> <font color='#5fd35f'>{0}/{1}</font>",
+      goal: { kind: 'kill', entries: [2010, 2011], count: 2, at: [FOREST, 32, 86] },
+      exp: 12_000,
+      rewards: [
+        [CHALLENGE, 3],
+        [WORLD_TOKEN, 1],
+      ],
+      after: 8,
+      bounty: 1,
+    },
   ],
   notices: {
     color_tip: "<font color='{0}'>{1}</font>",

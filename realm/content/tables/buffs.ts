@@ -32,8 +32,10 @@ export const buffs: readonly Buff[] = [
   { id: 8, name: '隐身', desc: '无人能见', display: 8 },
   { id: RING_WAIT, name: '戒灵沉寂', desc: '该部位的特戒片刻后方可更换', display: 0 },
   { id: 3011, name: '法相', desc: '法相附身', display: 8, color: 4, effect: 101, states: CHANGED },
-  { id: 4001, name: '曜霜护盾', desc: '一阶曜霜护盾', display: 9 },
-  { id: 4002, name: '曜霜护盾', desc: '二阶曜霜护盾', display: 9 },
+  // The branded shields of bosses, by their stage.
+  ...[...'一二三四五六七八'].map((stage, i) => ({
+    ...{ id: 4001 + i, name: '曜霜护盾', desc: `${stage}阶曜霜护盾`, display: 9 },
+  })),
 ];
 
 export const buffTables = {

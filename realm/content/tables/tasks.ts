@@ -38,9 +38,13 @@ export interface Task {
   thanked?: boolean;
   /** Side tasks: the main task with which it comes. */
   after?: number;
+  /** A group of bosses, all of whom it asks for: a row of `BossRewardView`. */
+  bounty?: number;
 }
 
 export const [MAIN, SIDE] = [1, 16];
+/** Shows its bosses in a list. */
+const BOUNTY = 94;
 const [ELDER, SMITH, GUARD, HERBALIST] = [12001, 12012, 12005, 12006];
 /** What the town gives to whom it owes thanks. */
 export const THANKS: readonly Amount[] = [
@@ -248,6 +252,8 @@ const describe = (task: Task, i: number, type: number): Record<string, Cell> => 
   jump: `transfer,${GATES[sceneOf(task)]}`,
   taskAction: task.runs ? `3000|${linkOf(task)}` : '',
   Automatictask: task.runs ? 1 : 0,
+  attribute: task.bounty ? BOUNTY : 0,
+  subAttribute2: task.bounty ?? 0,
   tagNpcId: ('npc' in task.goal && task.goal.npc) || 0,
   openWin: task.goal.kind === 'deed' ? task.goal.opens : '',
   npcTalk: task.talk ?? '',

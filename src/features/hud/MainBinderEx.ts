@@ -9,6 +9,7 @@ import {
   UI_HpAndShop,
   UI_MabiItem,
   UI_MapInfo,
+  UI_OfferTaskList,
   UI_PlayerTarget,
   UI_PopItemUse1,
   UI_PopItemUse2,
@@ -20,13 +21,16 @@ import {
   UI_Task,
   UI_TeamSmallSubPanel,
   UI_Top,
+  UI_UpGradeList,
 } from '../../gen/Main';
 import { Rocker } from '../../play/input/Rocker';
 import { Packages } from '../../toolkit';
 import { AttackListPanel } from '../dungeon/bosses/side/AttackListPanel';
+import { AwardBossTaskList } from '../dungeon/bosses/side/AwardBossTaskList';
 import { BossListPanel } from '../dungeon/bosses/side/BossListPanel';
 import { BossTargetItem } from '../dungeon/bosses/side/BossTargetItem';
 import { PlayerTargetItem } from '../dungeon/bosses/side/PlayerTargetItem';
+import { UpGradeListView } from '../dungeon/bosses/side/UpGradeListView';
 import { CommonExitBtnComp } from '../dungeon/copies/CommonExitBtnComp';
 import { CopyContainer } from '../dungeon/copies/CopyContainer';
 import { CopyPanel } from '../dungeon/copies/CopyPanel';
@@ -64,6 +68,8 @@ export const MainBinderEx = {
     Packages.bind(UI_PlayerTarget.URL, PlayerTargetItem);
     Packages.bind(UI_BossList.URL, BossListPanel);
     Packages.bind(UI_BossTarget.URL, BossTargetItem);
+    Packages.bind(UI_OfferTaskList.URL, AwardBossTaskList);
+    Packages.bind(UI_UpGradeList.URL, UpGradeListView);
     Packages.bind(UI_Quit.URL, CommonExitBtnComp);
     Packages.bind(UI_CopyContainer.URL, CopyContainer);
     Packages.bind(UI_CopyPanel.URL, CopyPanel);

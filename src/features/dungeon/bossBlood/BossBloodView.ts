@@ -78,7 +78,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.bar = new HpBarEff(view, this.oldW);
     view.m_list.itemRenderer = (i, cell) => {
       const [id] = this.buffList[i];
-      (cell as UI_BossBuffItem).m_icon.url = ResUrl.getBuffUrl(ConfigData.ins.Buff[id]?.display ?? 0);
+      const row = ConfigData.ins.Buff[id];
+      (cell as UI_BossBuffItem).m_icon.url = row ? ResUrl.getBuffUrl(row.display) : '';
     };
     view.m_getHelp.onClick(this, askForHelp);
     view.m_dropBtn.onClick(this, this.showDrops);

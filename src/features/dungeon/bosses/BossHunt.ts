@@ -50,7 +50,7 @@ export class BossHunt extends BaseClass {
   }
 
   /** Sets off to a boss on one of its maps. */
-  goTo(boss: BossRow, { mapId, transId }: BossFightMapRow): void {
+  goTo(boss: BossRow, { mapId, transId }: Pick<BossFightMapRow, 'mapId' | 'transId'>): void {
     this.targetId = boss.creatureId;
     this.targetMap = mapId;
     bossVisit.targetMap = mapId;

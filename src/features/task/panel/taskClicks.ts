@@ -80,7 +80,7 @@ function growFirst(row: TaskRow, record: TaskTrace, lists: TaskLists): boolean {
   const list = lists.part('upgradeList');
   if (ways.length === 1 && ways[0].way[0] === GConst.WINDOW_HUANSHEN_MIJING) {
     TaskGuideManager.ins().showGuideId(GuideIDEnum.huanshengIcon);
-  } else if (!list) {
+  } else if (!list || ways.length === 0) {
     notices.tip(getConditionDesc(row));
   } else if (list.visible) {
     list.hide();

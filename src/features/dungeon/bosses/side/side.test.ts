@@ -2,20 +2,33 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
 import { addLayouts } from '../../../../../tests/markup';
 import { addMonster, openMap } from '../../../../../tests/scene';
+import { EnumPlayerAction } from '../../../../core/enums';
+import { BossRewardEvent } from '../../../../core/events/BossRewardEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Utils } from '../../../../core/Utils';
 import { Clock, Stage } from '../../../../engine';
-import { UI_AttackList, UI_BossList, UI_BossTarget, UI_PlayerTarget } from '../../../../gen/Main';
+import {
+  UI_AttackList,
+  UI_BossList,
+  UI_BossTarget,
+  type UI_OfferTask,
+  UI_OfferTaskList,
+  UI_PlayerTarget,
+} from '../../../../gen/Main';
+import { neighbours } from '../../../../model/neighbours';
 import { Commands } from '../../../../net/Commands';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { BattleBossService } from '../BattleBossService';
+import { BossHunt } from '../BossHunt';
 import { WorldBossModel } from '../world/WorldBossModel';
 import { AttackListPanel } from './AttackListPanel';
+import { AwardBossTaskList } from './AwardBossTaskList';
 import { BossListPanel } from './BossListPanel';
 import { BossTargetItem } from './BossTargetItem';
 import { PlayerTargetItem, Side } from './PlayerTargetItem';
@@ -32,13 +45,18 @@ const boss = (id: number, subTab2: number) => ({
     listName: `王${id}`,
   },
 });
-serveTables({ Boss: { 1: boss(1, 1), 2: boss(2, 2) } });
+serveTables({
+  Boss: { 1: boss(1, 1), 2: boss(2, 2) },
+  BossRewardView: { 4: { creatureIds: [1, 2] } },
+  CreatureSpawns: { 1: { entry: 2, map: WOODS, positionX: 60, positionY: 60 } },
+});
 bindCells();
 addLayouts('Main');
 Packages.bind(UI_AttackList.URL, AttackListPanel);
 Packages.bind(UI_PlayerTarget.URL, PlayerTargetItem);
 Packages.bind(UI_BossList.URL, BossListPanel);
 Packages.bind(UI_BossTarget.URL, BossTargetItem);
+Packages.bind(UI_OfferTaskList.URL, AwardBossTaskList);
 BattleBossService.ins();
 
 const sent = recordRequests();
@@ -89,7 +107,7 @@ it('lists five, bosses before elites before others, and draws many changes once'
   panel.upAttType(2);
   expect(draw.mock.calls.map(([, side]) => side).at(-1)).toBe(Side.owner);
   const act = vi.spyOn(ActMyseflManager.ins(), 'parseAction').mockReturnValue(undefined as never);
-  panel.m_list.getItem(panel.m_list.numItems - 1)?.raise('click');
+  (panel.m_list.getItem(panel.m_list.numItems - 1) as PlayerTargetItem).click();
   expect(act).not.toHaveBeenCalled();
   panel.initPanel(false);
 });
@@ -128,4 +146,28 @@ it('says how many bosses of the map live, and when the others return, asking onc
     1,
   ]);
   panel.hide();
+});
+
+it('sends the player after the bosses of a bounty that still live, and goes with the last of them', () => {
+  const list = UI_OfferTaskList.createInstance() as AwardBossTaskList;
+  const killed = new Set([1]);
+  neighbours.dungeon.isBossKilled = (_bounty, id) => killed.has(id);
+  const act = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockReturnValue(undefined as never);
+  const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  list.type = 4;
+  list.show();
+  const click = (row: number) => (list.m_list.getItem(row) as UI_OfferTask).click();
+  click(0);
+  expect([act.mock.calls.length, open.mock.calls.length]).toEqual([0, 0]);
+  click(1);
+  expect(act.mock.lastCall).toEqual([EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 60, 60, 2]);
+  GConst.curSceneId = GConst.SCENE_MAIN_CITY;
+  click(1);
+  expect([open.mock.lastCall, BossHunt.ins().targetBossMap]).toEqual([
+    [GConst.WINDOW_MODULE_BOSSFIGHT, [1, 1, 2, WOODS]],
+    WOODS,
+  ]);
+  killed.add(2);
+  Observer.ins().notify(BossRewardEvent.UPDATE_BOSS_REWARD);
+  expect([list.visible, list.isShown]).toEqual([false, false]);
 });

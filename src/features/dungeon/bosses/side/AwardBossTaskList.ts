@@ -1,0 +1,74 @@
+import { ConfigData } from '../../../../core/ConfigData';
+import { BossRewardEvent } from '../../../../core/events/BossRewardEvent';
+import { GameEvent } from '../../../../core/events/GameEvent';
+import { GConst } from '../../../../core/GConst';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../../core/Panel';
+import { type UI_OfferTask, UI_OfferTaskList } from '../../../../gen/Main';
+import { neighbours } from '../../../../model/neighbours';
+import type { ItemClick } from '../../../../toolkit';
+import { BattleBossModel } from '../BattleBossModel';
+import { BossHunt } from '../BossHunt';
+
+/** The bosses that a bounty asks for; a click on a living one sends the player after it. */
+export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
+  /** The bounty, a row of `BossRewardView`. */
+  type = 0;
+  private hunted = 0;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.itemRenderer = (i, cell) => this.showBoss(this.bosses[i], cell as UI_OfferTask);
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.hunt(this.bosses[index]));
+    this.m_closeBtn.onClick(this, this.hide);
+  }
+
+  override onShown(): void {
+    this.visible = this.bosses.length > 0;
+    this.hunted = Number(BattleBossModel.ins().killBoss) || 0;
+    this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, this.fill);
+    this.scope.on(GameEvent.XUNLU_KILL_BOSS, ([boss]) => {
+      this.hunted = Number(boss) || 0;
+      this.fill();
+    });
+    this.fill();
+  }
+
+  override onHide(): void {
+    this.visible = false;
+  }
+
+  private get bosses(): readonly number[] {
+    return ConfigData.ins.BossRewardView[this.type]?.creatureIds ?? [];
+  }
+
+  private isKilled(boss: number): boolean {
+    return neighbours.dungeon.isBossKilled(this.type, boss);
+  }
+
+  private fill(): void {
+    if (this.bosses.every((boss) => this.isKilled(boss))) this.hide();
+    else this.m_list.numItems = this.bosses.length;
+  }
+
+  private showBoss(boss: number, row: UI_OfferTask): void {
+    row.m_bossName.text = ConfigData.ins.Boss[boss]?.name ?? '';
+    row.m_c1.selectedIndex = this.isKilled(boss) ? 1 : 0;
+    row.m_select.selectedIndex = boss === this.hunted ? 1 : 0;
+  }
+
+  private hunt(id: number): void {
+    const boss = ConfigData.ins.Boss[id];
+    if (!boss || this.isKilled(id)) return;
+    const hunt = BossHunt.ins();
+    const { curSceneId } = GConst;
+    if (boss.mapId.includes(curSceneId)) {
+      hunt.goTo(boss, { mapId: curSceneId, transId: [] });
+      return;
+    }
+    const [map = 0] = boss.mapId;
+    // Whichever way the player takes there.
+    [hunt.targetBoss, hunt.targetBossMap] = [id, map];
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
+  }
+}

@@ -1,0 +1,49 @@
+import type { TaskTrace } from '../../../../core/events/TaskEvent';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { Panel } from '../../../../core/Panel';
+import { ResUrl } from '../../../../core/ResUrl';
+import { UI_UpGradeList, type UI_UpgradeItem } from '../../../../gen/Main';
+import { MyDetailService } from '../../../../model/role/MyDetailService';
+import { TaskTraceModel, type UpgradeWay } from '../../../../model/task/TaskTraceModel';
+import type { TaskRow } from '../../../../model/task/taskRows';
+import type { ItemClick } from '../../../../toolkit';
+import { isConditionCanDo } from '../../../task/conditions';
+
+/** The ways to grow strong enough for a task; it goes once the player is. */
+export class UpGradeListView extends Panel(UI_UpGradeList) {
+  override data: [task: TaskTrace] | undefined;
+  private ways: readonly UpgradeWay[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_list.itemRenderer = (i, cell) => {
+      const { title, icon } = this.ways[i];
+      (cell as UI_UpgradeItem).m_funcName.text = title;
+      (cell as UI_UpgradeItem).m_uiicon.url = ResUrl.getUiImageUrl(icon, 'itemWay');
+    };
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
+      const [window, ...tabs] = this.ways[index].way;
+      ViewOpenManager.ins.openWindow(window, tabs);
+    });
+    this.m_closeBtn.onClick(this, this.hide);
+  }
+
+  override onShown(): void {
+    const { task } = this;
+    this.visible = true;
+    this.ways = task ? TaskTraceModel.ins.getUpgradeArr(task.strongerchannel) : [];
+    this.m_list.numItems = this.ways.length;
+    this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, () => {
+      if (task && isConditionCanDo(task)) this.hide();
+    });
+  }
+
+  override onHide(): void {
+    this.visible = false;
+  }
+
+  private get task(): TaskRow | undefined {
+    const [record] = this.data ?? [];
+    return record && TaskTraceModel.ins.getTaskVo(record.task_type, record.task_state);
+  }
+}
