@@ -99,6 +99,7 @@ export class SheetMovie extends Sprite {
     this.interval = sheet.interval;
     this.show(0);
     before?.letGo();
+    this.raise('sheet');
   }
 
   play(start = 0, loop = true): void {

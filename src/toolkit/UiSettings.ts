@@ -5,6 +5,8 @@ export const UiSettings = {
   modalColor: 'rgba(0,0,0,0.6)',
   tooltipUrl: '',
   popupMenuUrl: '',
+  /** Colours that texts name and that are drawn as others: pure ones are hard to read on dark ground. */
+  shades: {} as Readonly<Record<string, string>>,
   globalWaitUrl: '',
   windowWaitUrl: '',
   /** A click brings its window to the front. */

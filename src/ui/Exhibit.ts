@@ -8,6 +8,8 @@ export interface Stance {
   /** Below 0 for a mirrored one. */
   scaleX?: number;
   scaleY?: number;
+  /** Draws a figure that tall, in place of a scale. */
+  height?: number;
 }
 
 type Pooled = DisplayNode & { recycle(): void };

@@ -63,6 +63,7 @@ export class UiFigure extends Exhibit<UIAvatar> {
   /** An equal look isn't loaded again. */
   show(look: Look, stance: Stance = {}): void {
     const avatar = this.take(stance);
+    avatar.fitTo(stance.height ?? 0);
     if (avatar.parent !== this.place) this.place.addChildAt(avatar, 0);
     const shown = JSON.stringify(look);
     if (shown === this.shown) return;

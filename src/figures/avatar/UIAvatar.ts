@@ -67,6 +67,8 @@ export class UIAvatar extends DisplayNode {
   private ghostId = NO_GHOST;
   private changeId = NO_GHOST;
   private onPass: (() => void) | null = null;
+  /** How tall the figure shall be drawn; 0 as its sheet has it. */
+  private fitted = 0;
 
   constructor() {
     super();
@@ -74,6 +76,7 @@ export class UIAvatar extends DisplayNode {
     this.touchable = false;
     this.parts.isRepeat = true;
     this.parts.body.listen('complete', this, () => this.onPass?.());
+    this.parts.body.listen('sheet', this, this.fit);
   }
 
   setClothId(
@@ -129,6 +132,12 @@ export class UIAvatar extends DisplayNode {
     this.changeId = change;
   }
 
+  /** Draws the figure that tall, whatever the size of its sheet: beasts come in all sizes. */
+  fitTo(height: number): void {
+    this.fitted = height;
+    this.fit();
+  }
+
   /** Plays an action and gives the request back; `onPass` hears the end of every pass. */
   handState(request: StateInput, onPass: (() => void) | null = null): void {
     this.playState(request, onPass);
@@ -165,6 +174,7 @@ export class UIAvatar extends DisplayNode {
     this.clothId = this.weaponId = 0;
     this.mode = MovieUIType.PlayerUI;
     this.onPass = null;
+    this.fitted = 0;
     this.setDragonId(-1);
     this.showGhost(0);
     this.showChange(0);
@@ -185,6 +195,12 @@ export class UIAvatar extends DisplayNode {
     this.reset();
     this.removeSelf();
     this.destroy({ children: true });
+  }
+
+  private fit(): void {
+    const { frame } = this.parts.body;
+    const drawn = frame?.trim?.height ?? frame?.height ?? 0;
+    if (this.fitted > 0 && drawn > 0) this.scale.set(this.fitted / drawn);
   }
 
   private showPart(part: PartEnum, id: number, direction: Direction, state: StateInputType): void {

@@ -1,5 +1,6 @@
 import { Clock, FrameOrder, Sprite, Stage, Texture } from '../../engine';
 import { SHARE } from '../align';
+import { UiSettings } from '../UiSettings';
 import { fontOf, type Piece, type TextLayout } from './layout';
 import { type TextPage, type Writing, writePages } from './TextPage';
 
@@ -178,7 +179,8 @@ export class TextSprite extends Sprite {
     }
     this.eachPiece(layout, ({ run, text, width }, x, y) => {
       context.font = fontOf(run.style);
-      context.fillStyle = run.style.color;
+      const { color } = run.style;
+      context.fillStyle = UiSettings.shades[color.toLowerCase()] ?? color;
       context.fillText(text, x, y);
       if (run.style.underline) context.fillRect(x, y + 2, width, 1);
     });

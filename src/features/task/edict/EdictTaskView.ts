@@ -23,9 +23,9 @@ enum Page {
 const [TAKEN, FINISHED] = [1, 2];
 const [GREEN, RED] = ['#00FF00', '#FF0000'];
 const colourOf = (count: number) => (count > 0 ? GREEN : RED);
-/** Great bosses are drawn smaller, so that they fit on their card. */
+/** Great bosses stand out of their card. */
 const GREAT_STAR = 4;
-const [USUAL_SCALE, GREAT_SCALE] = [0.9, 0.65];
+const [USUAL_HEIGHT, GREAT_HEIGHT] = [105, 125];
 const GIVE_UP = '您已领取过任务，是否放弃之前的任务改为接取该任务';
 
 /** The day's bounties on bosses: one can be taken at a time. */
@@ -106,7 +106,7 @@ export class EdictTaskView extends BaseView<UI_EdictTaskView> {
     card.m_red.visible = state === TAKEN && kills >= num;
     card.m_monsteName.text = boss?.name ?? '';
     const figure = UiFigure.at(card.m_model);
-    if (boss) figure.show(bossLook(boss), { scaleX: star < GREAT_STAR ? USUAL_SCALE : GREAT_SCALE });
+    if (boss) figure.show(bossLook(boss), { height: star < GREAT_STAR ? USUAL_HEIGHT : GREAT_HEIGHT });
     else figure.clear();
   }
 
