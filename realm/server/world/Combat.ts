@@ -2,6 +2,7 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { Creature } from '../../content/tables/creatures';
 import { arrivals, TOWN } from '../../content/tables/world';
+import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { maxHpOf, type Role, raise } from '../base/roles';
@@ -32,6 +33,9 @@ const FEE = 10;
 /** What somebody learns by killing a monster. */
 export const experienceOf = ({ boss, lord }: Creature, level: number): number =>
   level * 14 * (boss || lord ? 20 : 1);
+
+/** How often a common monster leaves something: pieces of equipment would fill every pack within minutes. */
+const luckWith = (itemId: number) => (rowOf(itemId)?.type === 1 ? 0.06 : 0.3);
 
 /** Who loses and gains hit points, and what comes of it. */
 export class Combat {
@@ -165,9 +169,8 @@ export class Combat {
     if (!creature || thing.ownerId) return;
     const killer = world.clientOf(by) ?? world.clientOf(world.things.get(by)?.ownerId ?? 0);
     const isBoss = creature.boss !== undefined || creature.lord !== undefined;
-    const luck = isBoss ? 1 : 0.45;
     for (const itemId of creature.drops)
-      if (Math.random() < luck)
+      if (isBoss || Math.random() < luckWith(itemId))
         world.drop(thing, itemId, itemId === 1019000 ? thing.level * 10 : 1, killer?.role?.id, thing.name);
     if (killer) {
       this.reward(killer, experienceOf(creature, thing.level));
