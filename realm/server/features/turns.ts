@@ -50,7 +50,14 @@ const BURST_DROPS: readonly Amount[] = [
   [15_201, 1],
   [1_019_095, 10],
 ];
-const SUPER_DROP: Amount = [12_004, 2];
+/** What super bursts bring, one after the other. */
+const SUPER_DROPS: readonly Amount[] = [
+  [12_004, 2],
+  [13_026, 1],
+  [13_003, 2],
+  [15_201, 10],
+  [14_002, 20],
+];
 
 const bit = (level: number) => 1 << (level - 1);
 
@@ -155,6 +162,14 @@ function feedDragon(game: Game, client: Client, role: Role, killed: Creature): v
   tellDragon(client, role);
 }
 
+/** What super bursts have brought. */
+const tellWon = (client: Client) =>
+  client.send(Commands.C2729, (bytes) => {
+    const won = client.role?.dragon.won ?? [];
+    bytes.writeInt32(won.length);
+    for (const [item, num] of won) bytes.writeInt32(item).writeInt32(num);
+  });
+
 /** More falls than the boss had; a super burst adds the rarest. */
 function burst(game: Game, client: Client, role: Role): void {
   const { dragon } = role;
@@ -162,8 +177,10 @@ function burst(game: Game, client: Client, role: Role): void {
   const drops = [...BURST_DROPS];
   if (dragon.supers > 0) {
     dragon.supers--;
-    dragon.won.push(SUPER_DROP);
-    drops.push(SUPER_DROP);
+    const prize = SUPER_DROPS[dragon.won.length % SUPER_DROPS.length];
+    dragon.won.push(prize);
+    drops.push(prize);
+    tellWon(client);
   }
   const place = { scene: role.sceneid, x: role.x, y: role.y };
   for (const [item, num] of drops) game.world.drop(place, item, num, role.id);
@@ -226,13 +243,8 @@ export const turns: Feature = {
       tellDragon(client, role);
       return undefined;
     });
-    game.answer(Commands.C2729, (client, role) => {
-      client.send(Commands.C2729, (bytes) => {
-        bytes.writeInt32(role.dragon.won.length);
-        for (const [item, num] of role.dragon.won) bytes.writeInt32(item).writeInt32(num);
-      });
-      return undefined;
-    });
+    game.on(Commands.C2729, tellWon);
+    game.when('login', tellWon);
     game.line('prove', 'does all that the next turn asks for', ({ client, role }) => {
       for (const task of turnTasks.filter(({ turn }) => turn === role.turn.level + 1)) prove(role, task);
       client.tellWholeRole();

@@ -27,6 +27,9 @@ export class SponsorGiftPushWin extends BaseView<UI_pushWin> {
   override onShown(): void {
     const [turns = 3, lasts = 15] = ConfigData.ins.CommonParams[TIMES]?.Params ?? [];
     this.scope.on(ActivityEvent.CLOSE_PUSH_WIN, this.hideImmediately);
+    this.scope.on(ActivityEvent.GET_SHOW_CHONG, () => {
+      if (ActivityModel.ins().firstRechargeDone()) this.hideImmediately();
+    });
     this.scope.loop(turns * SECOND, this.turn);
     this.scope.once(lasts * SECOND, this.hideImmediately);
     this.view.m_c1.selectedIndex = ActivityModel.ins().cIndex;

@@ -9,24 +9,31 @@ import { PrivilegeCardService } from './PrivilegeCardService';
 /** Runs around the button while a reward waits. */
 const WAITING = 1;
 const BELOW_LINE = 20;
+/** Who hears nothing for so long may buy again. */
+const LONGEST_ANSWER_MS = 3000;
 
 /** One card of privilege: what it brings, and how long it is still valid. */
 export class PrivilegeCardCell extends UI_PrivilegeCardCell {
   private readonly scope = new Scope(this);
   private card!: SPrivilegeCard;
+  /** A purchase is on its way: a double click buys once. */
+  private isBuying = false;
   /** The end of which the server was told already. */
   private toldEnd = 0;
 
   protected override onConstruct(): void {
-    const buy = () => PrivilegeCardService.ins().buy(this.card.cfg);
-    this.m_buyBtn.onClick(this, buy);
-    this.m_rechargeBtn.onClick(this, buy);
+    this.m_buyBtn.onClick(this, this.buy);
+    this.m_rechargeBtn.onClick(this, this.buy);
     this.m_getBtn.onClick(this, () => PrivilegeCardService.ins().reqC2809(this.card.type));
-    this.listen('hidden', this, () => this.scope.release());
+    this.listen('hidden', this, () => {
+      this.scope.release();
+      this.isBuying = false;
+    });
   }
 
   setData(card: SPrivilegeCard): void {
     this.card = card;
+    this.isBuying = false;
     const { cfg, flag, dailyGet, endTime } = card;
     this.m_c1.selectedIndex = flag;
     this.m_c2.selectedIndex = dailyGet === 0 ? 0 : 1;
@@ -38,6 +45,17 @@ export class PrivilegeCardCell extends UI_PrivilegeCardCell {
     this.showWaiting(flag === 1 && dailyGet === 0);
     if (endTime > 0) this.scope.countdown(endTime, this.showTime, this.onEnd);
     else this.scope.stopCountdown(this.showTime);
+  }
+
+  private buy(): void {
+    if (this.isBuying) return;
+    this.isBuying = true;
+    this.scope.once(LONGEST_ANSWER_MS, this.endWait);
+    PrivilegeCardService.ins().buy(this.card.cfg);
+  }
+
+  private endWait(): void {
+    this.isBuying = false;
   }
 
   private showPrivileges(lines: readonly string[]): void {

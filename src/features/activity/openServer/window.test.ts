@@ -1,0 +1,81 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
+import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
+import type { FaBaoLiBaoPanel } from './FaBaoLiBaoPanel';
+import { OpenServerService } from './OpenServerService';
+import { ServerStartView } from './ServerStartView';
+
+const GIFTS = 1;
+const TREE = 21;
+const activity = (id: number, type: number, sort: number) => ({
+  ...{ id, type, sort, name: `${type}`, timeType: 0, openTime: [1], duration: 0, funcOpen: 0 },
+});
+const pack = (id: number) => ({
+  id,
+  activityId: 1,
+  name: `${id}`,
+  reward: [],
+  limit: 2,
+  cost: 5,
+  costType: 1,
+});
+const tables: Record<string, object> = {
+  CommercialActivity: { 1: activity(1, GIFTS, 2), 2: activity(2, TREE, 1) },
+  FabaoGift: { 1: pack(1), 2: pack(2) },
+};
+serveTables(tables);
+bindCells('ServerStart', 'Rank', 'Main');
+OpenServerService.ins();
+
+function open(data: unknown): ServerStartView {
+  const window = new ServerStartView();
+  window.data = data;
+  window.show();
+  return window;
+}
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  serveTables(tables);
+  GConst.MY_LOGIN_INFO.openTime = 1_000_000;
+  GConst.MY_LOGIN_INFO.serverTime = 1_000_100;
+  RoleModel.ins().info.gold = 100;
+});
+
+it.each([
+  ['nothing is asked for', null, 0],
+  ['a type is', { tab: GIFTS }, 1],
+  ['a type is that is not held', [9], 0],
+])('opens on a tab when %s', (_name, data, place) => {
+  const window = open(data);
+  expect(window.view.m_tabList.selectedIndex).toBe(place);
+  window.hideImmediately();
+});
+
+it('leaves packs where they are while they are bought', () => {
+  const requests = recordRequests();
+  const window = open({ tab: GIFTS });
+  const { m_list } = window.view.m_libaoPanel as FaBaoLiBaoPanel;
+  const first = () => m_list.getItem(0) as FaBaoLiBaoNode;
+  for (let i = 1; i <= 3; i++) {
+    first().m_buyBtn.click();
+    receive(Commands.C2740, (bytes) => bytes.writeInt32(1).writeInt32(1).writeInt32(i));
+  }
+  expect(first().m_msgTxt.text).toContain('3/2');
+  expect(requests.to(Commands.C2741)).toEqual([
+    [1, 0, 0, 0],
+    [1, 0, 0, 0],
+  ]);
+  window.hideImmediately();
+});
+
+it('says so when nothing is held', () => {
+  const tip = vi.spyOn(notices, 'tip');
+  serveTables({});
+  const window = open({ tab: 2 });
+  expect([window.isShowing, tip.mock.calls.length]).toEqual([false, 1]);
+});
