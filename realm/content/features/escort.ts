@@ -65,6 +65,10 @@ export const carts: readonly Cart[] = [
 
 export const ROBBER = 2141;
 
+/** The hour of the day in which carts bring twice as much. */
+export const DOUBLE_HOUR = 20;
+const [DOUBLE, TO_HIRE] = [104, 27];
+
 /** Carts that players guard on their way from the town into the forest. */
 export const escortTables: FeatureTables = {
   tables: {
@@ -76,7 +80,18 @@ export const escortTables: FeatureTables = {
       ]),
     ),
   },
-  rows: { CommonParams: [[HOURS, [0, 2400], []]] },
+  rows: {
+    CommonParams: [[HOURS, [0, 2400], []]],
+    PlayerPanelTrans: [[TO_HIRE, TO_HIRE, TOWN, [[72, 94]], HIRES.id]],
+  },
+  activities: [
+    {
+      ...{ id: DOUBLE, name: '双倍运镖', pic: 'valley', time: [DOUBLE_HOUR, 0, DOUBLE_HOUR + 1, 0] },
+      text: '商队云集，镖价翻倍。在此时段领取的运镖奖励，数量加倍。',
+      notice: '双倍运镖已经开始，快去雇一辆镖车！',
+      rewards: carts[2].win,
+    },
+  ],
   items: [thing(PERMIT, '镖令', PERMIT_PICTURE, 3, '交给镖头，可雇一辆镖车')],
   forGold: [[PERMIT, 300]],
   openings: [opens(ESCORT, '运镖', 1)],

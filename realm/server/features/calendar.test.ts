@@ -42,5 +42,6 @@ test('the list names one round of each activity: what runs, or comes next', () =
   sign(146, 1, '2');
   const hours = Object.fromEntries(told.map(({ avater, info }) => [avater, info.split('#')[1]]));
   expect(hours).toMatchObject({ 101: '12:00-12:08', 106: '12:10-12:18', 113: '12:30-12:38' });
-  expect([told.length, told.filter(({ info }) => info.endsWith('参与活动')).length]).toEqual([6, 1]);
+  const running = told.filter(({ info }) => info.endsWith('参与活动'));
+  expect([new Set(told.map(({ avater }) => avater)).size, running.length]).toEqual([told.length, 1]);
 });

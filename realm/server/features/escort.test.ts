@@ -1,14 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { carts, LIMITS, PAYS, PERMIT } from '../../content/features/escort';
+import { carts, DOUBLE_HOUR, LIMITS, PAYS, PERMIT } from '../../content/features/escort';
 import { escort } from './escort';
 
 const [GRAIN] = carts;
 
 vi.useFakeTimers();
+const NOON = Date.UTC(2026, 4, 5, 4);
 
 function hire() {
+  vi.setSystemTime(NOON);
   const player = makePlayer([escort], [[PERMIT, 20]], 0);
   player.role.hp = 500;
   const code = player.ask(Commands.C2025, GRAIN.id);
@@ -45,6 +47,15 @@ test('a cart that is destroyed brings little, and one that is given up nothing',
   expect([ask(Commands.C2023), ask(Commands.C2026, 0), role.escorts]).toEqual([0, 1, 2]);
   role.escorts = LIMITS.escorts;
   expect(ask(Commands.C2025, GRAIN.id)).toBe(1);
+});
+
+test('in the hour of double escorts a cart brings twice its load', () => {
+  const { ask, role, say } = hire();
+  say('cart');
+  vi.setSystemTime(NOON + (DOUBLE_HOUR - 12) * 3_600_000);
+  const { gold } = role;
+  ask(Commands.C2026, 0);
+  expect(role.gold - gold).toBe(GRAIN.win[0][1] * 2);
 });
 
 test('the cart waits for a player whose connection is lost', () => {

@@ -1,11 +1,21 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import { BORDER, type Cart, carts, LIMITS, PAYS, PERMIT, ROBBER, START } from '../../content/features/escort';
+import {
+  BORDER,
+  type Cart,
+  carts,
+  DOUBLE_HOUR,
+  LIMITS,
+  PAYS,
+  PERMIT,
+  ROBBER,
+  START,
+} from '../../content/features/escort';
 import { creatures } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
 import { giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import { unixTime } from '../base/clock';
+import { clockOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
@@ -162,7 +172,9 @@ function payOf({ escortPay: { cart, result } }: Role, withMore: boolean): readon
   const kind = carts.find(({ id }) => id === cart);
   if (!kind) return [];
   const [plain, more] = result === ARRIVED ? [kind.win, kind.more.win] : [kind.fail, kind.more.fail];
-  return withMore ? [...plain, more] : plain;
+  const isDouble = Math.floor(clockOfDay() / 60) === DOUBLE_HOUR;
+  const brought = plain.map(([itemId, num]): Amount => [itemId, isDouble ? num * 2 : num]);
+  return withMore ? [...brought, more] : brought;
 }
 
 /** Carts that players hire and guard on their way into the forest. */

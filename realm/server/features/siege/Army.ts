@@ -19,7 +19,7 @@ export const TOWN_GUILDS: readonly GuildSign[] = [
 /** Half of them before the gates, half behind. */
 const FIGHTERS = 300;
 const GUARDS = 4;
-const [SEES, STRAYS] = [6, 5];
+const [SEES, STRAYS] = [6, 9];
 const [HP, DAMAGE] = [1500, 60];
 const THRONE = { x: 25, y: 32 };
 
@@ -49,7 +49,7 @@ export class Army {
     for (let i = 0; i < FIGHTERS; i++) {
       const isHolder = i % 2 === 0;
       const gate = gates[i % gates.length];
-      const home = { x: gate.x + (isHolder ? -1 : 4), y: gate.y + (isHolder ? -1 : 3), reach: STRAYS };
+      const home = { x: gate.x + (isHolder ? -4 : 8), y: gate.y + (isHolder ? -4 : 6), reach: STRAYS };
       this.enlist(i, CITY, home, isHolder ? holder : others[i % others.length]);
     }
     for (let i = 0; i < GUARDS; i++) this.enlist(i, PALACE, { ...THRONE, reach: 3 }, holder);
@@ -82,7 +82,8 @@ export class Army {
       this.game.world.add({
         ...person,
         ...{ scene, home, guildid: id, faction: name, mind: 'soldier', mount: 0, hp: HP },
-        ...{ titleId: 0, dragonid: 0, cardid: 0, flagteam: 0 },
+        // So many would hide each other behind their finery.
+        ...{ titleId: 0, dragonid: 0, cardid: 0, meritorious: 0, viplevel: 0, job_blend: 0, color: 0 },
       }),
     );
   }

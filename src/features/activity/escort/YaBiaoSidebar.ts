@@ -1,14 +1,30 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Panel } from '../../../core/Panel';
 import { Utils } from '../../../core/Utils';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
+import type { Cell } from '../../../grid/AStar';
+import { ZelAstar } from '../../../grid/ZelAstar';
+import { ZelMapUtil } from '../../../grid/ZelMapUtil';
 import { askToLeave } from '../../../ui/copies/askToLeave';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { BiaoCheEvents, EscortModel } from './EscortModel';
 import { EscortService } from './EscortService';
 
+const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const [POSITION_MS, BEGIN_MS, HEALTH_MS] = [1000, 500, 4000];
+
+/** The free cell next to the cart that is nearest to the player; none when he is there. */
+function besideCart(cart: Cell): Cell | undefined {
+  const own = BaseSceneManager.myPlayer.logicPos;
+  if (ZelMapUtil.getDistance(cart, own) <= 1) return undefined;
+  const far = ({ x, y }: Cell) => Math.hypot(x - own.x, y - own.y);
+  return DIRECTIONS.map((direction) => ZelMapUtil.getPos(cart, direction, 1))
+    .filter((cell) => !ZelAstar.isBlock(cell))
+    .sort((one, other) => far(one) - far(other))[0];
+}
 
 /** Beside the map while a cart is on its way: where it goes, how it is, and whether the player keeps to it. */
 export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
@@ -81,7 +97,8 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   private follow(): void {
     const { autoFollowBiaoChe, biaoChePosInfo } = this.model;
     if (!autoFollowBiaoChe || !biaoChePosInfo?.map) return;
-    const { map, x, y } = biaoChePosInfo;
-    GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, x, y].join());
+    const { map, ...cart } = biaoChePosInfo;
+    const place = map === GConst.curSceneId ? besideCart(cart) : cart;
+    if (place) GOperation.opLinkText([EnumPlayerAction.TEXTLINK_TRACE_SCENE, map, place.x, place.y].join());
   }
 }

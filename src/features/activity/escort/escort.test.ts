@@ -161,8 +161,11 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   expect(links).not.toHaveBeenCalled();
   tellPlace(FOREST);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},7,8`);
+  GConst.curSceneId = FOREST;
+  tellPlace(FOREST);
+  expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
   Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
   tellPlace(FOREST);
-  expect([links.mock.calls.length, neighbours.activity.followsCart()]).toEqual([1, false]);
+  expect([links.mock.calls.length, neighbours.activity.followsCart()]).toEqual([2, false]);
   panel.hide();
 });

@@ -7,6 +7,7 @@ import {
   UI_SiegeWarfareRedPocketPanel,
   type UI_SiegeWarfareSubItem,
 } from '../../../gen/PkDaily';
+import { escapeMarkup } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
 import { Tabs } from '../../../ui/Tabs';
@@ -119,7 +120,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
       const { name, money, type } = records[i];
       (cell as UI_SiegeWarfareSubItem).m_title.text = ZelLang.getLang(
         'grabred_tip4',
-        name,
+        escapeMarkup(name),
         money,
         ZelLang.getLang(`grabred_tip${type}`),
       );

@@ -3,7 +3,6 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
-import { M2666Server } from '../../../net/M2666Server';
 import { MapManager } from '../../../play/MapManager';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
@@ -11,7 +10,6 @@ import { CopyService } from './CopyService';
 import { copyOf } from './copyScenes';
 
 const LEFT = 4;
-const SIEGE = { type: 147, leave: 2 };
 
 const service = () => CopyService.ins();
 const leaveBy = (command: Commands) => () => service().leave(command);
@@ -22,9 +20,6 @@ const lang = (key: string) => () => GameGlobal.ins.getLang(key);
 const quits: Partial<Record<CopyType, () => void>> = {
   [CopyType.GuildBoss]: leaveBy(Commands.C2334),
   [CopyType.Tower]: asking(() => '退出幻神秘境会导致挑战失败，确定退出吗?', leaveBy(Commands.C2281)),
-  [CopyType.GuildWar]: asking(lang('copy_tip12'), () =>
-    M2666Server.ins().reqCMD2666(SIEGE.type, SIEGE.leave),
-  ),
   [CopyType.WuShuangArr]: asking(lang('copy_tip13'), () => service().goHome()),
   [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
   [CopyType.CrossGuaJi]: leaveBy(Commands.C2562),
@@ -33,7 +28,6 @@ const quits: Partial<Record<CopyType, () => void>> = {
     MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
   }),
   [CopyType.Type12]: () => service().goHome(),
-  [CopyType.Treasury]: leaveBy(Commands.C2751),
 };
 
 /** The way out of a copy whose feature says none. */
