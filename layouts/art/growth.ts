@@ -161,8 +161,24 @@ function diamond(pen: Pen): void {
   fillStroke(pen, null, 'rgba(255,255,255,0.8)', 1);
 }
 
+/** Two arts that turn round each other. */
+function arts(pen: Pen): void {
+  for (const [side, colors] of [
+    [1, ['#fff0c0', '#f07838', '#7c1c10']],
+    [-1, ['#e8fbff', '#48a0f0', '#123c80']],
+  ] as const) {
+    pen.beginPath();
+    pen.arc(0, 0, 21, -TURN / 4, TURN / 4, side < 0);
+    pen.arc(0, 10.5, 10.5, TURN / 4, -TURN / 4, side > 0);
+    pen.arc(0, -10.5, 10.5, TURN / 4, -TURN / 4, side < 0);
+    pen.closePath();
+    fillStroke(pen, down(pen, -21, 42, colors), tone.edge, 1.4);
+  }
+}
+
 /** What leads from the main window to the turns and to the dragon soul. */
 export const turnSigns: Record<string, Art> = {
+  two_arts: sign(['#5c4a30', '#2c2016', '#120c08'], arts),
   turn: sign(['#5a4a94', '#2a2050', '#100c22'], wheel),
   dragon: sign(['#7c2c20', '#3c120e', '#180808'], dragon),
   super_burst: sign(['#2c5a8c', '#142a50', '#080f22'], diamond),

@@ -14,6 +14,7 @@ export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { heroShopTables } from './heroShop';
 export { huntTables } from './hunts';
+export { jobTables } from './jobs';
 export { lootTables } from './loot';
 export { marketTables } from './market';
 export { mineTables } from './mines';

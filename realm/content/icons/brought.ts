@@ -6,7 +6,10 @@ import { type Pictures, writeThings } from './fit';
 export function writeBrought(root: string): void {
   for (const { things = {}, images } of Object.values<Pictures>(features)) {
     writeThings(root, things);
-    for (const [path, canvas] of images?.() ?? [])
-      writeIfChanged(`${root}/image/${path}.png`, canvas.toBuffer('image/png'));
+    for (const [path, canvas] of images?.() ?? []) {
+      const isPhoto = path.endsWith('.jpg');
+      const data = isPhoto ? canvas.toBuffer('image/jpeg', 90) : canvas.toBuffer('image/png');
+      writeIfChanged(`${root}/image/${path}${isPhoto ? '' : '.png'}`, data);
+    }
   }
 }

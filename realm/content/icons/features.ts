@@ -8,6 +8,7 @@ export { dailyRechargePictures } from './dailyRecharge';
 export { dayPictures } from './days';
 export { fashionPictures } from './fashions';
 export { fusionPictures } from './fusion';
+export { jobPictures } from './jobs';
 export { medalPictures } from './medals';
 export { petPictures } from './pets';
 export { rechargePictures } from './recharge';

@@ -94,6 +94,6 @@ export function writeThings(root: string, icons: Readonly<Record<string, Painter
 export interface Pictures {
   /** Things, by their display id, on a square of 60. */
   things?: Record<number, Painter>;
-  /** All else, by its path below `image/` without the ending. */
+  /** All else, by its path below `image/`; without an ending it is a PNG. */
   images?(): readonly (readonly [path: string, picture: Canvas])[];
 }

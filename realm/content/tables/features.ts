@@ -27,6 +27,8 @@ export interface FeatureTables {
   townspeople?: readonly Townsperson[];
   scenes?: readonly Scene[];
   sideTasks?: readonly Task[];
+  /** What a second job asks for, in this order. */
+  jobTasks?: readonly Task[];
   /** What the calendar of the day holds. */
   activities?: readonly Activity[];
   /** What boxes hold, by their item. */

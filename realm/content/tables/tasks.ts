@@ -18,7 +18,7 @@ export type Goal =
   | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
 
 /** What tasks may ask for besides fights. */
-export type Deed = 'fuse' | 'wake' | 'turn' | 'brand';
+export type Deed = 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror';
 
 export interface Task {
   /** Also across types no two tasks share one: what can be handed in is told by state alone. */
@@ -42,9 +42,9 @@ export interface Task {
   bounty?: number;
 }
 
-export const [MAIN, SIDE] = [1, 16];
 /** Shows its bosses in a list. */
 const BOUNTY = 94;
+export const [MAIN, SIDE, JOB] = [1, 16, 17];
 const [ELDER, SMITH, GUARD, HERBALIST] = [12001, 12012, 12005, 12006];
 /** What the town gives to whom it owes thanks. */
 export const THANKS: readonly Amount[] = [
@@ -222,6 +222,9 @@ export const sideTasks: readonly Task[] = [
   ...rowsOf('sideTasks'),
 ];
 
+/** The way to a second job. */
+export const jobTasks: readonly Task[] = rowsOf('jobTasks');
+
 export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 : goal.count);
 
 /** Where a click on the task leads. */
@@ -240,11 +243,17 @@ const sceneOf = ({ goal }: Task) => {
 
 const rewardsOf = ({ rewards = [] }: Task) => rewards.map(([id, count]) => [0, id, count, 1, 0]);
 
+const TITLES: Record<number, (name: string) => string> = {
+  [MAIN]: (name) => `[主线]${name}`,
+  [SIDE]: (name) => `<font color='#8cc8ff'>[支线]${name}</font>`,
+  [JOB]: (name) => `<font color='#e0a8ff'>[融合]${name}</font>`,
+};
+
 const describe = (task: Task, i: number, type: number): Record<string, Cell> => ({
   taskId: type * 1000 + i + 1,
   taskType: type,
   taskState: task.state,
-  taskTitle: type === MAIN ? `[主线]${task.name}` : `<font color='#8cc8ff'>[支线]${task.name}</font>`,
+  taskTitle: TITLES[type](task.name),
   taskDescribe: task.text,
   taskNum: goalCount(task),
   clientType: type === MAIN ? 0 : 1,
@@ -297,6 +306,7 @@ export const taskTables = {
     [
       ...mainTasks.map((task, i) => describe(task, i, MAIN)),
       ...sideTasks.map((task, i) => describe(task, i, SIDE)),
+      ...jobTasks.map((task, i) => describe(task, i, JOB)),
     ],
   ),
   // Beside the task panel while the first main task is there.

@@ -32,6 +32,7 @@ export { heroShop } from './heroShop';
 export { hunts } from './hunts';
 export { illusion } from './illusion';
 export { items } from './items';
+export { jobs } from './jobs';
 export { letters } from './letters';
 export { liveness } from './liveness';
 export { login } from './login';

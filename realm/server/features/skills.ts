@@ -2,6 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import { booksOf, skills as known } from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
 
 declare module '../base/roles' {
@@ -42,17 +43,20 @@ function putOnBar(client: Client, skill: number): void {
   if (free !== undefined && !isThere) setKey(client, free, skill, IS_SKILL);
 }
 
+/** What somebody of a job begins with. */
+export const firstSkills = ({ job }: Role): Pick<Role, 'skills' | 'keys'> => ({
+  skills: [job * 100 + 1],
+  keys: [
+    { button: 0, action: job * 100 + 1, type: IS_SKILL },
+    { button: 8, action: 1010056, type: IS_ITEM },
+    { button: 9, action: 10038, type: IS_ITEM },
+    { button: 10, action: 1010055, type: IS_ITEM },
+  ],
+});
+
 /** Learned skills and quick keys. */
 export const skills: Feature = {
-  fields: ({ job }) => ({
-    skills: [job * 100 + 1],
-    keys: [
-      { button: 0, action: job * 100 + 1, type: IS_SKILL },
-      { button: 8, action: 1010056, type: IS_ITEM },
-      { button: 9, action: 10038, type: IS_ITEM },
-      { button: 10, action: 1010055, type: IS_ITEM },
-    ],
-  }),
+  fields: firstSkills,
 
   start(game) {
     game.line('skills', 'teaches all skills of the job and the companions', ({ client, role }) => {

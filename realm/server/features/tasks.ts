@@ -2,7 +2,17 @@ import { Commands } from '../../../src/net/Commands';
 import type { Creature } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
 import { functions } from '../../content/tables/opening';
-import { goalCount, MAIN, mainTasks, SIDE, sideTasks, type Task, THANKS } from '../../content/tables/tasks';
+import {
+  goalCount,
+  JOB,
+  jobTasks,
+  MAIN,
+  mainTasks,
+  SIDE,
+  sideTasks,
+  type Task,
+  THANKS,
+} from '../../content/tables/tasks';
 import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -16,6 +26,8 @@ interface TaskBook {
   main: number;
   /** Kills and finds, by the key of their task. */
   counts: Record<string, number>;
+  /** Place of the task for a second job; −1 before there is one. */
+  job: number;
   /** States of the side tasks that are done. */
   sides: number[];
   /** Gifts taken for functions that have opened, a bit for each. */
@@ -44,7 +56,12 @@ function openTasks({ tasks }: Role): Open[] {
   const main = mainTasks[tasks.main];
   const isPast = (state = 0) => mainTasks.findIndex((task) => task.state === state) < tasks.main;
   const sides = sideTasks.filter(({ state, after }) => isPast(after) && !tasks.sides.includes(state));
-  return [...(main ? [{ type: MAIN, task: main }] : []), ...sides.map((task) => ({ type: SIDE, task }))];
+  const job = jobTasks[tasks.job];
+  return [
+    ...(main ? [{ type: MAIN, task: main }] : []),
+    ...(job ? [{ type: JOB, task: job }] : []),
+    ...sides.map((task) => ({ type: SIDE, task })),
+  ];
 }
 
 function progressOf(role: Role, open: Open): number {
@@ -67,7 +84,9 @@ function claimGift(client: Client, id: number): void {
 
 /** The tasks of a new player: talks, hunts, things to find, and what they bring. */
 export const tasks: Feature = {
-  fields: () => ({ tasks: { main: 0, counts: {}, sides: [], gifts: 0, thanks: false, healings: 0 } }),
+  fields: () => ({
+    tasks: { main: 0, counts: {}, job: -1, sides: [], gifts: 0, thanks: false, healings: 0 },
+  }),
 
   start(game) {
     const { world, combat } = game;
@@ -107,6 +126,7 @@ export const tasks: Feature = {
       if (goal.kind === 'talk' && goal.brings) takeAway(client, ...goal.brings);
       if (goal.kind === 'collect' && type === SIDE) takeAway(client, goal.item, goal.count);
       if (type === MAIN) role.tasks.main++;
+      else if (type === JOB) role.tasks.job++;
       else role.tasks.sides.push(task.state);
       bring(client, role, rewards);
       combat.reward(client, exp);
@@ -184,6 +204,7 @@ export const tasks: Feature = {
       const [main] = openTasks(role);
       const goal = main?.type === MAIN ? main.task.goal : null;
       client.send(Commands.C1982, (bytes) => bytes.writeByte(1));
+      world.events.emit('ask', client, npc, choice);
       if (goal?.kind === 'talk' && goal.npc === npc) finish(client, role, main);
       else if (choice > 0 && townspeople.some((one) => one.id === npc && one.choice === choice)) {
         client.sendJson(Commands.C1981, { type: 1, npcId: npc });

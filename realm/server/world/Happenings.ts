@@ -34,6 +34,8 @@ export interface Happenings {
   recharge: [client: Client, ingots: number, goods: number];
   /** Things are put up for auction: for a guild, or with 0 for everybody. */
   lots: [lots: readonly Amount[], guild: number];
+  /** A player has taken a choice that somebody in the town offers. */
+  ask: [client: Client, npc: number, choice: number];
   /** A player has put something on. */
   wear: [client: Client, itemId: number];
   /** A player has made something. */

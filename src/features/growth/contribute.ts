@@ -17,6 +17,13 @@ import { YaoShuangEquipModel } from '../forge/branded/YaoShuangEquipModel';
 import { RongHunModel } from '../forge/souls/RongHunModel';
 import { StrengthenModel } from '../forge/strengthen/StrengthenModel';
 import { DragonSoulService } from './dragon/DragonSoulService';
+import { JobMergeDummyManager } from './jobs/JobMergeDummyManager';
+import { JobMergeService } from './jobs/JobMergeService';
+import { JobMergeWin } from './jobs/JobMergeWin';
+import { showMerging, showSuccAlert } from './jobs/mergeWindows';
+import { TransferJobOkWin } from './jobs/TransferJobOkWin';
+import { TransferJobService } from './jobs/TransferJobService';
+import { TransferJobView } from './jobs/TransferJobView';
 import { ZhuanShengRewardAlert } from './reincarnation/ZhuanShengRewardAlert';
 import { ZhuanShengWin } from './reincarnation/ZhuanShengWin';
 import { ArtifactService } from './souls/ArtifactService';
@@ -36,6 +43,9 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_GROW, GrowView);
   windows.register(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, SoulSkillAlert);
   windows.register(GConst.WINDOW_ZHUANSHENG, ZhuanShengWin);
+  windows.register(GConst.WINDOW_MODULE_TRANSFER, TransferJobView);
+  windows.register(GConst.WINDOW_JOB_MERGE, JobMergeWin);
+  featurePopups.register('TransferJobOkWin', () => new TransferJobOkWin());
   featurePopups.register('ZhuanShengRewardAlert', () => new ZhuanShengRewardAlert());
   icons.add(GConst.WINDOW_MODULE_GROW, {
     // What can grow matters only while there is an icon for it.
@@ -50,6 +60,8 @@ export function contribute(): void {
     SoulService.ins();
     ArtifactService.ins();
     DragonSoulService.ins();
+    TransferJobService.ins();
+    JobMergeService.ins().merged.add(showSuccAlert);
     StuntService.ins();
     MagicWeaponService.ins();
   });
@@ -68,6 +80,9 @@ export function contribute(): void {
   });
 
   Object.assign(neighbours.forge, {
+    isMergeDummy: (entry: number) => JobMergeDummyManager.ins().isDummy(entry),
+    startMergeDummy: () => JobMergeDummyManager.ins().init(),
+    showMergeTask: () => showMerging(),
     openSoulWin: (item: number) => SoulModel.ins.openWin(item),
     getSoulLook: (soul: number) => SoulModel.ins.getConfig(soul, 1),
     getSymbolLevel: (symbol: number) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,

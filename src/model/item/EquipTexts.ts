@@ -269,7 +269,8 @@ export abstract class EquipTexts extends ItemRules {
     const advance = Math.max(item.getLocalInfo?.advance ?? 0, 1);
     const count = SPECIAL_SLOTS.filter((slot) => (this.wornRow(slot)?.advance ?? 0) >= advance).length;
     const total = SPECIAL_SLOTS.length;
-    return GameGlobal.ins.getLang('teJieEquipTips1', advance, count >= total ? MET : SHORT, count, total);
+    const stage = neighbours.forge.getHoloyAdv(advance);
+    return GameGlobal.ins.getLang('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
   }
 
   getTaoAttStr2(item: SItem, titleOnly: true): string;

@@ -2,6 +2,8 @@ import { eventName } from '../../core/Observer';
 
 export const MergeJobEvent = {
   MergeJobUpdate: eventName('MergeJobUpdate'),
+  /** The tasks for a second job have begun. */
+  MergeJobTaskUpdate: eventName('MergeJobTaskUpdate'),
   /** Whether the last task of merged jobs can be handed in. */
   MergeJobTaskLastUpdate: eventName<[canSubmit: 0 | 1]>('MergeJobTaskLastUpdate'),
 };

@@ -8,6 +8,7 @@ import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { FurnaceService } from '../furnace/FurnaceService';
 import * as texts from './brandedTexts';
+import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
 import { RimeglowSuitAlert } from './RimeglowSuitAlert';
 import { YaoShuangEquipModel } from './YaoShuangEquipModel';
@@ -17,6 +18,7 @@ export function contribute(): void {
   const { ins: model } = YaoShuangEquipModel;
   registries.windows.register(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP, RimeglowEquipView);
   featurePopups.register('RimeglowSuitAlert', () => new RimeglowSuitAlert());
+  featurePopups.register('OtherRimeglowEquip', () => new OtherRimeglowEquip());
   otherSettings.lastYaoShuangLv = {
     read: () => model.lastYaoShuangLv,
     restore: (tier) => {

@@ -1,13 +1,16 @@
+import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { EquipSuitModel } from './EquipSuitModel';
+import { OtherTeJieEquip } from './OtherTeJieEquip';
 import { TeJieEquipView } from './TeJieEquipView';
 
 /** Brings the special rings, and the pearls whose suit strengthens their bearer. */
 export function contribute(): void {
   const { ins: model } = EquipSuitModel;
   registries.windows.register(GConst.WINDOW_MODULE_TEJIE, TeJieEquipView);
+  featurePopups.register('OtherTeJieEquip', () => new OtherTeJieEquip());
   Object.assign(neighbours.forge, {
     getCdById: (slot: number) => model.getCdById(slot),
     getMaxCdTime: () => model.getMaxCdTime(),

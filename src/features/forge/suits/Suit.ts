@@ -7,6 +7,12 @@ export type Worn = (slot: number) => SItem | undefined;
 /** What the player himself wears. */
 export const ownWorn: Worn = (slot) => BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
 
+/** What another player wears, of the list that came of him. */
+export function wornBy(equipment: ReadonlyMap<number, SItem>): Worn {
+  const bySlot = new Map([...equipment.values()].map((item) => [item.getLocalInfo?.inventorytype, item]));
+  return (slot) => bySlot.get(slot);
+}
+
 export const piecesFrom = (worn: Worn, first: number, count: number): (SItem | undefined)[] =>
   Array.from({ length: count }, (_, i) => worn(first + i));
 

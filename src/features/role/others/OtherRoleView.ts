@@ -1,5 +1,6 @@
 import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
+import { featurePopups } from '../../../core/featurePopups';
 import { BagBinder } from '../../../gen/Bag';
 import { RoleBinder, UI_AttributePnl, UI_OtherRoleView } from '../../../gen/Role';
 import type { SItem } from '../../../model/item/SItem';
@@ -45,7 +46,8 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
 
   override InitUI(): void {
     this.figure = new UiFigure(this.view.m_model);
-    const { m_tabList } = this.view;
+    const { view } = this;
+    const { m_tabList } = view;
     m_tabList.itemRenderer = (i, button) => {
       button.text = this.tabAry[i].tabName;
     };
@@ -53,6 +55,8 @@ export class OtherRoleView extends BaseView<UI_OtherRoleView> {
       this.currTabIdx = m_tabList.selectedIndex;
       this.upDataEquip();
     });
+    view.m_yaoShuangBtn.onClick(this, () => featurePopups.get('OtherRimeglowEquip')?.open(this.equipArr));
+    view.m_teJiieBtn.onClick(this, () => featurePopups.get('OtherTeJieEquip')?.open(this.equipArr));
     this.center(true);
   }
 

@@ -1,13 +1,17 @@
-import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
+import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { registries } from '../../../core/registries';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_SkillQuickView } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
+import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Held } from '../../../model/skill/QuickKeys';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
@@ -17,16 +21,14 @@ import { KeyboardManager } from '../../../play/input/KeyboardManager';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { SkillGrid } from './SkillGrid';
 
-declare module '../../../core/ConfigData' {
-  interface ConfigTables {
-    /** By ten times the job and the merged one. */
-    ProfessionalMerge: Table<{ mergeSkill: number }>;
-  }
-}
-
 const LOCKED = 1;
 /** Turns around the slot whose skill waits for a place on the ground. */
 const WAITING_EFFECT = 130;
+
+/** Whether the player may take a second job. */
+const canMerge = () =>
+  registries.windows.get(GConst.WINDOW_JOB_MERGE) !== undefined &&
+  ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_JOB_MERGE);
 
 /** The skill bar: five slots for the skills of the plan in use, and those of rebirth and of a merged job. */
 export class SkillQuickView extends UI_SkillQuickView {
@@ -34,6 +36,7 @@ export class SkillQuickView extends UI_SkillQuickView {
   isMoShenState = false;
   private isDaZhao1Vis = false;
   private isZhuan2Vis = false;
+  private isJobShow = false;
   private waitingEffect: UIMovie | null = null;
 
   private get grids(): SkillGrid[] {
@@ -49,6 +52,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     bus.register(MergeJobEvent.MergeJobUpdate, this, this.upZhuan2);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.upZhuan);
+    this.m_jobMergeBtn.onClick(this, () => neighbours.forge.showMergeTask());
     this.setForm(false);
   }
 
@@ -119,8 +123,9 @@ export class SkillQuickView extends UI_SkillQuickView {
   }
 
   private upZhuan2(): void {
-    const { job, job_blend: merged } = RoleModel.ins().info;
-    const row = merged > 0 ? ConfigData.ins.ProfessionalMerge[job * 10 + merged] : undefined;
+    const { job_blend: second } = RoleModel.ins().info;
+    const row = second > 0 ? mergeRow(second) : undefined;
+    this.isJobShow = second === 0 && canMerge();
     this.isZhuan2Vis = row !== undefined;
     if (row) {
       const skill = SkillModel.ins.getZhuanSkillId(row.mergeSkill);
@@ -133,6 +138,7 @@ export class SkillQuickView extends UI_SkillQuickView {
   private showSpecial(): void {
     this.m_zhuan1.visible = this.isDaZhao1Vis && !this.isMoShenState;
     this.m_zhuan2.visible = this.isZhuan2Vis && !this.isMoShenState;
+    this.m_jobMergeBtn.visible = this.isJobShow && !this.isMoShenState;
   }
 
   private showWaiting(): void {

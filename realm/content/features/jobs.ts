@@ -1,0 +1,136 @@
+import type { FeatureTables } from '../tables/features';
+import { thing } from '../tables/itemRows';
+import type { Amount } from '../tables/items';
+import { opens } from '../tables/openingRows';
+import { FOREST, TOWN } from '../tables/scenes';
+import { skills } from '../tables/skills';
+import { table } from '../tables/table';
+
+const JOBS = [1, 2, 3];
+export const JOB_CARD = 10_089;
+const [PAGE, GOLD, STONE] = [12_101, 1_019_000, 15_201];
+
+// Another job
+
+const LEVELS = [1, 2, 3];
+/** Skills of the jobs, at their first level. */
+export const jobSkills = skills.filter(({ job }) => job >= 10 && job % 10 === 0).map(({ id }) => id);
+/** What a skill at a level gives back when its job is left: half of the pages that it took. */
+export const pagesOf = (level: number): number => level * 2;
+
+// A second job
+
+export const MERGE_TURN = 2;
+const WINDOW = 629;
+export const GUIDE = 12_041;
+/** The choice at the guide's that leads to the mirrors. */
+export const ENTER = 7;
+export const MIRRORS = 499;
+export const IMAGE = 2491;
+const DUMMY = 2492;
+const IMAGES = 3;
+const SKELETON = 2003;
+const ELITES = [2010, 2011, 2012, 2013, 2014, 2015];
+const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
+
+export const mergeAward = (second: number): readonly Amount[] => [
+  [GOLD, 20_000],
+  [STONE, 10],
+  [PAGE, 20 + second],
+];
+/** The skill that a second job brings to the bar, and those that awaken with it. */
+const BAR_SKILL = [0, 121, 221, 331];
+const skillsOf = (job: number) => jobSkills.filter((id) => Math.floor(id / 100) === job);
+
+const TRIALS = [
+  { state: 1101, name: '白骨试炼', pic: 'trial_1' },
+  { state: 1120, name: '王者试炼', pic: 'trial_2' },
+  { state: 1150, name: '镜中试炼', pic: 'trial_3' },
+];
+
+export const jobTables: FeatureTables = {
+  tables: {
+    TransferBaseSkill: table(
+      'id',
+      JOBS.map((job) => [100 * job + 1]),
+    ),
+    TransferSkill: table(
+      'id item',
+      jobSkills.flatMap((first) =>
+        LEVELS.slice(1).map((level) => {
+          const id = first + level - 1;
+          return [100 * id + level, [[PAGE, pagesOf(level), 0]]];
+        }),
+      ),
+    ),
+    MergeTask: table(
+      'index id pic taskName taskType',
+      TRIALS.map(({ state, name, pic }, i) => [i + 1, i + 1, pic, name, [17, state]]),
+    ),
+    ProfessionalMerge: table(
+      'id mergePreview awakeningPreview mergeAward mergeSkill',
+      JOBS.flatMap((job) =>
+        JOBS.filter((second) => second !== job).map((second) => [
+          10 * job + second,
+          skillsOf(second).slice(0, 3),
+          [BAR_SKILL[second]],
+          mergeAward(second).map(([item, count]) => [item, count, 0]),
+          BAR_SKILL[second],
+        ]),
+      ),
+    ),
+    MergeDummy: table('id mapId monsterId type', [[1, MIRRORS, DUMMY, 1]]),
+  },
+  items: [
+    thing(JOB_CARD, '转职卡', 17, 6, '使用后可以更换职业', {
+      ...{ pageLanguage: 10, itemstatscount: 0, useParams: [0] },
+    }),
+  ],
+  forIngots: [[JOB_CARD, 100]],
+  openings: [{ ...opens(WINDOW, '职业融合', 1), openType: 15, needValue: [MERGE_TURN, 1, 0] }],
+  scenes: [{ entry: MIRRORS, screenId: 103, areaName: '镜中幻境', repopX: 25, repopY: 42, flags: 1 }],
+  creatures: [
+    { entry: IMAGE, name: '镜中之影', look: 2007, level: 45, hp: 3000, attack: 30, drops: [] },
+    // Stands there to be looked at.
+    { entry: DUMMY, name: '木人', look: 2003, level: 1, hp: 100_000, attack: 0, drops: [] },
+  ],
+  townspeople: [
+    {
+      ...{ id: GUIDE, scene: TOWN, x: 78, y: 112, name: '双修道人', look: 1782 },
+      talk: '一人之身，可修两家之学。<br>转生两次之后，先过三道试炼；最后一道，便在我这面镜中。',
+      button: '进入镜中',
+      choice: ENTER,
+    },
+  ],
+  jobTasks: [
+    {
+      state: TRIALS[0].state,
+      name: TRIALS[0].name,
+      text: `击败迷雾林的骷髅战士 ${green('{0}/{1}')}`,
+      goal: { kind: 'kill', entries: [SKELETON], count: 5, at: [FOREST, 62, 38] },
+      exp: 5000,
+      rewards: [[PAGE, 5]],
+    },
+    {
+      state: TRIALS[1].state,
+      name: TRIALS[1].name,
+      text: `击败迷雾林的首领 ${green('{0}/{1}')}`,
+      goal: { kind: 'kill', entries: ELITES, count: 1, at: [FOREST, 62, 34] },
+      exp: 10_000,
+      rewards: [[STONE, 3]],
+    },
+    {
+      state: TRIALS[2].state,
+      name: TRIALS[2].name,
+      text: `由${green('双修道人')}进入镜中，击败自己的影子 ${green('{0}/{1}')}`,
+      goal: { kind: 'deed', deed: 'mirror', count: IMAGES, npc: GUIDE, opens: '' },
+      exp: 15_000,
+    },
+  ],
+  notices: {
+    TransferJob_tips1:
+      "确定转职为<font color='#{0}'>{1}</font>吗？<br>原职业的技能将会遗忘，部分残卷会返还。",
+    jobmerge_tips: '确定选择{0}作为融合职业吗？<br>选定之后不可更改。',
+    ronghe_Tips: '职业融合需要转生{0}转',
+  },
+};

@@ -1,0 +1,60 @@
+import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { jobSkills } from '../features/jobs';
+import { armed, cloths, weapons } from '../figures/looks';
+import { HUMAN } from '../figures/person';
+import { skillOf } from '../tables/skills';
+import { type Pictures, picture, SIDE, writing } from './fit';
+import { skillIcons } from './skills';
+
+const TURN = Math.PI * 2;
+const SPIRITS = ['#c8583c', '#4c80d0', '#5cae6c'];
+const NAMES = ['战士', '法师', '道士'];
+
+/** Somebody of a job before the light of his art, as large as the canvas allows. */
+function master(job: number, wide: number, tall: number, scale: number): Canvas {
+  const canvas = createCanvas(wide, tall);
+  const pen = canvas.getContext('2d');
+  const [x, y] = [wide / 2, tall * 0.46];
+  const ground = pen.createLinearGradient(0, 0, 0, tall);
+  ground.addColorStop(0, '#120e1c');
+  ground.addColorStop(1, '#2a1c24');
+  pen.fillStyle = ground;
+  pen.fillRect(0, 0, wide, tall);
+  const light = pen.createRadialGradient(x, y, 10, x, y, Math.max(wide, tall) * 0.55);
+  light.addColorStop(0, '#fff2c8');
+  light.addColorStop(0.2, SPIRITS[job - 1]);
+  light.addColorStop(1, 'rgba(10,8,20,0)');
+  pen.fillStyle = light;
+  pen.fillRect(0, 0, wide, tall);
+  pen.strokeStyle = 'rgba(255,240,190,0.3)';
+  for (let i = 0; i < 32; i++) {
+    const angle = (i / 32) * TURN;
+    pen.lineWidth = i % 2 ? 1.2 : 4;
+    pen.beginPath();
+    pen.moveTo(x + Math.cos(angle) * 90, y + Math.sin(angle) * 90);
+    pen.lineTo(x + Math.cos(angle) * 460, y + Math.sin(angle) * 460);
+    pen.stroke();
+  }
+  const { outfit, build = HUMAN } = cloths[1000 + job];
+  pen.save();
+  pen.translate(x, y + 62 * scale);
+  pen.scale(scale, scale);
+  armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
+  pen.restore();
+  const name = writing(NAMES[job - 1], 34);
+  pen.drawImage(name, 20, 18);
+  return canvas;
+}
+
+export const jobPictures: Pictures = {
+  images: () => [
+    ...[1, 2, 3].flatMap((job) => [
+      [`ui/transferjob/bg_job${job}.jpg`, master(job, 332, 564, 3.2)] as const,
+      [`ui/transferjob/job_${job}_10${job}`, master(job, 480, 270, 1.7)] as const,
+    ]),
+    ...jobSkills.flatMap((id) => [
+      [`ui/skill/${id}.jpg`, picture(skillIcons[id], SIDE)] as const,
+      [`ui/transferjob/jineng2_${id}`, writing(skillOf(id)?.name ?? '', 22)] as const,
+    ]),
+  ],
+};

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { JOB_CARD } from '../../content/features/jobs';
+import { jobTasks } from '../../content/tables/tasks';
+import { jobs } from './jobs';
+import { skills } from './skills';
+import { tasks } from './tasks';
+import { turns } from './turns';
+
+const FEATURES = [jobs, skills, tasks, turns];
+const PAGE = 12_101;
+
+it('changes the job for a card; skills begin anew, and some pages come back', () => {
+  const { role, ask, left } = makePlayer(FEATURES, [[JOB_CARD, 1]], 0);
+  role.skills = [101, 113];
+  expect([ask(Commands.C2581, role.job), ask(Commands.C2581, 4), left().length]).toEqual([0, 0, 1]);
+  expect([ask(Commands.C2581, 2), role.job, role.skills, left()]).toEqual([1, 2, [201], [[PAGE, 6]]]);
+  expect([ask(Commands.C2581, 3), role.job]).toEqual([0, 2]);
+});
+
+it('gives a second job once its tasks are done', () => {
+  const { role, ask } = makePlayer(FEATURES, [], 0);
+  ask(Commands.C2811, 2);
+  expect(role.merging.chosen).toBe(0);
+  role.turn.level = 2;
+  expect([ask(Commands.C2811, 2), role.tasks.job, ask(Commands.C2731, 2)]).toEqual([2, 0, 0]);
+  role.tasks.job = jobTasks.length;
+  expect([ask(Commands.C2731, 3), ask(Commands.C2731, 2), role.merging.second]).toEqual([0, 2, 2]);
+  expect(ask(Commands.C2731, 2)).toBe(0);
+});

@@ -1,0 +1,114 @@
+import { Commands } from '../../../src/net/Commands';
+import {
+  ENTER,
+  GUIDE,
+  IMAGE,
+  JOB_CARD,
+  jobSkills,
+  MERGE_TURN,
+  MIRRORS,
+  mergeAward,
+  pagesOf,
+} from '../../content/features/jobs';
+import { creatures } from '../../content/tables/creatures';
+import { jobTasks } from '../../content/tables/tasks';
+import { give, giveAll, pay } from '../base/bag';
+import type { Client } from '../base/Client';
+import type { Role } from '../base/roles';
+import { monster } from '../base/things';
+import type { Feature, Game } from '../world/Game';
+import { firstSkills } from './skills';
+
+declare module '../base/roles' {
+  interface Role {
+    /** The second job: the one whose tasks the player does, and the one that he has. */
+    merging: { chosen: number; second: number };
+  }
+}
+
+const PAGE = 12_101;
+const IMAGES = 3;
+const VISIT_SECONDS = 300;
+
+const isOther = ({ job }: Role, wanted: number) => wanted >= 1 && wanted <= 3 && wanted !== job;
+
+/** Changes the job for a card; what was learned is forgotten, and some pages come back. */
+function transfer(game: Game, client: Client, role: Role, job: number): boolean {
+  if (!isOther(role, job) || job === role.merging.second || !pay(client, [[JOB_CARD, 1]])) return false;
+  const levelOf = (id: number) => id - (jobSkills.findLast((first) => first <= id) ?? id) + 1;
+  const pages = role.skills.map(levelOf).filter((level) => level > 1);
+  role.job = job;
+  Object.assign(role, firstSkills(role));
+  const back = pages.reduce((sum, level) => sum + pagesOf(level), 0);
+  if (back > 0) give(client, PAGE, back);
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+  return true;
+}
+
+/** Makes a second job of the chosen one, when its tasks are done. */
+function merge(game: Game, client: Client, role: Role, job: number): number {
+  const { merging, tasks } = role;
+  const isReady = merging.chosen === job && merging.second === 0 && tasks.job >= jobTasks.length;
+  if (!isReady || !giveAll(client, mergeAward(job))) return 0;
+  merging.second = job;
+  client.tellWholeRole();
+  game.world.tellLooks(client);
+  return job;
+}
+
+/** Another job for a card, and a second one beside the own. */
+export const jobs: Feature = {
+  fields: () => ({ merging: { chosen: 0, second: 0 } }),
+  looks: ({ merging }) => ({ job_blend: merging.second }),
+  record: ({ merging }) => ({ job_blend: merging.second }),
+
+  start(game) {
+    game.on(Commands.C2581, (client, payload) => {
+      const isDone = client.role ? transfer(game, client, client.role, payload.readInt32()) : false;
+      client.send(Commands.C2581, (bytes) => bytes.writeUint8(isDone ? 1 : 0));
+    });
+
+    const tellChosen = (client: Client, { merging }: Role) =>
+      client.send(Commands.C2811, (bytes) => bytes.writeInt32(merging.chosen));
+    game.when('login', (client) => {
+      if (client.role?.merging.chosen) tellChosen(client, client.role);
+    });
+    game.on(Commands.C2811, (client, payload) => {
+      const { role } = client;
+      const job = payload.readInt32();
+      if (!role || role.merging.chosen || role.turn.level < MERGE_TURN || !isOther(role, job)) return;
+      role.merging.chosen = job;
+      role.tasks.job = 0;
+      tellChosen(client, role);
+      game.world.events.emit('deed', client, 'merge');
+    });
+    game.on(Commands.C2731, (client, payload) => {
+      const job = client.role ? merge(game, client, client.role, payload.readInt32()) : 0;
+      client.send(Commands.C2731, (bytes) => bytes.writeUint8(job));
+    });
+
+    const image = creatures.find(({ entry }) => entry === IMAGE);
+    const mirrors = game.copy({
+      scene: MIRRORS,
+      lasts: VISIT_SECONDS,
+      begin(visit) {
+        for (let i = 0; image && i < IMAGES; i++)
+          visit.add(monster(image, MIRRORS, { x: 21 + i * 4, y: 32, reach: 3 }));
+      },
+    });
+    game.when('ask', (client, npc, choice) => {
+      const isDue = client.role?.tasks.job === jobTasks.length - 1;
+      if (npc === GUIDE && choice === ENTER && isDue) mirrors.enter(client);
+    });
+    game.when('kill', (client, { entry }) => {
+      if (entry === IMAGE) game.world.events.emit('deed', client, 'mirror');
+    });
+    game.line('trial_[N]', 'goes to the Nth task for a second job', ({ client, role }, place = 3) => {
+      role.merging.chosen ||= (role.job % 3) + 1;
+      role.tasks.job = place - 1;
+      tellChosen(client, role);
+      game.world.events.emit('deed', client, 'merge');
+    });
+  },
+};

@@ -1,0 +1,40 @@
+import { Popup } from '../../../core/Popup';
+import { RimeglowEquipBinder, UI_OtherRimeglowEquip } from '../../../gen/RimeglowEquip';
+import { BagModel } from '../../../model/item/BagModel';
+import { itemOf, type SItem } from '../../../model/item/SItem';
+import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { TipManager } from '../../../ui/TipManager';
+import { wornBy } from '../suits/Suit';
+import { BrandedPage } from './BrandedPage';
+import { YaoShuangEquipModel } from './YaoShuangEquipModel';
+
+/** The page of a suit that is only looked at. */
+const FOREIGN = 3;
+
+/** Another player's branded equipment. */
+export class OtherRimeglowEquip extends Popup<UI_OtherRimeglowEquip, ReadonlyMap<number, SItem>> {
+  private page!: BrandedPage;
+
+  constructor() {
+    super(UI_OtherRimeglowEquip);
+    RimeglowEquipBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.page = new BrandedPage(this.view, showPiece);
+    this.view.m_c2.selectedIndex = FOREIGN;
+  }
+
+  protected override fill(): void {
+    this.page.show(wornBy(this.data));
+  }
+}
+
+/** Shows a piece, or the one with which an empty slot begins. */
+function showPiece({ invenSolt: slot, info }: ItemBigGrid): void {
+  const isOfFour = slot >= YaoShuangEquipModel.start4Idx;
+  const first = YaoShuangEquipModel.ins.firstOf(slot);
+  if (!info && first === 0) return;
+  const piece = info ?? Object.assign(itemOf(first), { containerId: BagModel.ID_PACK, isOther: true });
+  TipManager.ins.showPopItemTip(piece, -1, false, false, info !== null, isOfFour);
+}

@@ -1,0 +1,29 @@
+import { Popup } from '../../../core/Popup';
+import { UI_OtherTeJieEquip } from '../../../gen/TeJieEquip';
+import type { SItem } from '../../../model/item/SItem';
+import { showTypical } from '../../../ui/showTypical';
+import { TipManager } from '../../../ui/TipManager';
+import { wornBy } from '../suits/Suit';
+import { bindRings } from './bindRings';
+import { RingPage } from './RingPage';
+
+/** Another player's special rings and pearls. */
+export class OtherTeJieEquip extends Popup<UI_OtherTeJieEquip, ReadonlyMap<number, SItem>> {
+  private page!: RingPage;
+
+  constructor() {
+    super(UI_OtherTeJieEquip);
+    bindRings();
+  }
+
+  override InitUI(): void {
+    this.page = new RingPage(this.view, (slot, piece) => {
+      if (piece) TipManager.ins.showPopItemTip(piece);
+      else showTypical(slot, true);
+    });
+  }
+
+  protected override fill(): void {
+    this.page.show(wornBy(this.data));
+  }
+}

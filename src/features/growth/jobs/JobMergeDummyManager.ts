@@ -1,0 +1,54 @@
+import { BaseClass } from '../../../core/BaseClass';
+import { ConfigData } from '../../../core/ConfigData';
+import { EnumPlayerAction } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
+import { Observer } from '../../../core/Observer';
+import { TimerManager } from '../../../core/TimerManager';
+import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
+import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
+import { SceneEvent } from '../../../world/events';
+import { JobMergeResultWin } from './JobMergeResultWin';
+
+/** Where the last trial takes place; in the first of the two, it goes on at a cell. */
+const [HALL, MIRROR] = [498, 499];
+const NEXT = { x: 104, y: 150 };
+const WALK_MS = 500;
+/** Monsters that nobody attacks unless told to. */
+const DUMMY = 1;
+
+/** Leads the player through the last trial for a second job. */
+export class JobMergeDummyManager extends BaseClass {
+  private isinit = false;
+  private result: JobMergeResultWin | null = null;
+
+  /** The tasks for a second job have begun; heard once a run. */
+  init(): void {
+    if (this.isinit) return;
+    this.isinit = true;
+    Observer.ins().register(MergeJobEvent.MergeJobTaskLastUpdate, this, this.updata);
+  }
+
+  isDummy(entry: number): boolean {
+    const cells = { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY };
+    return firstBy(ConfigData.ins.MergeDummy, cells) !== undefined;
+  }
+
+  private updata(canSubmit: 0 | 1): void {
+    const { curSceneId: scene } = GConst;
+    if (canSubmit) {
+      Observer.ins().offAllCaller(this);
+      if (scene !== HALL && scene !== MIRROR) return;
+      this.result ??= new JobMergeResultWin();
+      this.result.open();
+    } else if (scene === HALL) {
+      Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
+      TimerManager.once(WALK_MS, this, this.walkOn);
+    }
+  }
+
+  private walkOn(): void {
+    if (GConst.curSceneId !== HALL) return;
+    ActMyseflManager.ins().executeAction(EnumPlayerAction.EXECUTE_ACTION_TRANSIT, HALL, NEXT.x, NEXT.y);
+  }
+}

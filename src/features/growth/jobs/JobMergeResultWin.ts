@@ -1,0 +1,19 @@
+import { Popup } from '../../../core/Popup';
+import { JobMergeBinder, UI_JobMergeResultView } from '../../../gen/JobMerge';
+import { MapManager } from '../../../play/MapManager';
+
+/** Says that the last trial for a second job is over, while the player is carried home. */
+export class JobMergeResultWin extends Popup<UI_JobMergeResultView> {
+  constructor() {
+    super(UI_JobMergeResultView);
+    JobMergeBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_goBtn.onClick(this, this.hide);
+  }
+
+  override onShown(): void {
+    MapManager.ins().returnHome();
+  }
+}

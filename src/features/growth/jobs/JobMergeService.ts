@@ -1,0 +1,48 @@
+import { Hook } from '../../../core/Hook';
+import { notices } from '../../../core/notices';
+import { itemOf } from '../../../model/item/SItem';
+import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { TipManager } from '../../../ui/TipManager';
+
+/** Lets the player take a second job: first its tasks, then the job itself. */
+export class JobMergeService extends BaseService {
+  /** The second job whose tasks the player has begun; 0 for none. */
+  selectJob = 0;
+  /** The player has just got his second job. */
+  readonly merged = new Hook();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2731, (_command, payload) => this.onMerged(payload.readUint8()));
+    this.regNetMsg(Commands.C2811, (_command, payload) => {
+      this.selectJob = payload.readInt32();
+      this.notify(MergeJobEvent.MergeJobTaskUpdate);
+    });
+    this.regNetMsg(Commands.C2812, (_command, payload) => {
+      const [item, count] = [payload.readInt32(), payload.readInt32()];
+      TipManager.ins.showRewardBoxAlert(itemOf(item, count));
+    });
+  }
+
+  sendC2731(job: number): void {
+    this.sendToServer(Commands.C2731, this.getBytes().writeInt32(job));
+  }
+
+  /** Begins the tasks for a second job. */
+  sendC2811(job: number): void {
+    this.sendToServer(Commands.C2811, this.getBytes().writeInt32(job));
+  }
+
+  private onMerged(job: number): void {
+    if (job === 0) {
+      notices.tip('职业融合失败');
+      return;
+    }
+    RoleModel.ins().info.job_blend = job;
+    this.notify(MergeJobEvent.MergeJobUpdate);
+    this.merged.run();
+  }
+}

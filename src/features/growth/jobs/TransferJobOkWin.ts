@@ -1,0 +1,46 @@
+import { Popup } from '../../../core/Popup';
+import { ResUrl } from '../../../core/ResUrl';
+import { TransferJobBinder, UI_TransfeOkWin } from '../../../gen/TransferJob';
+
+const SECONDS = 4;
+
+/** Welcomes the player in his new job, and closes by itself. */
+export class TransferJobOkWin extends Popup<UI_TransfeOkWin> {
+  private job = 0;
+  private left = 0;
+
+  constructor() {
+    super(UI_TransfeOkWin);
+    TransferJobBinder.bindAll();
+  }
+
+  override InitUI(): void {
+    this.view.m_okbtn.onClick(this, this.onCloseHander);
+  }
+
+  initTran(job: number): void {
+    this.job = job;
+    if (this.view && this.isShowing) this.fill();
+  }
+
+  onCloseHander(): void {
+    this.hideImmediately();
+  }
+
+  protected override fill(): void {
+    this.view.m_img.url = ResUrl.getUiImageUrl(`job_${this.job}_10${this.job}`, 'transferjob');
+    this.left = SECONDS;
+    this.showLeft();
+    this.scope.loop(1000, this.tick);
+  }
+
+  private tick(): void {
+    this.left--;
+    if (this.left > 0) this.showLeft();
+    else this.hideImmediately();
+  }
+
+  private showLeft(): void {
+    this.view.m_txt.text = `${this.left}s后自动关闭`;
+  }
+}

@@ -1,0 +1,140 @@
+import { BaseView } from '../../../core/BaseView';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import { JobEnum } from '../../../core/enums';
+import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
+import { ResUrl } from '../../../core/ResUrl';
+import { TransferJobBinder, type UI_SkillBtn, UI_TransferJobView } from '../../../gen/TransferJob';
+import { BagModel } from '../../../model/item/BagModel';
+import { BagEvent } from '../../../model/item/events';
+import { itemOf } from '../../../model/item/SItem';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { SkillModel } from '../../../model/skill/SkillModel';
+import type { SkillsRow } from '../../../model/skill/skillTables';
+import type { ItemGrid } from '../../../ui/ItemGrid';
+import { SkillPreviewSprite } from './SkillPreviewSprite';
+import { TransferJobModel } from './TransferJobModel';
+import { TransferJobService } from './TransferJobService';
+
+const FOLDER = 'transferjob';
+const NONE = -1;
+const PREVIEW = { x: -50, target: 200 };
+const [PLAYING, STOPPED] = [0.1, 1];
+const [ENOUGH, SHORT] = ['#00ff00', '#ff0000'];
+const [OTHER, OWN] = [0, 1];
+
+/** Shows the jobs with their skills, and lets the player change his for a card. */
+export class TransferJobView extends BaseView<UI_TransferJobView> {
+  private skills: readonly SkillsRow[] = [];
+  private readonly preview = new SkillPreviewSprite();
+  /** The skill that is shown. */
+  private currSkinId = NONE;
+  private isPlaying = false;
+
+  constructor() {
+    super(UI_TransferJobView);
+    TransferJobBinder.bindAll();
+    this.center(true);
+  }
+
+  override InitUI(): void {
+    const { view } = this;
+    (view.m_tradecard.m_item as ItemGrid).setData(itemOf(ItemConst.CHANGE_JOB));
+    view.m_tradecard.m_usebtn.onClick(this, this.change);
+    view.m_tab.listen('change', this, this.showJob);
+    view.m_list.itemRenderer = (i, row) => showSkillRow(row as UI_SkillBtn, this.skills[i].id);
+    view.m_list.listen('clickItem', this, this.showSkill);
+    view.m_playbtn.onClick(this, () => this.play(!this.isPlaying));
+    this.preview.position.x = PREVIEW.x;
+    view.m_video.addChild(this.preview);
+  }
+
+  override onShown(): void {
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.countCards);
+    this.scope.on(TransferJobEvent.TRANSFERJOB_SUCCESS, this.hide);
+    this.countCards();
+    this.showRewards();
+    const { job } = RoleModel.ins().info;
+    this.view.m_tab.setSilently((job === JobEnum.Warrior ? JobEnum.Master : JobEnum.Warrior) - 1);
+    this.showJob();
+  }
+
+  override onHide(): void {
+    this.currSkinId = NONE;
+    this.preview.clear();
+  }
+
+  private get currJob(): number {
+    return this.view.m_tab.selectedIndex + 1;
+  }
+
+  private showJob(): void {
+    const { currJob, view } = this;
+    view.m_c1.selectedIndex = currJob === RoleModel.ins().info.job ? OWN : OTHER;
+    view.m_BgJob.url = ResUrl.getUiImageUrl(`bg_job${currJob}`, FOLDER, true);
+    this.skills = SkillModel.ins.getSkillUIByTab(0, currJob);
+    view.m_list.numItems = this.skills.length;
+    view.m_list.selectedIndex = 0;
+    view.m_list.scrollTo(0);
+    this.showSkill();
+  }
+
+  // A skill
+
+  private showSkill(): void {
+    const skill = this.skills[this.view.m_list.selectedIndex];
+    this.view.m_TxtSkill.text = skill
+      ? `${skill.name}<br>LV1:<br>${SkillModel.ins.getSkillDec(skill.id, 1)}`
+      : '';
+    this.showPlay(skill && skill.subType !== 0 ? skill.id : NONE);
+  }
+
+  private showPlay(skill: number): void {
+    if (skill === this.currSkinId) return;
+    this.currSkinId = skill;
+    this.preview.visible = this.view.m_playbtn.visible = skill !== NONE;
+    this.play(skill !== NONE);
+  }
+
+  private play(on: boolean): void {
+    this.isPlaying = on;
+    this.view.m_playbtn.alpha = on ? PLAYING : STOPPED;
+    this.preview.changeMsg(PREVIEW.target, this.currJob);
+    if (on) this.preview.showSkill(this.currSkinId);
+    else this.preview.stopMove();
+  }
+
+  // What it costs and gives back
+
+  private countCards(): void {
+    const count = BagModel.ins.getItemCount(ItemConst.CHANGE_JOB);
+    this.view.m_tradecard.m_count.color = count > 0 ? ENOUGH : SHORT;
+  }
+
+  private showRewards(): void {
+    const { m_rewardList, m_msgTxt, m_none } = this.view;
+    const rewards = TransferJobModel.ins.getReward();
+    m_rewardList.itemRenderer = (i, cell) => {
+      const [item, count, bind] = rewards[i];
+      (cell as ItemGrid).setData(Object.assign(itemOf(item, count), { bind }), 0, BagModel.ID_PACK);
+    };
+    m_rewardList.numItems = rewards.length;
+    m_msgTxt.visible = rewards.length > 0;
+    m_none.visible = rewards.length === 0;
+  }
+
+  private change(): void {
+    const { currJob } = this;
+    if (currJob === RoleModel.ins().info.job) return;
+    const { jobColor, jobnames } = BagModel.ins;
+    const text = GameGlobal.ins.getLang('TransferJob_tips1', jobColor[currJob], jobnames[currJob]);
+    notices.confirm(text, this, () => TransferJobService.ins().sendM2581(currJob));
+  }
+}
+
+function showSkillRow(row: UI_SkillBtn, skill: number): void {
+  row.m_skillicon.url = ResUrl.getUiImageUrl(skill, 'skill', true);
+  row.m_skillicon.grayed = !TransferJobModel.ins.isLignt(skill);
+  row.m_name.url = ResUrl.getUiImageUrl(`jineng2_${skill}`, FOLDER);
+}

@@ -1,0 +1,26 @@
+import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { JobMergeService } from './JobMergeService';
+import { JobMergeSuccView } from './JobMergeSuccView';
+import { JobMergeTaskView } from './JobMergeTaskView';
+
+let tasks: JobMergeTaskView | undefined;
+let success: JobMergeSuccView | undefined;
+
+/** Shows the way to a second job. */
+export function showTaskAlert(job: number): void {
+  tasks ??= new JobMergeTaskView();
+  tasks.open(job);
+}
+
+export function showSuccAlert(): void {
+  success ??= new JobMergeSuccView();
+  success.open();
+}
+
+/** Leads on: to the tasks that have begun, or to the choice of a job. */
+export function showMerging(): void {
+  const { selectJob } = JobMergeService.ins();
+  if (selectJob > 0) showTaskAlert(selectJob);
+  else ViewOpenManager.ins.openWindow(GConst.WINDOW_JOB_MERGE);
+}
