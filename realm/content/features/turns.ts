@@ -22,6 +22,7 @@ export const Kind = {
   rank: 3,
   strengthen: 4,
   floors: 6,
+  branded: 7,
   companion: 8,
   soul: 9,
   bosses: 11,
@@ -65,7 +66,10 @@ function tasksOf(turn: number): Omit<TurnTask, 'index' | 'turn' | 'award'>[] {
     ...(turn > 2
       ? [task(Kind.companion, 0, `幻神等级达到${count}`, 'operate,606', false, (turn - 1) * 3)]
       : []),
-    ...(turn > 3
+    ...(turn > 3 && turn % 2 === 0
+      ? [task(Kind.branded, turn / 2, `穿戴${turn / 2}阶曜霜战装${count}`, 'operate,600')]
+      : []),
+    ...(turn > 3 && turn % 2 === 1
       ? [task(Kind.attack, turn * 90, "{0}达到<font color='{1}'>{2}/{3}</font>", 'operate,603')]
       : []),
   ];

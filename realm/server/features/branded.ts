@@ -1,5 +1,6 @@
 import { brandedEntry, shieldBrokenBy } from '../../content/features/branded';
 import { Container, dress, itemAt, rowOf } from '../base/bag';
+import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
 
@@ -7,13 +8,17 @@ const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];
 const BRANDED = [8, 15];
 
 /** The grade of the whole suit: that of its lowest piece, 0 while one is missing. */
-const suitOf = (role: Role): number =>
+export const suitOf = (role: Role): number =>
   Math.min(
     ...SUIT_SLOTS.map((slot) => {
       const worn = itemAt(role, Container.Worn, slot);
       return worn ? Number(rowOf(worn.configId)?.advance) : 0;
     }),
   );
+
+export function wearSuit(client: Client, grade: number): void {
+  for (const slot of SUIT_SLOTS) dress(client, brandedEntry(grade, slot));
+}
 
 /** The branded suit, which breaks the shields of lords. The furnace makes its pieces. */
 export const branded: Feature = {
@@ -25,7 +30,7 @@ export const branded: Feature = {
         game.world.events.emit('deed', client, 'brand');
     });
     game.line('branded_[GRADE]', 'puts on the whole branded suit', ({ client }, grade = 1) => {
-      for (const slot of SUIT_SLOTS) dress(client, brandedEntry(grade, slot));
+      wearSuit(client, grade);
       client.tellWholeRole();
     });
   },

@@ -19,6 +19,7 @@ import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type Role, recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
+import { suitOf, wearSuit } from './branded';
 import { tellSouls } from './souls';
 
 declare module '../base/roles' {
@@ -69,15 +70,17 @@ const valuesOf: Record<number, (role: Role, task: TurnTask) => boolean> = {
   [Kind.strengthen]: ({ strengthened }, { need }) =>
     Object.values(strengthened).reduce((sum, level) => sum + level, 0) >= need,
   [Kind.floors]: ({ tower }, { need }) => tower.floor > need,
+  [Kind.branded]: (role, { need }) => suitOf(role) >= need,
   [Kind.companion]: ({ formation }, { need2 }) => formation.level >= need2,
   [Kind.soul]: ({ growth }, { need }) => growth.souls[need] > 0,
   [Kind.bosses]: ({ turn }, { need }) => turn.kills >= need,
 };
 
-function prove(role: Role, { kind, need, need2 }: TurnTask): void {
+function prove(client: Client, role: Role, { kind, need, need2 }: TurnTask): void {
   if (kind === Kind.level) role.level = Math.max(role.level, need);
   else if (kind === Kind.rank) role.rank = Math.max(role.rank, need);
   else if (kind === Kind.floors) role.tower.floor = Math.max(role.tower.floor, need + 1);
+  else if (kind === Kind.branded) wearSuit(client, need);
   else if (kind === Kind.companion) role.formation.level = Math.max(role.formation.level, need2);
   else if (kind === Kind.soul) role.growth.souls[need] ||= 1;
   else if (kind === Kind.bosses) role.turn.kills = Math.max(role.turn.kills, need);
@@ -246,7 +249,8 @@ export const turns: Feature = {
     game.on(Commands.C2729, tellWon);
     game.when('login', tellWon);
     game.line('prove', 'does all that the next turn asks for', ({ client, role }) => {
-      for (const task of turnTasks.filter(({ turn }) => turn === role.turn.level + 1)) prove(role, task);
+      for (const task of turnTasks.filter(({ turn }) => turn === role.turn.level + 1))
+        prove(client, role, task);
       client.tellWholeRole();
       tellTurn(client, role);
       tellSouls(client, role);

@@ -22,6 +22,7 @@ import { equipFlights } from '../../bag/equipFlights';
 import { FurnaceService } from '../furnace/FurnaceService';
 import { getRimeTile, getYaoShuang4AttStr, getYaoShuangTitlStr } from './brandedTexts';
 import { contribute } from './contribute';
+import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
 import { YaoShuangEquipModel } from './YaoShuangEquipModel';
 
@@ -257,4 +258,22 @@ describe('the window', () => {
     expect([cell(36).info?.configId, equipFlights.playEquipEffIng]).toEqual([136, false]);
     view.hideImmediately();
   });
+});
+
+it("another player's page tells of his suit, and only shows pieces", () => {
+  const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
+  shown.mockClear();
+  const worn = [3, 4, 4, 5, 6, 9].map((grade, i) => itemOf(idOf(grade, SUIT[i])));
+  const page = new OtherRimeglowEquip();
+  page.open(new Map(worn.map((item, i) => [i, item])));
+  const { m_TxtSuit1, m_TxtSuit2, m_TxtEquip2, m_Equip } = page.view;
+  expect([m_TxtSuit1.text, m_TxtEquip2.text, m_TxtSuit2.text]).toEqual([
+    ...['rimeglowEquipTips1|3|#FF6D33|6', '4阶甲', ''],
+  ]);
+  for (const name of ['item1', 'item7']) (m_Equip as UI_EquipsPnl).getChild(name)?.raise('click');
+  expect(shown.mock.calls.map(([item, ...flags]) => [item.configId, flags.slice(3)])).toEqual([
+    [328, [true, false]],
+    [134, [false, true]],
+  ]);
+  page.hideImmediately();
 });

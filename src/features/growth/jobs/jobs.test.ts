@@ -1,12 +1,15 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
 import { Clock, type DisplayNode, Stage } from '../../../engine';
+import { UI_SkillQuickView } from '../../../gen/Main';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { LSkill } from '../../../model/skill/LSkill';
@@ -15,6 +18,8 @@ import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
 import { MapManager } from '../../../play/MapManager';
 import { Root } from '../../../toolkit';
+import { MainBinderEx } from '../../hud/MainBinderEx';
+import type { SkillQuickView } from '../../skill/bar/SkillQuickView';
 import { JobMergeDummyManager } from './JobMergeDummyManager';
 import { JobMergeService } from './JobMergeService';
 import { JobMergeTaskView } from './JobMergeTaskView';
@@ -63,7 +68,7 @@ serveTables({
   MergeDummy: { 1: { mapId: 499, monsterId: 8, type: 1 }, 2: { mapId: 499, monsterId: 9, type: 2 } },
   Lang: { TransferJob_tips1: { des: '{0}{1}' }, jobmerge_tips: { des: '{0}' } },
 });
-bindCells('TransferJob', 'JobMerge', 'Strength');
+bindCells('Main', 'TransferJob', 'JobMerge', 'Strength');
 SkillModel.ins.init();
 
 const setRole = (more: object) => Object.assign(RoleModel.ins().info, more);
@@ -204,5 +209,28 @@ describe('a second job', () => {
     for (const flag of [0, 1, 1] as const)
       Observer.ins().notify(MergeJobEvent.MergeJobTaskLastUpdate, [flag]);
     expect(home).toHaveBeenCalledTimes(1);
+  });
+
+  it('has a button in the skill bar until it is taken, but not in another form', () => {
+    registries.windows.register(GConst.WINDOW_JOB_MERGE, JobMergeWin);
+    MainBinderEx.bindAll();
+    const bar = UI_SkillQuickView.createInstance() as SkillQuickView;
+    bar.initPanel();
+    bar.upQuickSkill();
+    const seen = () => [bar.m_jobMergeBtn.visible, bar.m_zhuan2.visible];
+    const states = [seen()];
+    for (const form of [true, false]) {
+      Observer.ins().notify(MyselfEvent.MORPHOLOGYCHANGE, [form]);
+      states.push(seen());
+    }
+    setRole({ job_blend: TAOIST });
+    Observer.ins().notify(MergeJobEvent.MergeJobUpdate);
+    expect([...states, seen()]).toEqual([
+      [true, false],
+      [false, false],
+      [true, false],
+      [false, true],
+    ]);
+    bar.dispose();
   });
 });
