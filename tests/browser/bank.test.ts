@@ -22,6 +22,14 @@ async function join(account: string, complaints: string[], ...lines: string[]): 
   return page;
 }
 
+async function typeInto(page: Page, field: string, value: number): Promise<void> {
+  await clickAt(page, field);
+  await until(page, `${field}.focused`);
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type(`${value}`);
+  await until(page, `${field}.text === '${value}'`);
+}
+
 /** Turns to a page of the trading bank and waits for what must be listed there. */
 async function turnTo(page: Page, tab: number, test: string): Promise<void> {
   await drive(page, 'openWindow(91)');
@@ -45,10 +53,8 @@ it('sells a thing to another player, and buys one', async () => {
   await turnTo(seller, 3, `find(1, ${GEM})`);
   await clickAt(seller, 'view(91).m_mySellPnl.m_itemList.getItem(0)');
   await until(seller, 'Root.topWindow.view?.m_sellBtn');
-  for (let more = 1; more < PIECES; more++) await clickAt(seller, 'Root.topWindow.view.m_addBtn');
-  await clickAt(seller, 'Root.topWindow.view.m_onePriceTxt');
-  await seller.keyboard.press('Control+A');
-  await seller.keyboard.type(`${EACH}`);
+  await typeInto(seller, 'Root.topWindow.view.m_numTxt', PIECES);
+  await typeInto(seller, 'Root.topWindow.view.m_onePriceTxt', EACH);
   await clickAt(seller, 'Root.topWindow.view.m_sellBtn');
   await until(seller, `${MODEL}.myPutRecords.some(({ price }) => price === ${TOTAL})`);
   expect(await numberIn(seller, `find(1, ${GEM}).num`)).toBe(5 - PIECES);

@@ -52,6 +52,7 @@ export class TradeModel {
     RedPointManager.ins().setNodeChildren(RedGroupEnum.TradeEntrance, RedUnitEnum.TradeMyAuctionRecord);
     Observer.ins().register(GameEvent.FUNC_HAS_OPEN, this, this.checkOpenSystem);
     Observer.ins().register(SettingDataEvent.OTHER_SETTING_DATA, this, this.setLastShowTime);
+    this.setLastShowTime();
   }
 
   clearListings(): void {

@@ -32,6 +32,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const { view } = this;
     view.m_reduceBtn.onClick(this, () => this.step(-1));
     view.m_addBtn.onClick(this, () => this.step(1));
+    for (const field of [view.m_numTxt, view.m_onePriceTxt]) field.listen('input', this, this.showSums);
     view.m_numTxt.listen('blur', this, this.checkCount);
     view.m_onePriceTxt.listen('blur', this, this.checkPrice);
     view.m_updateBtn.onClick(this, this.edit);
@@ -47,7 +48,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
     const { view, data: item } = this;
     const { type = 0, inventorytype = 0 } = item.getLocalInfo ?? {};
     showGoods(view.m_chooseItem, view.m_itemName, item.configId, item.num);
-    view.m_typeName.text = type > 0 && inventorytype === 0 ? '类型：材料' : '类型：装备';
+    view.m_typeName.text = type > 0 && inventorytype > 0 ? '类型：装备' : '类型：材料';
     view.m_updateBtn.title = EDIT;
     view.m_onePriceTxt.text = `${this.row?.Recommended ?? 0}`;
     this.steadiness.clear();
@@ -70,10 +71,15 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
   }
 
   private upSellValue(count: number): void {
+    this.view.m_numTxt.text = `${count || 1}`;
+    this.showSums();
+  }
+
+  /** What the fields come to, also while the player types. */
+  private showSums(): void {
     const { view, row } = this;
     const price = read(view.m_onePriceTxt) || 0;
-    const total = price * (count || 1);
-    view.m_numTxt.text = `${count || 1}`;
+    const total = price * (read(view.m_numTxt) || 1);
     view.m_totalPrice.text = `${total}`;
     view.m_taxPrice.text = `${Math.ceil((total * TradeModel.ins.tax) / 100)}`;
     view.m_onePriceTip.visible = price === row?.Recommended;

@@ -319,6 +319,8 @@ describe('selling', () => {
     expect(asked(Commands.C2113)).toEqual([]);
     wait(400);
     tip.view.m_onePriceTxt.text = '25';
+    tip.view.m_onePriceTxt.raise('input', tip.view.m_onePriceTxt);
+    expect(tip.view.m_totalPrice.text).toBe('100');
     sell();
     expect([asked(Commands.C2113), tip.isShowing]).toEqual([
       [[...word(11), ...word(4), ...word(100)]],
