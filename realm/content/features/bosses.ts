@@ -145,6 +145,8 @@ export const bossTables: FeatureTables = {
       homeBosses.map(({ id, x, y }) => [id, id, x, y]),
     ),
     BossPersonGrow: table('id type way icon des', [
+      [4, 2, [600, 0], ['furnace'], '曜霜套装'],
+      [5, 2, [320, 1], ['boss'], '讨伐霜将'],
       [1, 1, [603, 0], ['furnace'], '强化装备'],
       [2, 1, [320, 0], ['boss'], '讨伐野外领主'],
       [3, 1, [10, 0], ['shop'], '商城选购'],
@@ -172,7 +174,7 @@ export const bossTables: FeatureTables = {
       [98, [WORLD_TOKEN], []],
     ],
   },
-  openings: [opens(HOME_WINDOW, '领主之家', 1)],
+  openings: [opens(HOME_WINDOW, '领主之家', 1), opens(333, '公会协助', 1)],
   townspeople: [
     { id: 12_076, scene: TOWN, x: 76, y: 113, name: '守门老卒', look: 1782, window: HOME_WINDOW },
   ],
@@ -192,6 +194,8 @@ export const bossTables: FeatureTables = {
     },
   ],
   notices: {
+    brokenTips1: "破除该护盾需要 <font color='#f0c674'>{0}阶</font> 曜霜套装",
+    brokenTips2: '当前曜霜套装：{0}阶',
     color_tip: "<font color='{0}'>{1}</font>",
     kill_num: '已讨伐领主 {0}',
     copy_tip10: '剩余领主：{0}',

@@ -13,6 +13,7 @@ import { BossBloodView } from './bossBlood/BossBloodView';
 import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
 import { BossHunt } from './bosses/BossHunt';
+import { BossShieldTipWin } from './bosses/BossShieldTipWin';
 import { canTransMap } from './bosses/entryRules';
 import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
@@ -34,6 +35,7 @@ export function contribute(): void {
   Observer.ins().register(GOperation.SHOW_BOSS_PANEL, registries, showBoss);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHT, BossFightWin);
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
+  registries.windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);
   registries.windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
   registries.services.add(51, 'bosses of the field', () => {
     BattleBossService.ins();

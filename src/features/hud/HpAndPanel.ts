@@ -69,6 +69,11 @@ export class HpAndPanel extends UI_HpAndShop {
     this.m_digMine.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_DIG_MINE, { openRewardView: true }),
     );
+    this.m_guildHelp.onClick(this, () =>
+      ViewOpenManager.ins.openWindow(
+        RoleModel.ins().info.guildid ? GConst.WINDOW_MODULE_GUILD_HELP : GConst.WINDOW_MODULE_FACTION,
+      ),
+    );
     this.showDigButton();
     this.showCompanionMode();
     this.requests ??= new RequestIcons(this.m_msgList);

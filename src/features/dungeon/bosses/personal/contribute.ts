@@ -1,12 +1,8 @@
-import { ConfigData, type Table } from '../../../../core/ConfigData';
 import { CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { CommonCopyEvent } from '../../../../core/events/CommonCopyEvent';
 import { GConst } from '../../../../core/GConst';
-import { allBy } from '../../../../core/lookups';
 import { Observer } from '../../../../core/Observer';
-import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { ResUrl } from '../../../../core/ResUrl';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
@@ -17,28 +13,16 @@ import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../../play/sceneWindows';
 import { askToLeave } from '../../../../ui/copies/askToLeave';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
-import { type CopyRecord, copyResults, type Way } from '../../../../ui/copies/copyResults';
+import { type CopyRecord, copyResults } from '../../../../ui/copies/copyResults';
 import { stagePage } from '../../../../ui/copies/StagePage';
 import { SceneService } from '../../../../world/SceneService';
+import { GrowFor, waysToGrow } from '../waysToGrow';
 import { PersonalBossModel, WON } from './PersonalBossModel';
 import { PersonalBossService } from './PersonalBossService';
-
-declare module '../../../../core/ConfigData' {
-  interface ConfigTables {
-    /** Ways to grow: 1 for whoever has lost to a boss, 2 to a stronger branded suit. */
-    BossPersonGrow: Table<{
-      type: number;
-      way: readonly [window: number, data?: unknown];
-      icon: readonly string[];
-      des: string;
-    }>;
-  }
-}
 
 /** Kind of its results. */
 const RESULT = 8;
 const [SUCCESS, FAILURE] = [1, 2];
-const FOR_LOSERS = 1;
 const [COUNT_MS, RESULT_MS] = [500, 100];
 const LEAVE = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 
@@ -88,13 +72,6 @@ function leave({ isSuccess }: CopyRecord): void {
   service().reqCMD2694();
 }
 
-const waysToGrow = (): Way[] =>
-  allBy(ConfigData.ins.BossPersonGrow, { type: FOR_LOSERS }).map(({ icon, des, way: [window, data] }) => ({
-    icon: ResUrl.getUiImageUrl(icon[0], 'itemWay'),
-    name: des,
-    open: () => ViewOpenManager.ins.openWindow(window, [data]),
-  }));
-
 /** Brings the bosses whom everybody fights alone. */
 export function contribute(): void {
   registries.services.add(51, 'own bosses', service);
@@ -127,7 +104,7 @@ export function contribute(): void {
       facts: HideTime ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
       rewards: dropItem,
     }),
-    lost: () => ({ text: '胜败乃常事，变强之后再来挑战', ways: waysToGrow() }),
+    lost: () => ({ text: '胜败乃常事，变强之后再来挑战', ways: waysToGrow(GrowFor.fight) }),
     closed: leave,
   };
 }

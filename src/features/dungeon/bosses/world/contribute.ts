@@ -7,18 +7,22 @@ import { TimerManager } from '../../../../core/TimerManager';
 import { WindowManager } from '../../../../core/WindowManager';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
+import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { sceneEntered } from '../../../../play/sceneWindows';
 import { escapeMarkup } from '../../../../toolkit';
 import { askToLeave } from '../../../../ui/copies/askToLeave';
 import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
+import { MainTaskManager } from '../../../task/MainTaskManager';
+import { BossAssistWin } from './BossAssistWin';
 import { isSupporter, WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
+import { WorldGuideMapView } from './WorldGuideMapView';
 
 /** Kind of its results. */
 const RESULT = 9;
-const RESULT_MS = 300;
+const [RESULT_MS, GUIDE_MS] = [300, 500];
 
 const owner = {};
 const model = () => WorldBossModel.ins();
@@ -32,6 +36,15 @@ function quit(): void {
     askToLeave('退出副本将清除归属状态，参与次数不会返还，是否确认退出', leave);
   else if (self && isSupporter(self)) leave();
   else askToLeave('退出副本参与次数不会返还，是否确认退出', leave);
+}
+
+/** The boss of the main task has an owner already, whom the player learns to challenge. */
+function guide(): void {
+  const task = MainTaskManager.ins();
+  if (!task.isWorldBossMap()) return;
+  OnHookManager.ins.start();
+  task.OwnerName = task.playName;
+  WindowManager.ins().openWindow(GConst.WORLD_GUIDE_MAP_VIEW);
 }
 
 function showResult(): void {
@@ -48,7 +61,9 @@ function resultText(): string {
 
 /** Brings the bosses whom all fight together. */
 export function contribute(): void {
-  const { services, startGame } = registries;
+  const { windows, services, startGame } = registries;
+  windows.register(GConst.WINDOW_MODULE_GUILD_HELP, BossAssistWin);
+  windows.register(GConst.WORLD_GUIDE_MAP_VIEW, WorldGuideMapView);
   services.add(51, 'world bosses', service);
   startGame.add(14, 'world bosses', () => {
     service().reqCMD2701();
@@ -64,7 +79,10 @@ export function contribute(): void {
   const bus = Observer.ins();
   sceneEntered.add((scene) => {
     model().worldBossBelongName = '';
-    if (isBossMap(scene)) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+    if (!isBossMap(scene)) return;
+    for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_MODULE_GUILD_HELP])
+      WindowManager.ins().closeWindow(window);
+    TimerManager.once(GUIDE_MS, owner, guide);
   });
   bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
     if (isBossMap(GConst.curSceneId)) model().worldBossBelongName = name;

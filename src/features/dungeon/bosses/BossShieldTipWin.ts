@@ -1,0 +1,41 @@
+import { BaseView } from '../../../core/BaseView';
+import { ConfigData } from '../../../core/ConfigData';
+import { GameGlobal } from '../../../core/GameGlobal';
+import { firstBy } from '../../../core/lookups';
+import { ResUrl } from '../../../core/ResUrl';
+import { BossFightBinder, UI_strongTip, type UI_tujinButton } from '../../../gen/BossFight';
+import { neighbours } from '../../../model/neighbours';
+import { GrowFor, waysToGrow } from './waysToGrow';
+
+/** Tells which stage of the branded suit breaks a boss's shield, and the ways to it. */
+export class BossShieldTipWin extends BaseView<UI_strongTip> {
+  declare data: [stage: number];
+
+  constructor() {
+    super(UI_strongTip);
+    BossFightBinder.bindAll();
+    this.modal = true;
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const { view } = this;
+    const [needed = 0] = this.data ?? [];
+    const stage = neighbours.forge.getMinTaoLv();
+    const next = firstBy(ConfigData.ins.Rimeglowsuit, { level: stage + 1 });
+    view.m_ysIccon.url = next ? ResUrl.getUiImageUrl(next.skill, 'skill') : '';
+    view.m_tarNum.text = GameGlobal.ins.getLang('brokenTips1', needed);
+    view.m_curNum.text = GameGlobal.ins.getLang('brokenTips2', stage);
+    const ways = waysToGrow(GrowFor.suit);
+    view.m_upList.itemRenderer = (i, cell) => {
+      const button = cell as UI_tujinButton;
+      button.m_img.url = ways[i].icon;
+      button.m_desc.text = ways[i].name;
+      button.setClick(this, () => {
+        this.hide();
+        ways[i].open();
+      });
+    };
+    view.m_upList.numItems = ways.length;
+  }
+}
