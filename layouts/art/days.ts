@@ -23,4 +23,19 @@ function daily(pen: Pen, size: number): void {
   fillStroke(pen, null, '#7a2a14', 2.6);
 }
 
-export const dayIcons: Record<number, Art> = { 605: menuFace(daily) };
+/** Two worlds that touch. */
+function together(pen: Pen, size: number): void {
+  for (const [x, colours] of [
+    [0.36, ['#ffd0a0', '#d0602c', '#6a1c0f']],
+    [0.64, ['#c8f0ff', '#3c8ad8', '#123a6a']],
+  ] as const) {
+    pen.beginPath();
+    pen.arc(size * x, size / 2, size * 0.32, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, size * 0.2, size * 0.6, colours), tone.edge, 1.4);
+  }
+  pen.beginPath();
+  pen.ellipse(size / 2, size / 2, size * 0.14, size * 0.28, 0, 0, Math.PI * 2);
+  fillStroke(pen, down(pen, size * 0.2, size * 0.6, ['#fffaf0', '#ffe27a']), tone.edge, 1);
+}
+
+export const dayIcons: Record<number, Art> = { 513: menuFace(together), 605: menuFace(daily) };

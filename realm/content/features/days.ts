@@ -8,7 +8,8 @@ import type { Scene } from '../tables/world';
 import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
 /** The daily window, and the list of what the server offers. */
-const [DAILY, LIST] = [605, 56];
+const [DAILY, LIST, PREVIEW] = [605, 56, 513];
+const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const [TOWN_MAP, FOREST_MAP, ARENA_MAP] = [101, 102, 103];
 
 /** Scenes of the activities, by the route that leads there. */
@@ -147,7 +148,12 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
 /** The calendar of the day, with what takes place again and again. */
 export const dayTables: FeatureTables = {
   activities: rounds,
-  openings: [barIcon(DAILY, '日常', 1, 5), opens(DAILY, '活动日历', 1, 3), opens(LIST, '每日活动', 1)],
+  openings: [
+    barIcon(DAILY, '日常', 1, 5),
+    opens(DAILY, '活动日历', 1, 3),
+    opens(LIST, '每日活动', 1),
+    barIcon(PREVIEW, '跨服预告', 1, 60),
+  ],
   townspeople: [{ id: 12_049, scene: TOWN, x: 84, y: 103, name: '活动使者', look: 1781, window: LIST }],
   notices: {
     activity_tips: '活动尚未开启',
@@ -181,6 +187,12 @@ export const dayTables: FeatureTables = {
     scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
   ],
   rows: {
+    // What servers will play together later.
+    KuaFuNotice: [
+      [1, 8, EVERY_DAY, '20,0', '21,0', 'flags', 1, 0, 0],
+      [2, 12, EVERY_DAY, '20,0', '21,0', 'arena', 2, 0, 0],
+      [3, 15, [6], '20,0', '21,0', 'siege', 3, 0, 0],
+    ],
     SceneEffect: [
       [590, 801, 86, 101, 59, 0],
       ...springs.map(([x, y, times], i) => [591 + i, 802, x, y, 59, times]),

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { text } from '../../../layouts/art/paint';
 import { windowIcons } from '../../../layouts/art/windowIcons';
 import { liveness } from '../features/copies';
 import { drawBeast } from '../figures/beast';
@@ -21,7 +22,11 @@ function figure(pen: Pen, look: number, zoom: number, direction: number): void {
 /** A scene before the valley in the light of its activity. */
 function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): Canvas {
   const canvas = createCanvas(WIDTH, HEIGHT);
-  const pen = canvas.getContext('2d');
+  draw(canvas.getContext('2d'), light, cast, more);
+  return canvas;
+}
+
+function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): void {
   pen.save();
   pen.translate(-60, 0);
   pen.scale(0.82, 0.82);
@@ -39,8 +44,39 @@ function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): C
     figure(pen, look, zoom, direction);
     pen.restore();
   }
+}
+
+/** A wide one, of which the upper and the lower edge are cut. */
+function wideView(name: string, light: string, cast: Cast): Canvas {
+  const canvas = createCanvas(832, 440);
+  const pen = canvas.getContext('2d');
+  pen.scale(2.08, 2.08);
+  pen.translate(0, -34);
+  draw(pen, light, cast, (below) => glow(below, 200, 220, 200, `${light}aa`, 0.5));
+  text(pen, name, 200, 54, 20, '#ffe9a0', '#2a1206', 4);
   return canvas;
 }
+
+/** What servers will play together. */
+const previews: Readonly<Record<string, () => Canvas>> = {
+  flags: () =>
+    wideView('跨服夺旗', '#d04a2c', [
+      [2003, 120, 216, 1.1, 3],
+      [2004, 200, 232, 1.3, 4],
+      [2003, 285, 216, 1.1, 5],
+    ]),
+  arena: () =>
+    wideView('跨服武道会', '#3c8ad8', [
+      [2007, 130, 226, 1.2, 3],
+      [2004, 275, 226, 1.25, 5],
+    ]),
+  siege: () =>
+    wideView('跨服攻城战', '#c89a2c', [
+      [2008, 105, 216, 1, 3],
+      [2007, 205, 236, 1.45, 4],
+      [2008, 305, 216, 1, 5],
+    ]),
+};
 
 /** A round light on the ground or in the air. */
 function glow(pen: Pen, x: number, y: number, reach: number, color: string, flat = 1): void {
@@ -125,6 +161,9 @@ function sign(window: number): Canvas {
 export const dayPictures: Pictures = {
   images: () => [
     ...Object.entries(views).map(([name, paint]) => [`ui/activity/${name}`, paint()] as const),
+    ...Object.entries(previews).map(
+      ([name, paint]) => [`ui/crossService/${name}_yugao.jpg`, paint()] as const,
+    ),
     ...liveness.map(({ id, icon }) => [`ui/dailyicon/${id}`, sign(icon)] as const),
   ],
 };

@@ -4,12 +4,24 @@ import { contribute as escort } from './escort/contribute';
 import { contribute as loot } from './loot/contribute';
 import { contribute as mines } from './mines/contribute';
 import { contribute as openServer } from './openServer/contribute';
+import { contribute as preview } from './preview/contribute';
 import { contribute as siege } from './siege/contribute';
 import { contribute as treasure } from './treasure/contribute';
 import { contribute as treasury } from './treasury/contribute';
 
 /** The parts, each with its own `contribute`. */
-const parts: (() => void)[] = [cross, days, escort, loot, mines, openServer, siege, treasure, treasury];
+const parts: (() => void)[] = [
+  cross,
+  days,
+  escort,
+  loot,
+  mines,
+  openServer,
+  preview,
+  siege,
+  treasure,
+  treasury,
+];
 
 /** Brings what the calendar holds: activities, wars between players, races of a new server. */
 export function contribute(): void {

@@ -1,0 +1,10 @@
+import type { Art } from '../art';
+import { art, down } from '../art/paint';
+
+/** Darkens the foot of a large picture, where the days are counted. */
+const foot = art(8, 110, (pen, w, h) => {
+  pen.fillStyle = down(pen, 0, h, ['rgba(8,6,12,0)', 'rgba(8,6,12,0.7)', 'rgba(8,6,12,0.9)']);
+  pen.fillRect(0, 0, w, h);
+});
+
+export const pictures: Record<string, Art> = { foot };

@@ -1,0 +1,21 @@
+import { BaseView } from '../../../core/BaseView';
+import { CrossServiceBinder, UI_CrossServiceView, UI_NoticePanel } from '../../../gen/CrossService';
+import { Packages } from '../../../toolkit';
+import { CrossNoticePanel } from './CrossNoticePanel';
+
+/** What servers will play together once this one is older. */
+export class CrossServiceView extends BaseView<UI_CrossServiceView> {
+  constructor() {
+    super(UI_CrossServiceView);
+    CrossServiceBinder.bindAll();
+    Packages.bind(UI_NoticePanel.URL, CrossNoticePanel);
+    this.modal = true;
+    this.center(true);
+  }
+
+  override onShown(): void {
+    const panel = this.view.m_noticeView as CrossNoticePanel;
+    panel.show();
+    this.scope.own(() => panel.hide());
+  }
+}

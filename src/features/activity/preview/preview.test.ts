@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest';
+import { bindCells, serveTables } from '../../../../tests/items';
+import { GConst } from '../../../core/GConst';
+import { serverTimeAt } from '../../../core/serverDate';
+import { Clock } from '../../../engine';
+import type { CrossNoticePanel } from './CrossNoticePanel';
+import { CrossServiceView } from './CrossServiceView';
+
+const row = (id: number, icon: string, openDay: number, sort: number) => ({
+  ...{ id, icon, openDay, sort, startWeek: [0, 1, 2, 3, 4, 5, 6] },
+});
+serveTables({
+  KuaFuNotice: {
+    1: row(1, 'flags', 9, 2),
+    2: row(2, 'arena', 9, 1),
+    3: row(3, 'siege', 7, 9),
+    4: row(4, 'siege', 6, 1),
+    5: row(5, 'wilds', 2, 1),
+  },
+});
+bindCells('CrossService');
+
+it('shows in turn what is yet to open, each once, and goes on by itself', () => {
+  const day = { year: 2026, month: 12, day: 23 };
+  GConst.MY_LOGIN_INFO.openTime = serverTimeAt(day) - 3 * 86_400;
+  GConst.MY_LOGIN_INFO.serverTime = serverTimeAt(day, 12);
+  const window = new CrossServiceView();
+  window.show();
+  const { m_pic, m_openday, m_btnLeft, m_btnRight, m_list } = window.view.m_noticeView as CrossNoticePanel;
+  const seen = () => [/\w+(?=_yugao)/.exec(m_pic.url)?.[0], m_openday.text];
+  const wait = (seconds: number) => {
+    for (let gone = 0; gone < seconds * 10; gone++) Clock.step(100);
+    return seen();
+  };
+  expect([seen(), m_list.numItems, m_btnLeft.visible]).toEqual([['siege', '3'], 3, false]);
+  expect([wait(4.5), wait(1)]).toEqual([
+    ['siege', '3'],
+    ['arena', '5'],
+  ]);
+  m_btnRight.click();
+  expect([seen(), m_btnRight.visible]).toEqual([['flags', '5'], false]);
+  expect([wait(4), wait(1)]).toEqual([
+    ['flags', '5'],
+    ['siege', '3'],
+  ]);
+  window.hide();
+});
