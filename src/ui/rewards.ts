@@ -1,3 +1,4 @@
+import { GOperation } from '../core/GOperation';
 import { notices } from '../core/notices';
 import { BagModel } from '../model/item/BagModel';
 import { itemOf, type Reward } from '../model/item/SItem';
@@ -14,6 +15,12 @@ export function showRewards(list: List, rewards: readonly Reward[]): void {
 }
 
 export const hasRoomFor = (rewards: readonly unknown[]) => BagModel.ins.residueGridNum() >= rewards.length;
+
+/** The same, and tells whoever has none. */
+export function findsRoom(rewards: readonly unknown[]): boolean {
+  if (!hasRoomFor(rewards)) GOperation.showErrorMsg('pack_err_6', true);
+  return hasRoomFor(rewards);
+}
 
 /** An item flies from a cell or button into the bag. */
 export function flyFrom(node: UiObject | null | undefined, itemId: number, inset = 0): void {

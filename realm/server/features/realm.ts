@@ -4,7 +4,7 @@ import type { Amount } from '../../content/tables/items';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import { type Role, recordOf } from '../base/roles';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
@@ -101,7 +101,6 @@ export const realm: Feature = {
       if (!role || floor === undefined || floor >= role.tower.floor || role.tower.flag.includes(floor))
         return;
       if (stageReward.length > 0 && giveAll(client, stageReward)) role.tower.flag.push(floor);
-      tellFloors(client, role);
     });
     game.on(Commands.C2285, (client) => {
       const { role } = client;
@@ -118,7 +117,10 @@ export const realm: Feature = {
         .filter(({ num }) => num > 0)
         .sort((a, b) => b.num - a.num)
         .slice(0, LISTED)
-        .map(({ one: { id, name }, num }, i) => ({ id, num, rank: i + 1, playername: name }));
+        .map(({ one, num }, i) => ({
+          ...{ id: one.id, num, rank: i + 1 },
+          ...{ playername: one.name, guild: recordOf(one).faction },
+        }));
       client.sendJson(Commands.C2283, { list });
     });
     game.line(

@@ -6,7 +6,7 @@ import { Panel } from '../../../core/Panel';
 import type { UI_TabButton002 } from '../../../gen/Common1';
 import { type UI_BossModel, UI_BossRewardView } from '../../../gen/OfferReward';
 import type { BossRewardRow } from '../../../model/role/turnTasks';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
 import { UiEffect } from '../../../ui/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
@@ -117,7 +117,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     const { m_c1, m_list3 } = this.m_firstKill;
     if (m_c1.selectedIndex === Page.open) {
       this.onGoKillMonster(shown);
-    } else if (m_c1.selectedIndex === Page.claimable) {
+    } else if (m_c1.selectedIndex === Page.claimable && findsRoom(shown.firstRewards)) {
       BossRewardService.ins().claimGroup(shown.type);
       m_c1.selectedIndex = Page.taken;
       flyRewards(m_list3, shown.firstRewards);
@@ -148,9 +148,10 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
 
   private onClickReward(): void {
     const { m_dailyReward, m_c1, m_list } = this.m_Normal;
-    if (m_c1.selectedIndex !== Page.claimable) return;
+    const { normalRewards = [] } = this.model.getNormalReward() ?? {};
+    if (m_c1.selectedIndex !== Page.claimable || !findsRoom(normalRewards)) return;
     BossRewardService.ins().claimDay();
-    flyRewards(m_list, this.model.getNormalReward()?.normalRewards ?? []);
+    flyRewards(m_list, normalRewards);
     m_dailyReward.enabled = false;
     m_c1.selectedIndex = Page.taken;
     this.scope.once(LOOK_MS, this.updatePanel);

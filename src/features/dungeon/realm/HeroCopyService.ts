@@ -69,9 +69,10 @@ export class HeroCopyService extends BaseService {
     this.sendToServer(Commands.C2283);
   }
 
-  /** Takes the reward of a stage. */
+  /** Takes the reward of a stage, and asks what came of it: the answer doesn't say. */
   receiveAward(floor: number): void {
     this.sendToServer(Commands.C2284, this.getBytes().writeInt32(floor));
+    this.checkPassLayers();
   }
 
   reGuajiAward(): void {

@@ -5,7 +5,7 @@ import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../..
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
 import type { ItemMiniGrid } from '../../../ui/ItemMiniGrid';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
@@ -71,7 +71,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
 
   private claim(): void {
     const income = this.model.getHangIncome();
-    if (income.length === 0) return;
+    if (income.length === 0 || !findsRoom(income)) return;
     const service = HeroCopyService.ins();
     flyRewards(this.view.m_rewardList, income);
     service.reGuajiAward();

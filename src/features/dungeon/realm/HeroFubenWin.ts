@@ -8,7 +8,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { doorTo } from '../../../ui/doorTo';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { flyFrom, showRewards } from '../../../ui/rewards';
+import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
 import { UiEffect } from '../../../ui/UiEffect';
 import { UiFigure } from '../../../ui/UiFigure';
 import { GuideIDEnum } from '../../task/guide/guideTables';
@@ -105,6 +105,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     const [reward] = stage?.isStageReward ?? [];
     page.m_tarText.text = stage && !this.model.isAllPass ? `通关第${stage.layers}层可额外领取` : '';
     // A click takes what can be taken, and else tells about it.
+    cell.touchable = true;
     cell.isShowClickTips = !isClaimable;
     cell.setData(reward && itemOf(...reward));
     cell.setGetedImg(stage?.hasStageReward === StageState.taken);
@@ -121,7 +122,9 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
 
   private claim(): void {
     const { stage, page } = this;
-    if (stage?.hasStageReward !== StageState.claimable) return;
+    if (stage?.hasStageReward !== StageState.claimable || !findsRoom(stage.isStageReward)) return;
+    // Until the server has told.
+    page.m_stageReward.touchable = false;
     HeroCopyService.ins().receiveAward(stage.layers);
     flyFrom(page.m_stageReward, stage.isStageReward?.[0]?.[0] ?? 0);
   }

@@ -11,13 +11,13 @@ import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
 import { showRewards } from '../../../ui/rewards';
 import { showFloors } from './floorStrip';
 import { buffText, TowerModel } from './TowerModel';
-import { TowerRankWin } from './TowerRankWin';
+import { TowerRankView } from './TowerRankView';
 import { Party, TowerService } from './TowerService';
 
 /** The floors that the player climbs alone. */
 export class SingleTowerPanel extends Panel(UI_SinglePage) {
   private readonly model = TowerModel.ins();
-  private ranks: TowerRankWin | undefined;
+  private ranks: TowerRankView | undefined;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -27,7 +27,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
     this.m_chargebtn.onClick(this, this.challenge);
     this.m_buffs.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SELECTED_BUFF));
     this.m_btnRank.onClick(this, () => {
-      this.ranks ??= new TowerRankWin();
+      this.ranks ??= new TowerRankView();
       this.ranks.open();
     });
   }
@@ -55,7 +55,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
 
   private challenge(): void {
     const { curSingleIndex, getSingleMaxIndex } = this.model;
-    if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().enter(Party.alone);
+    if (curSingleIndex <= getSingleMaxIndex) TowerService.ins().reqCMD2280(Party.alone);
     else notices.tip(GameGlobal.ins.getLang('tower_tips1'));
   }
 }

@@ -78,14 +78,14 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     else if (!this.model.hasRed()) notices.tip('当前层数不足');
     else {
       this.claimed = nextPhase.stageReward[0][0];
-      TowerService.ins().claim(nextPhase.floor);
+      TowerService.ins().reqCMD2287(nextPhase.floor);
     }
   }
 
   private onClaimed(): void {
     if (this.claimed) flyFrom(this.m_btnTeamBox, this.claimed);
     this.claimed = 0;
-    TowerService.ins().askForRecord();
+    TowerService.ins().reqCMD2284();
   }
 
   private gather(): void {
@@ -100,6 +100,6 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_TEAM);
       tell('tower_entry_tips2');
     } else if (RoleModel.ins().info.group <= 0) tell('tower_entry_tips3');
-    else TowerService.ins().enter(Party.team);
+    else TowerService.ins().reqCMD2280(Party.team);
   }
 }

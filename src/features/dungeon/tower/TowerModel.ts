@@ -59,7 +59,7 @@ export class TowerModel extends BaseClass {
   teamNum = 0;
   /** Team floors whose reward was taken. */
   gainAwradArr: readonly number[] = [];
-  rankObj: readonly TowerRank[] = [];
+  rankObj: readonly TowerRank[] = this.withFreePlaces([]);
   myRank = 0;
   myNum = 0;
   singleBuffArr: readonly ChosenBuff[] = [];
@@ -130,7 +130,6 @@ export class TowerModel extends BaseClass {
     this.gainAwradArr = typeof taken === 'string' ? (parseList(taken) ?? []).map(numberOf) : [];
   }
 
-  /** Places without a player are kept free. */
   setSingleRankData(text: string): void {
     const rows = objectsOf(parseObject(text)?.list).map(
       ({ id, job, num, num2, num3, playername, rank }): TowerRank => ({
@@ -142,10 +141,13 @@ export class TowerModel extends BaseClass {
     const own = rows.find(({ id }) => id === RoleModel.ins().info.id);
     this.myRank = own?.rank ?? 0;
     this.myNum = own?.num ?? 0;
-    this.rankObj = Array.from(
-      { length: this.maxRank },
-      (_, i) => rows[i] ?? { id: 0, job: -1, num: 0, num2: 0, playername: '虚位以待', rank: i + 1 },
-    );
+    this.rankObj = this.withFreePlaces(rows);
+  }
+
+  /** As many places as are ranked, whoever is there. */
+  private withFreePlaces(rows: readonly TowerRank[]): TowerRank[] {
+    const free = { id: 0, job: -1, num: 0, num2: 0, playername: '虚位以待' };
+    return Array.from({ length: this.maxRank }, (_, i) => rows[i] ?? { ...free, rank: i + 1 });
   }
 
   getBuffCfgByBuffId(buffId: number) {

@@ -53,20 +53,23 @@ export class TowerService extends BaseService {
     });
   }
 
-  enter(party: number): void {
+  /** Enters: see `Party`. */
+  reqCMD2280(party: number): void {
     this.ask(Place.enter, party);
   }
 
-  leave(): void {
+  /** Leaves the tower. */
+  reqCMD2282(): void {
     this.ask(Place.leave);
   }
 
-  chooseBuff(buff: number): void {
+  /** Chooses a buff. */
+  reqCMD2283(buff: number): void {
     this.ask(Place.choose, buff);
   }
 
   /** Takes the reward of a team floor. */
-  claim(floor: number): void {
+  reqCMD2287(floor: number): void {
     this.ask(Place.claim, floor);
   }
 
@@ -76,11 +79,13 @@ export class TowerService extends BaseService {
     for (const place of [Place.record, Place.buffs, Place.ranks]) this.ask(place);
   }
 
-  askForBuffs(): void {
+  /** Asks which buffs were chosen. */
+  reqCMD2286(): void {
     this.ask(Place.buffs);
   }
 
-  askForRecord(): void {
+  /** Asks how it stands, without a word where there is no tower. */
+  reqCMD2284(): void {
     if (settings.towerCommands) this.ask(Place.record);
   }
 

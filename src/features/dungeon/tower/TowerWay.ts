@@ -63,7 +63,7 @@ export class TowerWay {
 
   private enter(): void {
     this.end();
-    TowerService.ins().enter(Party.alone);
+    TowerService.ins().reqCMD2280(Party.alone);
   }
 
   private end(): void {

@@ -24,7 +24,7 @@ function placeText(i: number): string {
 }
 
 /** Who has climbed the tower highest alone, and what the ranks are paid. */
-export class TowerRankWin extends Popup<UI_TowerRankView> {
+export class TowerRankView extends Popup<UI_TowerRankView> {
   private readonly model = TowerModel.ins();
 
   constructor() {
