@@ -196,7 +196,7 @@ function races(game: Game): void {
         .map((one) => ({ id: one.id, playername: one.name, num: worth(one) }))
         .sort((one, other) => other.num - one.num)
         .slice(0, LISTED)
-        .map((one, i) => ({ ...one, rank: i + 1 })),
+        .map(({ num, ...one }, i) => ({ ...one, num: num > 999 ? Number(`10${num}`) : num, rank: i + 1 })),
     );
   rank(1, ({ level }) => level);
   rank(19, (role) => (role.formation?.level ?? 1) * 120 + role.level * 40);

@@ -16,7 +16,7 @@ export class RankItem extends UI_rankItem {
     this.m_c1.selectedIndex = Math.min(place - 1, MEDALS);
     this.m_rankText.text = `第${place}名`;
     this.m_name.text = holder?.name || '虚位以待';
-    this.m_conText.text = holder ? (prize?.awardText ?? '').replace('%u', `${holder.num}`) : needed;
+    this.m_conText.text = holder ? (prize?.awardText ?? '').replace('%u', holder.num) : needed;
     showRewards(this.m_rankReward, prize?.reward ?? []);
   }
 }

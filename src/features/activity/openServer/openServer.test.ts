@@ -9,6 +9,7 @@ import { InvestService } from '../../welfare/invest/InvestService';
 import { DailyRechargeModel } from '../../welfare/recharge/DailyRechargeModel';
 import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeService';
 import { OpenServerService } from './OpenServerService';
+import { rankRace } from './rankRaces';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const DAY = 86_400;
@@ -133,4 +134,15 @@ it.each([
 ])('counts from shake %i to the next great one', (next, expected) => {
   write(Commands.C2826, next, 12);
   expect(model.getInBetWeenTimes()).toBe(expected);
+});
+
+it.each([
+  [92, '92'],
+  [500, '500'],
+  [103_240, '3240'],
+])('shows the ranked number %i as %s', (num, shown) => {
+  rankRace.turn(6);
+  rankRace.take({ list: [{ id: 1, rank: 1, playername: 'a', num }] });
+  rankRace.take({ list: [] });
+  expect(rankRace.playerAt(1)?.num).toBe(shown);
 });

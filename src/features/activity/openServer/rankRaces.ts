@@ -48,11 +48,18 @@ export interface Ranked {
   id: number;
   rank: number;
   name: string;
-  num: number;
+  num: string;
 }
 
+/** Before long numbers the server puts two digits of its own. */
+const LONGEST_PLAIN = 3;
+const plain = (num: unknown) => {
+  const digits = `${numberOf(num)}`;
+  return digits.length > LONGEST_PLAIN ? digits.slice(2) : digits;
+};
+
 const readRanked = ({ id, rank, playername, num }: JsonObject): Ranked => ({
-  ...{ id: numberOf(id), rank: numberOf(rank), name: `${playername ?? ''}`, num: numberOf(num) },
+  ...{ id: numberOf(id), rank: numberOf(rank), name: `${playername ?? ''}`, num: plain(num) },
 });
 
 /** The ranking that the player looks at. */
