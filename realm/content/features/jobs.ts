@@ -127,6 +127,11 @@ export const jobTables: FeatureTables = {
       exp: 15_000,
     },
   ],
+  // Points at the task, for whoever asks how to go on.
+  rows: {
+    Guide: [[33, 0, 0, [33]]],
+    GuideSetp: [[33, 0, 'getTast17item', 300, 0, 0, [], 2, '继续融合试炼', 1]],
+  },
   notices: {
     TransferJob_tips1:
       "确定转职为<font color='#{0}'>{1}</font>吗？<br>原职业的技能将会遗忘，部分残卷会返还。",

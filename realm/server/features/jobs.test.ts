@@ -29,3 +29,11 @@ it('gives a second job once its tasks are done', () => {
   expect([ask(Commands.C2731, 3), ask(Commands.C2731, 2), role.merging.second]).toEqual([0, 2, 2]);
   expect(ask(Commands.C2731, 2)).toBe(0);
 });
+
+it('keeps the last task for whoever has no room for the reward', () => {
+  const full = Array.from({ length: 50 }, () => [JOB_CARD, 10] as const);
+  const { role, ask } = makePlayer(FEATURES, full, 0);
+  Object.assign(role.merging, { chosen: 2 });
+  role.tasks.job = jobTasks.length;
+  expect([ask(Commands.C2731, 2), role.merging.second, role.tasks.job]).toEqual([0, 0, jobTasks.length - 1]);
+});

@@ -50,7 +50,13 @@ function transfer(game: Game, client: Client, role: Role, job: number): boolean 
 function merge(game: Game, client: Client, role: Role, job: number): number {
   const { merging, tasks } = role;
   const isReady = merging.chosen === job && merging.second === 0 && tasks.job >= jobTasks.length;
-  if (!isReady || !giveAll(client, mergeAward(job))) return 0;
+  if (!isReady) return 0;
+  if (!giveAll(client, mergeAward(job))) {
+    // With room for the reward the last task can be handed in again.
+    tasks.job--;
+    game.world.events.emit('deed', client, 'merge');
+    return 0;
+  }
   merging.second = job;
   client.tellWholeRole();
   game.world.tellLooks(client);
