@@ -112,7 +112,7 @@ export const boss = {
 };
 
 /** Lots of all guilds, of the best and of the second. */
-export const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
+const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   [
     7,
     [
@@ -137,6 +137,7 @@ export const auctions: readonly [kind: number, lots: readonly Amount[]][] = [
   ],
 ];
 export const lots = auctions.flatMap(([, one]) => one);
+export const lotsOf = (kind: number): readonly Amount[] => auctions.find(([one]) => one === kind)?.[1] ?? [];
 
 const errors: Record<number, readonly string[]> = {
   1870: [

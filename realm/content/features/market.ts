@@ -84,5 +84,5 @@ export const marketTables: FeatureTables = {
     ),
   },
   rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 1, 1, [1], DAYS, 20_000 + MARKET, []]] },
-  openings: [barIcon(MARKET, '集市', 1, 8)],
+  openings: [barIcon(MARKET, '限时集市', 1, 8)],
 };

@@ -46,8 +46,6 @@ export const activity = {
   showBiaoCheReward: (_npc: number) => false,
   /** The siege: 1 while it is fought. */
   getGuildWarState: () => 0,
-  /** The guild that holds the city; 0 for none. */
-  getEnterGuildId: () => 0,
   isGuildWarPreShowTime: () => false,
   isGuildWarForbiddenPort: (_port: number) => false,
   getHasTimes: (_kind: number) => 0,

@@ -36,7 +36,9 @@ export const trading: Feature = {
     fillAuctions(bank);
     game.when('login', (client) => bank.tellAll(client));
     game.when('lots', (lots, guild) => {
-      for (const lot of lots) auction(bank, lot, LOTS_LAST, STradeType.GUILD_Boss, guild);
+      for (const lot of lots)
+        if (guild === 'city') auction(bank, lot, LOTS_LAST, STradeType.GUILD);
+        else auction(bank, lot, LOTS_LAST, STradeType.GUILD_Boss, guild);
       bank.tell();
     });
 

@@ -1,6 +1,6 @@
 import { Commands } from '../../../../src/net/Commands';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
-import { auctions, BOSS_SCENE, boss } from '../../../content/features/guilds';
+import { BOSS_SCENE, boss, lotsOf } from '../../../content/features/guilds';
 import { giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { monster, type Thing } from '../../base/things';
@@ -187,10 +187,7 @@ class BossFight {
     const ranking = this.ranking();
     for (const client of guests) this.tellRanking(client);
     this.tellAll();
-    const putUp = (lots: number, guild: number) => {
-      const [, found = []] = auctions.find(([kind]) => kind === lots) ?? [];
-      this.game.world.events.emit('lots', found, guild);
-    };
+    const putUp = (lots: number, guild: number) => this.game.world.events.emit('lots', lotsOf(lots), guild);
     if (ranking.length > 0) putUp(FOR_ALL, 0);
     for (const [i, lots] of FOR_THE_BEST.entries()) if (ranking[i]) putUp(lots, ranking[i].guild.id);
     for (const [i, prize] of PRIZES.entries()) {

@@ -1,6 +1,7 @@
 import { HOLDER } from '../../../../src/features/social/guild/guildFields';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
+import { lotsOf } from '../../../content/features/guilds';
 import { CITY, gates, PALACE, rewardOf, SIEGE } from '../../../content/features/siege';
 import { arrivals, TOWN } from '../../../content/tables/world';
 import { give, giveAll } from '../../base/bag';
@@ -18,6 +19,8 @@ declare module '../../base/roles' {
   }
 }
 
+/** What the members of the guild that holds the city may bid for. */
+const SPOILS = 6;
 const SIEGE_RANKING = 14;
 const [PEACE, GUILD_FIGHT] = [0, 4];
 const SCORES = { stay: 2, kill: 20, gate: 60 };
@@ -113,6 +116,7 @@ class War {
 
   private end(): void {
     this.army.disband();
+    this.game.world.events.emit('lots', lotsOf(SPOILS), 'city');
     this.bags.left = BAGS;
     this.bags.takers.clear();
     this.tellAll();

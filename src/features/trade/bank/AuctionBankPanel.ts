@@ -2,9 +2,9 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/Panel';
 import { UI_AuctionBankPnl } from '../../../gen/TradingBank';
-import { neighbours } from '../../../model/neighbours';
 import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';
 import { SettingService } from '../../../model/settings/SettingService';
+import { SiegeWarModel } from '../../activity/siege/SiegeWarModel';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { ListingRows } from './ListingRows';
 import { FilterKind, OptionFilter } from './OptionFilter';
@@ -19,9 +19,8 @@ const LEFT_OUT = [0, STradeType.GUILD, STradeType.WORLD];
 
 /** Auctions of guilds are for their members, those of the siege for who holds the city. */
 function isForPlayer({ type, guildId }: TradeRecord): boolean {
-  const { guildid } = GuildModel.ins;
-  if (type === STradeType.GUILD) return guildid !== 0 && neighbours.activity.getEnterGuildId() === guildid;
-  return guildId === 0 || guildId === guildid;
+  if (type === STradeType.GUILD) return SiegeWarModel.ins().checkEnterGuildIsUs();
+  return guildId === 0 || guildId === GuildModel.ins.guildid;
 }
 
 /** What the server auctions. Whoever sees it has seen what is new. */

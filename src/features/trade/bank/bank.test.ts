@@ -6,11 +6,12 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { type ComboBox, type List, Root, type UiObject } from '../../../toolkit';
+import { SiegeWarModel } from '../../activity/siege/SiegeWarModel';
 import { GuildModel } from '../../social/guild/GuildModel';
+import type { SiegeInfo } from '../../social/guild/siege';
 import type { AuctionBankCell } from './AuctionBankCell';
 import { getTradeTimeFormat } from './MyRecordPanel';
 import type { TradeMarketCell } from './TradeMarketCell';
@@ -236,7 +237,7 @@ describe('auctions', () => {
     );
     const seen = (own: number, holder: number) => {
       GuildModel.ins.guildid = own;
-      neighbours.activity.getEnterGuildId = () => holder;
+      SiegeWarModel.ins().siegeWarfareData = { guildId: holder } as SiegeInfo;
       const { m_cellList } = open(0).m_auctionBankPnl;
       return m_cellList.numItems;
     };
