@@ -169,17 +169,29 @@ function creatures(): SheetPlan[] {
     plans.push(...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: CART_LETTERS }));
   for (const [id, npc] of Object.entries(npcs))
     plans.push({ ...large(`npc/${id}/${id}`, (pen, t) => armed(pen, npc, 's', t, 4), 1) });
-  // Large figures for windows: one for each job.
-  for (const [job, cloth] of [1001, 1002, 1003].entries()) {
+  // Large figures for the choice of a role: a man and a woman of each job.
+  for (const job of [0, 1, 2]) {
     const id = 10_001 + job;
-    const person = { ...cloths[cloth], weapon: weapons[310_011 + job] };
-    plans.push(large(`uieff/${id}/${id}`, (pen, t) => armed(pen, person, 's', t, 4, 3.6), 3.6));
+    const weapon = weapons[310_011 + job];
+    const pair = [1001, 1011].map((cloth) => ({ ...cloths[cloth + job], weapon }));
+    const paint = (pen: Pen, t: number) => {
+      for (const [i, person] of pair.entries()) {
+        pen.save();
+        pen.translate(i ? APART : -APART, 0);
+        armed(pen, person, 's', t, 4, 3);
+        pen.restore();
+      }
+    };
+    plans.push(large(`uieff/${id}/${id}`, paint, 3));
   }
   return plans;
 }
 
 /** Every sheet of players, monsters and townspeople. */
 export const figureSheets = (): SheetPlan[] => [...gear(), ...creatures()];
+
+/** How far two who stand side by side are from their middle. */
+const APART = 36;
 
 /** Somebody who just stands there and faces the viewer. */
 function large(path: string, paint: (pen: Pen, t: number) => void, zoom = LARGE): SheetPlan {
