@@ -67,7 +67,7 @@ export const towerTables: FeatureTables = {
   },
   openings: [opens(WINDOW, '通天塔', 10), opens(WINDOW, '组队通天塔', 10, 2)],
   scenes: [{ entry: GATHERING, screenId: 103, areaName: '通天塔集结地', repopX: 25, repopY: 42, flags: 1 }],
-  townspeople: [{ id: 1331, scene: TOWN, x: 91, y: 113, name: '登天使者', look: 1782, window: WINDOW }],
+  townspeople: [{ id: 1331, scene: TOWN, x: 89, y: 116, name: '登天使者', look: 1782, window: WINDOW }],
   notices: {
     tower_tips1: '您已登上通天塔之巅',
     tower_entry_tips1: '今日进入次数已用完',

@@ -2,7 +2,8 @@ import type { EventName } from '../../core/Observer';
 import { Panel } from '../../core/Panel';
 import { Utils } from '../../core/Utils';
 import { UI_StagePage } from '../../gen/Main';
-import type { Reward } from '../../model/item/SItem';
+import { itemOf, type Reward } from '../../model/item/SItem';
+import type { ItemBigGrid } from '../ItemBigGrid';
 import { showRewards } from '../rewards';
 import { makePart } from './makePart';
 
@@ -14,6 +15,8 @@ export interface Stage {
   /** The second at which it ends. */
   endsAt?: number;
   rewards?: readonly Reward[];
+  /** What waits for the player some stages further on. */
+  prize?: Reward;
 }
 
 /** Beside the fight in most copies: where the player is, what is left to do and to win, and until when. */
@@ -27,13 +30,15 @@ class StagePage extends Panel(UI_StagePage) {
   }
 
   private fill(): void {
-    const { name, text = '', endsAt = 0, rewards = [] } = this.read();
+    const { name, text = '', endsAt = 0, rewards = [], prize } = this.read();
     this.m_name.text = name;
     this.m_desc.text = text;
     this.m_clock.visible = endsAt > 0;
     if (endsAt > 0) this.scope.countdown(endsAt, this.showTime);
     else this.scope.stopCountdown(this.showTime);
     showRewards(this.m_rewardList, rewards);
+    this.m_prize.visible = prize !== undefined;
+    if (prize) (this.m_prize as ItemBigGrid).setData(itemOf(...prize));
   }
 
   private showTime(left: number): void {

@@ -68,6 +68,7 @@ export class HeroCopyVisit {
         : `通关第${milestone}层可获取额外奖励`,
       endsAt: this.endsAt,
       rewards: model.getShowLayers()?.reward,
+      prize: model.getOtherShowLayers(milestone)?.stageReward[0],
     };
   };
 
@@ -75,7 +76,7 @@ export class HeroCopyVisit {
   end(): void {
     this.scope.release();
     this.endsAt = 0;
-    model.isLock = false;
+    model.isLock = BaseSceneManager.isshowPort = false;
     close(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   }
 
