@@ -86,7 +86,7 @@ export const escortTables: FeatureTables = {
   },
   activities: [
     {
-      ...{ id: DOUBLE, name: '双倍运镖', pic: 'valley', time: [DOUBLE_HOUR, 0, DOUBLE_HOUR + 1, 0] },
+      ...{ id: DOUBLE, name: '双倍运镖', pic: 'carts', time: [DOUBLE_HOUR, 0, DOUBLE_HOUR + 1, 0] },
       text: '商队云集，镖价翻倍。在此时段领取的运镖奖励，数量加倍。',
       notice: '双倍运镖已经开始，快去雇一辆镖车！',
       rewards: carts[2].win,

@@ -4,6 +4,7 @@ import { windowIcons } from '../../../layouts/art/windowIcons';
 import { liveness } from '../features/copies';
 import { drawBeast } from '../figures/beast';
 import type { Pen } from '../figures/brush';
+import { carts } from '../figures/carts';
 import { armed, monsters } from '../figures/looks';
 import type { Pictures } from './fit';
 import { paintValley } from './valley';
@@ -144,6 +145,19 @@ const views: Readonly<Record<string, () => Canvas>> = {
       ],
       (pen) => glow(pen, 200, 90, 150, '#fff0b0aa', 1.4),
     ),
+  carts: () =>
+    view('#d8a050', [], (pen) => {
+      for (const [look, x, y, zoom] of [
+        [5460, 100, 196, 1.3],
+        [5463, 270, 236, 1.9],
+      ]) {
+        pen.save();
+        pen.translate(x, y);
+        pen.scale(zoom, zoom);
+        carts[look](pen, 's', 0, 3);
+        pen.restore();
+      }
+    }),
   giant: () => view('#6a4ac0', [[2004, 200, 268, 1.85, 4]], (pen) => glow(pen, 200, 150, 170, '#c8a0ff88')),
 };
 

@@ -79,5 +79,9 @@ export const liveness: Feature = {
     game.when('deed', (client, deed) => {
       if (deed === 'fuse') count(client, FUSIONS);
     });
+    game.line('lively', 'does all that gives points today', ({ client, role }) => {
+      role.lively.done = Object.fromEntries(tasks.map(({ id, times }) => [id, times]));
+      tell(client);
+    });
   },
 };

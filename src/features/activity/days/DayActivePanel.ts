@@ -21,7 +21,8 @@ import { DayActiveTips } from './DayActiveTips';
 import { clockText, stateOf, TaskView, tasksOfToday } from './livelyTasks';
 
 const SECOND = 1000;
-const READY_LIGHT = { id: 14, scaleX: 0.5, x: 32, y: 32 };
+/** Its middle is right and below of where it is put. */
+const READY_LIGHT = { id: 14, scaleX: 0.58, x: 15, y: 15 };
 /** It is done in the guild, or where one finds one. */
 const GUILD_TASK = 9;
 
