@@ -10,16 +10,18 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Utils } from '../../../core/Utils';
 import { Clock, Stage } from '../../../engine';
-import type { UI_RaleEntryBtn } from '../../../gen/BossFight';
+import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { MapManager } from '../../../play/MapManager';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
+import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { BattleBossModel } from './BattleBossModel';
 import { BattleBossService } from './BattleBossService';
 import { BossHunt } from './BossHunt';
@@ -46,6 +48,8 @@ const map = (mapId: number, sign: number, param: number) => ({
   ...{ mapId, sign, param, name: `图${mapId}`, level: '', type: 1, text: '', transId: [3] },
 });
 const limit = (limitType: number, limitValue: number, more = {}) => ({ limitType, limitValue, ...more });
+
+const looks = { mod: 1, grade: 9, times: 3, ownShow: [], bossFightXY: '0,0,1,1' };
 
 serveTables({
   Boss: {
@@ -80,6 +84,11 @@ serveTables({
   },
   PlayerPanelTrans: { 3: { transId: 3, mapId: WOODS, randomPos: [[64, 83]] } },
   WorldMapJump: { 1: { entry: 1, screenId: CITY, jScreenId: WOODS, repopX: 18, repopY: 30 } },
+  BossWorld: {
+    1: { index: 1, mapId: 841, taskId: '', limitValue: 1, limitValue1: 0, monsterName: '妖帅', ...looks },
+    2: { index: 2, mapId: 842, taskId: 77, limitValue: 1, limitValue1: 0, monsterName: '山君', ...looks },
+  },
+  TaskDescribe: { 8: { taskId: 8, taskState: 77, links: 'operate,320,3,1' } },
   ItemCfg: { 70: { entry: 70, type: 1, subtype: 13, advance: 2, inventorytype: 75 } },
 });
 bindCells('Bossnpc', 'BossFight');
@@ -306,5 +315,18 @@ describe('the hall of bosses', () => {
     const { m_mapPanel: panel } = open([0, 1]);
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect([said, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);
+  });
+
+  it('leads to the world boss of the main task, step by step, whatever else was asked for', () => {
+    vi.spyOn(TaskTraceModel.ins, 'taskId', 'get').mockReturnValue(8);
+    const point = vi.spyOn(TaskGuideManager.ins(), 'showGuide').mockReturnValue(null);
+    const { m_mapPanel: panel, m_choooseTab2: lists, m_chooseTab: tabs } = open([0, 1]);
+    const boss = () => panel.m_world.m_wBossName.text;
+    const pointsAt = (node: unknown) => point.mock.lastCall?.[0] === node;
+    expect([boss(), pointsAt(panel.m_world.m_wBossGo)]).toEqual(['山君', true]);
+    (lists.m_list3.getItem(1) as UI_worldBtn).click();
+    expect([boss(), pointsAt(lists.m_list3.getItem(0))]).toEqual(['妖帅', true]);
+    tabs.m_btn1.click();
+    expect(pointsAt(tabs.m_btn4)).toBe(true);
   });
 });

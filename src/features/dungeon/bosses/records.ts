@@ -103,6 +103,8 @@ export interface SpawnRow {
   map: number;
   positionX: number;
   positionY: number;
+  /** Milliseconds until the next comes to life. */
+  refreshTime?: number;
 }
 
 export const spawnRows = (): SpawnRow[] =>

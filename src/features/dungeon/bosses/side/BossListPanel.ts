@@ -1,27 +1,53 @@
 import { EnumPlayerAction } from '../../../../core/enums';
+import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Panel } from '../../../../core/Panel';
 import { UI_BossList } from '../../../../gen/Main';
+import type { Cell } from '../../../../grid/AStar';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
-import type { BossRow } from '../records';
+import { isBrandedHuntOn } from '../brandedHunt';
+import { type BossRow, spawnRows } from '../records';
 import type { BossTargetItem } from './BossTargetItem';
+
+/** The first branded boss, which everybody has for himself. */
+const OWN_BOSS = { entry: 10_101_002, name: '1转勋章', x: 68, y: 137 };
+const isOwnMap = () => GConst.curSceneId === GConst.PERSON_YAOSHUANG_BOSS;
+
+const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
+const strike = ({ x, y }: Cell, entry: number) =>
+  ActMyseflManager.ins().executeAction(KILL_MONSTER_ENTRYID, GConst.curSceneId, x, y, entry);
 
 /** The branded bosses of the map: how many live, and when the others return. A click goes to one. */
 export class BossListPanel extends Panel(UI_BossList) {
   private bossArr: readonly BossRow[] = [];
+  /** When the own boss lives again; 0 while it does. */
+  private ownReturns = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.m_list.itemRenderer = (i, cell) => (cell as BossTargetItem).setData(this.bossArr[i]);
-    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.goTo(this.bossArr[index]));
+    this.m_list.itemRenderer = (i, cell) => {
+      const row = cell as BossTargetItem;
+      if (isOwnMap()) row.setOwn(OWN_BOSS.name, this.ownLeft);
+      else row.setData(this.bossArr[i]);
+    };
+    this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => {
+      if (isOwnMap()) strike(OWN_BOSS, OWN_BOSS.entry);
+      else this.goTo(this.bossArr[index]);
+    });
   }
 
   override onShown(): void {
     const { scope } = this;
+    if (isOwnMap()) {
+      this.showOwn();
+      scope.on(TaskEvent.TASK_CAN_SUBMIT, this.showOwn);
+      scope.loop(1000, this.showOwn);
+      return;
+    }
     const model = BattleBossModel.ins();
     BattleBossService.ins().reqCMD2128();
     this.bossArr = model.getYSBossInfo().filter(({ mapId }) => mapId.includes(GConst.curSceneId));
@@ -48,8 +74,24 @@ export class BossListPanel extends Panel(UI_BossList) {
   private goTo({ creatureId }: BossRow): void {
     const map = GConst.curSceneId;
     const cell = BattleBossModel.ins().getYaoShuangPosById(map, creatureId);
-    const { KILL_MONSTER_ENTRYID } = EnumPlayerAction;
-    if (cell) ActMyseflManager.ins().executeAction(KILL_MONSTER_ENTRYID, map, cell.x, cell.y, creatureId);
+    if (cell) strike(cell, creatureId);
+  }
+
+  /** Seconds until the own boss returns; −1 while it lives. */
+  private get ownLeft(): number {
+    if (isBrandedHuntOn()) return -1;
+    return Math.max(this.ownReturns - GConst.MY_LOGIN_INFO.serverTime, 0);
+  }
+
+  private showOwn(): void {
+    if (isBrandedHuntOn()) this.ownReturns = 0;
+    else if (!this.ownReturns) {
+      const spawn = spawnRows().find(
+        ({ map, entry }) => map === GConst.curSceneId && entry === OWN_BOSS.entry,
+      );
+      this.ownReturns = GConst.MY_LOGIN_INFO.serverTime + Math.floor((spawn?.refreshTime ?? 0) / 1000);
+    }
+    this.m_list.numItems = 1;
   }
 }
 

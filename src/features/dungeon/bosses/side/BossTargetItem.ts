@@ -9,6 +9,14 @@ const [ALIVE, WAITING] = [0, 1];
 
 /** A kind of boss on the map: how many live, or when it returns. */
 export class BossTargetItem extends UI_BossTarget {
+  /** The branded boss that the player has for himself on its map; a time that has passed isn't shown. */
+  setOwn(name: string, left: number): void {
+    this.m_bossname.text = name;
+    this.m_c1.selectedIndex = left < 0 ? ALIVE : WAITING;
+    this.m_count.text = '剩余：1只';
+    this.m_timeTxt.text = left > 0 ? GOperation.getClockTime(left) : '';
+  }
+
   setData(boss: BossRow): void {
     const model = BattleBossModel.ins();
     const map = GConst.curSceneId;

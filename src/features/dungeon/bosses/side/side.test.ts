@@ -4,6 +4,7 @@ import { addLayouts } from '../../../../../tests/markup';
 import { addMonster, openMap } from '../../../../../tests/scene';
 import { EnumPlayerAction } from '../../../../core/enums';
 import { BossRewardEvent } from '../../../../core/events/BossRewardEvent';
+import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
@@ -19,11 +20,13 @@ import {
   UI_PlayerTarget,
 } from '../../../../gen/Main';
 import { neighbours } from '../../../../model/neighbours';
+import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Commands } from '../../../../net/Commands';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
+import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BattleBossService } from '../BattleBossService';
 import { BossHunt } from '../BossHunt';
 import { WorldBossModel } from '../world/WorldBossModel';
@@ -48,7 +51,11 @@ const boss = (id: number, subTab2: number) => ({
 serveTables({
   Boss: { 1: boss(1, 1), 2: boss(2, 2) },
   BossRewardView: { 4: { creatureIds: [1, 2] } },
-  CreatureSpawns: { 1: { entry: 2, map: WOODS, positionX: 60, positionY: 60 } },
+  CreatureSpawns: {
+    1: { entry: 2, map: WOODS, positionX: 60, positionY: 60 },
+    2: { entry: 10_101_002, map: 598, refreshTime: 90_500 },
+  },
+  TaskDescribe: { 8: { taskState: 321 } },
 });
 bindCells();
 addLayouts('Main');
@@ -170,4 +177,20 @@ it('sends the player after the bosses of a bounty that still live, and goes with
   killed.add(2);
   Observer.ins().notify(BossRewardEvent.UPDATE_BOSS_REWARD);
   expect([list.visible, list.isShown]).toEqual([false, false]);
+});
+
+it('knows the boss that a hunter has for himself, and when it returns', () => {
+  GConst.curSceneId = GConst.PERSON_YAOSHUANG_BOSS;
+  MainTaskManager.ins().taskId = 8;
+  const panel = UI_BossList.createInstance() as BossListPanel;
+  const shown = () => {
+    const row = panel.m_list.getItem(0) as BossTargetItem;
+    return [row.m_c1.selectedIndex, row.m_timeTxt.text];
+  };
+  panel.show();
+  expect(shown()).toEqual([0, '']);
+  vi.spyOn(TaskTraceModel.ins, 'submitTask', 'get').mockReturnValue([321]);
+  Observer.ins().notify(TaskEvent.TASK_CAN_SUBMIT);
+  expect(shown()).toEqual([1, '00:01:30']);
+  panel.hide();
 });

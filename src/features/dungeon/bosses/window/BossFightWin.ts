@@ -3,9 +3,10 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { TimerManager } from '../../../../core/TimerManager';
-import type { DisplayNode } from '../../../../engine';
+import { type DisplayNode, Stage } from '../../../../engine';
 import { BossFightBinder, UI_FightView } from '../../../../gen/BossFight';
 import type { List } from '../../../../toolkit';
+import { GameMessage } from '../../../messages/GameMessage';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
@@ -24,6 +25,7 @@ import type { LoneBossShowPanel } from './LoneBossShowPanel';
 import type { PersonalBossPage } from './PersonalBossPage';
 import type { RaleEntryItem } from './RaleEntryItem';
 import type { WorldBossPage } from './WorldBossPage';
+import { hideArrow, placeOfTaskBoss, pointToTaskBoss } from './wayToTaskBoss';
 
 const CHOOSE_MS = 100;
 const GUIDE_MS = 1000;
@@ -60,6 +62,10 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   override onResize(): void {
     this.fillStage();
+    const { isAdaptive, offsetW } = GameMessage.ins;
+    if (!isAdaptive) return;
+    this.setSize(Stage.width - offsetW, Stage.height);
+    this.setXY(offsetW / 2, 0);
   }
 
   override onShown(): void {
@@ -71,9 +77,14 @@ export class BossFightWin extends BaseView<UI_FightView> {
     for (const page of this.pages) page.show();
     const [own, together] = [this.view.m_perAni, this.view.m_wbAmi] as LoneBossShowPanel[];
     scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, () => own.showBoss(PersonalBossModel.ins().selected));
-    scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, () => together.showBoss(WorldBossModel.ins().selected));
+    scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, () => {
+      together.showBoss(WorldBossModel.ins().selected);
+      pointToTaskBoss(this.view);
+    });
     WorldBossService.ins().reqCMD2702();
     this.wanted = listOf(this.data);
+    const [guided] = placeOfTaskBoss() ?? [];
+    if (guided !== undefined) [this.wanted, WorldBossModel.ins().worldBossIndex] = [[guided], 0];
     const [tab = BattleBossModel.ins().tab] = this.wanted;
     NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
     this.changeTab(tab);
@@ -90,6 +101,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
       panel.closePanel();
     for (const page of this.pages) page.hide();
     this.NewTab2Panel.closePanel();
+    hideArrow();
   }
 
   // Where guides point.
@@ -153,6 +165,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     for (const part of [this.view, this.view.m_frame, this.view.m_mapPanel, this.view.m_choooseTab2])
       part.m_c1.selectedIndex = tab;
     this.NewTab2Panel.updatePanel(tab);
+    pointToTaskBoss(this.view);
   }
 
   private chooseWanted(): void {

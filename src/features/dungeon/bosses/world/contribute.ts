@@ -16,6 +16,7 @@ import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BossAssistWin } from './BossAssistWin';
+import { hearSummons } from './summons';
 import { isSupporter, WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
 import { WorldGuideMapView } from './WorldGuideMapView';
@@ -64,7 +65,10 @@ export function contribute(): void {
   const { windows, services, startGame } = registries;
   windows.register(GConst.WINDOW_MODULE_GUILD_HELP, BossAssistWin);
   windows.register(GConst.WORLD_GUIDE_MAP_VIEW, WorldGuideMapView);
-  services.add(51, 'world bosses', service);
+  services.add(51, 'world bosses', () => {
+    service();
+    hearSummons();
+  });
   startGame.add(14, 'world bosses', () => {
     service().reqCMD2701();
     service().reqCMD2707();

@@ -1,0 +1,30 @@
+import { GConst } from '../../../../core/GConst';
+import { GOperation } from '../../../../core/GOperation';
+import { Observer } from '../../../../core/Observer';
+import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../../../core/WindowManager';
+import { M2666Server } from '../../../../net/M2666Server';
+
+/** Kinds of the signed channel: what is said of world bosses, and of their end. */
+const [CALL, FIGHT] = [19, 20];
+const [READY, WINNER] = [6, 2];
+
+const foldTasks = () => Observer.ins().notify(GOperation.SHOW_TASK_TRACE, [false]);
+
+/** Lets the server call the player to world bosses, and say who has won. */
+export function hearSummons(): void {
+  const server = M2666Server.ins();
+  server.answer(CALL, 1, (_text, fields) => {
+    if (fields?.ret !== 0) return;
+    foldTasks();
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+  });
+  server.answer(FIGHT, 1, () => {
+    foldTasks();
+    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BOSSFIGHT);
+    server.reqCMD2666(FIGHT, READY, '{}');
+  });
+  server.answer(FIGHT, 8, (_text, fields) =>
+    server.reqCMD2666(FIGHT, WINNER, JSON.stringify({ name: fields?.name })),
+  );
+}
