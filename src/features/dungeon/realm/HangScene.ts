@@ -16,6 +16,8 @@ import { floors, MonsterCell } from './towerTables';
 
 const { idle, walk, run, attack, stuck, dead } = StateInputType;
 const ROUND_MS = 13_000;
+/** Where monsters come from. */
+const BEYOND = 800;
 /** What the monsters of the scene leave behind. */
 const DROP = 1010058;
 
@@ -77,6 +79,7 @@ export class HangScene extends Panel(UI_Scene) {
   }
 
   private meetNext(): void {
+    this.m_monster.x = BEYOND;
     const met = floors().filter(({ floor }) => floor > 0 && floor <= MiJingTowerModel.ins().onCurlayers);
     const look = Number(ArrayUtils.randomItem(met)?.firstMonster[0]?.[MonsterCell.look]) || 0;
     this.monster?.setClothId(look, MovieUIType.MonsterUI, Direction.right, walk);

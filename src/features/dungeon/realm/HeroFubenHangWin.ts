@@ -53,6 +53,9 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     view.m_hangList.numItems = rates.length;
     const income = model.getHangIncome();
     view.m_c1.selectedIndex = income.length > 0 ? INCOME : NONE;
+    view.m_rewardTxt.text = model.isHanging
+      ? '收益正在积攒，请稍后再来'
+      : '通关第十层后，秘境中的幻神会为你积攒收益';
     view.m_getBtn.enabled = income.length > 0;
     showRewards(view.m_rewardList, income);
     this.wasRed = model.hangHasRed();

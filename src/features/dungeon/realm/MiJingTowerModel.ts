@@ -145,7 +145,12 @@ export class MiJingTowerModel extends BaseClass {
   /** So much income has gathered that the player is told. */
   hangHasRed(): boolean {
     const hours = ConfigData.ins.CommonParams[ANNOUNCED]?.Params?.[0];
-    return hours !== undefined && this.clearedFloor >= HANGS_FROM && this.hangTime >= HOUR * hours;
+    return hours !== undefined && this.isHanging && this.hangTime >= HOUR * hours;
+  }
+
+  /** Income gathers. */
+  get isHanging(): boolean {
+    return this.clearedFloor >= HANGS_FROM;
   }
 
   /** What each minute brings: things, and experience as its own kind of thing. */
@@ -158,7 +163,7 @@ export class MiJingTowerModel extends BaseClass {
   getHangIncome(): Reward[] {
     const minutes = Math.floor(this.hangTime / MINUTE);
     const things = this.getOtherShowLayers(this.clearedFloor)?.hangReward ?? [];
-    if (minutes === 0 || this.clearedFloor < HANGS_FROM) return [];
+    if (minutes === 0 || !this.isHanging) return [];
     return [...things.map(([id, count]): Reward => [id, count * minutes]), ...this.isExpType()];
   }
 
