@@ -80,7 +80,7 @@ export const wildsDeeds: readonly Deed[] = [
 ];
 
 // The demon god.
-const GOD_WINDOW = 518;
+const [GOD_WINDOW, AUCTION_WINDOW] = [518, 514];
 export const ABYSS = 650;
 export const GOD = 37_000;
 /** He comes at these minutes of every hour, and stays so long. */
@@ -208,6 +208,7 @@ export const crossTables: FeatureTables = {
   openings: [
     { ...barIcon(HANG_UP_WINDOW, '洪荒秘境', 15), key: 104 },
     { ...barIcon(GOD_WINDOW, '妖神'), openType: 15, needValue: [GOD_TURN, 1], row: 2 },
+    { ...barIcon(AUCTION_WINDOW, '妖神拍卖'), row: 2 },
   ],
   notices: {
     error_2515_1: '妖神尚未降世',

@@ -5,6 +5,7 @@ import {
   ABYSS,
   Auction,
   Count,
+  GOD,
   GOD_EVERY,
   pieces,
   WILDS,
@@ -29,13 +30,18 @@ it('opens the hang-up maps for a ticket a day, and gives each reward once', () =
   expect([ask(Commands.C2564, id), ask(Commands.C2564, id), role.gold]).toEqual([0, 3, reward[1]]);
 });
 
-it('lets players to the demon god while he is there', () => {
-  vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000, toFake: ['Date'] });
-  const { ask, role } = makePlayer([turns, demonGod], [], 0);
+it('lets players to the demon god while he is there, and sells his spoils', () => {
+  vi.useFakeTimers({ now: GOD_EVERY * 1_000_000 + 20_000 });
+  const { ask, role, game, client } = makePlayer([turns, demonGod], [], 0);
   role.hp = 100;
   expect(ask(Commands.C2515)).toBe(1);
   role.turn.level = 1;
   expect([ask(Commands.C2515), role.sceneid]).toEqual([0, ABYSS]);
+  // Whoever strikes the last blow, his spoils are sold.
+  const god = [...game.world.things.values()].find(({ entry }) => entry === GOD);
+  game.combat.hurt(god?.id ?? 0, 1e9, 0);
+  vi.advanceTimersByTime(500);
+  expect(vi.mocked(client.send).mock.calls.map(([command]) => command)).toContain(Commands.C2517);
   vi.useRealTimers();
 });
 

@@ -67,18 +67,16 @@ class Coming {
 
   hurt(target: Thing, lost: number, by: number): void {
     if (target !== this.god) return;
-    const role = this.game.clientOf(by)?.role;
-    const rival = this.rivals.findIndex(({ id }) => id === by);
+    if (lost >= target.hp) this.game.world.after(0, () => this.end());
+    // What somebody's beasts do is his.
+    const id = this.game.world.things.get(by)?.ownerId || by;
+    const role = this.game.clientOf(id)?.role;
+    const rival = this.rivals.findIndex((one) => one.id === id);
     const name = role?.name ?? this.rivals[rival]?.name;
     if (!name) return;
-    const known = this.fighters.get(by) ?? {
-      sid: role ? servers[0] : servers[1 + (rival % 2)],
-      id: by,
-      name,
-      value: 0,
-    };
-    this.fighters.set(by, { ...known, value: known.value + lost });
-    if (lost >= target.hp) this.game.world.after(0, () => this.end());
+    const sid = role ? servers[0] : servers[1 + (rival % 2)];
+    const { value } = this.fighters.get(id) ?? { value: 0 };
+    this.fighters.set(id, { sid, id, name, value: value + lost });
   }
 
   check(): void {
@@ -134,12 +132,15 @@ export const demonGod: Feature = {
         if (coming?.visit === visit && visit.guests.size === 0) coming = undefined;
       },
     });
+    const enter = (client: Client, began: number): void => {
+      const visit = abyss.enter(client, coming?.visit);
+      if (visit) coming ??= new Coming(game, visit, began);
+    };
     game.answer(Commands.C2515, (client, role) => {
       const began = unixTime() - passed();
       const isThere = passed() < GOD_STAYS && beaten !== began;
       if (role.turn.level < GOD_TURN || (!isThere && !coming)) return NOT_YET;
-      const visit = abyss.enter(client, coming?.visit);
-      if (visit) coming ??= new Coming(game, visit, began);
+      enter(client, began);
       return 0;
     });
     game.on(Commands.C2519, (client, payload) => {
@@ -153,7 +154,11 @@ export const demonGod: Feature = {
       coming?.check();
       if (coming && !coming.isFighting) beaten = coming.began;
     });
-    game.line('god', 'wounds the demon god to the death', ({ client }) => {
+    game.line('god', 'leads to the demon god, and there wounds him to the death', ({ client }) => {
+      if (!abyss.visitOf(client)) {
+        enter(client, unixTime());
+        return;
+      }
       const god = coming?.visit.monsters.find(({ entry }) => entry === GOD);
       if (god) game.combat.hurt(god.id, god.hp - 1, client.role?.id ?? 0);
     });

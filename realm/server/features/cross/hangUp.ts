@@ -121,6 +121,7 @@ export const hangUp: Feature = {
       const { role } = client;
       if (!role || !copy.visitOf(client)) return;
       count(role, Count.kills);
+      game.world.after(100, () => tell(client));
       if (killed.entry !== BEAST_KING) return;
       count(role, Count.kings);
       for (const guest of visit?.guests ?? []) game.world.after(100, () => tellMarks(guest));

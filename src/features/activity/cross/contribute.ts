@@ -12,6 +12,7 @@ import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
+import { joinRoutes } from '../../../ui/joinRoutes';
 import { CrossAuctionView } from './auction/CrossAuctionView';
 import { isDemonScene } from './CrossAuction';
 import { CrossModel } from './CrossModel';
@@ -30,6 +31,8 @@ const { WINDOW_MODULE_CROSS_AUCTION: AUCTION, WINDOW_MODULE_CROSS_YAO: DEMON_GOD
 const HANG_UP = GConst.WINDOW_MODULE_BATTLEHANGUPVIEW;
 /** Icons of the hang-up maps, and the page of the window to which each leads. */
 const HANG_UP_TABS: Record<number, number> = { 104: 0, 106: 1 };
+/** The route of the flag fight among the activities of the day. */
+const FLAG_FIGHT = 121;
 const owner = {};
 
 /** The auction begins, or goes on when the player comes back to it. */
@@ -51,6 +54,12 @@ function addDemonGod(): void {
       ViewOpenManager.ins.openWindow(mid);
     },
   });
+  // Elsewhere, and before the auction, there is nothing to bid for.
+  icons.add(
+    AUCTION,
+    { isShown: () => CrossModel.ins.auction.isShowAuc() },
+    ...[CrossEvent.THE_OPEN_AUCTION, CrossEvent.UPDATE_AUCTION_MESSAGE, GameEvent.CHANGE_MAP],
+  );
   startGame.add(62, 'demon god', () => sign.start());
   copyKinds.add(CopyType.YaoShenBoss, { page: () => makePart(UI_YaoShenPage, YaoShenPage), fights: true });
   sceneEntered.add(() => {
@@ -82,6 +91,13 @@ function addHangUpMaps(): void {
   copyKinds.add(CopyType.CrossGuaJi, { page: () => makePart(UI_GuaJiPage, GuaJiPage), fights: true });
 }
 
+function addFlagFight(): void {
+  joinRoutes.set(FLAG_FIGHT, {
+    refusal: () => (CrossModel.ins.isFlagFightOpen() ? undefined : '活动尚未开启！'),
+    join: () => CrossService.ins().reqEnterFlagFight(),
+  });
+}
+
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */
 export function contribute(): void {
   const { servers } = KuaFuMatchModel.ins();
@@ -92,6 +108,7 @@ export function contribute(): void {
   });
   addDemonGod();
   addHangUpMaps();
+  addFlagFight();
   Object.assign(neighbours.activity, {
     isFlagFightMode: () => CrossModel.ins.isFlagFightMode(),
     hasKuaFu: () => servers.hasKuaFu,

@@ -3,6 +3,7 @@ import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { Utils } from '../../../core/Utils';
 
 /** Seconds at which something begins and ends; both belong to it. */
@@ -19,7 +20,8 @@ export const now = (): number => GConst.MY_LOGIN_INFO.serverTime;
 export const isIn = ([start, end]: Period, time = now()): boolean => start <= time && time <= end;
 
 const today = (): number => GConst.MY_LOGIN_INFO.getServerDay();
-const dayStart = (offset = 0): number => GConst.MY_LOGIN_INFO.openTime + (today() - 1 + offset) * DAY;
+/** Midnight by the server's clock. */
+const dayStart = (offset = 0): number => serverTimeAt(serverDate()) + offset * DAY;
 const at = (hour: number, minute: number): number => hour * 3600 + minute * 60;
 
 /** A time of day as a number: 1230. */

@@ -41,7 +41,7 @@ export class AchievementItem extends UI_Button6 {
     const isHead = row.styleType === StyleType.head;
     this.m_c1.selectedIndex = isHead ? Look.head : Look.member;
     if (isHead) this.m_c3.selectedIndex = row.achievementType === 0 ? 1 : 0;
-    this.m_title.text = row.desc;
+    this.title = row.desc;
     showRewards(this.m_itemlist, row.awardArr);
     const last = AchievementModel.ins().getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
     (this.m_btnLast.m_item as ItemGrid).setData(last ? itemOf(...last) : null);
