@@ -65,9 +65,9 @@ export const forge = {
   /** The lowest stage of the own branded set, and the shields that it breaks. */
   getMinTaoLv: () => 0,
   getMonsterMinLV: (_stage: number) => 0,
-  /** A stand-in of the job-merge task. */
+  /** A monster of the trials for a second job that nobody attacks by himself. */
   isMergeDummy: (_entry: number) => false,
-  /** The task of merged jobs has begun; its last question. */
+  /** The trials for a second job have begun; and what leads on to it. */
   startMergeDummy: (): void => {},
   showMergeTask: (): void => {},
   /** The branded set: a piece beats the worn one, and the player's level in it. */

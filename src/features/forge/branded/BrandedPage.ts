@@ -69,16 +69,12 @@ export class BrandedPage {
     const { ins: model } = YaoShuangEquipModel;
     this.tier = suit.tier;
     const shown = Math.max(suit.tier, 1);
-    const { m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6 } = view;
-    const { m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12 } = view;
-    const now = [m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6];
-    const next = [m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12];
-    showTier(view.m_TxtSuit1, now, suit, shown, WORDS);
+    showTier(view, 1, suit, shown, WORDS);
     this.showPower(view.m_imgSkill1, view.m_TxtSkillDes1, shown);
     const hasNext = model.getTaoByLv(shown + 1) !== undefined;
     view.m_c1.selectedIndex = hasNext ? 0 : 1;
     if (hasNext) {
-      showTier(view.m_TxtSuit2, next, suit, shown + 1, WORDS);
+      showTier(view, 2, suit, shown + 1, WORDS);
       this.showPower(view.m_imgSkill2, view.m_TxtSkillDes2, shown + 1);
     }
     this.showLords();

@@ -70,16 +70,12 @@ export class RingPage {
   private showSuit(suit: Suit): void {
     const { view } = this;
     const shown = Math.max(suit.tier, 1);
-    const { m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6 } = view;
-    const { m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12 } = view;
-    const now = [m_TxtEquip1, m_TxtEquip2, m_TxtEquip3, m_TxtEquip4, m_TxtEquip5, m_TxtEquip6];
-    const next = [m_TxtEquip7, m_TxtEquip8, m_TxtEquip9, m_TxtEquip10, m_TxtEquip11, m_TxtEquip12];
-    showTier(view.m_TxtSuit1, now, suit, shown, WORDS);
+    showTier(view, 1, suit, shown, WORDS);
     showGains(view.m_listTxtAttr1, shown);
     const hasNext = EquipSuitModel.ins.getEquipSuitInfo(shown + 1) !== undefined;
     view.m_c1.selectedIndex = hasNext ? 0 : 1;
     if (!hasNext) return;
-    showTier(view.m_TxtSuit2, next, suit, shown + 1, WORDS);
+    showTier(view, 2, suit, shown + 1, WORDS);
     showGains(view.m_listTxtAttr2, shown + 1);
   }
 }

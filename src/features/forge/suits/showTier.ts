@@ -1,6 +1,6 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { GameGlobal } from '../../../core/GameGlobal';
-import type { TextField } from '../../../toolkit';
+import type { Component, TextField } from '../../../toolkit';
 import { PIECES, type Suit } from './Suit';
 
 const COMPLETE = '#FF6D33';
@@ -17,20 +17,25 @@ export interface SuitWords {
 
 const plain = (grade: number) => ({ number: grade, mark: '' });
 
-/** Says how far a suit is from a tier: how many pieces count for it, and which are still too low. */
+/**
+ * Says how far a suit is from a tier: how many pieces count for it, and which are still too low. Windows of suits have
+ * texts for two tiers, first the one that is shown, then the next.
+ */
 export function showTier(
-  title: TextField,
-  lines: readonly TextField[],
+  view: Component,
+  place: 1 | 2,
   suit: Suit,
   tier: number,
   { title: key, names, grade = plain }: SuitWords,
 ): void {
   const count = suit.countAt(tier);
   const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
-  title.text = GameGlobal.ins.getLang(key, grade(tier).number, color, count, PIECES);
-  for (const [i, line] of lines.entries()) {
-    const { number, mark } = grade(Math.max(suit.grades[i], tier));
+  const textOf = (name: string) => view.getChild(name) as TextField;
+  textOf(`TxtSuit${place}`).text = GameGlobal.ins.getLang(key, grade(tier).number, color, count, PIECES);
+  for (const [i, own] of suit.grades.entries()) {
+    const line = textOf(`TxtEquip${PIECES * (place - 1) + i + 1}`);
+    const { number, mark } = grade(Math.max(own, tier));
     line.text = `${number}阶${mark}${names()[i] ?? ''}`;
-    line.color = suit.grades[i] >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;
+    line.color = own >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;
   }
 }
