@@ -133,6 +133,9 @@ const rewards: readonly (readonly [index: number, type: number, score: number, i
       ],
     ],
   ];
+const RANK = 2;
+/** What the best of a siege get, by their place. */
+export const rankRewards = rewards.filter(([, type]) => type === RANK).map(([, , , items]) => items);
 export const rewardOf = (index: number) => {
   const row = rewards.find(([one]) => one === index);
   return row && { score: row[2], isPersonal: row[1] > 2, items: row[3] };

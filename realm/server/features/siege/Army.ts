@@ -77,11 +77,21 @@ export class Army {
   }
 
   private enlist(i: number, scene: number, home: Thing['home'], { id, name }: GuildSign): void {
-    const person = townsman(i, home);
+    // Their names aren't those of the people in the town.
+    const person = townsman(i + FIGHTERS, home);
     this.soldiers.add(
       this.game.world.add({
         ...person,
-        ...{ scene, home, guildid: id, faction: name, mind: 'soldier', mount: 0, hp: HP },
+        ...{
+          scene,
+          home,
+          guildid: id,
+          faction: name,
+          mind: 'soldier',
+          mount: 0,
+          hp: HP,
+          level: 30 + (i % 40),
+        },
         // So many would hide each other behind their finery.
         ...{ titleId: 0, dragonid: 0, cardid: 0, meritorious: 0, viplevel: 0, job_blend: 0, color: 0 },
       }),

@@ -2,7 +2,7 @@ import { HOLDER } from '../../../../src/features/social/guild/guildFields';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
 import { lotsOf } from '../../../content/features/guilds';
-import { CITY, gates, PALACE, rewardOf, SIEGE } from '../../../content/features/siege';
+import { CITY, gates, PALACE, rankRewards, rewardOf, SIEGE } from '../../../content/features/siege';
 import { arrivals, TOWN } from '../../../content/tables/world';
 import { give, giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
@@ -100,11 +100,17 @@ class War {
     client.send(Commands.C1929, (bytes) => bytes.writeUint32(score));
   }
 
-  ranking(): object[] {
+  /** Players by their score. */
+  get best(): Role[] {
     return [...this.game.players()]
       .filter(({ siege }) => siege.score > 0)
-      .sort((one, other) => other.siege.score - one.siege.score)
-      .map(({ id, name, siege }, i) => ({ id, rank: i + 1, playername: name, num: siege.score }));
+      .sort((one, other) => other.siege.score - one.siege.score);
+  }
+
+  ranking(): object[] {
+    return this.best.map(({ id, name, siege }, i) => ({
+      ...{ id, rank: i + 1, playername: name, num: siege.score },
+    }));
   }
 
   private begin(): void {
@@ -117,6 +123,10 @@ class War {
   private end(): void {
     this.army.disband();
     this.game.world.events.emit('lots', lotsOf(SPOILS), 'city');
+    for (const [i, { id }] of this.best.slice(0, rankRewards.length).entries()) {
+      const winner = this.game.clientOf(id);
+      if (winner) giveAll(winner, rankRewards[i]);
+    }
     this.bags.left = BAGS;
     this.bags.takers.clear();
     this.tellAll();

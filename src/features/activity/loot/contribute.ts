@@ -5,7 +5,6 @@ import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
-import { ActivityNews } from './ActivityNews';
 import { LootTaskPage } from './LootTaskPage';
 import { PKLootModel } from './PKLootModel';
 import { PKLootService } from './PKLootService';
@@ -15,7 +14,6 @@ export function contribute(): void {
   const model = PKLootModel.ins();
   const service = () => PKLootService.ins();
   registries.services.add(59, 'loot map', service);
-  registries.services.add(59, 'activity news', () => ActivityNews.ins());
   dayData.received.add(() => service().repLootData());
   copyKinds.add(CopyType.Type12, { page: () => makePart(UI_LootTaskPage, LootTaskPage) });
   Object.assign(neighbours.activity, {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CollectEvent } from '../../../core/events/CollectEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -102,25 +102,6 @@ it('shows how long it takes to dig something out, and when that ends', () => {
   receive(Commands.C2551, (bytes) => bytes.writeUint32(3000));
   receive(Commands.C2552, () => {});
   expect([sent.to(Commands.C2551), heard]).toEqual([[[7, 0, 0, 0]], [[3000, 1], []]]);
-});
-
-it('opens the boxes of the raid once it is over', () => {
-  put(1, 1, 5, 10_148, 3);
-  put(1, 2, 6, 10_148, 1);
-  const tellState = (...about: number[]) =>
-    receive(Commands.C2410, (bytes) => {
-      for (const value of about) bytes.writeUint8(value);
-      bytes.writeUint32(0);
-    });
-  for (const about of [
-    [1, 12, 113, 1],
-    [1, 12, 112, 3],
-    [2, 12, 113, 3],
-  ])
-    tellState(...about);
-  expect(sent.to(Commands.C1710)).toEqual([]);
-  tellState(1, 12, 113, 3);
-  expect(sent.to(Commands.C1710)).toHaveLength(2);
 });
 
 it('says why nobody can go there now', () => {

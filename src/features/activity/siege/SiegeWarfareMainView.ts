@@ -103,6 +103,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
 
   override onShown(): void {
     this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
+    this.scope.on(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE, this.fill);
     this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
     this.m_txtTip1.text = GameGlobal.ins.getLang('grabred_intro');
     this.showTotal(0);
@@ -115,7 +116,9 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   }
 
   private fill(): void {
-    const records = SiegeWarModel.ins().arrGrabRed;
+    const { arrGrabRed: records, siegewarRedBagData } = SiegeWarModel.ins();
+    this.m_btnGet.enabled = siegewarRedBagData > 0;
+    this.m_c1.selectedIndex = records.length > 0 ? 0 : 1;
     this.m_listItem.itemRenderer = (i, cell) => {
       const { name, money, type } = records[i];
       (cell as UI_SiegeWarfareSubItem).m_title.text = ZelLang.getLang(

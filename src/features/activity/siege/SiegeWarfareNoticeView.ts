@@ -6,7 +6,7 @@ import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { SiegeService } from './SiegeService';
-import { SiegeWarModel } from './SiegeWarModel';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 /** The notice stands so long after the siege has begun. */
 const LASTS = 2400;
@@ -31,6 +31,9 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
   }
 
   override onShown(): void {
+    this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, () => {
+      if (!SiegeWarModel.ins().canEnterGuildWarMap()) this.hide();
+    });
     this.scope.countdown(SiegeWarModel.ins().wt + LASTS, this.showTime, this.hide);
   }
 

@@ -9,10 +9,12 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
+import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { neighbours } from '../../../model/neighbours';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
+import { GuildModel } from '../../social/guild/GuildModel';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { siegeNews } from '../../social/guild/siege';
 import { PKLootModel } from '../loot/PKLootModel';
@@ -24,7 +26,7 @@ import { PKDailyWin } from './PKDailyWin';
 import { RedBagRainAniView } from './RedBagRainAniView';
 import { SiegeService } from './SiegeService';
 import { SiegeWarfareNoticeView } from './SiegeWarfareNoticeView';
-import { SiegeWarModel } from './SiegeWarModel';
+import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const ROUTE = 125;
 
@@ -52,6 +54,14 @@ export function contribute(): void {
   joinRoutes.set(ROUTE, {
     isWindow: true,
     join: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 }),
+  });
+
+  let wasRunning = true;
+  Observer.ins().register(SiegeEvent.GET_SEIGE_WARFARE_INFO, model, () => {
+    const begins = model.isRunning() && !wasRunning;
+    wasRunning = model.isRunning();
+    if (begins && GuildModel.ins.hasGuild() && !CopyTypeModel.ins.isInCopy())
+      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
   });
 
   let extras: GuildWarExtras | undefined;
