@@ -80,7 +80,10 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
   }
 
   private begin(): void {
-    if (this.page === Page.pigs) DailyService.ins().askForHerd();
+    const isHerd = this.page === Page.pigs;
+    if (isHerd) DailyService.ins().askForHerd();
+    // The herd runs about: the panel may be in the way.
+    this.setDragArea(isHerd ? this.view : null);
     this.view.m_TimeTxt.text = '';
     this.fill();
     this.countDown();

@@ -49,6 +49,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   }
 
   override InitUI(): void {
+    this.setDragArea(this.view.m_icon);
     this.view.m_close.onClick(this, () => this.hide());
     this.view.m_trans.onClick(this, this.go);
   }

@@ -188,6 +188,11 @@ it('announces what begins while the player is there, and takes it back when it i
   sent.clear();
   view.m_trans.click();
   expect([view.m_time.text, sent.to(Commands.C2040).length]).toEqual(['19:58-20:03', 1]);
+  // It comes again where the player has left it.
+  const reminder = windows.getView(id) as DailyTipView;
+  reminder.setXY(40, 50);
   view.m_close.click();
   expect(windows.isShow(id)).toBe(false);
+  windows.openWindowEx(id, { id: 106 });
+  expect([reminder.x, reminder.y]).toEqual([40, 50]);
 });
