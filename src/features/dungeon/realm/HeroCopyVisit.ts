@@ -87,8 +87,10 @@ export class HeroCopyVisit {
     this.scope.once(STARTS_AFTER_MS, this.unlock);
   }
 
+  /** Whoever has won meanwhile, from afar, couldn't walk out yet. */
   private unlock(): void {
     model.isLock = false;
+    this.walkOut();
   }
 
   private onStage(): void {

@@ -12,7 +12,7 @@ import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import type { HeroTowerRow } from './towerTables';
 
-const SECONDS = 10;
+const SECONDS = 9;
 const [WON, LOST] = [0, 1];
 const [BOTH, QUIT_ONLY] = [0, 1];
 /** The code of a floor that may be tried again later. */
@@ -44,16 +44,14 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   }
 
   override onShown(): void {
-    this.left = SECONDS;
-    this.fill();
-    this.count();
+    this.onReopened();
     this.scope.loop(1000, this.count);
   }
 
   override onReopened(): void {
     this.left = SECONDS;
     this.fill();
-    this.count();
+    this.showTime();
   }
 
   override onHide(): void {
@@ -99,8 +97,9 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   }
 
   private count(): void {
-    // Who is reading something over it isn't hurried.
-    if (Root.topWindow !== this && this.left < SECONDS) return;
+    // Who has to answer a question first isn't hurried.
+    const { topWindow } = Root;
+    if (topWindow !== this && topWindow?.modal) return;
     this.left--;
     if (this.left > 0) {
       this.showTime();

@@ -177,8 +177,12 @@ it('holds the player while it counts down, and never longer than he is there', (
     true,
     GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME,
   ]);
+  GConst.curSceneId = GConst.HERO_COPY_BOSS;
+  receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(0));
+  walk.mockClear();
   pass(3000);
-  expect(dungeon.isLock()).toBe(false);
+  // Who has won from afar by then can go now.
+  expect([dungeon.isLock(), walk.mock.calls.length]).toEqual([false, 1]);
   letIn();
   come(GConst.SCENE_MAIN_CITY);
   opened.mockClear();
