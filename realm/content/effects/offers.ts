@@ -63,6 +63,10 @@ export const offerEffects = (): SheetPlan[] => [
       });
     }
   }),
+  // Behind a card that was picked up, over it and around it.
+  effect('uieff/11/11', 12, 110, room(136), beams),
+  effect('uieff/12/12', 10, 50, room(134), flash),
+  effect('uieff/13/13', 14, 90, room(60, 80), (pen, t) => sparks(pen, t, 14, 44, 70, GOLD)),
   effect('uieff/7001/7001', 12, 110, room(136), beams),
   effect('uieff/7002/7002', 14, 90, room(60, 80), (pen, t) => {
     glow(pen, 0, 0, 58, GOLD, 0.35 + 0.25 * swell(t));

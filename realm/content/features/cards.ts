@@ -51,7 +51,8 @@ export const cardTables: FeatureTables = {
       cards.map(({ entry, group, index, item, quality, name, skill, monster }) => [
         ...[entry, group, index, item, 0, index % 4, quality, name],
         ...[['', '#5fd35f', '#5aa9ff', '#c583ff'][group], skill, skill, `face_${monster}`, ''],
-        ...[5000 + group, 5010 + group, []],
+        // The ghosts of the war souls.
+        ...[5021 + (group % 3), 5011 + (group % 3), []],
       ]),
     ),
   },
