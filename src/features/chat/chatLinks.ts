@@ -19,6 +19,8 @@ const WAIT_FRAMES = 2;
 /** Whoever hasn't arrived by then was refused. */
 const LONGEST_WAIT_MS = 10_000;
 const WALK_MS = 300;
+/** The map where players of several servers meet, and the way there. */
+const [MEETING_MAP, TO_MEETING, MEETING_MS] = [190, 195, 1000];
 const { TEXTLINK_TRACE_SCENE } = EnumPlayerAction;
 
 /** A walk that begins once the player has come to another map. */
@@ -64,6 +66,20 @@ function goTo([scene, x, y]: readonly number[]): void {
   notices.confirm(question, pending, go, 2);
 }
 
+/** Follows a link on the map where servers meet; from elsewhere the player is led there first. */
+function goToMeeting(link: string): void {
+  if (GConst.IS_SPANBATTLE) {
+    GOperation.opLinkText(link);
+    return;
+  }
+  SceneService.ins().reqPlayerPanelTrans(TO_MEETING);
+  TimerManager.once(MEETING_MS, goToMeeting, followThere, [link]);
+}
+
+function followThere(link: string): void {
+  if (GConst.IS_SPANBATTLE) GOperation.opLinkText(link);
+}
+
 /** What links in lines do, by their first word. Nothing else that a line asks for is done. */
 const ANSWERS: Record<string, (fields: readonly string[], link: string) => void> = {
   thing: (fields) => TipManager.ins.showPopItemTip(linkedItem('thing', fields)),
@@ -71,8 +87,10 @@ const ANSWERS: Record<string, (fields: readonly string[], link: string) => void>
   gps: (fields) => goTo(fields.map(Number)),
   position([head, ...place]) {
     if (head !== TEXTLINK_TRACE_SCENE) return;
-    if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
-    else GOperation.opLinkText([head, ...place.map(Number)].join(','));
+    const link = [head, ...place.map(Number)].join(',');
+    if (Number(place[0]) === MEETING_MAP) goToMeeting(link);
+    else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法传送');
+    else GOperation.opLinkText(link);
   },
   operate(_fields, link) {
     if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法使用此功能');

@@ -1,0 +1,39 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
+import { Clock } from '../../engine';
+import { SceneService } from '../../world/SceneService';
+import { followChatLink } from './chatLinks';
+
+const follow = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
+const lead = vi.spyOn(SceneService.ins(), 'reqPlayerPanelTrans').mockImplementation(() => {});
+const tip = vi.spyOn(notices, 'tip');
+const wait = () => {
+  for (let i = 0; i < 22; i++) Clock.step(50);
+};
+const [HERE, MEETING] = [12, 190].map((map) => `task_track_link_scene,${map},3,4`);
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  GConst.IS_SPANBATTLE = false;
+});
+
+it('follows a place on the own maps, but not from a map between servers', () => {
+  followChatLink(`event:position,${HERE}`);
+  expect(follow.mock.calls).toEqual([[HERE]]);
+  GConst.IS_SPANBATTLE = true;
+  followChatLink(`event:position,${HERE}`);
+  expect([follow.mock.calls.length, tip.mock.calls]).toEqual([1, [['跨服期间无法传送']]]);
+});
+
+it('leads to where servers meet before it follows a place there', () => {
+  followChatLink(`event:position,${MEETING}`);
+  wait();
+  expect([lead.mock.calls, follow.mock.calls]).toEqual([[[195]], []]);
+  followChatLink(`event:position,${MEETING}`);
+  GConst.IS_SPANBATTLE = true;
+  wait();
+  followChatLink(`event:position,${MEETING}`);
+  expect([lead.mock.calls.length, follow.mock.calls]).toEqual([2, [[MEETING], [MEETING]]]);
+});
