@@ -3,7 +3,7 @@ import { drive, run, serveClient, until } from './client';
 
 const newPage = serveClient();
 
-it('fights a boss of its own, is rewarded, and stands at home with one fight less', async () => {
+it('fights a boss alone and another with others, is rewarded, and stands at home each time', async () => {
   const page = await newPage();
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
@@ -35,5 +35,16 @@ it('fights a boss of its own, is rewarded, and stands at home with one fight les
 
   await run(page, 'WindowManager.ins().openWindow(320, [2]);');
   await until(page, `${boss}?.m_chargeNum.text === '2'`);
+
+  // Then one together with others, of whom the list beside the tasks tells.
+  const world = 'view(320)?.m_mapPanel.m_world';
+  await run(page, 'WindowManager.ins().closeWindow(320); WindowManager.ins().openWindow(320, [3]);');
+  await until(page, `${world}?.m_wBtime.text === '0/3'`);
+  await click(`${world}.m_wBossGo`, 'GConst.curSceneId === 841');
+  await until(page, 'view(GConst.WINDOW_MODULE_MAIN).m_task.m_attView.m_list.numItems === 5');
+  await drive(page, "command('SecKillMon')");
+  await until(page, 'view(309)?.m_rewardList.numItems > 0 && WindowManager.ins().isShow(309)');
+  await page.mouse.click(640, 700);
+  await until(page, 'GConst.curSceneId === 12 && !WindowManager.ins().isShow(309)');
   expect(complaints).toEqual([]);
 }, 120_000);
