@@ -5,6 +5,8 @@ import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
 
 const WINDOW = 637;
+/** The activity, and the days of a new server on which it is held. */
+const [HUNT, DAYS] = [9001, 30];
 /** What a draw takes, and what each gives besides: points for the shop of the hunt. */
 export const TOKEN = 1010110;
 const POINTS = 1010221;
@@ -118,6 +120,7 @@ export const treasureTables: FeatureTables = {
   forIngots: [[TOKEN, 50]],
   rows: {
     CommonParams: [[129, [HOARD, 200], []]],
+    CommercialActivity: [[HUNT, HUNT, '探宝', 1, 1, [1], DAYS, 20_000 + WINDOW, []]],
     ItemWay: [[POINTS, [[WINDOW, 0]], '探宝获得', ['shop'], [0], []]],
   },
   openings: [barIcon(WINDOW, '探宝', 1)],
