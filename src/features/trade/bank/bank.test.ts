@@ -202,6 +202,26 @@ describe('buying', () => {
     expect([questions.length, shop.mock.lastCall]).toEqual([2, [GConst.WINDOW_SHOP, [2]]]);
   });
 
+  it('keeps in its place what the player has scrolled to', () => {
+    tellAll(...Array.from({ length: 60 }, (_, i) => sale(i + 1, i + 1)));
+    const { m_cellList: list } = open(1).m_marketPnl;
+    list.scrollTo(30, false, true);
+    const top = () => {
+      const cells = Array.from({ length: 60 }, (_, i) => list.getItem(i) as TradeMarketCell | null);
+      const cell = cells.find((one) => one && one.y >= list.scrolled);
+      return [cell?.m_totalPrice.text, (cell?.y ?? 0) - list.scrolled];
+    };
+    const before = top();
+    change(2, sale(1), sale(7));
+    expect([before, top()]).toEqual([
+      ['31', 0],
+      ['31', 0],
+    ]);
+    // What stands still can be bought at once.
+    (list.getItem(28) as TradeMarketCell).m_buyBtn.raise('click');
+    expect(questions[0].text).toBe('是否消耗31元宝进行购买?');
+  });
+
   it('lists what the chosen tab and turn want', () => {
     tellAll(sale(1), sale(2, 9, { entry: SWORD }), sale(3));
     const { m_marketPnl: panel } = open(1);
