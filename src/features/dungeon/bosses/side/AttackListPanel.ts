@@ -112,9 +112,8 @@ export class AttackListPanel extends Panel(UI_AttackList) {
         : living<ScenePlayer>(AnimaType.Player).filter((one) => canAttakPlayerByPKModel(one));
     const monsters = living<Monster>(AnimaType.Monster).sort((a, b) => rankOf(a) - rankOf(b));
     if (!isBossMap) return monsters;
-    const { OnWorldBossPeople } = WorldBossModel.ins();
-    const stateOf = ({ id }: SceneFightAvatar) =>
-      OnWorldBossPeople.find((one) => one.id === id)?.state ?? Infinity;
+    const states = new Map(WorldBossModel.ins().OnWorldBossPeople.map(({ id, state }) => [id, state]));
+    const stateOf = ({ id }: SceneFightAvatar) => states.get(id) ?? Number.MAX_SAFE_INTEGER;
     const players = [BaseSceneManager.myPlayer, ...living<ScenePlayer>(AnimaType.Player)];
     return [...monsters, ...players.sort((a, b) => stateOf(a) - stateOf(b))];
   }
