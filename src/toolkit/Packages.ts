@@ -78,6 +78,12 @@ class PackageRegistry {
     this.loaded.set(file.name, { file, atlas, textures: new Map() });
   }
 
+  /** Does something that needs a package once it is there; nobody is kept waiting meanwhile. */
+  whenLoaded(name: string, run: () => void): void {
+    if (this.isLoaded(name)) run();
+    else this.load(name, (ok) => ok && run());
+  }
+
   isLoaded(name: string): boolean {
     return this.loaded.has(name);
   }

@@ -166,7 +166,7 @@ export const bankTables: FeatureTables = {
     ),
   },
   rows: { CommonParams: [[108, [bankRules.tax, bankRules.mostSales], []]] },
-  openings: [{ ...barIcon(BANK, '交易行', 1, 4), key: OPENING }],
+  openings: [{ ...barIcon(BANK, '交易行', 7, 4), key: OPENING }],
   texts: Object.fromEntries(
     Object.entries(errors).flatMap(([command, texts]) =>
       texts.map((text, i) => [`err_${command}_${i + 1}`, text]),

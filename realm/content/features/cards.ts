@@ -60,7 +60,7 @@ export const cardTables: FeatureTables = {
     thing(item, `${name}卡牌`, PICTURES, quality + 2, '收入卡牌图鉴即可激活', { subtype: 20 }),
   ),
   forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
-  openings: [barIcon(488, '图鉴', 1, 9)],
+  openings: [barIcon(488, '图鉴', 5, 9)],
   rows: { CommonParams: [[50, [200], []]] },
   notices: {
     card_quality_1: '精良',

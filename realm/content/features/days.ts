@@ -149,10 +149,10 @@ export const herds: Readonly<Record<number, readonly (readonly [creature: Creatu
 export const dayTables: FeatureTables = {
   activities: rounds,
   openings: [
-    barIcon(DAILY, '日常', 1, 5),
+    barIcon(DAILY, '日常', 3, 5),
     opens(DAILY, '活动日历', 1, 3),
     opens(LIST, '每日活动', 1),
-    barIcon(PREVIEW, '跨服预告', 1, 60),
+    barIcon(PREVIEW, '跨服预告', 12, 60),
   ],
   townspeople: [{ id: 12_049, scene: TOWN, x: 84, y: 103, name: '活动使者', look: 1781, window: LIST }],
   notices: {

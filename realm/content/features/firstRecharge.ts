@@ -56,14 +56,14 @@ export const firstRechargeTables: FeatureTables = {
   },
   openings: [
     { ...barIcon(344, '首充', 1, 0), eff: 1, row: 2 },
-    { ...barIcon(520, '每日充值', 1, 2), row: 2 },
-    { ...barIcon(512, '限时充值', 1, 3), row: 2 },
-    { ...barIcon(237, '投资计划', 1, 6), row: 2 },
+    { ...barIcon(520, '每日充值', 8, 2), row: 2 },
+    { ...barIcon(512, '限时充值', 10, 3), row: 2 },
+    { ...barIcon(237, '投资计划', 10, 6), row: 2 },
   ],
   rows: {
     SystemUpgrade: [[14, '首充豪礼', 'operate,344', []]],
     CommonParams: [
-      [115, [1, 2], []],
+      [115, [3, 6], []],
       [120, [3, 15], []],
     ],
   },

@@ -95,5 +95,5 @@ export const mineTables: FeatureTables = {
       [105, [0, 23], []],
     ],
   },
-  openings: [barIcon(WINDOW, '挖矿', 1)],
+  openings: [barIcon(WINDOW, '挖矿', 9)],
 };

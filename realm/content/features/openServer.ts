@@ -189,7 +189,7 @@ export const shakes: readonly Shake[] = Array.from({ length: 15 }, (_, i) => {
 
 const TimeType = { from: 0, once: 1, again: 3 } as const;
 const { from, once, again } = TimeType;
-const icon = { ...barIcon(46, '开服活动', 1, 1), eff: 1, row: 2 };
+const icon = { ...barIcon(46, '开服活动', 4, 1), eff: 1, row: 2 };
 const ICON = icon.key;
 
 export const openServerTables: FeatureTables = {

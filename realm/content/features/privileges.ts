@@ -58,7 +58,7 @@ export const privilegeTables: FeatureTables = {
       ]),
     ),
   },
-  openings: [{ ...barIcon(318, '特权卡', 1, 4), row: 2 }],
+  openings: [{ ...barIcon(318, '特权卡', 6, 4), row: 2 }],
   notices: {
     month_card_recharge_tip: '您的钻石月卡即将到期，续费后特权不间断',
     superme_card_recharge_tip: '您的至尊月卡即将到期，续费后特权不间断',

@@ -120,5 +120,5 @@ export const rankTables: FeatureTables = {
       ]),
     ),
   },
-  openings: [{ ...barIcon(310, '贵族', 1, 5), row: 2 }],
+  openings: [{ ...barIcon(310, '贵族', 7, 5), row: 2 }],
 };

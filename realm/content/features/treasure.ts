@@ -123,7 +123,7 @@ export const treasureTables: FeatureTables = {
     CommercialActivity: [[HUNT, HUNT, '探宝', 1, 1, [1], DAYS, 20_000 + WINDOW, []]],
     ItemWay: [[POINTS, [[WINDOW, 0]], '探宝获得', ['shop'], [0], []]],
   },
-  openings: [barIcon(WINDOW, '探宝', 1)],
+  openings: [barIcon(WINDOW, '探宝', 11)],
   notices: {
     record_tips1: "<font color='#f0c674'>{0}</font>获得{1}",
     record_tips2: '获得{0}',

@@ -53,8 +53,7 @@ function isOpen({ gongneng, mapid }: DailyActRow): boolean {
 /** Nobody has asked for it: the game doesn't wait for its pictures. */
 function announce({ id }: DailyActRow): void {
   const reminder: Reminder = { id };
-  const open = () => WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
-  const { _packName: pack } = UI_DailyTipView;
-  if (Packages.isLoaded(pack)) open();
-  else Packages.load(pack, (ok) => ok && open());
+  Packages.whenLoaded(UI_DailyTipView._packName, () =>
+    WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder),
+  );
 }

@@ -61,7 +61,11 @@ it('marks the boxes that the day’s points have opened, and plays on when the r
     '{',
     '{"current":40,"drawflag":3}',
   ];
-  expect(states.map((text) => (tell(text), model.livelyAwardNum))).toEqual([2, 2, 0]);
+  const awards = states.map((text) => {
+    tell(text);
+    return model.livelyAwardNum;
+  });
+  expect(awards).toEqual([2, 2, 0]);
 });
 
 it('lets the player in while there are entries, fights, and shows in the city what it has brought', () => {

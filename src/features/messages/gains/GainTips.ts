@@ -64,12 +64,7 @@ export class GainTips extends DisplayNode {
   }
 
   private whenLoaded(run: () => void): void {
-    if (Packages.isLoaded('Attribute')) {
-      run();
-      return;
-    }
-    Packages.load('Attribute', (ok) => {
-      if (!ok) return;
+    Packages.whenLoaded('Attribute', () => {
       AttributeBinder.bindAll();
       run();
     });

@@ -5,8 +5,10 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
+import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';
+import { Packages } from '../../../toolkit';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
 import { SponsorGiftWin } from './SponsorGiftWin';
 
@@ -29,8 +31,13 @@ const hint = {
       Observer.ins().off(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask);
       return;
     }
+    const isDue = model.checkCondition(ConfigData.ins.CommonParams[STATES]?.Params ?? []);
+    if (isDue) Packages.whenLoaded(UI_pushWin._packName, hint.open);
+  },
+
+  open(): void {
     const icon = neighbours.hud.placeOfIcon(GConst.WINDOW_MODULE_SUPPORTGIFT);
-    if (!icon || !model.checkCondition(ConfigData.ins.CommonParams[STATES]?.Params ?? [])) return;
+    if (!icon) return;
     hint.window ??= new SponsorGiftPushWin();
     if (hint.window.isShowing) return;
     hint.window.setXY(icon.x + FROM_ICON.x, icon.y + FROM_ICON.y);
