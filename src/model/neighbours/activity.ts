@@ -26,8 +26,6 @@ export const activity = {
   lootMapAry: (): readonly { type: number; name: string; num: number }[] => [],
   getNearbyByType: (_kind: number, _cell: { x: number; y: number }): LootBox | undefined => undefined,
   repLootData: (): void => {},
-  /** Counts the unfinished tasks of the loot map anew. */
-  upActTaskListData: (): void => {},
   /** The treasury: the layer where the player is, coming in, going out and further down. */
   treasuryLayer: () => 0,
   sendC2750: (): void => {},

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { CopyType } from '../../../core/enums';
+import type { CopyType } from '../../../core/enums';
 import { BattleBossEvent, BattleBossMapType } from '../../../core/events/BattleBossEvent';
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
@@ -13,7 +13,6 @@ import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_Task, UI_TaskItem } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
@@ -36,7 +35,6 @@ enum Tab {
   monsters = 2,
   players = 3,
   bosses = 4,
-  activity = 5,
   copy = 6,
 }
 
@@ -46,7 +44,6 @@ enum Layout {
   copy = 1,
   worldBoss = 4,
   bosses = 5,
-  activity = 6,
 }
 
 const [SHOWN, FOLDED] = [0, 1];
@@ -56,22 +53,10 @@ const BOSS_MAP = 2;
 /** Pop-ups that hang on the panel. */
 const HINTS = [8, 9];
 
-/** Activities that have a page of their own on the panel, by scene. */
-const ACTIVITIES: readonly [scenes: readonly number[], type: CopyType][] = [
-  [[GConst.SCENE_TIANDI_MAP], CopyType.Type12],
-  [
-    [GConst.SCENE_ACTIVITY4_CHASM1, GConst.SCENE_ACTIVITY4_CHASM2, GConst.SCENE_ACTIVITY4_CHASM3],
-    CopyType.DemonLand,
-  ],
-  [[...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR], CopyType.WuShuangArr],
-];
-const activityOf = (scene: number) => ACTIVITIES.find(([scenes]) => scenes.includes(scene))?.[1] ?? 0;
-
 /** The side panel of the main window: what there is to do, and what else matters on the present map. */
 export class TaskQuickPanel extends UI_Task {
   readonly tasks = new TrackedTasks();
   showListType = 0;
-  showType: CopyType = CopyType.Unknown;
   onWorldBossMap = false;
   /** The click that turns to the team doesn't open its window yet. */
   private isTurningToTeam = false;
@@ -151,12 +136,6 @@ export class TaskQuickPanel extends UI_Task {
     list?.show();
     this.m_c2.selectedIndex = Layout.bosses;
     this.m_c1.selectedIndex = Tab.bosses;
-  }
-
-  actListSelect(kind: CopyType = CopyType.Unknown): void {
-    this.m_c1.selectedIndex = Tab.activity;
-    this.m_c2.selectedIndex = Layout.activity;
-    this.part('actList')?.show(kind || undefined);
   }
 
   /** How a copy goes stands in the place of the tasks, if its feature has something to say. */
@@ -255,17 +234,12 @@ export class TaskQuickPanel extends UI_Task {
   }
 
   private onSwitch(): void {
-    const { curSceneId } = GConst;
-    this.m_bg.visible = true;
     if (this.m_c1.selectedIndex > Tab.team) {
       this.m_c1.selectedIndex = Tab.tasks;
     } else if (this.copyPanel?.cType) {
       this.m_c1.selectedIndex = Tab.copy;
     } else if (this.showListType === BOSS_MAP) {
       this.bossListSelect();
-    } else if (curSceneId === GConst.SCENE_LOOT_MAP || activityOf(curSceneId)) {
-      this.m_c1.selectedIndex = Tab.activity;
-      this.m_bg.visible = curSceneId === GConst.SCENE_LOOT_MAP;
     } else {
       this.m_c1.selectedIndex = Tab.monsters;
     }
@@ -294,30 +268,17 @@ export class TaskQuickPanel extends UI_Task {
         return;
       }
     }
-    this.m_bg.visible = this.showType === CopyType.Unknown;
   }
 
   private onChangeMap(): void {
     const { curSceneId } = GConst;
     const row = ConfigData.ins.WorldMapInfo[curSceneId];
     this.part('bossView')?.hide();
-    this.m_bg.visible = true;
     this.showListType = row?.specialList ?? 0;
     if (row?.specialListOpen) {
       if (curSceneId === GConst.PERSON_YAOSHUANG_BOSS)
         TaskGuideManager.ins().showGuideId(GuideIDEnum.yaoshuangBosslist);
       else if (this.part('bossView')) this.bossListSelect();
-    }
-    this.showType = activityOf(curSceneId);
-    if (!this.part('actList')) return;
-    if (curSceneId === GConst.SCENE_LOOT_MAP) {
-      neighbours.activity.upActTaskListData();
-      this.actListSelect();
-    } else if (this.showType) {
-      this.actListSelect(this.showType);
-      this.m_bg.visible = false;
-    } else {
-      this.part('actList')?.hide();
     }
   }
 }

@@ -13,8 +13,6 @@ export interface SidePanels {
   attView: UiObject & { initPanel(isActive?: boolean): void; upAttType(kind: number): void };
   /** Bosses of the map. */
   bossView: UiObject & { show(): void; hide(): void };
-  /** What there is to do on maps of activities. */
-  actList: UiObject & { show(copy?: number): void; hide(): void };
   /** How a stage of its own goes. */
   copy: UiObject & {
     cType: number;
