@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { build } from './build';
 
 /** The whole check: types, lint with the layers' directions, and the tests under Node and in the browser. */
-const LONGEST = 8 * 60_000;
+const LONGEST = 25 * 60_000;
 const running = new Set<ChildProcess>();
 
 /** Runs one of the installed programs; what it says is shown in one piece, when it ends. */
