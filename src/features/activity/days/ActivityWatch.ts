@@ -8,6 +8,7 @@ import { UI_DailyTipView } from '../../../gen/DailyTip';
 import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { Packages } from '../../../toolkit';
+import { whenCalm } from '../../../ui/whenCalm';
 import { ActState, DailyModel } from './DailyModel';
 import type { Reminder } from './DailyTipView';
 import { hasCalendar } from './ExperAllWin';
@@ -54,6 +55,9 @@ function isOpen({ gongneng, mapid }: DailyActRow): boolean {
 function announce({ id }: DailyActRow): void {
   const reminder: Reminder = { id };
   Packages.whenLoaded(UI_DailyTipView._packName, () =>
-    WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder),
+    whenCalm(announce, () => {
+      if (DailyModel.ins().checkActState(id) === ActState.Runs)
+        WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
+    }),
   );
 }

@@ -9,6 +9,7 @@ import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';
 import { Packages } from '../../../toolkit';
+import { whenCalm } from '../../../ui/whenCalm';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
 import { SponsorGiftWin } from './SponsorGiftWin';
 
@@ -32,7 +33,7 @@ const hint = {
       return;
     }
     const isDue = model.checkCondition(ConfigData.ins.CommonParams[STATES]?.Params ?? []);
-    if (isDue) Packages.whenLoaded(UI_pushWin._packName, hint.open);
+    if (isDue) Packages.whenLoaded(UI_pushWin._packName, () => whenCalm(hint, hint.open));
   },
 
   open(): void {
