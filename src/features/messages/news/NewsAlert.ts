@@ -103,6 +103,11 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private tick(): void {
+    // Used, sold or thrown away meanwhile.
+    if (this.item && !BagModel.ins.getItemInfoById(this.item.id)) {
+      this.onEnd();
+      return;
+    }
     this.left--;
     this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
     if (this.left <= 0) this.onSure();

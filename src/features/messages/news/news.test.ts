@@ -61,6 +61,8 @@ const tables = {
 };
 
 const done: unknown[] = [];
+/** Items that have left the bag since. */
+const gone = new Set<number>();
 const note =
   (name: string) =>
   (...values: unknown[]): void =>
@@ -86,6 +88,9 @@ beforeAll(() => {
   const service = ItemService.ins();
   vi.spyOn(service, 'reqItemEquipProp').mockImplementation(({ id }) => void done.push(['wear', id]));
   vi.spyOn(service, 'reqUseItem').mockImplementation((...what) => done.push(['use', ...what]) > 0);
+  vi.spyOn(BagModel.ins, 'getItemInfoById').mockImplementation((id) =>
+    gone.has(id) ? undefined : makeItem({ id }),
+  );
   vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(9);
   vi.spyOn(BagModel.ins, 'getItemListByCfgId').mockReturnValue([
     makeItem({ id: 31, num: 4 }),
@@ -98,6 +103,16 @@ beforeEach(() => {
 });
 
 describe('new items', () => {
+  test('that are gone again make way for the next', () => {
+    add(41, 2);
+    add(42, 2);
+    gone.add(41);
+    pass(1);
+    gone.clear();
+    pass(5);
+    expect(done).toEqual([['wear', 42]]);
+  });
+
   test('take turns; each is used by itself after five seconds, worn, or left', () => {
     for (const id of [11, 12, 11]) add(id, 1, 10);
     add(13, 2);
