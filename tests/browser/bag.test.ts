@@ -16,7 +16,7 @@ it('wears, drinks, stores and takes back what the bag holds', async () => {
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('keeper')");
+  await drive(page, `enterGame('keeper${Date.now()}')`);
   const [DRESS, POTION, SCROLL] = [20_104, 10_038, 1_010_055];
   // So few things that all of them are in sight.
   for (const line of ['add_level_30', 'clearbag', `add_items_${DRESS}_1`, `add_items_${POTION}_5`])

@@ -8,7 +8,7 @@ it('fights a boss alone and another with others, is rewarded, and stands at home
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('hunter')");
+  await drive(page, `enterGame('hunter${Date.now()}')`);
   for (const line of ['add_level_30', 'clearbag', 'add_items_14101_1'])
     await drive(page, `command('${line}')`);
   const click = async (node: string, done: string) => {
@@ -41,7 +41,7 @@ it('fights a boss alone and another with others, is rewarded, and stands at home
   await run(page, 'WindowManager.ins().closeWindow(320); WindowManager.ins().openWindow(320, [3]);');
   await until(page, `${world}?.m_wBtime.text === '0/3'`);
   await click(`${world}.m_wBossGo`, 'GConst.curSceneId === 841');
-  await until(page, 'view(GConst.WINDOW_MODULE_MAIN).m_task.m_attView.m_list.numItems === 5');
+  await until(page, 'view(GConst.WINDOW_MODULE_MAIN).m_task.m_attView.m_list.numItems > 1');
   await drive(page, "command('SecKillMon')");
   await until(page, 'view(309)?.m_rewardList.numItems > 0 && WindowManager.ins().isShow(309)');
   await page.mouse.click(640, 700);

@@ -8,7 +8,7 @@ it('forges a branded piece, wears it, and lets it grow where it is', async () =>
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('brand')");
+  await drive(page, `enterGame('brand${Date.now()}')`);
   const [DIAMOND, BLADE, BETTER, SLOT] = [1_010_080, 28_128, 28_228, 28];
   for (const line of ['add_level_20', 'clearbag', `add_items_${DIAMOND}_30`])
     await drive(page, `command('${line}')`);

@@ -45,10 +45,11 @@ const openTrial = async (page: Page) => {
 
 it('is rewarded for a copy and comes home, and is sound after losing the connection in another', async () => {
   const page = await newPage();
+  const account = `trial${Date.now()}`;
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('trial')");
+  await drive(page, `enterGame('${account}')`);
   for (const line of ['add_level_30', 'clearbag']) await drive(page, `command('${line}')`);
 
   await openTrial(page);
@@ -64,7 +65,7 @@ it('is rewarded for a copy and comes home, and is sound after losing the connect
   await openTrial(page);
   await ask(page, 'CSSocket.ins().close()');
   await page.reload();
-  await drive(page, "enterGame('trial')");
+  await drive(page, `enterGame('${account}')`);
   await becomes(page, atHome, [12, 0, false, false]);
   await drive(page, "command('energy_600')");
   await openTrial(page);

@@ -11,7 +11,7 @@ it('draws companions until a new one comes, who then stands beside the player', 
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('summoner')");
+  await drive(page, `enterGame('summoner${Date.now()}')`);
   for (const line of ['add_level_60', 'clearbag', `add_items_${INVITATION}_90`])
     await drive(page, `command('${line}')`);
   await until(page, `find(1, ${INVITATION})`);

@@ -8,7 +8,7 @@ it('melts a jade into the worn weapon, and takes it out again', async () => {
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('fuser')");
+  await drive(page, `enterGame('fuser${Date.now()}')`);
   const JADE = 26_001;
   for (const line of ['add_level_20', 'clearbag', `add_items_${JADE}_1`])
     await drive(page, `command('${line}')`);

@@ -44,6 +44,7 @@ const findGround = (page: Page) =>
 
 it('plays: a new account creates a role, walks, comes back, takes the portal and sees a monster die', async () => {
   const page = await newPage();
+  const account = `wanderer${Date.now()}`;
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   page.on('console', (message) => {
@@ -51,7 +52,7 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
   });
 
   await page.goto('/');
-  await drive(page, "enterGame('wanderer')");
+  await drive(page, `enterGame('${account}')`);
   const soon = { timeout: 15_000 };
   await page.waitForTimeout(1500);
   const { cell, x, y } = await freeGround(page);
@@ -66,7 +67,7 @@ it('plays: a new account creates a role, walks, comes back, takes the portal and
   const end = await drive(page, 'place()');
 
   await page.reload();
-  await drive(page, "enterGame('wanderer')");
+  await drive(page, `enterGame('${account}')`);
   expect(await drive(page, 'place()')).toEqual(end);
   // Through the portal at the edge of the town, and into the forest.
   await drive(page, "command('entermap_12_20_32')");

@@ -37,7 +37,7 @@ it('plays on after five thousand broken replies', async () => {
   const gold = () =>
     page.evaluate(`import('/src/model/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
   await page.goto('/');
-  await drive(page, "enterGame('listener')");
+  await drive(page, `enterGame('listener${Date.now()}')`);
   const before = await gold();
   expect(await page.evaluate(feed)).toEqual({ thrown: 0, connected: true });
   await drive(page, "command('add_gold_77')");

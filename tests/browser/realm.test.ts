@@ -9,7 +9,7 @@ it('climbs a floor of the secret realm, goes on, falls, and may try again', asyn
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('climber')");
+  await drive(page, `enterGame('climber${Date.now()}')`);
   for (const line of ['add_level_40', 'clearbag']) await drive(page, `command('${line}')`);
   const becomes = (what: string, value: unknown) =>
     expect.poll(() => run(page, `return ${what}`), { timeout: 40_000 }).toEqual(value);

@@ -10,7 +10,7 @@ it('has a new player born again, takes the gift, and a soul follows him', async 
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('pilgrim')");
+  await drive(page, `enterGame('pilgrim${Date.now()}')`);
   await drive(page, "command('prove')");
   const head = 'WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_roleInfo';
   await until(page, `${head}.m_turnBtn.visible && ${head}.m_turnBtn.m_isRed.selectedIndex === 1`);

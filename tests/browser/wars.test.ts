@@ -23,10 +23,11 @@ const [HOME, SIEGE, ESCORT] = [
 
 it('leads into the siege and home again, and pays for a cart that was lost', async () => {
   const page = await newPage();
+  const account = `wars${Date.now()}`;
   const complaints: string[] = [];
   page.on('pageerror', (error) => complaints.push(`${error.stack}`));
   await page.goto('/');
-  await drive(page, "enterGame('wars')");
+  await drive(page, `enterGame('${account}')`);
   for (const line of ['add_level_60', 'join', 'add_items_13980_5']) await drive(page, `command('${line}')`);
 
   const goToSiege = async () => {
@@ -39,7 +40,7 @@ it('leads into the siege and home again, and pays for a cart that was lost', asy
   await goToSiege();
   await ask(page, 'CSSocket.ins().close()');
   await page.reload();
-  await drive(page, "enterGame('wars')");
+  await drive(page, `enterGame('${account}')`);
   await becomes(page, PLACE, HOME);
   await goToSiege();
   await drive(page, "command('entermap_12_88_109')");
