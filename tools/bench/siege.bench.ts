@@ -2,7 +2,6 @@ import { Commands } from '../../src/net/Commands';
 import { CSSocket } from '../../src/net/CSSocket';
 import { GameByteArray } from '../../src/net/GameByteArray';
 import { againstBare, type Crowd } from './againstBare';
-import { FRAME_MS } from './measure';
 
 const FIGURES = 300;
 /** Frames between two blows of a fighter. */
@@ -37,14 +36,13 @@ function strike(crowd: Crowd, i: number): void {
   });
 }
 
-/** A siege, in which everybody in view fights, leaves half of each frame to the drawing. */
+/** A siege, in which everybody in view fights. */
 export default {
-  name: '300 fighters of a siege / one frame',
-  target: 0.5,
+  name: '300 fighters of a siege / their pictures with the bare renderer',
+  target: 1.5,
   async run(): Promise<{ ours: number; bare: number }> {
-    const { ours } = await againstBare(FIGURES, 4 * BLOW_FRAMES, (frame, crowd) => {
+    return againstBare(FIGURES, 4 * BLOW_FRAMES, (frame, crowd) => {
       for (let i = frame % BLOW_FRAMES; i < FIGURES; i += BLOW_FRAMES) strike(crowd, i);
     });
-    return { ours, bare: FRAME_MS };
   },
 };
