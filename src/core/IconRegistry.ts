@@ -1,3 +1,4 @@
+import { Clock } from '../engine';
 import { Hook } from './Hook';
 import { Observer } from './Observer';
 import type { SystemOpenBtnRow } from './opening/openRules';
@@ -21,6 +22,8 @@ export interface IconRule {
 
 /** Events that follow each other within this time are one question. */
 const GATHER_MS = 50;
+/** So long the icons rest between two questions: every feature answers each of them. */
+const REST_MS = 300;
 
 /** The rules of icons, by window. Several features may speak for one: it is red when any of them says so. */
 export class IconRegistry {
@@ -28,6 +31,7 @@ export class IconRegistry {
   readonly asked = new Hook();
   private readonly rules = new Map<number, IconRule[]>();
   private isDue = false;
+  private askedAt = Number.NEGATIVE_INFINITY;
 
   /** Adds a rule; the events are those after which its answers may be others. */
   add(window: number, rule: IconRule, ...events: string[]): void {
@@ -44,7 +48,8 @@ export class IconRegistry {
   ask(): void {
     if (this.isDue) return;
     this.isDue = true;
-    TimerManager.once(GATHER_MS, this, this.run);
+    const rest = this.askedAt + REST_MS - Clock.now;
+    TimerManager.once(Math.max(GATHER_MS, rest), this, this.run);
   }
 
   isShown(window: number): boolean {
@@ -74,6 +79,7 @@ export class IconRegistry {
 
   private run(): void {
     this.isDue = false;
+    this.askedAt = Clock.now;
     this.asked.run();
   }
 

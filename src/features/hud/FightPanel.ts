@@ -81,7 +81,7 @@ export class FightPanel extends UI_Fight {
   }
 
   updateMenuIcon(): void {
-    this.menu.arrange();
+    this.menu.arrange(this.isFolded);
     registries.icons.ask();
   }
 

@@ -9,6 +9,7 @@ import type { Component } from '../../toolkit';
 const COLUMNS = 4;
 /** Kind of rows that are never in the menu. */
 const NEVER = 999;
+const ICON_WIDTH = 56;
 const ROW_HEIGHT = 65;
 /** Middle of the columns, from the first at the right to the last at the left. */
 const MIDDLES = [256, 186, 116, 46];
@@ -16,7 +17,12 @@ const MIDDLES = [256, 186, 116, 46];
 /** The icons of the windows, in columns that grow as the player's functions open. */
 export class FunctionMenu {
   private readonly columns: SystemOpenBtnRow[][] = Array.from({ length: COLUMNS }, () => []);
+  /** Icons are made when the menu first shows them. */
   private readonly icons = new Map<number, UI_MainBtn>();
+  /** The windows of the menu, and which of them are open and have a red dot. */
+  private readonly windows = new Set<number>();
+  private readonly open = new Set<number>();
+  private readonly red = new Set<number>();
 
   /** Where the menu stands while it is open; folding moves it. */
   private readonly home: { x: number; y: number };
@@ -28,20 +34,14 @@ export class FunctionMenu {
       const { subType, type, line, mid } = row;
       const isListed = subType === 0 && type !== NEVER && line >= 1 && line <= COLUMNS;
       if (!isListed || !registries.windows.get(mid)) continue;
-      const icon = UI_MainBtn.createInstance();
-      if (!icon) continue;
-      icon.icon = `ui://Main/btn_menu_${mid}`;
-      icon.title = row.name;
-      icon.data = row;
-      icon.onClick(this, () => this.open(row));
       this.columns[line - 1].push(row);
-      this.icons.set(mid, icon);
+      this.windows.add(mid);
     }
   }
 
   /** Whether any of the icons has a red dot. */
   get hasRed(): boolean {
-    return [...this.icons.values()].some((icon) => icon.m_isRed.selectedIndex === 1);
+    return this.red.size > 0;
   }
 
   getIcon(window: number): UI_MainBtn | undefined {
@@ -49,38 +49,56 @@ export class FunctionMenu {
   }
 
   /** Icons of windows that are still closed leave no gap. */
-  arrange(): void {
+  arrange(isFolded: boolean): void {
+    const corner = this.place.parent?.toStage(this.home.x, this.home.y);
     for (const [column, rows] of this.columns.entries()) {
-      const open = rows.filter(({ mid, subType }) => ViewOpenManager.ins.isOpenByWinId(mid, subType));
-      for (const [k, { mid }] of open.entries()) {
-        const icon = this.icons.get(mid);
-        if (!icon) continue;
-        this.place.addChild(icon);
-        icon.setXY(MIDDLES[column] - icon.width / 2, ROW_HEIGHT * k);
+      const x = MIDDLES[column] - ICON_WIDTH / 2;
+      let y = 0;
+      for (const row of rows) {
+        // Icons of new functions fly to the place that theirs has, or will have, in the open menu.
+        if (corner) GConst.ICON_POS[`${row.style}`] = { x: corner.x + x, y: corner.y + y };
+        if (!ViewOpenManager.ins.isOpenByWinId(row.mid, row.subType)) continue;
+        this.open.add(row.mid);
+        if (!isFolded) this.showIcon(row, x, y);
+        y += ROW_HEIGHT;
       }
     }
-    this.publishPlaces();
   }
 
   /** Asks the features whose windows are open for their red marks. */
   checkRed(): void {
-    for (const [window, icon] of this.icons) {
-      const isSeen = icon.parent !== null;
-      const isRed = registries.icons.hasRed(window, isSeen);
-      icon.m_isRed.selectedIndex = isSeen && isRed ? 1 : 0;
+    for (const window of this.windows) {
+      const isOpen = this.open.has(window);
+      if (registries.icons.hasRed(window, isOpen) && isOpen) this.red.add(window);
+      else this.red.delete(window);
+      this.showRed(window);
     }
   }
 
-  /** Where icons of new functions fly to: the place that theirs has while the menu is open. */
-  private publishPlaces(): void {
-    const { home, place } = this;
-    for (const icon of this.icons.values()) {
-      const at = place.parent?.toStage(home.x + icon.x, home.y + icon.y);
-      if (at) GConst.ICON_POS[`${(icon.data as SystemOpenBtnRow).style}`] = at;
-    }
+  private showIcon(row: SystemOpenBtnRow, x: number, y: number): void {
+    const icon = this.icons.get(row.mid) ?? this.makeIcon(row);
+    icon?.setXY(x, y);
   }
 
-  private open(row: SystemOpenBtnRow): void {
+  private makeIcon(row: SystemOpenBtnRow): UI_MainBtn | null {
+    const icon = UI_MainBtn.createInstance();
+    if (!icon) return null;
+    icon.icon = `ui://Main/btn_menu_${row.mid}`;
+    icon.title = row.name;
+    icon.data = row;
+    icon.onClick(this, () => this.openWindow(row));
+    this.icons.set(row.mid, icon);
+    this.place.addChild(icon);
+    this.showRed(row.mid);
+    return icon;
+  }
+
+  private showRed(window: number): void {
+    const icon = this.icons.get(window);
+    if (icon) icon.m_isRed.selectedIndex = this.red.has(window) ? 1 : 0;
+  }
+
+  private openWindow(row: SystemOpenBtnRow): void {
     const { ins: windows } = ViewOpenManager;
     if (windows.isOpenByWinId(row.mid, 0, 0, true) && !registries.icons.open(row))
       windows.openWindow(row.mid);

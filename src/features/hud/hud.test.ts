@@ -136,7 +136,9 @@ it('lists the functions that are open without gaps, and none whose window isn’
   );
   const { m_menuSp } = UI_Fight.createInstance() as UI_Fight;
   const menu = new FunctionMenu(m_menuSp);
-  menu.arrange();
+  menu.arrange(true);
+  expect(m_menuSp.children.some((child) => child instanceof UI_MainBtn)).toBe(false);
+  menu.arrange(false);
   const placed = m_menuSp.children
     .filter((child) => child instanceof UI_MainBtn)
     .map((icon) => [icon.title, icon.x, icon.y]);

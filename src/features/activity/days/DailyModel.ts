@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { serverDate } from '../../../core/serverDate';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import type { ActivityRow } from './ActivityListItem';
 
@@ -13,16 +13,25 @@ export enum ActState {
 }
 
 const MINUTE = 60;
+const [HOUR, DAY] = [3600, 86_400];
 const [TOWER] = GConst.SCENE_WUSHUANG_ARR;
 
-const startOf = ({ time: [hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
-const endOf = ({ time: [, , hour, minute] }: DailyActRow) => (hour * 60 + minute) * MINUTE;
+const startOf = ({ time }: DailyActRow) => (time[0] * 60 + time[1]) * MINUTE;
+const endOf = ({ time }: DailyActRow) => (time[2] * 60 + time[3]) * MINUTE;
 
-/** Seconds of the server's day that have passed. */
+/** Seconds of the server's day that have passed; without its calendar, since icons ask every second. */
 function secondOfDay(): number {
-  const { hours, minutes, seconds } = serverDate();
-  return (hours * 60 + minutes) * MINUTE + seconds;
+  const { serverTime, zone } = GConst.MY_LOGIN_INFO;
+  return (serverTime + zone * HOUR) % DAY;
 }
+
+/** Where an activity of today stands at a second of the day. */
+function stateAt(now: number, row: DailyActRow): ActState {
+  if (now < startOf(row)) return ActState.Waits;
+  return now <= endOf(row) ? ActState.Runs : ActState.Over;
+}
+
+const midnight = () => GConst.MY_LOGIN_INFO.serverTime - secondOfDay();
 
 /** The activities of the day: by their table, and as the server tells them. */
 export class DailyModel extends BaseClass {
@@ -38,8 +47,8 @@ export class DailyModel extends BaseClass {
   /** Pigs and phoenixes of the god of wealth that are left. */
   zcjbPigNum = 0;
   zcjbfenghuangNum = 0;
-  /** The day for which `today` was put together. */
-  private day = '';
+  /** The server's day, and when it began, for which `today` was put together. */
+  private day = { openToday: 0, began: 0 };
   private today: readonly DailyActRow[] = [];
 
   clearDaily(): void {
@@ -73,23 +82,24 @@ export class DailyModel extends BaseClass {
 
   checkActState(id: number): ActState {
     const row = ConfigData.ins.DailyAct[id];
-    return row && this.isToday(row) ? this.stateOf(row) : ActState.Waits;
+    return row && this.isToday(row) ? stateAt(secondOfDay(), row) : ActState.Waits;
   }
 
   /** The second at which an activity of today begins or ends. */
   startTime(row: DailyActRow): number {
-    return serverTimeAt(serverDate()) + startOf(row);
+    return midnight() + startOf(row);
   }
 
   endTime(row: DailyActRow): number {
-    return serverTimeAt(serverDate()) + endOf(row);
+    return midnight() + endOf(row);
   }
 
   /** All of the table: what runs, what comes today, what comes on other days, and what is over. */
   get dailyCfgList(): DailyActRow[] {
     const ranks = { [ActState.Runs]: 1, [ActState.Waits]: 5, [ActState.Over]: 15 };
+    const now = secondOfDay();
     const rank = (row: DailyActRow) =>
-      (this.isToday(row) ? ranks[this.stateOf(row)] : 10) * 100_000 + startOf(row);
+      (this.isToday(row) ? ranks[stateAt(now, row)] : 10) * 100_000 + startOf(row);
     return Object.values(ConfigData.ins.DailyAct)
       .map((row) => [rank(row), row] as const)
       .sort(([one], [other]) => one - other)
@@ -98,10 +108,10 @@ export class DailyModel extends BaseClass {
 
   /** Those of today by their start. */
   get todayAry(): readonly DailyActRow[] {
-    const { year, month, day } = serverDate();
-    const name = [year, month, day, GConst.MY_LOGIN_INFO.openToday].join();
-    if (name !== this.day) {
-      this.day = name;
+    const { openToday } = GConst.MY_LOGIN_INFO;
+    const began = midnight();
+    if (openToday !== this.day.openToday || began !== this.day.began) {
+      this.day = { openToday, began };
       this.today = Object.values(ConfigData.ins.DailyAct)
         .filter((row) => this.isToday(row))
         .sort((one, other) => startOf(one) - startOf(other));
@@ -111,18 +121,18 @@ export class DailyModel extends BaseClass {
 
   /** What runs now. */
   get currAct(): DailyActRow | undefined {
-    return this.todayAry.find((row) => this.stateOf(row) === ActState.Runs);
+    return this.firstOf(ActState.Runs);
   }
 
   /** What begins next today. */
   get soonAct(): DailyActRow | undefined {
-    return this.todayAry.find((row) => this.stateOf(row) === ActState.Waits);
+    return this.firstOf(ActState.Waits);
   }
 
   /** Today's hours of the tower of Wushuang. */
   getWUShuangOpenTime(): readonly { weekday: number; from: number; to: number }[] {
-    const midnight = serverTimeAt(serverDate());
-    const at = (clock: number) => midnight + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
+    const began = midnight();
+    const at = (clock: number) => began + (Math.floor(clock / 100) * 60 + (clock % 100)) * MINUTE;
     const hours = ConfigData.ins.EnterMapLimit[TOWER]?.enterTime2 ?? [];
     return hours.map(([weekday, from, to]) => ({ weekday, from: at(from), to: at(to) }));
   }
@@ -138,9 +148,8 @@ export class DailyModel extends BaseClass {
     return hours.length === 0 || isNow;
   }
 
-  private stateOf(row: DailyActRow): ActState {
+  private firstOf(state: ActState): DailyActRow | undefined {
     const now = secondOfDay();
-    if (now < startOf(row)) return ActState.Waits;
-    return now <= endOf(row) ? ActState.Runs : ActState.Over;
+    return this.todayAry.find((row) => stateAt(now, row) === state);
   }
 }

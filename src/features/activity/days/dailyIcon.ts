@@ -5,7 +5,7 @@ import type { IconRule } from '../../../core/IconRegistry';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 import { DailyModel } from './DailyModel';
-import { hasActRed } from './ExperAllWin';
+import { hasActRed, hasCalendar } from './ExperAllWin';
 
 /** From so many seconds before its start on an activity is announced. */
 const ANNOUNCED = 600;
@@ -22,9 +22,10 @@ export const dailyIcon: IconRule = {
   time() {
     const model = DailyModel.ins();
     const { serverTime } = GConst.MY_LOGIN_INFO;
-    const { currAct, soonAct } = model;
-    if (hasActRed() && currAct)
+    const { currAct } = model;
+    if (currAct && hasCalendar(false))
       return line(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
+    const { soonAct } = model;
     const wait = soonAct ? model.startTime(soonAct) - serverTime : Number.POSITIVE_INFINITY;
     return soonAct && wait <= ANNOUNCED ? line(soonAct.name, wait, ColorConst.UI_RED) : '';
   },

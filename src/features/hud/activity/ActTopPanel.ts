@@ -40,6 +40,9 @@ const [LONG_TIME, SHORT_TIME] = [43, 57];
 
 type Icons = Map<number, UI_ActionBtn>;
 
+const isSame = (icons: Icons | undefined, others: Icons | undefined) =>
+  icons?.size === others?.size && [...(icons ?? [])].every(([window, icon]) => others?.get(window) === icon);
+
 const rowOf = (button: UI_ActionBtn) => button.data as SystemOpenBtnRow;
 
 /** The icons of activities and offers beside the small map. */
@@ -65,25 +68,31 @@ export class ActTopPanel extends UI_Top {
     this.onState();
   }
 
-  /** Lists what is open now. */
+  /** Lists what is open now, with its red marks. */
   upIconList(): void {
+    this.list();
+    this.upRed();
+  }
+
+  private list(): void {
     const isFolded = this.m_state.selectedIndex === State.collapsed;
     const open = ViewOpenManager.ins
       .getActIconList(isFolded)
       .filter(({ sysType, mid }) => sysType !== DROPPED && registries.icons.isShown(mid));
     const before = this.icons;
-    this.icons = new Map();
+    const next = new Map<number, Icons>();
     for (const place of ROWS) {
       const rows = open.filter(({ row }) => row === place);
       const kept = isFolded && place !== TRACKED ? rows.slice(0, KEPT) : rows;
       const old = before.get(place);
-      this.icons.set(place, new Map(kept.map((row) => [row.mid, old?.get(row.mid) ?? this.iconFor(row)])));
+      next.set(place, new Map(kept.map((row) => [row.mid, old?.get(row.mid) ?? this.iconFor(row)])));
     }
+    if (ROWS.every((place) => isSame(before.get(place), next.get(place)))) return;
+    this.icons = next;
     const stay = new Set([...this.icons.values()].flatMap((icons) => [...icons.values()]));
     for (const icons of before.values())
       for (const icon of icons.values()) if (!stay.has(icon)) this.slideOut(icon);
     this.renderBtn();
-    this.upRed();
   }
 
   upRed(): void {
@@ -114,7 +123,8 @@ export class ActTopPanel extends UI_Top {
   private onState(): void {
     if (this.m_state.selectedIndex === State.expanded) this.m_t0.play();
     else this.m_t0.playBackwards();
-    this.upIconList();
+    this.list();
+    registries.icons.ask();
   }
 
   private iconFor(row: SystemOpenBtnRow): UI_ActionBtn {

@@ -91,7 +91,7 @@ it('obeys the rules that features give their icons', () => {
   const asksAfter = (events: number) => {
     rule.hasRed.mockClear();
     for (let i = 0; i < events; i++) Observer.ins().notify('news' as EventName);
-    Clock.step(60);
+    Clock.step(400);
     return rule.hasRed.mock.calls.length;
   };
   expect(asksAfter(1)).toBeGreaterThan(0);
