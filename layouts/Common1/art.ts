@@ -91,6 +91,8 @@ const pictures: Record<string, Art> = {
   band_gold: panels.band('rgba(206,148,40,0.6)'),
   band_rime: panels.band('rgba(58,132,184,0.6)'),
   band_soul: panels.band('rgba(126,70,176,0.6)'),
+  band_centred: panels.band('rgba(140,92,40,0.55)', true),
+  band_gold_centred: panels.band('rgba(206,148,40,0.6)', true),
   line_003: panels.ruler(300),
   tip: panels.tipBody(tone.bronze),
   hint: panels.hint(),

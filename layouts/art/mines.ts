@@ -69,6 +69,25 @@ function rocks(pen: Pen, w: number, level: number, color: string, next: () => nu
   fillStroke(pen, color);
 }
 
+/** A lantern on a chain from the ceiling. */
+function lantern(pen: Pen, x: number, y: number): void {
+  glow(pen, x, y + 14, 90, '#ffc46a', '66');
+  pen.beginPath();
+  pen.moveTo(x, 0);
+  pen.lineTo(x, y);
+  fillStroke(pen, null, '#6a5238', 1.5);
+  rounded(pen, x - 7, y, 14, 24, 4);
+  fillStroke(pen, down(pen, y, 24, ['#fff3c0', '#ffb03c', '#b0541a']), tone.edge, 1.5);
+  for (const [left, top, width] of [
+    [-9, -3, 18],
+    [-9, 22, 18],
+    [-4, -7, 8],
+  ]) {
+    rounded(pen, x + left, y + top, width, 5, 2);
+    fillStroke(pen, down(pen, y + top, 5, [tone.bronzeLight, tone.bronzeDark]), tone.edge, 1);
+  }
+}
+
 /** A cave in the light of lanterns, with ore in its walls. */
 export const cave = (width: number, height: number): Art =>
   art(width, height, (pen, w, h) => {
@@ -87,12 +106,7 @@ export const cave = (width: number, height: number): Art =>
         pen.ellipse(next() * w, h * (0.45 + next() * 0.55), 5 + next() * 16, 2 + next() * 5, 0, 0, TURN);
         fillStroke(pen, next() > 0.5 ? 'rgba(255,220,170,0.05)' : 'rgba(0,0,0,0.22)');
       }
-      for (const x of [0.03, 0.27, 0.73, 0.97]) {
-        const [px, py] = [w * x, h * 0.2];
-        glow(pen, px, py + 14, 90, '#ffc46a', '66');
-        rounded(pen, px - 6, py, 12, 20, 3);
-        fillStroke(pen, down(pen, py, 20, ['#fff3c0', '#ffb03c', '#b0541a']), tone.edge, 1.5);
-      }
+      for (const x of [0.04, 0.27, 0.73, 0.96]) lantern(pen, w * x, h * 0.16);
       for (const [i, x] of [0.02, 0.99, 0.4, 0.61].entries())
         ore(pen, w * x, h * (i < 2 ? 0.96 : 0.42), 46, ORES[i]);
     });

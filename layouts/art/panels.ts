@@ -352,19 +352,22 @@ export function ruler(width = 300, color: string = tone.bronze): Art {
   });
 }
 
-/** A soft band behind headings. */
-export function band(color: string): Art {
+const CLEAR = 'rgba(0,0,0,0)';
+
+/** A soft band behind headings, fading to the right; one behind a centred text fades to both sides. */
+export function band(color: string, isCentred = false): Art {
+  const fade = (shade: string) => (isCentred ? [CLEAR, shade, CLEAR] : [shade, CLEAR]);
   return art(
     120,
     28,
     (pen, w, h) => {
-      pen.fillStyle = across(pen, 0, w, [color, 'rgba(0,0,0,0)']) as unknown as string;
+      pen.fillStyle = across(pen, 0, w, fade(color)) as unknown as string;
       pen.fillRect(0, 0, w, h);
-      pen.fillStyle = across(pen, 0, w, [tone.bronzeLight, 'rgba(0,0,0,0)']) as unknown as string;
+      pen.fillStyle = across(pen, 0, w, fade(tone.bronzeLight)) as unknown as string;
       pen.fillRect(0, 0, w, 1);
       pen.fillRect(0, h - 1, w, 1);
     },
-    [20, 4, 60, 4],
+    isCentred ? [1, 4, 1, 4] : [20, 4, 60, 4],
   );
 }
 

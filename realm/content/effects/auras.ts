@@ -8,6 +8,7 @@ const BLUE = 'rgba(130,205,255,A)';
 const GREEN = 'rgba(130,245,150,A)';
 const VIOLET = 'rgba(200,140,255,A)';
 const RED = 'rgba(255,96,66,A)';
+const WHITE = 'rgba(255,252,232,A)';
 const FIRE = ['rgba(255,100,30,A)', 'rgba(255,230,120,A)'] as const;
 
 /** Bands of light that wind up around a figure. */
@@ -286,6 +287,7 @@ const running =
         [-1, -along],
       ][side];
       glow(pen, x * half, y * high, 2 + i * 0.12, color, 0.1 + (i / 46) * 0.7);
+      glow(pen, x * half, y * high, 1 + i * 0.07, WHITE, (i / 46) ** 2);
     }
   };
 

@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas';
 import type { Painter, Pictures } from './fit';
 import { writing } from './fit';
 
@@ -31,15 +32,21 @@ const tablet: Painter = (pen) => {
   pen.stroke();
 };
 
-/** Words within the rules of the hang-up maps. */
-const WORDS: Record<string, string> = {
-  btn_hhcj_text1: '获得稀有坐骑装备',
-  btn_hhcj_text21: '三倍经验',
-  btn_hhcj_text31: '大量元宝',
+/** Words within the rules of the hang-up maps, and the room that each has there. */
+const WORDS: Record<string, [words: string, width: number, height: number]> = {
+  btn_hhcj_text1: ['获得稀有坐骑装备', 186, 24],
+  btn_hhcj_text21: ['三倍经验', 105, 30],
+  btn_hhcj_text31: ['大量元宝', 131, 31],
+};
+
+const fill = (words: string, width: number, height: number) => {
+  const written = writing(words, Math.min(Math.floor((width - 8) / words.length), height - 4));
+  const canvas = createCanvas(width, height);
+  canvas.getContext('2d').drawImage(written, (width - written.width) / 2, (height - written.height) / 2);
+  return canvas;
 };
 
 export const crossPictures: Pictures = {
   things: { 6373: tablet },
-  images: () =>
-    Object.entries(WORDS).map(([name, words]) => [`ui/guaji/${name}`, writing(words, 22)] as const),
+  images: () => Object.entries(WORDS).map(([name, room]) => [`ui/guaji/${name}`, fill(...room)] as const),
 };

@@ -22,7 +22,7 @@ import { clockText, stateOf, TaskView, tasksOfToday } from './livelyTasks';
 
 const SECOND = 1000;
 /** Its middle is right and below of where it is put. */
-const READY_LIGHT = { id: 14, scaleX: 0.58, x: 15, y: 15 };
+const READY_LIGHT = { id: 14, scaleX: 0.55, x: 15.5, y: 15.5 };
 /** It is done in the guild, or where one finds one. */
 const GUILD_TASK = 9;
 

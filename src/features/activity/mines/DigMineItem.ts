@@ -17,6 +17,7 @@ export class DigMineItem extends UI_DigMineItemView {
   showOwn(mine: Mine | null): void {
     this.m_nameTxt.text = '我的矿镐';
     this.m_nameTxt.color = ColorConst.YELLOW;
+    this.m_idle.visible = mine === null;
     this.dig(mine);
     this.setClick(this, () => notices.tip('点击其他玩家矿点可发起掠夺'));
   }

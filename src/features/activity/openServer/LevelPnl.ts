@@ -15,6 +15,7 @@ export class LevelPnl extends Panel(UI_LevelPnl) {
 
   override onShown(activity: unknown): void {
     this.activity = activity as CommercialActivityRow;
+    this.m_nameTxt.text = this.activity.name;
     this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.updatePanel);
     const end = ServerStartActModel.ins().endOf(this.activity);
     this.m_activityTimeBox.visible = end > 0;

@@ -90,7 +90,9 @@ export class TreasureView extends Panel(UI_TreasureView) {
   private showLog(): void {
     const { allRecords, myRecords } = TreasureModel.ins;
     const isOwn = this.m_c1.selectedIndex === OWN_LOG;
-    this.m_logView.m_guildLog.text = logText(isOwn ? myRecords : allRecords, isOwn);
+    const records = isOwn ? myRecords : allRecords;
+    this.m_logView.m_guildLog.text = logText(records, isOwn);
+    this.m_none.visible = records.length === 0;
   }
 
   private showState(): void {
