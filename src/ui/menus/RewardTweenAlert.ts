@@ -60,6 +60,7 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
   private reveal(count: number): void {
     this.shown = Math.min(count, this.rewards.length);
     this.view.m_rewardList1.numItems = this.shown;
+    this.view.m_rewardList1.scrollTo(this.shown - 1);
   }
 
   private onClose(): void {

@@ -1,6 +1,7 @@
 import { CopyType } from '../../../core/enums';
 import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -10,7 +11,8 @@ import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
-import { copyKinds } from '../../../ui/copies/copyKinds';
+import { askToLeave } from '../../../ui/copies/askToLeave';
+import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
 import { CrossAuctionView } from './auction/CrossAuctionView';
@@ -88,7 +90,11 @@ function addHangUpMaps(): void {
   );
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
   startGame.add(62, 'hang-up maps', () => CrossService.ins().reqCMD2563());
-  copyKinds.add(CopyType.CrossGuaJi, { page: () => makePart(UI_GuaJiPage, GuaJiPage), fights: true });
+  copyKinds.add(CopyType.CrossGuaJi, {
+    page: () => makePart(UI_GuaJiPage, GuaJiPage),
+    fights: true,
+    wayOut: () => ({ quit: () => CrossService.ins().reqCMD2562() }),
+  });
 }
 
 function addFlagFight(): void {
@@ -96,6 +102,9 @@ function addFlagFight(): void {
     refusal: () => (CrossModel.ins.isFlagFightOpen() ? undefined : '活动尚未开启！'),
     join: () => CrossService.ins().reqEnterFlagFight(),
   });
+  const leave = () => CrossService.ins().reqExitFlagFight();
+  const quit = () => askToLeave(GameGlobal.ins.getLang('flag_fight_exit_tips'), leave);
+  waysOut.push(() => (CrossModel.ins.isFlagFightMode() ? { quit } : undefined));
 }
 
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */

@@ -27,7 +27,6 @@ export class DigMineRewardView extends Popup<UI_DigMineRewardView> {
 
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.fill);
-    this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().sendC2713());
   }
 
   override onHide(): void {

@@ -38,6 +38,8 @@ export class DigMineWin extends BaseView<UI_DigMineView> {
   override onShown(): void {
     this.scope.on(DigMineEvent.UPDATE_MINE_INFO, this.fill);
     this.scope.on(DigMineEvent.UPDATE_DIG_MINE_REWARD, this.showDig);
+    // A fight is counted, and what was robbed changes hands.
+    this.scope.on(DigMineEvent.CloseDigMineRobFightAlert, () => DigMineService.ins().sendC2713());
     DigMineService.ins().sendC2713();
     this.fill();
     this.openReward();

@@ -201,6 +201,8 @@ it('plays a fight blow by blow until one falls, and shows once what came of it',
   pass(1600);
   const result = single(DigMineRobResultView);
   expect([fight.isShowing, result.isShowing, result.view.m_rewardList.numItems]).toEqual([false, true, 1]);
+  // The window asks how many robberies are left, and whose the mines are now.
+  expect(sent.to(Commands.C2713)).toHaveLength(2);
   wait(8);
   expect([result.isShowing, result.view.m_sureBtn.title]).toEqual([true, '确定(2)']);
   wait(1);

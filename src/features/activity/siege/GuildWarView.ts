@@ -74,8 +74,7 @@ class GuildWarNoticeView extends Panel(UI_GuildWarNoticeView) {
     this.m_detailBtn.m_isred.selectedIndex = model.guildWarDetailRed ? 1 : 0;
     const { openTime } = GConst.MY_LOGIN_INFO;
     const first = serverTimeAt(serverDate(openTime + (SiegeWarModel.GuildWarOpenSvcDay - 1) * DAY));
-    if (model.isGuildWarDay()) this.m_c1.selectedIndex = TODAY;
-    else this.scope.countdown(first, this.countDown);
+    this.scope.countdown(model.isGuildWarDay() ? 0 : first, this.countDown);
   }
 
   private countDown(left: number): void {

@@ -61,9 +61,11 @@ export class SiegeService extends BaseService {
     M2666Server.ins().reqCMD2666(RED_BAGS, BAG_COUNT);
   }
 
+  /** Asks who has had what, and what is left. */
   sendActivityGrabRedUI(): void {
     this.sendToServer(Commands.C2453, this.getBytes().writeByte(0));
     M2666Server.ins().reqCMD2666(RED_BAGS, BAG_TOTALS);
+    this.askForRedBags();
   }
 
   sendActivityGrabRed(): void {

@@ -1,4 +1,5 @@
 import { GameGlobal } from '../../../core/GameGlobal';
+import { GOperation } from '../../../core/GOperation';
 import { Panel } from '../../../core/Panel';
 import { ZelLang } from '../../../core/ZelLang';
 import {
@@ -87,10 +88,8 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
   }
 
   private showStart(left: number): void {
-    const time = `${Math.floor(left / 60)}`.padStart(2, '0');
-    this.m_timeTxt.text = this.model.isRunning()
-      ? '攻城战正在进行'
-      : `距离开战 ${time}:${`${left % 60}`.padStart(2, '0')}`;
+    const ahead = left > 0 ? `距离开战 ${GOperation.getFormatTime2(left)}` : '攻城战未开始';
+    this.m_timeTxt.text = this.model.isRunning() ? '攻城战正在进行' : ahead;
   }
 }
 

@@ -97,7 +97,7 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
     const { count } = this.stepper;
     const nameOf = (item: number) => ConfigData.ins.ItemCfg[item]?.name1 ?? '';
     const price = `${total}${nameOf(ItemConst.TreasuryJifen)}`;
-    const question = GameGlobal.ins.getLang('shop_tips3', price, count, nameOf(good.aim));
+    const question = GameGlobal.ins.getLang('shop_tips3', price, count * good.num, nameOf(good.aim));
     notices.confirm(question, this, () => TreasureService.ins().sendC2819(good.id, count));
   }
 }

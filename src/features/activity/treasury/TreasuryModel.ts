@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { eventName } from '../../../core/Observer';
+import { eventName, Observer } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { SceneMonsterPro } from '../../../figures/records';
 import type { Reward } from '../../../model/item/SItem';
@@ -20,6 +20,7 @@ declare module '../../task/talk/TreasuryPage' {
 
 export const TreasuryEvent = {
   TreasuryUsedTimesUpdated: eventName('TreasuryUsedTimesUpdated'),
+  /** The player is on another layer, or has passed this one. */
   TreasuryLayerUpdated: eventName('TreasuryLayerUpdated'),
   TreasuryRewardUpdated: eventName('TreasuryRewardUpdated'),
 };
@@ -64,6 +65,7 @@ export class TreasuryModel extends BaseClass {
       if (id !== this.guard || !this.isInTreasuryMap()) return;
       this.curPassedLayer = this.curLayer;
       this.guard = 0;
+      Observer.ins().notify(TreasuryEvent.TreasuryLayerUpdated);
       ClientMovieManager.ins().mgrNpc(BaseSceneManager.cells);
     });
   }

@@ -28,7 +28,7 @@ export function contribute(): void {
   } satisfies Partial<typeof neighbours.activity>);
   const stage = () => ({
     name: model.row?.mapName ?? '',
-    text: '击败守护者，方可继续深入',
+    text: taskOn(model),
     endsAt: model.endTime,
     rewards: model.row?.reward,
   });
@@ -41,4 +41,9 @@ export function contribute(): void {
     },
   });
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showCopy));
+}
+
+function taskOn({ curLayer, curPassedLayer, layers }: TreasuryModel): string {
+  if (curPassedLayer < curLayer) return '击败守护者，方可继续深入';
+  return curLayer < layers ? '守护者已倒下，可继续深入' : '宝藏已尽，可以离开了';
 }

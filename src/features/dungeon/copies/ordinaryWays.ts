@@ -22,7 +22,6 @@ const quits: Partial<Record<CopyType, () => void>> = {
   [CopyType.Tower]: asking(() => '退出幻神秘境会导致挑战失败，确定退出吗?', leaveBy(Commands.C2281)),
   [CopyType.WuShuangArr]: asking(lang('copy_tip13'), () => service().goHome()),
   [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
-  [CopyType.CrossGuaJi]: leaveBy(Commands.C2562),
   [CopyType.TeamTower]: asking(lang('copy_tip13'), () => {
     service().goHome();
     MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
@@ -40,9 +39,8 @@ export function ordinaryWay(type: CopyType): WayOut | undefined {
 export function addWaysBack(): void {
   waysOut.push((scene) => {
     const { activity } = neighbours;
-    if (activity.isFlagFightMode())
-      return { quit: asking(lang('flag_fight_exit_tips'), leaveBy(Commands.C2592)) };
-    const isAway = GConst.IS_SPANBATTLE || activity.isPKLootMap();
+    // A flag fight has a way out of its own.
+    const isAway = activity.isPKLootMap() || (GConst.IS_SPANBATTLE && !activity.isFlagFightMode());
     return isAway && !copyOf(scene) ? { isLit: true, quit: () => service().goHome() } : undefined;
   });
 }

@@ -3,7 +3,8 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
-import { WindowManager } from '../../../../core/WindowManager';
+import { CopyTypeModel } from '../../../../model/CopyTypeModel';
+import { Root } from '../../../../toolkit';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
@@ -63,9 +64,10 @@ export class DemonGodSign {
     this.isRed = isRed;
   }
 
+  /** Never over a window that is being read, nor in the middle of a copy: it is tried again each second. */
   private openWindow(): void {
-    const isOpen = ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0);
-    if (this.hasOpened || !isOpen || isDemonScene() || WindowManager.ins().isShow(WINDOW)) return;
+    const isBusy = Root.hasModalWindow || isDemonScene() || CopyTypeModel.ins.isInCopy();
+    if (this.hasOpened || isBusy || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
     this.hasOpened = true;
     ViewOpenManager.ins.openWindow(WINDOW);
   }
