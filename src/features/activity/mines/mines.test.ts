@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
@@ -67,11 +67,15 @@ function mines(list: Partial<Mine>[], digs = 0, robs = 0): void {
 const others = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ playerId: 100 + i, mineId: i + 1, name: `p${i}` }));
 
+let window: DigMineWin | undefined;
+
 function open(): DigMineWin {
-  const window = new DigMineWin();
+  window = new DigMineWin();
   window.show();
   return window;
 }
+
+afterEach(() => window?.hideImmediately());
 
 beforeEach(() => {
   GConst.MYID = RoleModel.ins().info.id = ME;
