@@ -14,7 +14,7 @@ interface Bench {
 /** `npm run bench -- figures` runs that one alone. */
 const only = process.argv[2] ?? '';
 
-const { address, close } = await serveSources();
+const { address, close } = await serveSources({ realm: { gm: true } });
 const browser = await openBrowser();
 try {
   for (const file of readdirSync('tools/bench').filter(

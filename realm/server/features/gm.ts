@@ -83,6 +83,10 @@ function supplies(game: Game): void {
     game.world.events.emit('rise', client);
   });
   game.line('day_[N]', 'turns the day, or so many', (_master, days = 1) => passTime(game, days * DAY_MS));
+  game.line('timeup', 'goes forward to the end of the copy where the player is', ({ client }) => {
+    const { endsAt = 0 } = game.copies.visitOf(client) ?? {};
+    if (endsAt > 0) passTime(game, (endsAt - unixTime()) * 1000);
+  });
   game.line('clock_HOUR_[MINUTE]', 'goes forward to that time of day', (_master, hour = 0, minute = 0) =>
     passTime(game, untilClock(hour, minute)),
   );
