@@ -5,7 +5,7 @@ import { Tween } from '../../engine';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import type { UI_MainView } from '../../gen/Main';
-import { Packages, type UiObject } from '../../toolkit';
+import { PictureLoader } from '../../toolkit';
 import { ExpEffectTip } from './ExpEffectTip';
 import type { HpAndPanel } from './HpAndPanel';
 
@@ -15,13 +15,18 @@ const EACH_MS = 50;
 const FLIGHT_MS = 1000;
 const FLARE = 601;
 const FLARE_MS = 500;
-const SPARK = 'ui://Main/exp_Effect_1';
+
+function makeSpark(): PictureLoader {
+  const spark = new PictureLoader();
+  spark.url = 'ui://Main/exp_Effect_1';
+  return spark;
+}
 
 /** What shows that experience comes in: rising lines, sparks that fly to the bar, and its flare. */
 export class ExperienceSigns {
   private readonly waiting: string[] = [];
   private flare: UIMovie | null = null;
-  private spark: UiObject | null = null;
+  private spark: PictureLoader | null = null;
 
   constructor(
     private readonly view: UI_MainView,
@@ -37,9 +42,9 @@ export class ExperienceSigns {
   }
 
   showExpEffect1(from: { x: number; y: number }): void {
-    const spark = Packages.create(SPARK);
     const to = GameGlobal.ins.expPoint;
-    if (!spark || !to) return;
+    if (!to) return;
+    const spark = makeSpark();
     spark.scale.set(0.6);
     const { x, y } = this.view.fromStage(from.x, from.y);
     spark.setXY(x, y);
@@ -55,11 +60,9 @@ export class ExperienceSigns {
     this.flare.playUrl(ResUrl.getSceneEffect(FLARE), true);
     this.flare.moveTo(at.x, at.y);
     this.view.addChild(this.flare);
-    this.spark ??= Packages.create(SPARK);
-    if (this.spark) {
-      this.spark.setXY(at.x - 17, at.y - 18);
-      this.view.addChild(this.spark);
-    }
+    this.spark ??= makeSpark();
+    this.spark.setXY(at.x - 17, at.y - 18);
+    this.view.addChild(this.spark);
     TimerManager.once(FLARE_MS, this, this.endFlare);
   }
 

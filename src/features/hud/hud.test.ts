@@ -19,7 +19,7 @@ import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import '../../figures/pooled';
-import { Packages } from '../../toolkit';
+import { Packages, type PictureLoader } from '../../toolkit';
 import { ExperienceSigns } from './ExperienceSigns';
 import { FunctionMenu } from './FunctionMenu';
 import { BarType, GameProBarPanel } from './GameProBarPanel';
@@ -95,6 +95,16 @@ it('announces gains of experience one by one, and never more than ten', () => {
   // The eleventh pushed out the first and didn't come in itself; the twelfth found room again.
   expect(texts).toEqual([...Array.from({ length: 9 }, (_, i) => `exp+${1001 + i}`), 'exp+1011']);
   run(1500);
+  expect(view.numChildren).toBe(before);
+});
+
+it('lets a spark fly from who was killed to the bar', () => {
+  const view = UI_MainView.createInstance() as UI_MainView;
+  const before = view.numChildren;
+  new ExperienceSigns(view, view.m_menu as HpAndPanel).showExpEffect1({ x: 300, y: 200 });
+  const [spark] = view.children.slice(before) as PictureLoader[];
+  expect([spark.naturalWidth > 0, spark.x]).toEqual([true, 300]);
+  run(1100);
   expect(view.numChildren).toBe(before);
 });
 
