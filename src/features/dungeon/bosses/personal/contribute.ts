@@ -30,9 +30,11 @@ const owner = {};
 const model = () => PersonalBossModel.ins();
 const service = () => PersonalBossService.ins();
 const isThere = () => GConst.curSceneId === GConst.PERSON_COPY_BOSS;
+/** Somebody may have won or fallen before the fight has begun. */
+const isAhead = () => isThere() && model().perBossResult === undefined;
 
 function countDown(): void {
-  if (isThere()) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
+  if (isAhead()) WindowManager.ins().openWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
 }
 
 function onScene(scene: number): void {
@@ -48,7 +50,7 @@ function onScene(scene: number): void {
 }
 
 function begin(): void {
-  if (!isThere()) return;
+  if (!isAhead()) return;
   model().begin();
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   OnHookManager.ins.start();
@@ -59,6 +61,7 @@ function showResult(record: CopyRecord): void {
 }
 
 function settle(result: number, dropItem: readonly Reward[]): void {
+  WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
   TimerManager.once(RESULT_MS, owner, showResult, [
     { isSuccess: result === WON ? SUCCESS : FAILURE, dropItem },
