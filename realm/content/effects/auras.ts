@@ -291,6 +291,24 @@ const running =
     }
   };
 
+/** Whom the player attacks. */
+const crosshair = (pen: Pen, t: number) => {
+  const radius = 18 + 2 * Math.sin(t * TURN);
+  glow(pen, 0, 0, 30, RED, 0.35);
+  ring(pen, radius, 1, tint(RED, 0.95), 3.5);
+  shine(pen, RED, 4, 1, (path) => {
+    for (const [x, y] of [
+      [0, -1],
+      [1, 0],
+      [0, 1],
+      [-1, 0],
+    ]) {
+      path.moveTo(x * (radius - 9), y * (radius - 9));
+      path.lineTo(x * (radius + 8), y * (radius + 8));
+    }
+  });
+};
+
 const aura = (color: string) => (pen: Pen, t: number) => {
   glow(pen, 0, -150, 240, color, 0.28 + 0.08 * Math.sin(t * TURN));
   ring(pen, 130 + 8 * Math.sin(t * TURN), 0.3, tint(color, 0.6), 3);
@@ -435,7 +453,7 @@ export function auras(): SheetPlan[] {
       for (const size of [22, 34]) ring(pen, size + 3 * Math.sin(t * TURN), 0.45, tint(BLUE, 0.8), 1.8);
       sparks(pen, t, 10, 32, 44, BLUE);
     }),
-    effect('uieff/5903/5903', 10, 80, room(50), running(28, RED)),
+    effect('uieff/5903/5903', 10, 80, room(50), crosshair),
     effect('uieff/5904/5904', 8, 60, room(110), (pen, t) => burst(pen, t, GOLD, 0, 80, 14)),
     effect('uieff/5905/5905', 10, 80, room(60), running(32, GOLD)),
     effect('uieff/11001/11001', 12, 90, room(330, 420), aura('rgba(255,150,80,A)')),
