@@ -52,6 +52,8 @@ export class FriendModel {
   addplayData: FriendVo[] = [];
   /** A private chat has lines that weren't seen. */
   siliaogRed = false;
+  /** Whose records these are. */
+  private owner = 0;
   /** What this device keeps is there; the player is told who has added the own role. */
   readonly restored = new Hook();
   readonly requestTold = new Hook<[record: FriendVo]>();
@@ -62,9 +64,7 @@ export class FriendModel {
 
   /** Once the game scene is there: brings back what this device keeps. */
   init(): void {
-    this.killInfo = socialStore.readKills();
-    this.chatInfo = socialStore.readChats();
-    this.addplayData = socialStore.readRequests();
+    this.restore();
     if (this.addplayData.length > 0) this.showRequestIcon(true);
     this.restored.run();
     this.chatRed();
@@ -122,6 +122,7 @@ export class FriendModel {
   }
 
   addKill(kill: KillPlayInfo): void {
+    this.restore();
     this.killInfo.push(kill);
     socialStore.saveKills(this.killInfo);
   }
@@ -130,6 +131,7 @@ export class FriendModel {
 
   /** Files a line into the chat with its player. */
   keepLine({ line, online, onlineTime }: PrivateLine): void {
+    this.restore();
     const { id, job, message } = line;
     const chat =
       this.chatInfo[id] ?? Object.assign(new FriendVo(), { id, job, sex: line.senderSex, msgList: [] });
@@ -162,6 +164,7 @@ export class FriendModel {
   // Players who have added the own role
 
   addPlayArr(record: FriendVo): void {
+    this.restore();
     this.addplayData.push(record);
     socialStore.saveRequests(this.addplayData);
     this.showRequestIcon(true);
@@ -175,6 +178,15 @@ export class FriendModel {
       socialStore.saveRequests(this.addplayData);
     }
     if (this.addplayData.length === 0) this.showRequestIcon(false);
+  }
+
+  /** Reads what is kept before the first change: that may come earlier than the game scene. */
+  private restore(): void {
+    if (this.owner === GConst.MYID) return;
+    this.owner = GConst.MYID;
+    this.killInfo = socialStore.readKills();
+    this.chatInfo = socialStore.readChats();
+    this.addplayData = socialStore.readRequests();
   }
 
   private showRequestIcon(isShown: boolean): void {

@@ -159,6 +159,17 @@ describe('what the device keeps', () => {
     expect(killText({ ...model.killInfo[0], mapid: 99 })).toContain('未知之地');
   });
 
+  it('is kept when somebody writes before the game scene is there', () => {
+    model.addChat(vo({ id: 3, msgList: [] }));
+    GConst.MYID = 6;
+    model.init();
+    // The other role comes back, and hears of somebody at once.
+    GConst.MYID = 5;
+    whisper(4, 4, 'hi');
+    model.init();
+    expect(Object.keys(model.chatInfo)).toEqual(['3', '4']);
+  });
+
   test.each([
     ['0', 0, '0'],
     ['200000', 0, '200000'],
