@@ -10,7 +10,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Utils } from '../../../core/Utils';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Chat } from '../../chat/Chat';
-import { type ApplyPlyaVo, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
+import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
 import { TeamEvent } from './TeamEvent';
 
 /** Something that teams are made for. */
@@ -304,12 +304,18 @@ export class TeamModel {
     const { info } = RoleModel.ins();
     info.groupid = team.teamId;
     info.group = team.teamId > 0 && team.leader === info.id ? CAPTAIN : 0;
-    const captain = team.members.find(({ id }) => id === team.leader);
-    if (captain) {
-      captain.isleader = CAPTAIN;
-      team.leaderMap = captain.mapId;
-    }
     this.myTeamList = team;
+    this.setLeader(team.leader);
+  }
+
+  /** Another member leads the own team, and stands first in it. */
+  setLeader(id: number): void {
+    const { myTeamList: team } = this;
+    if (!team) return;
+    team.leader = id;
+    team.members = captainFirst(team.members, id);
+    for (const member of team.members) member.isleader = member.id === id ? CAPTAIN : 0;
+    team.leaderMap = this.member(id)?.mapId ?? 0;
   }
 
   private get rows(): TeamCfgRow[] {

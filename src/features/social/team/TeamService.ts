@@ -134,6 +134,7 @@ export class TeamService extends BaseService {
     [Commands.C1842]: (payload) => this.tellRefusal(Commands.C1842, payload.readUint32()),
     [Commands.C1843]: (payload) => {
       const id = payload.readUint32();
+      this.model.setLeader(id);
       this.notify(TeamEvent.GET_TEAM_NEW_CAPTAIN, Commands.C1843, id);
       const leads = id === this.role.id;
       this.role.group = leads ? 1 : 0;

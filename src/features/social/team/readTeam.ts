@@ -1,6 +1,7 @@
 import type { GameByteArray } from '../../../net/GameByteArray';
 import {
   ApplyPlyaVo,
+  captainFirst,
   InvitePlyaVo,
   NearbyPlayerVo,
   TeamMemberVo,
@@ -33,7 +34,7 @@ export function readMember(payload: GameByteArray, one = new TeamMemberVo()): Te
   return one;
 }
 
-/** A team with its captain first and the others as they came. */
+/** A team with its members in their order. */
 export function readTeam(payload: GameByteArray): TeamVo {
   const team = new TeamVo();
   team.teamId = payload.readInt32();
@@ -46,8 +47,7 @@ export function readTeam(payload: GameByteArray): TeamVo {
     one.time = payload.readUint32();
     return readMember(payload, one);
   });
-  const isFirst = ({ id }: TeamMemberVo) => Number(id === team.leader);
-  team.members = members.sort((one, other) => isFirst(other) - isFirst(one) || one.time - other.time);
+  team.members = captainFirst(members, team.leader);
   return team;
 }
 

@@ -33,6 +33,12 @@ export class TeamMemberVo extends TeamPlayerLookVo {
   isleader = 0;
 }
 
+/** The captain stands before the others, who stand as they came. */
+export function captainFirst(members: readonly TeamMemberVo[], captain: number): TeamMemberVo[] {
+  const isFirst = ({ id }: TeamMemberVo) => Number(id === captain);
+  return [...members].sort((one, other) => isFirst(other) - isFirst(one) || one.time - other.time);
+}
+
 export class TeamVo {
   teamId = 0;
   /** What it was made for: a `type` of the table `TeamCfg`. */

@@ -86,6 +86,17 @@ describe('the own team', () => {
     expect([info.groupid, model.myTeamList?.leaderMap, model.isMyleader()]).toEqual([5, 12, false]);
   });
 
+  it('is led by whom the server names, before it tells the whole team again', () => {
+    ownTeam(OWN, [OWN, 1], [8, 2], [9, 3]);
+    receive(Commands.C1843, (bytes) => bytes.writeUint32(9));
+    expect(model.getTeamMembers()?.map(({ id, isleader }) => [id, isleader])).toEqual([
+      [9, 1],
+      [OWN, 0],
+      [8, 0],
+    ]);
+    expect([model.leader, model.isMyleader(), info.group]).toEqual([9, false, 0]);
+  });
+
   it('is announced once after it was created, and ends what was asked before', () => {
     const heard = vi.fn();
     Observer.ins().register(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, heard, heard);
