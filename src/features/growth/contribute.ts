@@ -94,7 +94,7 @@ export function contribute(): void {
 function answerTurnTasks(): void {
   const { values } = turnSources;
   values.set(TaskType.Strengthen, () => StrengthenModel.ins.getMaxStrenLv());
-  values.set(TaskType.HeroLevel, () => HeroModel.ins.heroLv);
+  values.set(TaskType.HeroLevel, () => HeroModel.ins.getMaxLevel());
   values.set(TaskType.WarSoul, ({ taskNum }) => (SoulModel.ins.getLvById(taskNum) > 0 ? 1 : 0));
   values.set(TaskType.Lively, () => ExperAllMode.ins().livelyData?.current ?? 0);
   values.set(TaskType.BrandedSet, ({ taskNum }) => YaoShuangEquipModel.ins.getTaoNumByTaoLv(taskNum));

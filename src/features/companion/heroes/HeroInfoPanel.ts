@@ -108,7 +108,7 @@ export class HeroInfoPanel extends UI_HeroInfoPanel {
     const needed = model.getHeroLevelCfg(level)?.exp ?? 0;
     const isTop = model.getHeroLevelCfg(level + 1) === undefined;
     this.m_exp.max = Math.max(needed, 1);
-    this.m_exp.value = isTop ? needed : heroExp;
+    this.m_exp.value = isTop ? this.m_exp.max : heroExp;
     return isTop;
   }
 

@@ -71,16 +71,18 @@ export abstract class HeroLists extends HeroRecords {
 
   /** Skills of all companions, the best first. */
   getHasHeroSkill(): number[] {
-    this.heroAry.sort(highestFirst(({ quit2, sort }) => 1000 * quit2 + (ORDERS - sort)));
-    return this.heroAry.map(({ skillId }) => skillId).filter((skill) => skill > 0);
+    return [...this.heroAry]
+      .sort(highestFirst(({ quit2, sort }) => 1000 * quit2 + (ORDERS - sort)))
+      .map(({ skillId }) => skillId)
+      .filter((skill) => skill > 0);
   }
 
   /** Slots whose companions bring a skill, the last first. */
   getZhenNum(): number[] {
-    this.heroAry.sort(highestFirst(({ zhen }) => zhen));
     return this.heroAry
       .filter(({ zhen, skillId }) => FIGHTING.includes(zhen) && skillId > 0)
-      .map(({ zhen }) => zhen);
+      .map(({ zhen }) => zhen)
+      .sort((a, b) => b - a);
   }
 
   hasZhen(): boolean {

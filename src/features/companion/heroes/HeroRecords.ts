@@ -14,7 +14,7 @@ import {
 
 /** What the server reported about the player's companions, and simple questions about it. */
 export abstract class HeroRecords {
-  /** In the order in which they were first reported, until a list sorts them. */
+  /** In the order in which they were first reported. */
   readonly heroAry: HeroVo[] = [];
   heroLv = 1;
   heroExp = 0;
@@ -85,7 +85,7 @@ export abstract class HeroRecords {
     return Math.max(this.getCardStarValue(id), 0);
   }
 
-  /** The first one, as the list stands now. */
+  /** The one whom the player had first. */
   getFirstHero(): HeroVo | undefined {
     return this.heroAry[0];
   }
