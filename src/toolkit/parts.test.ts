@@ -48,6 +48,21 @@ test('a menu runs the chosen entry and closes; without its component it doesn’
   expect(Root.numChildren).toBe(0);
 });
 
+test('a menu is as tall as its choices whenever it opens, with its list tied to the borders', () => {
+  addPackage('Tied', {
+    Menu: '<component size="100 50"><list name="list" at="5 5" size="90 40" item="Row" pin="both"/></component>',
+    Row: '<button size="90 30"><text name="title" size="90 30"/></button>',
+  });
+  const menu = new PopupMenu('ui://Tied/Menu');
+  const heights = [2, 2, 3, 2].map((count) => {
+    menu.clear();
+    for (let i = 0; i < count; i++) menu.addItem(`${i}`, () => {});
+    menu.show();
+    return [menu.list?.height, Root.getChildAt(0).height];
+  });
+  expect(heights).toEqual([60, 60, 90, 60].map((height) => [height, height + 10]));
+});
+
 test('the waiting sign stays until everybody who asked for it is done', () => {
   addPackage('Wait', { Sign: '<component size="100 100"/>' });
   UiSettings.globalWaitUrl = 'ui://Wait/Sign';

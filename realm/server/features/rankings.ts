@@ -4,6 +4,8 @@ import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 
 const CHANNEL = 45;
+/** The list on which turns count before levels. */
+const LEVELS = 1;
 const LISTED = 100;
 
 /** What each list ranks. The last are those who gave something for the realm: the oldest townspeople. */
@@ -46,12 +48,14 @@ export const rankings: Feature = {
       const list = everybody(game)
         .map((one) => ({ one, num: worth(one) }))
         .filter(({ num }) => num > 0)
-        .sort((a, b) => b.num - a.num)
+        .map((place) => ({ ...place, flv: type === LEVELS ? Number(recordOf(place.one).zslevel) || 0 : 0 }))
+        .sort((a, b) => b.flv - a.flv || b.num - a.num)
         .slice(0, LISTED)
-        .map(({ one, num }, i) => ({
+        .map(({ one, num, flv }, i) => ({
           id: one.id,
           rank: i + 1,
           num,
+          flv,
           playername: one.name,
           guild: recordOf(one).faction,
         }));

@@ -52,9 +52,12 @@ export class PopupMenu {
     const { list, view } = this;
     if (!list || !view) return;
     list.numItems = this.entries.length;
-    const before = list.height;
+    const borders = view.height - list.height;
     list.resizeToFit();
-    view.height += list.height - before;
+    const { height } = list;
+    view.height = height + borders;
+    // Where the list is tied to the menu's borders, it has just grown once more.
+    list.height = height;
     this.widen(list, view);
     Root.showPopup(view, target, direction);
   }
