@@ -52,11 +52,12 @@ function isOpen({ gongneng, mapid }: DailyActRow): boolean {
 }
 
 /** Nobody has asked for it: the game doesn't wait for its pictures. */
-function announce({ id }: DailyActRow): void {
-  const reminder: Reminder = { id };
+function announce(row: DailyActRow): void {
+  const reminder: Reminder = { id: row.id };
   Packages.whenLoaded(UI_DailyTipView._packName, () =>
     whenCalm(announce, () => {
-      if (DailyModel.ins().checkActState(id) === ActState.Runs)
+      // Meanwhile it may be over, or the player has gone there by himself.
+      if (DailyModel.ins().checkActState(row.id) === ActState.Runs && isOpen(row))
         WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
     }),
   );

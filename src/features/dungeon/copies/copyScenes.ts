@@ -13,7 +13,7 @@ const scenes: readonly [type: CopyType, scenes: readonly number[], window?: numb
   [CopyType.Experience, [GConst.SCENE_EXP]],
   [CopyType.GuildBoss, [GConst.SCENE_GUILD_BOSS], GConst.WINDOW_MODULE_FACTION],
   [CopyType.Tower, [GConst.SCENE_TOWER], GConst.WINDOW_MODULE_TOWER],
-  [CopyType.GuildWar, [GConst.SCENE_GC_W, GConst.SCENE_GC_N]],
+  [CopyType.GuildWar, [GConst.SCENE_GC_W, GConst.SCENE_GC_N], GConst.WINDOW_PK_DAILY],
   [CopyType.BossHome, [GConst.SCENE_BOSS_HOME], GConst.WINDOW_MODULE_BOSS_HOME],
   [CopyType.WuShuangArr, [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR]],
   [
