@@ -311,7 +311,7 @@ export class MapManager extends BaseClass {
     mapData.readByte(file);
     GConst.mapCol = mapData.col;
     GConst.mapRow = mapData.row;
-    [this.mapWidth, this.mapHeight] = size ?? [mapData.width, mapData.height];
+    [this.mapWidth = mapData.width, this.mapHeight = mapData.height] = size ?? [];
     GConst.mapWidth = this.mapWidth;
     GConst.mapHeight = this.mapHeight;
     this.tiles.init(map, this.mapWidth, this.mapHeight);

@@ -1,6 +1,7 @@
 import { ItemConst } from '../core/constants/ItemConst';
 import type { ItemCfgRow } from '../core/ResUrl';
 import { TimerManager } from '../core/TimerManager';
+import { Clock } from '../engine';
 import { BagModel } from '../model/item/BagModel';
 import type { SItem } from '../model/item/SItem';
 import { neighbours } from '../model/neighbours';
@@ -12,15 +13,12 @@ const groupOf = (row: ItemCfgRow) => (isSuitPiece(row) ? row.inventorytype : row
 
 /** Shades a cell while its item can't be used, and counts the seconds. */
 export class CooldownMask {
-  /** A piece of the special set waits. */
-  static isPlayingCd = false;
-
   cdTime = 0;
   cdMax = 0;
   cdId = 0;
   readonly dingTime = 20;
   isCding = false;
-  private isSuit = false;
+  private endsAt = 0;
 
   constructor(
     private readonly shade: Picture,
@@ -38,26 +36,20 @@ export class CooldownMask {
   start(item: SItem, row: ItemCfgRow): void {
     this.stop();
     const { forge } = neighbours;
-    this.isSuit = isSuitPiece(row);
-    this.cdTime = this.isSuit
-      ? forge.getCdById(row.inventorytype)
-      : BagModel.ins.getItemCdById(item.configId);
-    this.cdMax = this.isSuit ? forge.getMaxCdTime() : BagModel.ins.getItemCd(item.configId);
-    if (!(this.cdTime > 0)) {
-      this.stop();
-      return;
-    }
+    const isSuit = isSuitPiece(row);
+    this.cdTime = isSuit ? forge.getCdById(row.inventorytype) : BagModel.ins.getItemCdById(item.configId);
+    this.cdMax = isSuit ? forge.getMaxCdTime() : BagModel.ins.getItemCd(item.configId);
+    if (!(this.cdTime > 0)) return;
+    this.endsAt = Clock.now + this.cdTime;
     this.cdId = groupOf(row);
     this.isCding = true;
-    if (this.isSuit) CooldownMask.isPlayingCd = true;
     this.draw();
     TimerManager.loop(this.dingTime, this, this.tick);
   }
 
   stop(): void {
     TimerManager.clear(this, this.tick);
-    if (this.isSuit) CooldownMask.isPlayingCd = false;
-    this.isCding = this.isSuit = false;
+    this.isCding = false;
     this.cdTime = this.cdMax = this.cdId = 0;
     this.shade.fillAmount = 0;
     this.seconds.text = '';
@@ -65,7 +57,7 @@ export class CooldownMask {
   }
 
   private tick(): void {
-    this.cdTime -= this.dingTime;
+    this.cdTime = Math.round(this.endsAt - Clock.now);
     if (this.cdTime > 0) this.draw();
     else this.stop();
   }

@@ -3,26 +3,16 @@ import { isEnough } from '../model/item/cost';
 import { itemOf, type SItem } from '../model/item/SItem';
 import { showNeed } from './costs';
 import type { ItemBigGrid } from './ItemBigGrid';
-import type { TipsToReturnTo } from './TipManager';
 
 /** An item that something costs: how many the player has, and how many it takes. */
 export class ItemCostGrid extends UI_ItemCostSkin {
   girdData: SItem | null = null;
   hasEnough = false;
-  isShowTips = true;
-  otherData: TipsToReturnTo | null = null;
 
-  setData(
-    item: SItem | number,
-    need: number,
-    showsTips = true,
-    otherData: TipsToReturnTo | null = null,
-  ): void {
+  setData(item: SItem | number, need: number): void {
     this.clear();
     const shown = typeof item === 'number' ? itemOf(item, 0) : item;
     this.girdData = shown;
-    this.isShowTips = showsTips;
-    this.otherData = otherData;
     this.cell.setData(shown, 0, -1);
     this.hasEnough = isEnough([shown.configId, need]);
     showNeed(this.m_numTxt, [shown.configId, need]);

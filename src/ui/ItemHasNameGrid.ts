@@ -2,15 +2,12 @@ import { UI_ItemHasNameSkin } from '../gen/Common1';
 import { itemOf, type SItem } from '../model/item/SItem';
 import type { ItemBigGrid } from './ItemBigGrid';
 import { SwingingName } from './SwingingName';
-import type { TipsToReturnTo } from './TipManager';
 
 const PACE = { msAPixel: 50, pauseMs: 1000 };
 
 /** An item with its name below it. */
 export class ItemHasNameGrid extends UI_ItemHasNameSkin {
   girdData: SItem | null = null;
-  isShowTips = true;
-  otherData: TipsToReturnTo | null = null;
   private title!: SwingingName;
 
   setData(item: SItem | number): void {

@@ -119,7 +119,6 @@ export class ItemTipsCom extends UI_PopComMc {
 
   private showReward(view: ItemHasNameGrid, [id, count]: readonly [number, number], box: SItem): void {
     view.setData(itemOf(id, count));
-    view.isShowTips = false;
     const cell = view.m_itemGird as ItemBigGrid;
     cell.isShowClickTips = false;
     cell.onRemoveRoll();

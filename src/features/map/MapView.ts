@@ -19,6 +19,7 @@ import { OnHookManager } from '../../play/auto/OnHookManager';
 import { ClickType, MiniMap2 } from '../../play/minimap/MiniMap2';
 import { LOOT_SCENES, SCALE } from '../../play/minimap/marks';
 import type { ItemClick } from '../../toolkit';
+import { OneClick } from '../../ui/OneClick';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { BattleBossService } from '../dungeon/bosses/BattleBossService';
 import { MapBinderEx } from './MapBinderEx';
@@ -41,6 +42,7 @@ export class MapView extends BaseView<UI_MapView> {
   private open: TabButton004 | null = null;
   private points: PointInfoTip | null = null;
   private quickBuy: QuickBuyAlert | null = null;
+  private readonly scrollClick = new OneClick();
 
   constructor() {
     super(UI_MapView);
@@ -227,7 +229,7 @@ export class MapView extends BaseView<UI_MapView> {
 
   private useScroll(item: number): void {
     if (BagModel.ins.getItemCount(item) > 0) {
-      ownItems.useItem(item);
+      if (this.scrollClick.take()) ownItems.useItem(item);
       return;
     }
     this.quickBuy ??= new QuickBuyAlert();

@@ -15,7 +15,6 @@ import { fusedInto, mayWear, wornInPlaceOf } from './wearing';
 
 const NO_SLOT = -1;
 const POTION = 1;
-/** The map on which the player fights his own boss. */
 const POTIONS: readonly number[] = [ItemConst.MED_ITEM, ItemConst.MED_ITEM_2, ItemConst.MED_ITEM_3, 10040];
 const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
 

@@ -30,7 +30,7 @@ const SETS: Record<number, { row: number; first: number; style: number; family: 
   [ItemConst.SUBTYPE_1_12]: { row: 97, first: 68, style: Style.ring, family: '特戒' },
   [ItemConst.SUBTYPE_1_13]: { row: 64, first: 74, style: Style.ring, family: '灵珠' },
 };
-/** Equipment of later pages: the inventory type of its first slot. */
+/** Equipment of later pages has slots of its own there, from this inventory type on. */
 const PAGES: Record<number, number> = {
   [ItemConst.SUBTYPE_1_9]: 38,
   [ItemConst.SUBTYPE_1_10]: 48,
@@ -55,8 +55,7 @@ export function tipHead(row: ItemCfgRow, advance: number): TipHead {
     return { type: place(name), style: set.style, family: set.family };
   }
   const firstOfPage = PAGES[subtype];
-  if (firstOfPage !== undefined)
-    return { type: place(equipNameAry[slot - firstOfPage + 1]), style: Style.plain };
+  if (slot >= firstOfPage) return { type: place(equipNameAry[slot - firstOfPage + 1]), style: Style.plain };
   return { type: place(slotName(row)), style: advance >= 1 ? Style.staged : Style.plain };
 }
 
