@@ -124,7 +124,7 @@ export abstract class ItemReplies extends BaseService {
     const slot = payload.readUint16();
     const isFilled = payload.readUint8() === 1;
     const before = bag.getItemInfoByIndex(container, slot)?.configId ?? 0;
-    const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot);
+    const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot, before);
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
     if (isFilled) this.welcome(item);
     if (reason === Reason.offered) bag.check1730UseItem(item);
@@ -132,7 +132,7 @@ export abstract class ItemReplies extends BaseService {
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
       neighbours.fashion.checkRed(item.configId, before);
-      this.notify(GOperation.EVENT_BAGITEM_UPDATEID, item.configId || before);
+      this.notify(GOperation.EVENT_BAGITEM_UPDATEID, item.configId);
       if (isFilled) this.announce(item);
     }
     this.notify(ItemReplies.GET_ITEM_CHANGE, [item, isFilled]);
@@ -141,7 +141,7 @@ export abstract class ItemReplies extends BaseService {
     this.notify(GOperation.THE_RED_UPDATE);
     const configId = isFilled ? item.configId : 0;
     const data = { item: isFilled ? item : null, index: slot, result: isFilled ? 1 : 0, configId };
-    return { container, configId: item.configId || before, data };
+    return { container, configId: item.configId, data };
   }
 
   /** What came is handed to those who wait for it. */
@@ -304,12 +304,12 @@ export abstract class ItemReplies extends BaseService {
   }
 }
 
-/** What left a slot, as far as the server says. */
-function readGone(payload: GameByteArray, container: number, slot: number): SItem {
+/** What left a slot; where the server doesn't name it, a thing of the kind that lay there. */
+function readGone(payload: GameByteArray, container: number, slot: number, before: number): SItem {
   const item = new SItem();
   item.containerId = container;
   item.index = slot;
   if (payload.bytesAvailable > 0) item.id = payload.readUint32();
-  if (payload.bytesAvailable > 0) item.configId = payload.readUint32();
+  item.configId = (payload.bytesAvailable > 0 && payload.readUint32()) || before;
   return item;
 }

@@ -157,7 +157,7 @@ describe('containers', () => {
     ]);
     heard.length = 0;
     receive(Commands.C1701, (bytes) => bytes.writeUint32(0).writeUint8(1).writeUint16(3).writeUint8(0));
-    expect(heard).toEqual(['kind 11', 'change 0 false', 'red', 'reply 1701 1']);
+    expect(heard).toEqual(['kind 11', 'change 11 false', 'red', 'reply 1701 1']);
     expect(bag.getItemInfoByIndex(1, 3)).toBeUndefined();
   });
 
