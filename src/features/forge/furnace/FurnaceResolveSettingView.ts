@@ -49,7 +49,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
     const model = ComposeModel.ins;
     this.gearList.onRemove();
     this.cardList.onRemove();
-    if (model.isSettingKnown) FurnaceService.ins().reqCMD3663(model.decomposeSetting);
+    FurnaceService.ins().reqCMD3663(model.decomposeSetting);
     model.onAutoDecompose(BagModel.ins.getContainerList(BagModel.ID_PACK));
   }
 

@@ -14,8 +14,8 @@ import { ForgeModel, type GodEquip } from '../god/ForgeModel';
 import { JewelModel, type SJewelItem } from '../jewels/JewelModel';
 import { ComposeModel, type Unreminded } from './ComposeModel';
 
-/** What recasts and compositions are counted by. */
-const [KIND_OF_COMPOSING, ONE_TIME] = [2, 1];
+/** Pieces are composed as this kind, everything else once at a time. */
+const [PIECES, ONE_TIME] = [2, 1];
 /** The slots in the order in which their levels come. */
 const STRENGTH_ORDER = [3, 4, 5, 6, 7, 8, 9, 10, 1, 2];
 
@@ -78,9 +78,10 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2190, bytes);
   }
 
-  /** Saves what is taken apart by itself, and reads it. */
+  /** Saves what is taken apart by itself, but never over a setting that hasn't come yet. */
   reqCMD3663(setting: string): void {
-    this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
+    if (ComposeModel.ins.isSettingKnown)
+      this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
   }
 
   reqCMD3664(): void {
@@ -104,10 +105,7 @@ export class FurnaceService extends BaseService {
 
   /** Composes equipment, or something else. */
   reqForM2820(target: number): void {
-    this.sendToServer(
-      Commands.C2201,
-      this.getBytes().writeInt32(KIND_OF_COMPOSING).writeInt32(target).writeUint32(0),
-    );
+    this.sendToServer(Commands.C2201, this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0));
   }
 
   reqCMD3470(target: number): void {
@@ -186,14 +184,12 @@ export class FurnaceService extends BaseService {
   // Replies
 
   private onDecomposed(payload: GameByteArray): void {
-    const gains = Array.from(
-      { length: payload.readUint32() },
-      (): DecomposeGain => ({
-        itemId: payload.readInt32(),
-        itemNum: payload.readInt32(),
-        isBind: payload.readByte(),
-      }),
-    );
+    const read = (): DecomposeGain => ({
+      itemId: payload.readInt32(),
+      itemNum: payload.readInt32(),
+      isBind: payload.readByte(),
+    });
+    const gains = payload.readList(payload.readUint32(), read);
     this.notify(ForgeEvent.DECOMPOSE_REQUEST, gains);
   }
 
@@ -235,7 +231,7 @@ export class FurnaceService extends BaseService {
   }
 
   private onStrengths(payload: GameByteArray): void {
-    const levels = Array.from({ length: payload.readUint16() }, () => payload.readUint8());
+    const levels = payload.readList(payload.readUint16(), () => payload.readUint8());
     for (const [i, slot] of STRENGTH_ORDER.slice(0, levels.length).entries())
       this.equipStrength.set(slot, levels[i]);
   }

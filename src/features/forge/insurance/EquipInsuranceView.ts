@@ -25,7 +25,8 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   private itemArr: readonly SItem[] = [];
   private selectIndex = NONE;
   private itemId = 0;
-  private itemName = '';
+  /** The piece whose insurance is asked for. */
+  private insured = '';
   private effect!: UiEffect;
 
   constructor() {
@@ -49,7 +50,7 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   override onShown(): void {
     this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateUI2));
     this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, () => {
-      notices.tip(`${this.itemName}投保成功，消耗${PRICE[1]}元宝`);
+      notices.tip(`${this.insured}投保成功，消耗${PRICE[1]}元宝`);
       this.effect.play(SUCCESS.id);
       this.updateUI();
     });
@@ -93,17 +94,18 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.selectIndex = index;
     this.view.m_list.selectedIndex = index;
     this.itemId = item?.id ?? 0;
-    this.itemName = item?.name ?? '';
     this.cell.setData(item, 0, BagModel.ID_PACK);
   }
 
   private insure(): void {
-    const { itemId, itemName } = this;
+    const { itemId } = this;
+    const name = this.itemArr[this.selectIndex]?.name ?? '';
     if (itemId === 0) notices.tip('请先选择投保的装备');
     else if (!isEnough(PRICE)) notices.tip('元宝不足，投保失败');
     else
-      notices.confirm(`是否花费5000元宝为${itemName}投保`, this, () =>
-        EquipInsuranceService.ins().reqCMD1717(itemId),
-      );
+      notices.confirm(`是否花费5000元宝为${name}投保`, this, () => {
+        this.insured = name;
+        EquipInsuranceService.ins().reqCMD1717(itemId);
+      });
   }
 }

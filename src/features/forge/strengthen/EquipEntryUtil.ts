@@ -3,6 +3,7 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { HtmlText } from '../../../core/texts/HtmlText';
 import { ItemManager } from '../../../model/item/ItemManager';
 import { listOf, type SItem } from '../../../model/item/SItem';
+import { MergeModel } from '../fusion/MergeModel';
 
 /** An extra attribute of a piece, and its level. */
 export type Entry = readonly [id: number, level: number];
@@ -28,8 +29,8 @@ declare module '../../../core/ConfigData' {
 }
 
 const LIGHT = '#FFFF99';
-/** Colours of the levels, for names without one of their own. */
-const LEVEL_COLORS = ['#00FF00', '#379AFF', '#F300FF', '#EE6622', '#FF0000'];
+/** The colour of an entry's level, for names without one of their own. */
+const colorOf = (level: number) => MergeModel.ins.mergeColorArr[level - 1];
 const font = HtmlText.createColor;
 
 export const entriesOf = (item: SItem | null): Entry[] =>
@@ -63,7 +64,7 @@ export class EquipEntryUtil {
     if (!entry) return '';
     const { name, value, isLevel } = entry;
     const label = `${name}${isLevel ? '等级+' : '：'}`;
-    return `${font(label, nameColor || LEVEL_COLORS[level - 1])}${font(value, valueColor)}${suffix}`;
+    return `${font(label, nameColor || colorOf(level))}${font(value, valueColor)}${suffix}`;
   }
 
   /** Name and value apart; nothing for an unknown entry. */
@@ -72,7 +73,7 @@ export class EquipEntryUtil {
     if (!entry) return [];
     const { name, value, isLevel } = entry;
     return [
-      font(`${name}：`, nameColor || LEVEL_COLORS[level - 1]),
+      font(`${name}：`, nameColor || colorOf(level)),
       font(`${isLevel ? '等级+' : ''}${value}`, valueColor),
     ];
   }

@@ -2,14 +2,12 @@ import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { parseObject } from '../../../core/parseJson';
+import { parseObject, rowsOf } from '../../../core/parseJson';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { Page, StrengthenModel } from './StrengthenModel';
-
-type Levels = readonly (readonly [slot: number, level: number])[];
 
 /** Speaks with the server about strengthened and quenched slots. */
 export class StrengthAllService extends BaseService {
@@ -56,8 +54,8 @@ export class StrengthAllService extends BaseService {
   }
 
   private onStrengthened(_command: number, payload: GameByteArray): void {
-    const { intensify = [] } = parseObject(payload.readUTFString()) ?? {};
-    for (const [slot, level] of intensify as Levels) StrengthenModel.ins.setStrenLv(slot, level);
+    const { intensify } = parseObject(payload.readUTFString()) ?? {};
+    for (const [slot, level = 0] of rowsOf(intensify)) StrengthenModel.ins.setStrenLv(slot, level);
     StrengthenModel.ins.checkStrenthRedStarted();
     this.notify(StrengthEvent.STRENGTH_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -73,8 +71,8 @@ export class StrengthAllService extends BaseService {
   }
 
   private onQuenched(_command: number, payload: GameByteArray): void {
-    const { quench = [] } = parseObject(payload.readUTFString()) ?? {};
-    for (const [id, level] of quench as Levels) StrengthenModel.ins.setQuechLv(id, level);
+    const { quench } = parseObject(payload.readUTFString()) ?? {};
+    for (const [id, level = 0] of rowsOf(quench)) StrengthenModel.ins.setQuechLv(id, level);
     StrengthenModel.ins.checkQuenchRedStarted();
     this.notify(StrengthEvent.QUENCHING_INFO_BACK);
     this.notify(GOperation.THE_RED_UPDATE);

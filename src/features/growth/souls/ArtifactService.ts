@@ -1,5 +1,5 @@
 import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
-import { parseObject } from '../../../core/parseJson';
+import { parseObject, rowsOf } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -24,7 +24,7 @@ export class ArtifactService extends BaseService {
 
   private onArtifacts(_command: number, payload: GameByteArray): void {
     const { god } = parseObject(payload.readUTFString()) ?? {};
-    for (const row of Array.isArray(god) ? (god as number[][]) : []) ArtifactModel.ins._data.set(row[0], row);
+    for (const row of rowsOf(god)) ArtifactModel.ins._data.set(row[0], row);
     GrowModel.ins().checkArtifactRedStarted();
     this.notify(ArtifactEvent.ARTIFACT_DATA_REFRESH);
   }

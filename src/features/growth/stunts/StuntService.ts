@@ -1,7 +1,7 @@
 import { operationEvents } from '../../../core/events/operationEvents';
 import { StuntEvent } from '../../../core/events/StuntEvent';
 import { VipEvent } from '../../../core/events/VipEvent';
-import { parseObject } from '../../../core/parseJson';
+import { parseObject, rowsOf } from '../../../core/parseJson';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -36,7 +36,7 @@ export class StuntService extends BaseService {
   private onStunts(_command: number, payload: GameByteArray): void {
     const { stunt } = parseObject(payload.readUTFString()) ?? {};
     if (Array.isArray(stunt)) {
-      for (const [id, level] of stunt as [number, number][]) StuntModel.ins.updateStuntData(id, level);
+      for (const [id, level = 0] of rowsOf(stunt)) StuntModel.ins.updateStuntData(id, level);
       this.notify(StuntEvent.STUNT_MANA_UPDATE);
     }
     this.notify(operationEvents.THE_RED_UPDATE);
