@@ -1,3 +1,4 @@
+import { NineSliceSprite, TextureSource } from 'pixi.js';
 import { expect, it } from 'vitest';
 import { FlatNode, Sprite, Texture } from '.';
 
@@ -10,4 +11,25 @@ it('hears of the next change of a picture that changed before it came', () => {
   expect(flat.needsGathering).toBe(false);
   picture.texture = Texture.EMPTY;
   expect(flat.needsGathering).toBe(true);
+});
+
+it.each([
+  [40, 40],
+  [90, 40],
+  [40, 90],
+  [90, 70],
+])('draws a sliced picture of 40 × 40 once over all of %i × %i', (width, height) => {
+  const texture = new Texture({ source: new TextureSource({ width: 40, height: 40 }) });
+  const flat = new FlatNode();
+  const slices = { leftWidth: 10, rightWidth: 10, topHeight: 10, bottomHeight: 10 };
+  flat.content.addChild(new NineSliceSprite({ texture, ...slices, width, height }));
+  flat.gather();
+  const [{ positions, uvs, indices }] = flat.pictures;
+  let area = 0;
+  for (let i = 0; i < indices.length; i += 3) {
+    const [a, b, c] = [...indices.slice(i, i + 3)].map((at) => [positions[at * 2], positions[at * 2 + 1]]);
+    area += ((b[0] - a[0]) * (c[1] - a[1]) - (c[0] - a[0]) * (b[1] - a[1])) / 2;
+  }
+  expect(area).toBeCloseTo(width * height);
+  expect([Math.max(...uvs), Math.min(...uvs)]).toEqual([1, 0]);
 });

@@ -23,6 +23,8 @@ import { tellDisplay } from './display';
 /** Sliced pictures are measured with it, one after the other. */
 const slices = new NineSliceGeometry();
 const QUAD = [0, 1, 2, 0, 2, 3];
+const LINES = [0, 1, 2, 3];
+const EDGES = [0, 3];
 
 /** Pictures of the branch that follow each other on one texture, in the branch's own units. */
 class Part implements DefaultBatchableMeshElement {
@@ -74,8 +76,8 @@ class Part implements DefaultBatchableMeshElement {
 
   add(view: Sprite | NineSliceSprite): void {
     const { texture, groupTransform: place } = view;
-    const first = this.points.length / 2;
     if (view instanceof Sprite) {
+      const first = this.points.length / 2;
       const { minX, minY, maxX, maxY } = view.visualBounds;
       const { x0, y0, x1, y1, x2, y2, x3, y3 } = texture.uvs;
       this.put([minX, minY, maxX, minY, maxX, maxY, minX, maxY], place);
@@ -84,9 +86,11 @@ class Part implements DefaultBatchableMeshElement {
       return;
     }
     slices.update(view);
-    this.put(slices.positions, place);
-    this.corners.push(...texture.textureMatrix.multiplyUvs(slices.uvs, new Float32Array(slices.uvs.length)));
-    for (const index of slices.indices) this.order.push(first + index);
+    const uvs = texture.textureMatrix.multiplyUvs(slices.uvs, new Float32Array(slices.uvs.length));
+    // What isn't stretched that way needs no cuts: most bars have their pictures' own height.
+    const columns = view.width === texture.width ? EDGES : LINES;
+    const rows = view.height === texture.height ? EDGES : LINES;
+    this.addGrid(columns, rows, slices.positions, uvs, place);
   }
 
   /** All pictures are there. */
@@ -96,6 +100,28 @@ class Part implements DefaultBatchableMeshElement {
     this.indices = new Uint32Array(this.order);
     this.attributeSize = this.points.length / 2;
     this.indexSize = this.order.length;
+  }
+
+  /** Adds some of the lines of a sliced picture. */
+  private addGrid(
+    columns: readonly number[],
+    rows: readonly number[],
+    points: ArrayLike<number>,
+    uvs: ArrayLike<number>,
+    place: Matrix,
+  ): void {
+    const { length: across } = columns;
+    rows.forEach((row, y) => {
+      columns.forEach((column, x) => {
+        const at = (row * LINES.length + column) * 2;
+        const here = this.points.length / 2;
+        this.put([points[at], points[at + 1]], place);
+        this.corners.push(uvs[at], uvs[at + 1]);
+        // The cell up and to the left is complete.
+        if (x > 0 && y > 0)
+          this.order.push(here - across - 1, here - across, here, here - across - 1, here, here - 1);
+      });
+    });
   }
 
   private put(points: ArrayLike<number>, { a, b, c, d, tx, ty }: Matrix): void {

@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { Direction } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
-import { DisplayNode } from '../../engine';
+import { FlatNode } from '../../engine';
 import { UI_FlyTextMc } from '../../gen/Common1';
 import { neighbours } from '../../model/neighbours';
 import type { TextField } from '../../toolkit';
@@ -12,7 +12,7 @@ const FRAME = 28;
 const CELL_WIDTH = 56;
 
 /** One number that rises from a struck figure, holds, drifts and fades. */
-export class FlyText extends DisplayNode {
+export class FlyText extends FlatNode {
   static readonly MAX_WIDTH = 80;
   static readonly MAX_HEIGHT = 80;
   static readonly MAX = 100;
@@ -119,19 +119,15 @@ export class FlyText extends DisplayNode {
   /** Back to the pool. */
   clear(): void {
     TimerManager.clear(this, this.move);
-    this.mc?.removeSelf();
-    this.moveTo(0, 0);
-    this.scale.set(1);
     this.removeSelf();
     FlyText.recyle(this);
   }
 
   /** @returns where the number begins, so that it and its label stand around the middle. */
   private write(text: string, type: number, state: number, isMine: boolean): number {
-    this.mc ??= UI_FlyTextMc.createInstance();
+    this.mc ??= this.addPages();
     const { mc } = this;
     if (!mc) return 0;
-    this.addChild(mc);
     const isSoul = type === SOUL_STRIKE || state === SOUL_STRIKE;
     const card = isMine && isSoul ? neighbours.welfare.getZhanHunIdx() : 0;
     const [child, page, each] = numberStyle(type, card);
@@ -145,6 +141,12 @@ export class FlyText extends DisplayNode {
     const width = text.length * each;
     const xueWidth = labelWidth > width ? width / 2 : (labelWidth - width) / 2;
     return labelWidth === width ? 0 : xueWidth;
+  }
+
+  private addPages(): UI_FlyTextMc | null {
+    const mc = UI_FlyTextMc.createInstance();
+    if (mc) this.content.addChild(mc);
+    return mc;
   }
 
   private begin(motion: StateMotion): void {

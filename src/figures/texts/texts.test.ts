@@ -10,7 +10,7 @@ addPackage('Common1', { FlyTextMc: markup });
 afterEach(() => FlyText.destroy());
 
 const shown = (text: FlyText) =>
-  (text.children[0]?.children ?? []).filter(
+  (text.content.children[0]?.children ?? []).filter(
     (child): child is TextField => child instanceof TextField && child.visible && child.text !== '',
   );
 

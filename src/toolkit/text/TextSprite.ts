@@ -69,7 +69,7 @@ export class TextSprite extends Sprite {
 
   constructor() {
     super(Texture.EMPTY);
-    this.listen('shown', this, () => waiting.add(this)).listen('hidden', this, this.letGo);
+    this.listen('shown', this, this.onShown).listen('hidden', this, this.letGo);
   }
 
   /** Shows a layout, its lines aligned in a room of that width. */
@@ -126,6 +126,10 @@ export class TextSprite extends Sprite {
         (this.edge.outline ? (this.edge.outlineWidth ?? 1) : 0) + (this.edge.shadow ? SHADOW_BLUR : 0),
       ) + 1
     );
+  }
+
+  private onShown(): void {
+    if (this.layout?.width) waiting.add(this);
   }
 
   private letGo(): void {
