@@ -92,7 +92,8 @@ export class BattleManager {
     if (!target) return;
     target.updateHp(hp, maxhp);
     if (!target.isMe() && !target.isDead()) target.handState(StateInput.create(StateInputType.stuck));
-    target.showHpAndName();
+    // The fallen have none, whatever still burns them.
+    if (!target.isDead()) target.showHpAndName();
 
     const attacker = BaseSceneManager.assets.getAvatarSkill(attackerId) ?? null;
     const look = findLook(flags, { target, attacker, damage });

@@ -362,6 +362,13 @@ describe('what the server tells', () => {
     expect(ZelAstar.isBlock({ x: 52, y: 50 })).toBe(false);
   });
 
+  it('shows no health over the fallen, whatever still strikes them', () => {
+    const monster = addMonster(12, 52, 50);
+    battle.onDead(12, 52, 50, 0, 0);
+    battle.beAttacked(12, 0, 10, 3, 0, 0);
+    expect(monster.isShowHpAndName).toBe(false);
+  });
+
   it('ends what held the own player when it dies', () => {
     const lock = vi.spyOn(ActMyseflManager.prototype, 'startExecute');
     NewSkillManager.ins.currSpeciaSkill = StealthSkill.ins;
