@@ -4,11 +4,13 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 import { popups } from '../../core/popups';
 import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
+import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
@@ -178,5 +180,6 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     }
     model.clearHeroSkillByType(plan, id);
     model.saveHeroSkillSet(plan, slot - FIRST_HERO_KEY, id);
+    Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
   }
 }
