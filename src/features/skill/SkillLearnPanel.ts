@@ -12,7 +12,8 @@ const { UI_GREEN, UI_GRAY, UI_LIGHT, UI_RED, UI_CHENG_1 } = ColorConst;
 /** What the lower half of the panel offers. */
 const Page = { closed: 0, learn: 1, raise: 2, highest: 3 } as const;
 
-const SCROLLS_FROM = 12;
+/** Skills that the list shows at once. */
+const ROWS = 6;
 const REMOVED = -1;
 
 interface Levels {
@@ -51,7 +52,7 @@ export class SkillLearnPanel extends UI_SkillView {
 
   upViewInfo(): void {
     this.currSkillAry = SkillModel.ins.getSkillUIByTab(0);
-    this.m_skilllist.scrollable = this.currSkillAry.length > SCROLLS_FROM / 2;
+    this.m_skilllist.scrollable = this.currSkillAry.length > ROWS;
     this.m_skilllist.numItems = this.currSkillAry.length;
     if (this.currSIx < 0) {
       const due = this.currSkillAry.findIndex(({ id }) => SkillModel.ins.hasRed(id));

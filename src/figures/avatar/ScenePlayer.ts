@@ -224,10 +224,11 @@ export class ScenePlayer extends SceneFightAvatar {
   updateMorphology(): void {
     const { info } = this;
     const { ins } = AvatarResUtil;
+    const action = this.canRide() ? StateInputType.idle : (info?.actionValue ?? StateInputType.idle);
     const key =
       this.hasMorphologyAV &&
       info &&
-      `${OTHER_SHAPE}/${ins.getClothFileNameInScene(OTHER_SHAPE, info.actionValue, info.dir)}`;
+      `${OTHER_SHAPE}/${ins.getClothFileNameInScene(OTHER_SHAPE, action, info.dir)}`;
     this.showPart(PartEnum.OTHER, key && ins.getClothJsonUrl(key, RenderType.player));
   }
 
