@@ -169,6 +169,7 @@ export const bossTables: FeatureTables = {
   ],
   creatures: [...ownBosses, ...worldBosses, ...homeBosses].map(({ creature }) => creature),
   rows: {
+    assembly: [[4, '领主讨伐', [LAIR, HOME, ...worldBosses.map(({ scene }) => scene)]]],
     CommonParams: [
       [82, [0], []],
       [98, [WORLD_TOKEN], []],

@@ -259,6 +259,7 @@ export const copyTables: FeatureTables = {
     { id: 87_102, scene: TOGETHER, x: 25, y: 36, name: '魔界守卫', look: 1782, window: 491 },
   ],
   rows: {
+    assembly: [[6, '试炼与屠魔', [TRIAL, GATHERING, ALONE, TOGETHER]]],
     CommonParams: [[119, [MUCH_ENERGY, MOST_ENERGY], []]],
     TeamCfg: [[2, 1, '屠魔之战', 6, 100 + AMBASSADOR, GATHERING, 1]],
   },

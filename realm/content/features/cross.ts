@@ -184,6 +184,7 @@ export const crossTables: FeatureTables = {
   items: [thing(WILDS_TICKET, '洪荒令', 6373, 4, '持此令可进入洪荒秘境一日')],
   forGold: [[WILDS_TICKET, 500]],
   rows: {
+    assembly: [[7, '跨服战场', [WILDS, ABYSS]]],
     CommonParams: [
       [16, [10], []],
       [17, [GOD_SHARE], [10]],

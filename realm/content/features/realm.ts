@@ -95,6 +95,7 @@ export const realmTables: FeatureTables = {
   rows: {
     // The exit of a floor.
     WorldMapJump: [[246, SUMMIT, 25, 22, '前往下一层', SUMMIT, 246, 25, 42, 100, 0]],
+    assembly: [[3, '幻神秘境', [SUMMIT]]],
     CommonParams: [
       [71, [50_000], []],
       [85, [1], []],

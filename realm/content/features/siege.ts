@@ -176,6 +176,7 @@ export const siegeTables: FeatureTables = {
     ]),
   },
   rows: {
+    assembly: [[5, '攻城战', [CITY, PALACE]]],
     CommonParams: [[SHARE, [2500], []]],
     WorldMapJump: [
       port(MIDDLE.id, CITY, MIDDLE.x, MIDDLE.y, PALACE, INSIDE),

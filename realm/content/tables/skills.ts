@@ -306,16 +306,18 @@ export const skills: readonly Skill[] = [
   // Companions' own, and that of the demon form.
   {
     id: 3061,
-    name: '凤鸣九天',
+    name: '我佛慈悲',
     type: 4,
     job: 0,
     cd: 10_000,
+    isLocked: 2,
     range: 8,
-    effectRange: 3,
+    hurtKind: 0,
     actType: 1,
-    skillSigns: 1,
-    skillSignsDes: '群攻',
-    dec: '凤鸣贯耳，伤害提高{0}%',
+    skillSigns: 5,
+    skillSignsDes: '治疗',
+    dec: '恢复主人的生命，效果提高{0}%',
+    heals: 300,
   },
   {
     id: 3081,
@@ -345,16 +347,18 @@ export const skills: readonly Skill[] = [
   },
   {
     id: 3121,
-    name: '夜幕吞星',
+    name: '一笑倾城',
     type: 4,
     job: 0,
     cd: 13_000,
+    isLocked: 2,
     range: 8,
-    effectRange: 3,
+    hurtKind: 0,
     actType: 1,
-    skillSigns: 1,
-    skillSignsDes: '群攻',
-    dec: '夜幕降临，伤害提高{0}%',
+    skillSigns: 5,
+    skillSignsDes: '治疗',
+    dec: '恢复主人的生命，效果提高{0}%',
+    heals: 420,
   },
   {
     id: 3141,
@@ -425,6 +429,24 @@ export function booksOf(id: number): [item: number, count: number][] {
   return [[SKILL_BOOK, level]];
 }
 
+/** What suits each job, the most important skill first; the plain attack needs no place. */
+const SETS: readonly [job: number, name: string, skills: number[], heroes: number[]][] = [
+  [1, '练级', [111, 121, 161, 131, 191], [3061, 3081]],
+  [1, '讨伐领主', [121, 161, 191, 111, 131], [3081, 3061]],
+  [1, '与人对战', [131, 191, 121, 161, 111], [3081, 3061]],
+  [2, '练级', [221, 261, 211, 231, 281], [3061, 3081]],
+  [2, '讨伐领主', [261, 211, 231, 221, 281], [3081, 3061]],
+  [2, '与人对战', [281, 231, 211, 261, 221], [3081, 3061]],
+  [3, '练级', [331, 321, 311, 351, 371], [3061, 3081]],
+  [3, '讨伐领主', [311, 331, 351, 321, 371], [3081, 3061]],
+  [3, '与人对战', [371, 311, 351, 331, 321], [3081, 3061]],
+];
+const weighted = (skills: readonly number[]) => skills.map((skill, i) => [skill, skills.length - i]);
+const recommended = SETS.map(([job, name, skills, heroes], i) => [
+  ...[i + 1, job, (i % 3) + 1, name],
+  ...[weighted(skills), weighted(heroes)],
+]);
+
 export const skillTables = {
   Skills: tableOf(COMMON, rows),
   SkillLevel: tableOf(
@@ -447,18 +469,5 @@ export const skillTables = {
     [1, '雾岭城', [TOWN]],
     [2, '迷雾林', [FOREST]],
   ]),
-  recommend: table(
-    'id type type2 name skillid heroskillid',
-    [1, 2, 3].map((job) => [
-      job,
-      job,
-      1,
-      '练级',
-      [1, 11, 21, 31, [91, 81, 51][job - 1]].map((n, i) => [job * 100 + n, 5 - i]),
-      [
-        [3061, 2],
-        [3081, 1],
-      ],
-    ]),
-  ),
+  recommend: table('id type type2 name skillid heroskillid', recommended),
 };
