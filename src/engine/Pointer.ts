@@ -189,8 +189,12 @@ class PointerService {
     const left = this.over.filter((node) => !path.includes(node));
     const entered = path.filter((node) => !this.over.includes(node));
     this.over = path;
-    for (const node of left) node.raise('out', this.info('out', target, 0));
-    for (const node of entered) node.raise('over', this.info('over', target, 0));
+    for (const [type, nodes] of [
+      ['out', left],
+      ['over', entered],
+    ] as const)
+      for (const node of nodes)
+        node.raise(type, Object.assign(this.info(type, target, 0), { current: node }));
   }
 }
 

@@ -65,6 +65,15 @@ test('a click reaches the innermost node first, travels up and can be stopped', 
   expect(heard).toEqual([]);
 });
 
+test('a node that the pointer reaches or leaves hears of itself', () => {
+  const heard: string[] = [];
+  for (const node of [box('left', 0, 0), box('right', 200, 0)])
+    for (const type of ['over', 'out'])
+      node.listen<PointerInfo>(type, heard, ({ current }) => heard.push(`${type} ${current.name}`));
+  for (const x of [10, 210, 400]) Pointer.move(x, 10);
+  expect(heard).toEqual(['over left', 'out left', 'over right', 'out right']);
+});
+
 test('an empty place of the layers belongs to the bare stage', () => {
   const layer = Stage.root.addChild(new DisplayNode());
   box('far', 500, 500, layer);
