@@ -29,5 +29,5 @@ export function contribute(): void {
     { hasRed: () => HeroDrawModel.ins.isFree(DrawKind.single) },
     HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO,
   );
-  services.add(41, 'draws', () => Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.join));
+  services.add(39, 'draws', () => Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.join));
 }

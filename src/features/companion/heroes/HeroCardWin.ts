@@ -17,6 +17,10 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   private rows: HeroInfoRow[] = [];
   /** Whose card is being looked at. */
   private heroId = -1;
+  /** The star that its card had when it was last shown. */
+  private seenStar = -1;
+  /** A card was raised, but the new cards are still on their way. */
+  private isAwaited = false;
   private alert: HeroCardUpAlert | null = null;
   private attTips: HeroAttTips | null = null;
 
@@ -41,6 +45,10 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   override onShown(): void {
     this.scope.on(HeroEvent.ON_HERO_TUJIAN_INFO, this.onCards);
     this.scope.on(HeroEvent.ON_HERO_TUJIAN_UP_OK, this.onRaised);
+    this.onReopened();
+  }
+
+  override onReopened(): void {
     this.view.m_c1.selectedIndex = 0;
     this.showPage();
   }
@@ -72,6 +80,8 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   private look(id: number): void {
     this.heroId = id;
+    this.seenStar = HeroModel.ins.getCardStarValue(id);
+    this.isAwaited = false;
     this.alert ??= new HeroCardUpAlert();
     this.alert.upCard(id);
     TipManager.ins.showWindow(this.alert);
@@ -80,11 +90,16 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
   /** The answer to a request may have come before them. */
   private onCards(): void {
     this.view.m_cardList.refresh();
-    if (this.alert?.isShowing) this.alert.upCard(this.heroId);
+    if (this.isAwaited) this.onRaised();
+    else if (this.alert?.isShowing) this.alert.upCard(this.heroId);
   }
 
   private onRaised(): void {
     if (this.heroId <= 0) return;
+    const star = HeroModel.ins.getCardStarValue(this.heroId);
+    this.isAwaited = star === this.seenStar;
+    if (this.isAwaited) return;
+    this.seenStar = star;
     if (HeroModel.ins.getHeroCardActType(this.heroId) > 0) {
       this.alert?.upCard(this.heroId);
       return;

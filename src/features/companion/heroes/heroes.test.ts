@@ -305,6 +305,13 @@ it('activates a card of an owned companion and raises it up to its star', () => 
   tell(Commands.C2642, { card: [[PHOENIX, 1]] });
   answer(Commands.C2643, 0);
   expect([Root.topWindow, model.getTujianAttVo().hp]).toEqual([book, 25]);
+  // The answer may also come before the cards.
+  tell(Commands.C2640, { star: [[PHOENIX, 2, 5]] });
+  look(0);
+  answer(Commands.C2643, 0);
+  expect(Root.topWindow).not.toBe(book);
+  tell(Commands.C2642, { card: [[PHOENIX, 2]] });
+  expect(Root.topWindow).toBe(book);
   // A broken record doesn't fill the page with stars.
   tell(Commands.C2642, { card: [[PHOENIX, 2_000_000]] });
   expect(card(0).m_starList.numItems).toBeLessThan(100);

@@ -33,6 +33,15 @@ const ASKED = 0;
 const TAKEN_BACK = 1;
 const DONE_ALREADY = 7;
 const BAG_FULL = 2;
+/** What the server also says, and nobody needs. */
+const UNUSED = [
+  Commands.C1901,
+  Commands.C1902,
+  Commands.C1903,
+  Commands.C1905,
+  Commands.C1908,
+  Commands.C1927,
+];
 
 type Answer = (payload: GameByteArray) => void;
 
@@ -231,6 +240,7 @@ export class GuildServer extends BaseService {
     super();
     for (const [command, answer] of Object.entries(this.answers))
       this.regNetMsg(Number(command), (_command, payload) => answer(payload));
+    for (const command of UNUSED) this.regNetMsg(command, () => {});
     for (const event of [BagEvent.BAG_DATA_UPDATE, ItemService.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
       this.observe(event as string, this.lookForRecipes);
     this.observe(MyselfEvent.MYPRO_UPDATE, () => {
