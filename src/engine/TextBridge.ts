@@ -2,6 +2,8 @@ import { Stage } from './Stage';
 
 export interface TextBridgeStyle {
   size: number;
+  /** Room between lines, beside that which the letters bring. */
+  leading: number;
   color: string;
   font: string;
   align: 'left' | 'center' | 'right';
@@ -50,10 +52,11 @@ class TextBridgeService {
     Object.assign(field.style, {
       position: 'absolute',
       left: `${x}px`,
-      top: `${y}px`,
+      // The page puts half of the room above each line.
+      top: `${y - (style.leading / 2) * zoom}px`,
       width: `${place.width * zoom}px`,
       height: `${place.height * zoom}px`,
-      font: `${style.size * zoom}px/1.3 ${style.font}`,
+      font: `${style.size * zoom}px/${(style.size * 1.3 + style.leading) * zoom}px ${style.font}`,
       color: style.color,
       textAlign: style.align,
       caretColor: style.color,

@@ -63,12 +63,12 @@ export class TextInput extends TextField {
   focus(): void {
     if (this.isFocused || !this.enabled) return;
     const corner = this.toStage(0, 0);
-    const { size, color, align = 'left', font } = this.style;
+    const { size, leading = 0, color, align = 'left', font } = this.style;
     const { password, maxLength, multiline } = this;
     TextBridge.open(
       { ...corner, width: this.width, height: this.height },
       this.text,
-      { size, color, align, font: fontStack(font), password, maxLength, multiline },
+      { size, leading, color, align, font: fontStack(font), password, maxLength, multiline },
       {
         input: (value) => this.accept(value),
         blur: () => this.onBlur(),

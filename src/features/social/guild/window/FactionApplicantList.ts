@@ -57,7 +57,9 @@ export class FactionApplicantList extends Popup<UI_ApplyList> {
   // Applicants
 
   private showApplicants(): void {
-    this.view.m_list.numItems = GuildModel.ins.factionShengQingData.length;
+    const { length } = GuildModel.ins.factionShengQingData;
+    this.view.m_list.numItems = length;
+    this.view.m_none.visible = length === 0;
   }
 
   private showRow(index: number, cell: UiObject): void {
