@@ -43,6 +43,9 @@ const MODES: Record<number, [string, readonly string[]]> = {
   4: ['会', ['#6fd0ff', '#175f92']],
   5: ['队', ['#5fd6a4', '#11664a']],
   6: ['跨', ['#ff9cff', '#8a2390']],
+  // The sides of a flag fight.
+  7: ['红', ['#ff6a4c', '#7c140a']],
+  8: ['蓝', ['#5c9cff', '#12357c']],
 };
 
 export function seal(sign: string, colours: readonly string[], width = 26): Art {

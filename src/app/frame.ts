@@ -25,7 +25,7 @@ import { WelcomeView, welcomeOver } from './windows/WelcomeView';
 function initGUIConfig(): void {
   UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
   UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
-  UiSettings.shades = { '#ff0000': '#f2584b', '#00ff00': '#5fd35f' };
+  UiSettings.shades = { '#ff0000': '#f2584b', '#00ff00': '#5fd35f', '#0000ff': '#5aa9ff' };
   UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
   UiSettings.windowWaitUrl = 'ui://Common/GlobalModalWaiting';
 }

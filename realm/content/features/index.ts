@@ -10,6 +10,7 @@ export { dayTables } from './days';
 export { drawTables } from './draws';
 export { escortTables } from './escort';
 export { firstRechargeTables } from './firstRecharge';
+export { flagFightTables } from './flagFight';
 export { fusionTables } from './fusion';
 export { guildTables } from './guilds';
 export { heroShopTables } from './heroShop';

@@ -105,7 +105,31 @@ function spring(pen: Pen): void {
   for (let i = 0; i < 9; i++) glow(pen, 90 + i * 28, 170 - (i % 3) * 34, 34 + (i % 2) * 16, '#eaffff55', 1.5);
 }
 
+/** A banner on its pole, in the wind. */
+function banner(pen: Pen, x: number, color: string): void {
+  pen.fillStyle = '#4a3018';
+  pen.fillRect(x - 4, 70, 8, 180);
+  pen.beginPath();
+  pen.moveTo(x + 4, 78);
+  pen.bezierCurveTo(x + 40, 60, x + 60, 104, x + 104, 84);
+  pen.lineTo(x + 88, 122);
+  pen.lineTo(x + 104, 158);
+  pen.bezierCurveTo(x + 60, 176, x + 40, 132, x + 4, 152);
+  pen.closePath();
+  pen.fillStyle = color;
+  pen.fill();
+  pen.strokeStyle = '#1c0e06';
+  pen.lineWidth = 2.5;
+  pen.stroke();
+}
+
 const views: Readonly<Record<string, () => Canvas>> = {
+  flags: () =>
+    view('#d0603a', [[2003, 205, 250, 1.2, 4]], (pen) => {
+      glow(pen, 205, 240, 200, '#ffd08088', 0.4);
+      banner(pen, 70, '#d43a22');
+      banner(pen, 262, '#2a72d0');
+    }),
   chasm: () =>
     view(
       '#c02a10',

@@ -13,6 +13,7 @@ export { chat } from './chat';
 export { chatter } from './chatter';
 export { companions } from './companions';
 export { demonGod } from './cross/demonGod';
+export { flagFight } from './cross/flagFight';
 export { hangUp } from './cross/hangUp';
 export { servers } from './cross/servers';
 export { days } from './days';

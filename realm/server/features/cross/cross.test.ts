@@ -12,9 +12,11 @@ import {
   WILDS_TICKET,
   wildsDeeds,
 } from '../../../content/features/cross';
+import { FLAGS, field, spoils } from '../../../content/features/flagFight';
 import { recharge } from '../recharge';
 import { turns } from '../turns';
 import { demonGod } from './demonGod';
+import { flagFight } from './flagFight';
 import { GodAuction } from './GodAuction';
 import { hangUp } from './hangUp';
 
@@ -42,6 +44,25 @@ it('lets players to the demon god while he is there, and sells his spoils', () =
   game.combat.hurt(god?.id ?? 0, 1e9, 0);
   vi.advanceTimersByTime(500);
   expect(vi.mocked(client.send).mock.calls.map(([command]) => command)).toContain(Commands.C2517);
+  vi.useRealTimers();
+});
+
+it('lets players fight for the flags at their hours, and pays the side that has held them longer', () => {
+  const noon = Date.UTC(2026, 11, 23, 4, 5);
+  vi.useFakeTimers({ now: noon - 600_000 });
+  const { ask, role, game, left } = makePlayer([flagFight], [], 0);
+  role.hp = 100;
+  ask(Commands.C2591);
+  expect(role.sceneid).not.toBe(FLAGS);
+  vi.setSystemTime(noon);
+  ask(Commands.C2591);
+  expect([role.sceneid, role.looks.flagteam]).toEqual([FLAGS, 1]);
+  // The blue ones are driven off, and the player stays.
+  for (const one of game.world.things.values()) if (one.flagteam === 2) one.hp = 0;
+  Object.assign(role, { x: field.x + 1, y: field.y + 1 });
+  vi.advanceTimersByTime(310_000);
+  expect([role.sceneid === FLAGS, role.looks.flagteam, role.gold]).toEqual([false, 0, spoils[0][1]]);
+  expect(left()).toHaveLength(1);
   vi.useRealTimers();
 });
 

@@ -1,0 +1,41 @@
+import type { FeatureTables } from '../tables/features';
+import type { Amount } from '../tables/items';
+import { table } from '../tables/table';
+
+const ARENA_MAP = 103;
+export const FLAGS = 1201;
+/** Scenes of this kind are flag fights. */
+const KIND = 17;
+const ROUTE = 121;
+/** The hours of the day at which it is held, as hour × 100 + minute. */
+export const hours = [
+  [1200, 1230],
+  [2000, 2030],
+] as const;
+/** The field that both sides want: its upper left cell, and how many cells it is wide and high. */
+export const field = { x: 20, y: 29, size: 10 };
+/** What the side that has held it longer is given. */
+export const spoils: readonly Amount[] = [
+  [1019000, 8000],
+  [12_001, 3],
+];
+
+/** Two sides fight for a field. */
+export const flagFightTables: FeatureTables = {
+  tables: { FlagFightCoo: table('id coordinate', [[1, [field.x, field.y]]]) },
+  rows: { FlagCommon: hours.map((period, i) => [7 + i, period]) },
+  scenes: [
+    {
+      ...{ entry: FLAGS, screenId: ARENA_MAP, areaName: '夺旗场', repopX: 25, repopY: 42 },
+      ...{ flags: 1, minLevelHeroic: 1, subType: KIND },
+    },
+  ],
+  activities: [
+    {
+      ...{ id: ROUTE, name: '夺旗演武', pic: 'flags', level: 10, time: [20, 0, 20, 30] },
+      text: '红蓝两队争夺场中旗阵，阵中人数多的一方占得上风。占阵更久的一方获胜。',
+      notice: '战鼓已响，旗阵无主，谁来占它？',
+      rewards: spoils,
+    },
+  ],
+};

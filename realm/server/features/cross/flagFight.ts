@@ -1,0 +1,85 @@
+import { Commands } from '../../../../src/net/Commands';
+import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight';
+import { giveAll } from '../../base/bag';
+import type { Client } from '../../base/Client';
+import { clockOfDay } from '../../base/clock';
+import { Kind, type Place, type Thing } from '../../base/things';
+import type { Visit } from '../../world/Copies';
+import type { Feature } from '../../world/Game';
+import { townsman } from '../../world/inhabitants';
+
+const SECONDS = 300;
+const [RED, BLUE] = [1, 2];
+/** Ways of fighting: with nobody, and with the other side. */
+const [PEACE, OTHER_SIDE] = [0, 7];
+/** People of the realm on each side; whoever comes makes the red one stronger. */
+const SIDES = [
+  [RED, 4],
+  [BLUE, 5],
+] as const;
+const MIDDLE = { x: field.x + field.size / 2, y: field.y + field.size / 2 };
+
+const isOpen = (): boolean => {
+  const minute = clockOfDay();
+  const now = Math.floor(minute / 60) * 100 + (minute % 60);
+  return hours.some(([from, to]) => from <= now && now <= to);
+};
+const isOnField = ({ x, y }: Pick<Place, 'x' | 'y'>): boolean =>
+  x >= field.x && x < field.x + field.size && y >= field.y && y < field.y + field.size;
+
+/** Red and blue fight for a field; the side with more people on it leads. */
+export const flagFight: Feature = {
+  start(game) {
+    /** Seconds by which red has held the field longer. */
+    const leads = new Map<Visit, number>();
+    const join = (client: Client, flagteam: number): void => {
+      if (client.role) client.role.looks.flagteam = flagteam;
+      client.send(Commands.C1615, (bytes) => bytes.writeUint8(flagteam ? OTHER_SIDE : PEACE));
+    };
+    const fighters = new Map<Visit, Thing[]>();
+    const copy = game.copy({
+      scene: FLAGS,
+      lasts: SECONDS,
+      begin(visit) {
+        const people = SIDES.flatMap(([flagteam, count]) =>
+          Array.from({ length: count }, (_, i) =>
+            visit.add(
+              {
+                ...townsman(flagteam * 7 + i, { x: MIDDLE.x, y: MIDDLE.y }),
+                ...{ home: { ...MIDDLE, reach: 7 }, flagteam, mind: 'wander', hp: 1500 },
+                ...{ mount: 0, titleId: 0, viplevel: 0, meritorious: 0 },
+              },
+              true,
+            ),
+          ),
+        );
+        fighters.set(visit, people);
+        leads.set(visit, 0);
+      },
+      end(client, visit, how) {
+        join(client, 0);
+        if (how === 'over' && (leads.get(visit) ?? 0) > 0) giveAll(client, spoils);
+        leads.delete(visit);
+        fighters.delete(visit);
+      },
+    });
+    game.on(Commands.C2591, (client) => {
+      if (!isOpen() || !client.role || client.role.hp <= 0 || copy.visitOf(client)) return;
+      client.role.looks.flagteam = RED;
+      copy.enter(client);
+      join(client, RED);
+    });
+    game.on(Commands.C2592, (client) => void copy.leave(client));
+    game.every(1000, () => {
+      for (const [visit, people] of fighters) {
+        const standing = people.filter((one) => one.kind === Kind.Player && one.hp > 0 && isOnField(one));
+        const count = (side: number) => standing.filter(({ flagteam }) => flagteam === side).length;
+        const guests = [...visit.guests].filter(({ role }) => role && role.hp > 0 && isOnField(role)).length;
+        const [red, blue] = [count(RED) + guests, count(BLUE)];
+        leads.set(visit, (leads.get(visit) ?? 0) + Math.sign(red - blue));
+        for (const client of visit.guests)
+          client.sendJson(Commands.C2590, { red_team_num: red, blue_team_num: blue });
+      }
+    });
+  },
+};
