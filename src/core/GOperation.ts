@@ -6,6 +6,7 @@ import { linkHeads } from './linkHeads';
 import { notices } from './notices';
 import { Observer } from './Observer';
 import { serverDate } from './serverDate';
+import { two } from './two';
 import { ZelLang } from './ZelLang';
 
 export interface AttributeRow {
@@ -22,8 +23,6 @@ declare module './ConfigData' {
     attribute: Table<AttributeRow>;
   }
 }
-
-const two = (value: number) => `${Math.trunc(value)}`.padStart(2, '0');
 
 /** A duration in days and the fields of the day that is left. */
 function split(seconds: number) {

@@ -1,9 +1,9 @@
 import { JobEnum } from './enums';
 import { GConst } from './GConst';
 import { serverDate, serverTimeAt } from './serverDate';
+import { two } from './two';
 import { ZelLang } from './ZelLang';
 
-const two = (value: number) => `${value}`.padStart(2, '0');
 const HUNDRED_MILLION = 100_000_000;
 const TEN_THOUSAND = 10_000;
 

@@ -12,6 +12,7 @@ import { Commands } from '../../net/Commands';
 import { readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
+import { escapeMarkup } from '../../toolkit';
 import { ActivityModel } from './ActivityModel';
 import { DAY_DATA, dayData } from './dayData';
 
@@ -53,7 +54,8 @@ export class DayUpdateService extends BaseService {
 
   private onNotice(_command: number, payload: GameByteArray): void {
     const key = `tips_1409_${payload.readInt32()}`;
-    const words = [0, 1, 2].map(() => payload.readUTFString());
+    // They may be names that players have chosen.
+    const words = [0, 1, 2].map(() => escapeMarkup(payload.readUTFString()));
     const text = GameGlobal.ins.getLang(key, ...words);
     if (text) notices.message(text, MIDDLE);
   }

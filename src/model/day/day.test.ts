@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { serverDate, serverTimeAt } from '../../core/serverDate';
@@ -42,6 +43,15 @@ it('a new day sets the clock, gives each feature its share, and only then says t
   ]);
   expect(GConst.MY_LOGIN_INFO.serverTime).toBe(1_700_000_000);
   Observer.ins().offAllCaller(heard);
+});
+
+it('tells notices of the server, whose names are never markup', () => {
+  const message = vi.spyOn(notices, 'message');
+  serveTables({ Lang: { tips_1409_7: { des: '{0}击败了{1}' } } });
+  receive(Commands.C1409, (bytes) =>
+    bytes.writeInt32(7).writeUTFString('<b>甲').writeUTFString('乙$&').writeUTFString(''),
+  );
+  expect(message).toHaveBeenCalledWith('&lt;b&gt;甲击败了乙$&amp;', 10);
 });
 
 it('knows which gifts after the first recharge can be taken', () => {

@@ -6,6 +6,7 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/Panel';
 import { ResUrl } from '../../../core/ResUrl';
+import { two } from '../../../core/two';
 import { WindowManager } from '../../../core/WindowManager';
 import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
@@ -22,7 +23,6 @@ const WEEKDAYS = ['日', '一', '二', '三', '四', '五', '六'];
 const Page = { waits: 0, runs: 1, over: 2, otherDay: 3 } as const;
 const STATES = ['未开始', '进行中', '已结束', '今日不开启'];
 
-const two = (value: number) => `${value}`.padStart(2, '0');
 const say = (key: string, ...values: unknown[]) => GameGlobal.ins.getLang(key, ...values);
 
 /** What the week holds, by its table: what runs now, what comes, and the way there. */

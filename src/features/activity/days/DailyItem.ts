@@ -1,6 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { ResUrl } from '../../../core/ResUrl';
+import { two } from '../../../core/two';
 import { UI_Button20 } from '../../../gen/Daily';
 import { showRewards } from '../../../ui/rewards';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
@@ -8,8 +9,6 @@ import { type ActivityRow, ActivityState } from './ActivityListItem';
 const DAYS: Readonly<Record<number, string>> = { 3: '一三五开启', 4: '二四六开启' };
 /** What its rewards are called, by the page that shows it. */
 const KINDS = ['', '红包', '装备'];
-
-const two = (value: number) => `${value}`.padStart(2, '0');
 
 /** The card of an activity in the list of the day. */
 export class DailyItem extends UI_Button20 {

@@ -5,6 +5,7 @@ import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
+import { two } from '../../../core/two';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
 import { neighbours } from '../../../model/neighbours';
@@ -28,8 +29,6 @@ const FROM_RIGHT = 250;
 const RED_SECONDS = 300;
 /** Type and sub-type of the signed channel that lead to the red bags. */
 const [GO, THERE] = [18, 2];
-
-const two = (value: number) => `${value}`.padStart(2, '0');
 
 function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);

@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { serverDate } from '../../../core/serverDate';
+import { two } from '../../../core/two';
 import { type ActivityHYRow, ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 
 /** These count as one: the first stands for all of them. */
@@ -19,8 +20,6 @@ export interface TaskState {
   /** When it opens next, as a number hhmmss. */
   opensAt: number;
 }
-
-const two = (value: number) => `${value}`.padStart(2, '0');
 
 /** A number hhmmss as a clock shows it; seconds only where there are some. */
 export function clockText(hhmmss: number): string {

@@ -8,6 +8,7 @@ import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/Panel';
 import { TimerManager } from '../../../core/TimerManager';
+import { two } from '../../../core/two';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
@@ -23,7 +24,6 @@ const [SOME, NONE] = ['#5fd35f', '#f2584b'];
 /** The way to the map before it, and the portal there. */
 const [TRANSFER, PORT] = [262, 247];
 const LOADS_MS = 2500;
-const two = (value: number) => `${value}`.padStart(2, '0');
 const clock = (time: number) => `${two(Math.floor(time / 100))}:${two(time % 100)}`;
 
 function walkToPort(): void {

@@ -3,6 +3,7 @@ import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/Panel';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { two } from '../../../core/two';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
@@ -16,7 +17,6 @@ import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 const [NOTICE, MAIN] = [0, 1];
 const [COUNTS, TODAY] = [0, 1];
 const DAY = 86_400;
-const two = (value: number) => `${value}`.padStart(2, '0');
 
 /** The page of the siege: a notice before the first one, then the siege itself. */
 export class GuildWarView extends Panel(UI_GuildWarView) {
