@@ -1,12 +1,10 @@
-import { GConst } from '../../../core/GConst';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/Popup';
-import { WindowManager } from '../../../core/WindowManager';
 import { ZelLang } from '../../../core/ZelLang';
 import { UI_PlayInfoTip } from '../../../gen/Email';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
 import { showHead } from '../../../ui/playerHead';
+import { lookAt, talkTo } from '../menus/deeds';
 import { TeamModel } from '../team/TeamModel';
 import { TeamService } from '../team/TeamService';
 import { FriendModel } from './FriendModel';
@@ -36,26 +34,8 @@ const REMOVALS: Record<number, (id: number) => void> = {
   [FriendTab.blacklist]: (id) => FriendService.ins().reqFriendDeleteBlackName(id),
 };
 
-/** Opens a window anew, even if it shows somebody else. */
-function reopen(window: number, open: () => void): void {
-  WindowManager.ins().closeWindow(window);
-  open();
-}
-
-const chat: Deed = {
-  label: '私  聊',
-  run: (player) =>
-    reopen(GConst.WINDOW_MODULE_EMAIL, () =>
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]),
-    ),
-};
-const check = (): Deed => ({
-  label: ZelLang.getLang('player_menu_3'),
-  run: (player) =>
-    reopen(GConst.WINDOW_MODULE_CHECH_PLAYER, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player),
-    ),
-});
+const chat: Deed = { label: '私  聊', run: talkTo };
+const check = (): Deed => ({ label: ZelLang.getLang('player_menu_3'), run: lookAt });
 const befriend = (): Deed => ({
   label: ZelLang.getLang('player_menu_4'),
   run: ({ name, id }) => FriendService.ins().reqFriendAdd(name, id),

@@ -1,46 +1,23 @@
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../../core/WindowManager';
-import { ZelLang } from '../../../core/ZelLang';
 import { Host } from '../../../engine';
-import { RoleModel } from '../../../model/role/RoleModel';
-import { escapeMarkup } from '../../../toolkit';
 import { FriendList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
 import { ChatService } from '../../chat/ChatService';
 import { FriendService } from '../friends/FriendService';
 import { GuildServer } from '../guild/GuildServer';
 import { TeamService } from '../team/TeamService';
+import { expelFromGuild, handOverGuild, inviteToTeam, lookAt, talkTo } from './deeds';
 import { isTeamData } from './playerMenus';
 
-const NAME_COLOUR = 0x84c1ff;
 /** Answers to somebody who asks to join the guild. */
 const [ACCEPT, REFUSE] = [0, 1];
 
-const coloured = ({ name }: MenuPlayer) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
-
-/** Opens a window anew for this player, even if it shows another. */
-function reopen(window: number, open: () => void): void {
-  WindowManager.ins().closeWindow(window);
-  open();
-}
-
-function handOver(player: MenuPlayer): void {
-  const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(player)} ？`;
-  notices.confirm(text, GuildServer.ins(), () => GuildServer.ins().send2216(player.id, 0));
-}
-
 function promote(player: MenuPlayer): void {
   const post = (player.post ?? 0) - 1;
-  if (post === 0) handOver(player);
+  if (post === 0) handOverGuild(player);
   else GuildServer.ins().send2216(player.id, post);
-}
-
-function invite({ id }: MenuPlayer): void {
-  if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
-  else notices.tip(GameGlobal.ins.getLang('team_1832_1'));
 }
 
 function join({ groupid, teamId, state }: MenuPlayer): void {
@@ -59,34 +36,22 @@ function removeFrom(list: number, { id }: MenuPlayer): void {
   else if (list === FriendList.blacklist) FriendService.ins().reqFriendDeleteBlackName(id);
 }
 
-function turnOut(player: MenuPlayer): void {
-  notices.confirm(ZelLang.getLang('factionMember_txt_2', coloured(player)), GuildServer.ins(), () =>
-    GuildServer.ins().send2207([player.id]),
-  );
-}
-
 /** What each choice does with the player; the second value is the list on which he was clicked. */
 const ACTIONS: Record<number, (player: MenuPlayer, list: number) => void> = {
-  1: (player) =>
-    reopen(GConst.WINDOW_MODULE_EMAIL, () =>
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [1, 1, player]),
-    ),
-  2: (player) =>
-    reopen(GConst.WINDOW_MODULE_CHECH_PLAYER, () =>
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, player),
-    ),
+  1: talkTo,
+  2: lookAt,
   3: ({ id, name }) => FriendService.ins().reqFriendAdd(name, id),
   4: ({ name }) => FriendService.ins().reqEnemyAdd(name),
   5: ({ id, name }) => FriendService.ins().reqFriendAddBlackName(name, id),
   6: (player, list) => removeFrom(list, player),
   9: ({ name }) => Host.copyText(name),
   10: join,
-  11: invite,
+  11: inviteToTeam,
   12: report,
-  13: handOver,
+  13: handOverGuild,
   14: promote,
   15: ({ id, post = 0 }) => GuildServer.ins().send2216(id, post + 1),
-  16: turnOut,
+  16: expelFromGuild,
   17: ({ id }) => GuildServer.ins().send1874(id, ACCEPT),
   18: ({ id }) => GuildServer.ins().send1874(id, REFUSE),
   19: () => TeamService.ins().sendC1859(),

@@ -1,19 +1,15 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
-import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
-import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../../core/Popup';
 import { WindowManager } from '../../../../core/WindowManager';
-import { ZelLang } from '../../../../core/ZelLang';
 import { UI_FactionPopupMenuView, type UI_PopupMenuButton } from '../../../../gen/Guild';
-import { RoleModel } from '../../../../model/role/RoleModel';
-import { escapeMarkup, type UiObject } from '../../../../toolkit';
+import type { UiObject } from '../../../../toolkit';
 import { showHead } from '../../../../ui/playerHead';
 import { FriendService } from '../../friends/FriendService';
-import { TeamService } from '../../team/TeamService';
+import { expelFromGuild, handOverGuild, inviteToTeam, lookAt } from '../../menus/deeds';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { Post } from '../GuildRecords';
 import { GuildServer } from '../GuildServer';
@@ -55,7 +51,6 @@ const RIGHTS = [
   [Kick, AuthorityType.Kick],
 ] as const;
 
-const NAME_COLOUR = 0x84c1ff;
 const DAY = 86_400;
 const [ROW, GAP] = [52, 10];
 /** The window without its list. */
@@ -83,26 +78,15 @@ export function optionsFor(source: OptSourceType, member: MenuMember): FactionMe
   return options;
 }
 
-const coloured = ({ name }: MenuMember) => ZelLang.toColor(escapeMarkup(name), NAME_COLOUR);
-
 const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
-  [Detail](member) {
-    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_CHECH_PLAYER);
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CHECH_PLAYER, member);
-  },
+  [Detail]: lookAt,
   [Chat]({ id, name }) {
     const data = [GOperation.CHAT_EVENT_PRIVATECHAT, id, name];
     WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_CHAT, data);
   },
-  [Invite]({ id }) {
-    if (RoleModel.ins().info.groupid !== 0) TeamService.ins().sendTeamInviteReq(id);
-    else notices.tip(GameGlobal.ins.getLang('team_1832_1'));
-  },
+  [Invite]: inviteToTeam,
   [AddFriend]: ({ id, name }) => FriendService.ins().reqFriendAdd(name, id),
-  [Demise](member) {
-    const text = `${ZelLang.getLang('factionMember_txt_1')} ${coloured(member)} ？`;
-    notices.confirm(text, GuildServer.ins(), () => GuildServer.ins().send2216(member.id, Post.Leader));
-  },
+  [Demise]: handOverGuild,
   [Appoint1]({ id }) {
     const isTaken = GuildModel.ins.factionMemberData.some(({ post }) => post === Post.Deputy);
     if (isTaken) notices.tip('副会长职位已达上限');
@@ -110,10 +94,7 @@ const ACTIONS: Record<FactionMemberOptType, (member: MenuMember) => void> = {
   },
   [Appoint2]: ({ id }) => GuildServer.ins().send2216(id, Post.Elder),
   [Dismiss]: ({ id }) => GuildServer.ins().send2216(id, Post.Member),
-  [Kick](member) {
-    const text = ZelLang.getLang('factionMember_txt_2', coloured(member));
-    notices.confirm(text, GuildServer.ins(), () => GuildServer.ins().send2207([member.id]));
-  },
+  [Kick]: expelFromGuild,
   [Accuse]: () => GuildServer.ins().send1914(),
 };
 
