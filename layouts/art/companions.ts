@@ -172,6 +172,7 @@ const KINDS: [word: string, colors: readonly string[]][] = [
 export const companionPictures: Record<string, Art> = {
   terrace: terrace(560, 562),
   terrace_tall: terrace(374, 562),
+  terrace_tips: terrace(362, 420),
   terrace_wide: terrace(896, 562),
   terrace_card: terrace(211, 245),
   stand: stand(),

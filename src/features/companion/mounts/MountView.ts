@@ -97,6 +97,7 @@ export class MountView extends BaseView<UI_MountView> {
     });
     const total = scores.reduce((sum, score) => sum + score, 0);
     view.m_powerTxt.text = `${total}`;
+    view.m_none.visible = total === 0 && !model.wearHorseCfg;
     view.m_attribute.m_attributeTxt.text =
       (total > 0 ? line(SCORE, `装备评分：${total}`) : '') +
       `${speeds}<br>${BagModel.ins.getHasAttStr(sums, '#998866', '#ddccbb')}`;
