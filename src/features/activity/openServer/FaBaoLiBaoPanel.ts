@@ -9,6 +9,7 @@ import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { OneClick } from '../../../ui/OneClick';
 import { TipManager } from '../../../ui/TipManager';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
@@ -23,6 +24,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   private activity: CommercialActivityRow | null = null;
   /** In the order of the opening: a pack never takes the place of one that is about to be bought. */
   private packs: readonly GiftPackRow[] = [];
+  private readonly buyClick = new OneClick();
 
   protected override onConstruct(): void {
     this.m_leftBtn.onClick(this, () => this.m_list.scrollBy(-CARD, true));
@@ -59,6 +61,6 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     else if (model().isSoldOut(pack)) return;
     else if (pack.costType === GOLD && gold < pack.cost) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
     else if (pack.costType !== GOLD && ingot < pack.cost) neighbours.welfare.openRecharge();
-    else OpenServerService.ins().sendM2741(pack.id);
+    else if (this.buyClick.take()) OpenServerService.ins().sendM2741(pack.id);
   }
 }

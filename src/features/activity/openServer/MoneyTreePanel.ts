@@ -2,6 +2,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { Panel } from '../../../core/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
+import { OneClick } from '../../../ui/OneClick';
 import { UiEffect } from '../../../ui/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
@@ -11,14 +12,20 @@ const model = () => ServerStartActModel.ins();
 
 /** A tree that is shaken for gold. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
+  private readonly shakeClick = new OneClick();
+
   protected override onConstruct(): void {
-    this.m_getMoney.onClick(this, () => OpenServerService.ins().reqCMD2825());
+    this.m_getMoney.onClick(this, this.shake);
   }
 
   override onShown(): void {
     this.scope.on(KaiFuEvent.UPDATE_MONEY_TREE_INFO, this.onShaken);
     this.scope.on(GameEvent.THE_DAY_UPDATE, this.draw);
     this.draw();
+  }
+
+  private shake(): void {
+    if (this.shakeClick.take()) OpenServerService.ins().reqCMD2825();
   }
 
   private onShaken(): void {

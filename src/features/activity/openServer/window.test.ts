@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Clock } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
@@ -56,14 +57,16 @@ it.each([
   window.hideImmediately();
 });
 
-it('leaves packs where they are while they are bought', () => {
+it('leaves packs where they are while they are bought, one at a double click', () => {
   const requests = recordRequests();
   const window = open({ tab: GIFTS });
   const { m_list } = window.view.m_libaoPanel as FaBaoLiBaoPanel;
   const first = () => m_list.getItem(0) as FaBaoLiBaoNode;
   for (let i = 1; i <= 3; i++) {
     first().m_buyBtn.click();
+    first().m_buyBtn.click();
     receive(Commands.C2740, (bytes) => bytes.writeInt32(1).writeInt32(1).writeInt32(i));
+    Clock.step(1100);
   }
   expect(first().m_msgTxt.text).toContain('3/2');
   expect(requests.to(Commands.C2741)).toEqual([
