@@ -28,7 +28,8 @@ export class UiWindow extends Component {
   private readonly sources: PackageSource[] = [];
   private loading = false;
   private built = false;
-  private staysCentered = false;
+  /** It stands in the middle of the stage, whatever its size. */
+  staysCentered = false;
 
   constructor() {
     super();

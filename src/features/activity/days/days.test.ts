@@ -195,4 +195,12 @@ it('announces what begins while the player is there, and takes it back when it i
   expect(windows.isShow(id)).toBe(false);
   windows.openWindowEx(id, { id: 106 });
   expect([reminder.x, reminder.y]).toEqual([40, 50]);
+  // It waits for a window that is being read.
+  reminder.hideImmediately();
+  const read = new DailyActivityView();
+  read.modal = false;
+  read.show();
+  expect(look(22)).toBe(false);
+  read.hideImmediately();
+  expect(look(22, 1)).toBe(true);
 });

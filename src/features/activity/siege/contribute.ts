@@ -14,6 +14,7 @@ import { neighbours } from '../../../model/neighbours';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
+import { whenCalm } from '../../../ui/whenCalm';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { siegeNews } from '../../social/guild/siege';
@@ -60,8 +61,7 @@ export function contribute(): void {
   Observer.ins().register(SiegeEvent.GET_SEIGE_WARFARE_INFO, model, () => {
     const begins = model.isRunning() && !wasRunning;
     wasRunning = model.isRunning();
-    if (begins && GuildModel.ins.hasGuild() && !CopyTypeModel.ins.isInCopy())
-      WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
+    if (begins) whenCalm(model, callToArms);
   });
 
   let extras: GuildWarExtras | undefined;
@@ -86,4 +86,11 @@ export function contribute(): void {
   Observer.ins().register(GameEvent.CHANGE_MAP, model, () => {
     if (!model.isOnMap()) model.updatePortHpData();
   });
+}
+
+/** Members of guilds who are free hear of the siege while it lasts. */
+function callToArms(): void {
+  const isWanted = SiegeWarModel.ins().isRunning() && GuildModel.ins.hasGuild();
+  if (isWanted && !CopyTypeModel.ins.isInCopy())
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
 }

@@ -4,7 +4,7 @@ import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
 import { CopyTypeModel } from '../../../../model/CopyTypeModel';
-import { Root } from '../../../../toolkit';
+import { isReading } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
@@ -66,7 +66,7 @@ export class DemonGodSign {
 
   /** Never over a window that is being read, nor in the middle of a copy: it is tried again each second. */
   private openWindow(): void {
-    const isBusy = Root.hasModalWindow || isDemonScene() || CopyTypeModel.ins.isInCopy();
+    const isBusy = isReading() || isDemonScene() || CopyTypeModel.ins.isInCopy();
     if (this.hasOpened || isBusy || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
     this.hasOpened = true;
     ViewOpenManager.ins.openWindow(WINDOW);

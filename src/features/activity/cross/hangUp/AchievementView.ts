@@ -61,8 +61,11 @@ export class AchievementView extends BaseView<UI_AchieveView> {
   /** Only the row that unfolds a chain does anything; a click on its button is the row's own matter. */
   private turn(row: AchievementVO | undefined): void {
     if (row?.styleType !== StyleType.more) return;
-    this.unfolded = row.chain === this.unfolded ? '' : row.chain;
+    const isFolding = row.chain === this.unfolded;
+    this.unfolded = isFolding ? '' : row.chain;
     this.fill();
+    // Who folds a chain sees its head again.
+    if (isFolding) this.view.m_list.scrollTo(this.rows.findIndex(({ chain }) => chain === row.chain));
   }
 
   private showRow(index: number, cell: UiObject): void {
