@@ -5,6 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Hook } from '../../../core/Hook';
 import { Observer } from '../../../core/Observer';
+import { TimerManager } from '../../../core/TimerManager';
 import { Storage } from '../../../engine';
 import type { PrivateLine } from '../../chat/ChatEvent';
 import { FriendEvent } from './FriendEvent';
@@ -195,9 +196,14 @@ export class FriendModel {
   }
 
   private keepChats(): void {
-    socialStore.saveChats(this.chatInfo);
+    // All chats are written at once: many lines that come together are one change.
+    TimerManager.frameOnce(1, this, this.saveChats);
     this.chatRed();
     Observer.ins().notify(FriendEvent.GET_CHAT_LIST_RED);
+  }
+
+  private saveChats(): void {
+    socialStore.saveChats(this.chatInfo);
   }
 
   /** The trial of the paralysis card may have ended while the player was away. */

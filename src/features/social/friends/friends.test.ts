@@ -148,6 +148,7 @@ describe('what the device keeps', () => {
   it('comes back with the role, and other roles have their own', () => {
     receive(Commands.C1812, (bytes) => bytes.writeUint32(7).writeUint32(12).writeUTFString('<b>'));
     model.addChat(vo({ id: 3, unlook: 1, msgList: [] }));
+    Clock.step(20);
     const [kills, chats] = [model.killInfo, model.chatInfo];
     GConst.MYID = 6;
     model.init();
@@ -161,6 +162,7 @@ describe('what the device keeps', () => {
 
   it('is kept when somebody writes before the game scene is there', () => {
     model.addChat(vo({ id: 3, msgList: [] }));
+    Clock.step(20);
     GConst.MYID = 6;
     model.init();
     // The other role comes back, and hears of somebody at once.
