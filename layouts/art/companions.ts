@@ -173,6 +173,8 @@ export const companionPictures: Record<string, Art> = {
   terrace: terrace(560, 562),
   terrace_tall: terrace(374, 562),
   terrace_tips: terrace(362, 420),
+  terrace_slim: terrace(318, 554),
+  terrace_low: terrace(278, 340),
   terrace_wide: terrace(896, 562),
   terrace_card: terrace(211, 245),
   stand: stand(),
