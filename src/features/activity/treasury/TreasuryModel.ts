@@ -1,6 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
+import { AnimaType } from '../../../core/kinds';
 import { eventName, Observer } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { SceneMonsterPro } from '../../../figures/records';
@@ -68,6 +69,15 @@ export class TreasuryModel extends BaseClass {
       Observer.ins().notify(TreasuryEvent.TreasuryLayerUpdated);
       ClientMovieManager.ins().mgrNpc(BaseSceneManager.cells);
     });
+  }
+
+  /** The guard may have come into sight before the server told the layer. */
+  seeGuard(): void {
+    if (!this.isInTreasuryMap()) return;
+    const alive = BaseSceneManager.assets
+      .getObjsByType(AnimaType.Monster)
+      .flatMap(({ info }) => (info instanceof SceneMonsterPro && info.hp > 0 ? info.id : []));
+    this.guard = alive.at(-1) ?? this.guard;
   }
 
   removeEvent(): void {

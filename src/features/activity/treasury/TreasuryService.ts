@@ -73,6 +73,7 @@ export class TreasuryService extends BaseService {
       ObjetManager.ins().removeFireWall();
       this.notify(TreasuryEvent.TreasuryLayerUpdated);
     }
+    model.seeGuard();
     this.showCopy();
   }
 }

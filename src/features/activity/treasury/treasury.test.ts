@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { addMonster, openMap } from '../../../../tests/scene';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
@@ -40,6 +41,8 @@ const appear = (id: number) =>
   bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id })] as never);
 const fall = (id: number) => bus.notify(SceneEvent.GET_OBJ_DEADED, [id, 0, 0, 0, 0] as never);
 
+openMap();
+
 beforeEach(() => {
   tellLayer(0, 0);
   copies.length = 0;
@@ -77,6 +80,13 @@ it.each([
   ]);
   tellLayer(1, 900);
   expect(neighbours.activity.isTreasuryClosed()).toBe(true);
+});
+
+it('knows a guard that came into sight before the layer was told', () => {
+  addMonster(5, 52, 50);
+  tellLayer(1, 900);
+  fall(5);
+  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
 });
 
 it('says why the way is closed', () => {
