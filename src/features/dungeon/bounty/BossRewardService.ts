@@ -14,7 +14,7 @@ export class BossRewardService extends BaseService {
       this.readDay(payload);
       for (let left = payload.readInt32(); left > 0; left--) {
         const [type, isClaimed] = [payload.readInt32(), payload.readInt32() !== 0];
-        const killed = Array.from({ length: payload.readInt32() }, () => payload.readInt32());
+        const killed = payload.readList(payload.readInt32(), () => payload.readInt32());
         this.model.firstKillBoss.set(type, { isClaimed, killed });
       }
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);

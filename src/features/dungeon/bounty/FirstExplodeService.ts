@@ -42,7 +42,7 @@ export class FirstExplodeService extends BaseService {
   }
 
   private readPage(payload: GameByteArray): void {
-    const infos = Array.from({ length: payload.readInt32() }, () => ({
+    const infos = payload.readList(payload.readInt32(), () => ({
       entryId: payload.readInt32(),
       count: payload.readInt32(),
       state: payload.readInt32(),

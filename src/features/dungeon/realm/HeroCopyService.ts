@@ -100,8 +100,5 @@ export class HeroCopyService extends BaseService {
 }
 
 function readRewards(payload: GameByteArray): Reward[] {
-  return Array.from(
-    { length: payload.readInt32() },
-    () => [payload.readInt32(), payload.readInt32()] as const,
-  );
+  return payload.readList(payload.readInt32(), () => [payload.readInt32(), payload.readInt32()] as const);
 }

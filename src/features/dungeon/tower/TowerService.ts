@@ -152,5 +152,4 @@ export class TowerService extends BaseService {
   }
 }
 
-const readIds = (payload: GameByteArray) =>
-  Array.from({ length: payload.readInt32() }, () => payload.readInt32());
+const readIds = (payload: GameByteArray) => payload.readList(payload.readInt32(), () => payload.readInt32());
