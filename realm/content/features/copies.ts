@@ -95,6 +95,8 @@ export const realms = [
 ] as const;
 export const REALM_SECONDS = 600;
 const REALM_WINDOW = 625;
+/** The list of what takes place today. */
+const ACTIVITIES = 56;
 
 const scenes: readonly Scene[] = [
   { entry: TRIAL, areaName: '试炼台', ...ARENA },
@@ -171,11 +173,11 @@ export const liveness: readonly {
   },
   {
     ...{ id: 5, name: '每日活动', points: 10, times: 3, reward: [1019000, 800] },
-    ...{ jump: 'operate,605,3', text: '参加日历中的任意一场活动', icon: 605 },
+    ...{ jump: `operate,${ACTIVITIES}`, text: '参加日历中的任意一场活动', icon: 605 },
   },
   {
     ...{ id: 6, name: '幻境探险', points: 10, times: 1, reward: [12001, 2] },
-    ...{ jump: `operate,${REALM_WINDOW}`, text: '使用幻境符进入幻境', icon: 606 },
+    ...{ jump: `operate,${REALM_WINDOW},0,,${realms[0].key}`, text: '使用幻境符进入幻境', icon: 606 },
   },
   {
     ...{ id: 7, name: '装备融合', points: 5, times: 2, reward: [15200, 1] },
@@ -235,7 +237,7 @@ export const copyTables: FeatureTables = {
     ),
     ...realms.map(({ key, name, level }, i) =>
       thing(key, `${name.slice(3)}符`, 954 + i, 4 + i, `使用后可前往${name}，停留十分钟`, {
-        ...{ requiredlevel: level, useParams: [901 + i], operateLink: `operate,${REALM_WINDOW},0,${key}` },
+        ...{ requiredlevel: level, useParams: [901 + i], operateLink: `operate,${REALM_WINDOW},0,,${key}` },
       }),
     ),
   ],
