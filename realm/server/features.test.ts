@@ -1,8 +1,10 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
+import { Commands } from '../../src/net/Commands';
 import { makePlayer } from '../../tests/player';
 import { unixTime } from './base/clock';
 import { makeRole, maxHpOf, recordOf } from './base/roles';
 import { gameMasters } from './features/gm';
+import { items } from './features/items';
 import type { Feature } from './world/Game';
 
 declare module './base/roles' {
@@ -68,4 +70,13 @@ it('turns the day and the timetables when a game master says so', () => {
   expect(said).toEqual([]);
   vi.advanceTimersByTime(10_000);
   expect(said.splice(0)).toEqual(['begin', 60]);
+});
+
+it('opens a cell of the storage for each key, as far as there are cells', () => {
+  const { role, ask, left } = makePlayer([items], [[1018173, 90]], 0);
+  role.hp = 1;
+  ask(Commands.C1710, 1, 5);
+  expect([role.storage, ask(Commands.C1714), left()]).toEqual([5, 5, [[1018173, 85]]]);
+  ask(Commands.C1710, 1, 80);
+  expect([role.storage, left()]).toEqual([5, [[1018173, 85]]]);
 });

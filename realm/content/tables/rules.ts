@@ -1,5 +1,5 @@
 import { attributes } from './attributes';
-import { equipment, suits, TIERS } from './equipment';
+import { equipment, Slot, suits, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
@@ -129,6 +129,12 @@ export const ruleTables = {
     [3, [BOSSES], '首领掉落', ['boss'], [0], [20201]],
     [7, [BOSSES, FURNACE], '首领掉落|熔炉打造', ['boss', 'furnace'], [0, 3], [20301]],
     [10, [SHOP], '商店购买', ['shop'], [0], [20401]],
+    ...[Slot.necklace, Slot.bracelet, Slot.gauntlet, Slot.fingerRing, Slot.belt].map((slot) => [
+      ...[slot, [BOSSES], '首领掉落', ['boss'], [0]],
+      [tierEntry(1, slot)],
+    ]),
+    // Decorations of the first stage.
+    ...[22, 23, 24, 25, 26, 27].map((slot) => [slot, [BOSSES], '首领掉落', ['boss'], [0], [23_100 + slot]]),
     [10038, [SHOP], '商店购买', ['shop'], [0], []],
     [12001, [BOSSES, SHOP], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], []],
     [1018173, [SHOP], '商店购买', ['shop'], [0], []],

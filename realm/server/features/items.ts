@@ -33,10 +33,14 @@ const [STORAGE_FOR_SALE, STORAGE_STEP, STORAGE_PRICE] = [80, 10, 100];
 /** How the client hears of what it has chosen out of a box. */
 const [REFUSED, CHOSEN] = [0, 1];
 
-/** Kinds of things that heal, or turn into money or experience. */
-const [POTION, COINS, EXPERIENCE] = [1, 8, 12];
+/** Kinds of things that heal, turn into money or experience, or open cells of the storage. */
+const [POTION, COINS, EXPERIENCE, STORAGE_KEY] = [1, 8, 12, 25];
 /** Scrolls that carry the player home or somewhere near. */
 const [SCROLL_HOME, SCROLL_AWAY] = [1010056, 1010055];
+
+/** Says how many cells of the storage were opened. */
+const tellStorage = (client: Client): void =>
+  client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0));
 
 /** Puts an item on a slot; what lay there goes where it came from. */
 function move(client: Client, item: BagItem, container: number, slot: number): void {
@@ -63,6 +67,12 @@ export const items: Feature = {
     game.use(COINS, (client, _role, [gold = 0], count) => give(client, 1019000, gold * count));
     game.use(EXPERIENCE, (client, _role, [exp = 0], count) => {
       game.combat.reward(client, exp * count);
+      return true;
+    });
+    game.use(STORAGE_KEY, (client, role, _params, count) => {
+      if (role.storage + count > STORAGE_FOR_SALE) return false;
+      role.storage += count;
+      tellStorage(client);
       return true;
     });
     game.use(SCROLL_HOME, (client) => {
@@ -188,9 +198,7 @@ export const items: Feature = {
       }
       client.send(Commands.C1715, (bytes) => bytes.writeByte(0));
     });
-    game.on(Commands.C1714, (client) =>
-      client.send(Commands.C1714, (bytes) => bytes.writeInt32(client.role?.storage ?? 0)),
-    );
+    game.on(Commands.C1714, tellStorage);
     game.answer(Commands.C1713, (client, role) => {
       if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
       role.storage += STORAGE_STEP;
