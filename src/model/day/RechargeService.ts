@@ -7,6 +7,9 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActivityModel } from './ActivityModel';
 import { RECHARGED } from './dayData';
 
+/** Answers whose state follows by itself, and news that nothing shows. */
+const SILENT = [Commands.C2508, Commands.C2509, Commands.C2802, Commands.C2803, Commands.C2901];
+
 /** Asks what the player has recharged, and takes the gifts for it. */
 export class RechargeService extends BaseService {
   /** Rewards for all recharging together that were taken: a bit for each. */
@@ -17,8 +20,7 @@ export class RechargeService extends BaseService {
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
     this.regNetMsg(Commands.C2507, () => this.notify(ActivityEvent.GET_CALLBACK));
-    // The state follows by itself.
-    for (const command of [Commands.C2508, Commands.C2803]) this.regNetMsg(command, () => {});
+    for (const command of SILENT) this.regNetMsg(command, () => {});
   }
 
   initData(): void {
