@@ -18,6 +18,8 @@ const { idle, walk, run, attack, stuck, dead } = StateInputType;
 const ROUND_MS = 13_000;
 /** Where monsters come from. */
 const BEYOND = 800;
+/** The tallest of them has room. */
+const MONSTER_SCALE = 0.8;
 /** What the monsters of the scene leave behind. */
 const DROP = 1010058;
 
@@ -48,7 +50,7 @@ export class HangScene extends Panel(UI_Scene) {
     this.player.setClothId(clothtid, MovieUIType.PlayerScene, Direction.right, run);
     this.player.setWeaponId(swordid, Direction.right, run);
     this.monster = this.place(this.m_monster);
-    this.monster.scale.x = -1;
+    this.monster.scale.set(-MONSTER_SCALE, MONSTER_SCALE);
     const places = [this.m_hero1, this.m_hero2, this.m_hero3];
     this.heroes = HeroModel.ins.placed.slice(0, places.length).map(({ id }, i) => {
       const hero = this.place(places[i]);
