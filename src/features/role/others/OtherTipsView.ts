@@ -67,7 +67,6 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
 
   override onShown(): void {
     const { scope } = this;
-    this.visible = true;
     scope.on(OtherRoleEvent.UPDATE_OTHER_ROLE_INFO, this.showHealth);
     scope.on(BossBloodEvent.UPDATE_MONSTER_HP, this.showHealth);
     scope.on(SkillEvent.BUFF_ALL_UPDATE, this.showBuffs);
@@ -83,6 +82,8 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   override onUpdate(): void {
     const { data, view } = this;
     if (!data) return;
+    // The target before may have gone out of view.
+    this.visible = true;
     this.otherId = data.id;
     this.otherName = data.name;
     this.setXY(Stage.width / 2 - 100, 30);

@@ -55,6 +55,13 @@ describe('the card of the target', () => {
     expect(card.view.m_list.numItems).toBe(1);
   });
 
+  it('comes back for the next target when the last one has gone out of view', () => {
+    bus().notify(GOperation.REMOVE_MONSTER, [[1, 7]]);
+    card.data = addPlayer(9, 52, 50, { name: '白露' }).info as typeof card.data;
+    card.onUpdate();
+    expect([card.visible, card.view.m_txtName.text]).toEqual([true, '白露']);
+  });
+
   it('hides while its player is out of view, and closes and lets go when he dies', () => {
     bus().notify(GOperation.REMOVE_MONSTER, [[1, 7]]);
     expect(card.visible).toBe(false);
