@@ -38,8 +38,10 @@ export class MeritoriousPanel extends UI_RankView {
 
   show(): void {
     this.scope.on(MyselfEvent.RANK_LEVEL, this.update);
+    const refresh = () => TimerManager.once(REFRESH_MS, this, this.showCost);
+    this.scope.on(MyselfEvent.MONEY_CHANGE, refresh);
     this.scope.on(ItemService.GET_ITEM_CHANGE, ([{ configId }]) => {
-      if (configId === this.next?.itemCost[0]) TimerManager.once(REFRESH_MS, this, this.showCost);
+      if (configId === this.next?.itemCost[0]) refresh();
     });
     this.m_c2.selectedIndex = GConst.MYJOB - 1;
     this.m_attrName4.text = GOperation.getPropertyName(GConst.MYJOB, false);
