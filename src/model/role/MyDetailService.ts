@@ -27,9 +27,9 @@ const REWARD_LOCK_MS = 1300;
 const LOST_MS = 10_000;
 
 export const RankEvent = {
-  GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('get_other_user_info'),
+  GET_OTHER_USER_INFO: eventName<[roles: RoleVo[]]>('getOtherUserinfo'),
   /** A ranking has come. */
-  GET_SENDRY: eventName('get_sendry'),
+  GET_SENDRY: eventName('getSendry'),
 };
 
 /** The own role's record and counters, and what others' records are asked for. */
