@@ -4,7 +4,7 @@ import type { Painter } from '../icons/fit';
 import { itemIcons } from '../icons/items';
 import { artifactIcons } from '../icons/souls';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, shine, sparks, swell, TURN } from './light';
+import { effect, glow, ring, room, shine, sparks, swell, TURN, tint } from './light';
 
 const GOLD = 'rgba(255,214,120,A)';
 const GREY = 'rgba(168,150,160,A)';
@@ -47,6 +47,31 @@ function failure(pen: Pen, t: number): void {
   word(pen, t, '失败', '#e4dce0', '#3a2028');
 }
 
+/** Light runs over the attributes, old and new; the window begins it left of their middle. */
+function recast(pen: Pen, t: number): void {
+  const [middle, reach, height] = [158, 318, 170];
+  const x = middle + (t * 2 - 1) * reach;
+  pen.globalCompositeOperation = 'lighter';
+  const band = pen.createLinearGradient(x - 110, 0, x + 26, 0);
+  band.addColorStop(0, tint(GOLD, 0));
+  band.addColorStop(0.8, tint(GOLD, 0.6 * swell(t)));
+  band.addColorStop(1, tint(GOLD, 0));
+  pen.fillStyle = band;
+  pen.fillRect(x - 110, -20, 136, height);
+  for (let i = 0; i < 16; i++) {
+    const age = (i * 0.37) % 1;
+    const y = -20 + ((i * 0.618) % 1) * height;
+    glow(pen, x - age * 120, y, 5 * (1 - age) + 1.5, GOLD, (1 - age) * swell(t));
+  }
+}
+
+/** A seal is pressed on a piece, inside a ring that protects it. */
+function insured(pen: Pen, t: number): void {
+  glow(pen, 0, 0, 150, GOLD, 0.7 * swell(t));
+  ring(pen, 96 + 24 * t, 1, `rgba(255,226,150,${swell(t)})`, 5);
+  word(pen, t, '已投保', '#fff0b8', '#7a3208');
+}
+
 /**
  * Where the window puts each piece that is quenched, and how large. Their sheets make up for it, so that all
  * float in the middle.
@@ -83,6 +108,8 @@ export const floating =
 export const forging = (): SheetPlan[] => [
   effect('uieff/82/82', 18, 60, room(190), success),
   effect('uieff/83/83', 18, 60, room(190), failure),
+  effect('uieff/91/91', 14, 50, [290, 30, 510, 160], recast),
+  effect('uieff/1002/1002', 18, 60, room(160), insured),
   ...PLACES.map((place, i) =>
     effect(`showa/${8001 + i}/${8001 + i}`, 16, 80, [200, 210, 200, 560], floating(itemIcons[51 + i], place)),
   ),

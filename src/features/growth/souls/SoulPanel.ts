@@ -42,6 +42,9 @@ export function starsOf(level: number, state: number): number {
   return state === SOUL_STATE.MAX ? STARS : level % STARS || STARS;
 }
 
+/** Speed is told with the skill, not among the attributes. */
+const withoutSpeed = (row: SoulLevelRow | undefined) => row && { ...row, attackSpeed: 0 };
+
 /** Wakes and raises three war souls, lights their skills, and has one of them follow the player. */
 export class SoulPanel extends Panel(UI_SoulView) {
   /** The chosen soul; 0 before there is one. */
@@ -115,7 +118,7 @@ export class SoulPanel extends Panel(UI_SoulView) {
     this.modeff.loop(row.ghostId, PLACES[seleId - 1]);
     this.showSkillGain(level, now, next);
     this.showCosts(next);
-    this.upgrade.showAttributes(now, next);
+    this.upgrade.showAttributes(withoutSpeed(now), withoutSpeed(next));
   }
 
   /** What the soul does for the player's own skill. */
