@@ -58,6 +58,8 @@ export const registries = {
   interfaceReady: new OrderedSteps(),
   /** First requests and preparations once the role has entered the game. */
   startGame: new OrderedSteps(),
-  /** What happens when the game scene opens. */
+  /** What happens when the game scene opens: the main window asks for what it shows. */
   enterGameScene: new OrderedSteps(),
+  /** Requests that wait until the first map loads. */
+  firstMap: new OrderedSteps(),
 };

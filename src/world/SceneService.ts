@@ -11,6 +11,7 @@ import { firstBy } from '../core/lookups';
 import { notices } from '../core/notices';
 import { ObjectPool } from '../core/ObjectPool';
 import { parseList, parseObject } from '../core/parseJson';
+import { registries } from '../core/registries';
 import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/WindowManager';
 import { ZelLang } from '../core/ZelLang';
@@ -72,8 +73,6 @@ const pickOne = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.r
 export class SceneService extends BaseService {
   /** The own player's record on the map; it is refilled, never replaced. */
   readonly mySceneInfo = new ScenePlayerPro();
-  /** What features ask for when the player comes to its first map, in the order of their joining. */
-  readonly firstRequests = new Hook();
 
   /** Brings onto the map whom the server announces. */
   receiver: ObjetManager | null = null;
@@ -128,7 +127,7 @@ export class SceneService extends BaseService {
   reqMySceneInfo(): void {
     this.sendToServer(Commands.C1500);
     if (this.requests++ > 0) return;
-    this.firstRequests.run();
+    registries.firstMap.run();
     this.notify(GameEvent.INPUT_GAME_OK);
   }
 

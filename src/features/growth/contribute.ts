@@ -10,7 +10,6 @@ import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../model/red/redIds';
 import { turnSources } from '../../model/role/TurnModel';
 import { TaskType } from '../../model/role/turnTasks';
-import { SceneService } from '../../world/SceneService';
 import { HeroModel } from '../companion/heroes/HeroModel';
 import { ExperAllMode } from '../dungeon/experience/ExperAllMode';
 import { YaoShuangEquipModel } from '../forge/branded/YaoShuangEquipModel';
@@ -39,7 +38,7 @@ import { StuntService } from './stunts/StuntService';
 
 /** Brings what grows beside the level: war souls, artifacts, the dragon soul, and turns. */
 export function contribute(): void {
-  const { windows, icons, services, startGame } = registries;
+  const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_GROW, GrowView);
   windows.register(GConst.WINDOW_MODULE_SOUL_SKILL_ALERT, SoulSkillAlert);
   windows.register(GConst.WINDOW_ZHUANSHENG, ZhuanShengWin);
@@ -65,13 +64,13 @@ export function contribute(): void {
     StuntService.ins();
     MagicWeaponService.ins();
   });
-  SceneService.ins().firstRequests.add(() => {
+  firstMap.add(3, 'growth', () => {
     StuntService.ins().reqM1613();
     MagicWeaponService.ins().reqCMD2576();
     ArtifactService.ins().reqCMD2623();
     SoulService.ins().reqCMD2626();
   });
-  startGame.add(30, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
+  firstMap.add(34, 'dragon soul', () => DragonSoulService.ins().sendGetDragon());
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
   });

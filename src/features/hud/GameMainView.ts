@@ -19,8 +19,6 @@ import type { Rocker } from '../../play/input/Rocker';
 import { GameUtil } from '../../ui/GameUtil';
 import { TeamModel } from '../social/team/TeamModel';
 import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
-import { TaskService } from '../task/TaskService';
-import { BenefitsModel } from '../welfare/BenefitsModel';
 import { AttributeStrip } from './AttributeStrip';
 import { DragonSigns } from './DragonSigns';
 import { ExperienceSigns } from './ExperienceSigns';
@@ -125,7 +123,6 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
     this.upPos();
-    BenefitsModel.ins().getAllDataFromService();
   }
 
   override onResize(): void {
@@ -203,7 +200,6 @@ export class GameMainView extends BaseView<UI_MainView> {
 
   /** The first map is about to be shown. */
   private onFirstMap(): void {
-    if (!GConst.isFirstGame) TaskService.ins().onSendM2001();
     const { CommonParams } = ConfigData.ins;
     const [protectedLevel] = CommonParams[PROTECTION]?.Params ?? [];
     const [start, end] = CommonParams[ANNOUNCED]?.Params ?? [];

@@ -1,6 +1,4 @@
-import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
-import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
@@ -35,13 +33,13 @@ export function contribute(): void {
   registries.services.add(6, 'fashions', () => FashionService.ins());
   registries.services.add(6, 'medals', () => MedalService.ins());
   const model = () => FashionModel.ins();
-  Observer.ins().register(GameEvent.INPUT_GAME_OK, neighbours.fashion, () => {
-    model().initCfg();
-    FashionService.ins().onReq3677();
+  registries.enterGameScene.add(14, 'medals', () => {
     MedalModel.ins().setLocalCfg();
-    MedalService.ins().reqM2300();
     MedalService.ins().reqMedal();
+    MedalService.ins().reqM2300();
   });
+  registries.firstMap.add(1, 'kinds of fashions', () => model().initCfg());
+  registries.firstMap.add(10, 'fashions', () => FashionService.ins().onReq3677());
   const category = {
     loginDays: MedalModel.INDEX_LOGINDAY,
     level: MedalModel.INDEX_LEVELUP,

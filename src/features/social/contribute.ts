@@ -2,7 +2,6 @@ import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { neighbours } from '../../model/neighbours';
 import { playerMenus } from '../../ui/menus/playerMenus';
-import { SceneService } from '../../world/SceneService';
 import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
@@ -23,14 +22,14 @@ export function contribute(): void {
   teams();
   guilds();
   rankings();
-  const { windows, icons, services, enterGameScene } = registries;
+  const { windows, icons, services, enterGameScene, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_FRIEND, FriendWin);
   windows.register(GConst.WINDOW_MODULE_EMAIL, EmailWin);
   services.add(18, 'friends', () => FriendService.ins());
   services.add(19, 'mail', () => EmailService.ins());
   enterGameScene.add(8, 'friends', () => FriendModel.ins.init());
-  enterGameScene.add(13, 'count of mail', () => EmailService.ins().reqCMD2707());
-  SceneService.ins().firstRequests.add(() => FriendService.ins().reqFriendBlackList());
+  enterGameScene.add(17, 'count of mail', () => EmailService.ins().reqCMD2707());
+  firstMap.add(8, 'blocked players', () => FriendService.ins().reqFriendBlackList());
 
   FriendModel.ins.requestTold.add(tellRequest);
   Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });

@@ -44,8 +44,12 @@ export function contribute(): void {
   services.add(44, 'functions', () => SystemService.ins());
   services.add(45, 'bounties', () => EdictTaskService.ins());
   interfaceReady.add(3, 'guide arrows', () => Packages.bind(UI_GuideArrow.URL, GuideArrow));
-  enterGameScene.add(11, 'guide', () => TaskGuideManager.ins().start());
-  enterGameScene.add(12, 'functions', () => SystemService.ins().init());
+  // New players hear of their tasks by themselves.
+  enterGameScene.add(11, 'tracked tasks', () => {
+    if (!GConst.isFirstGame) TaskService.ins().onSendM2001();
+  });
+  enterGameScene.add(30, 'guide', () => TaskGuideManager.ins().start());
+  enterGameScene.add(18, 'functions', () => SystemService.ins().init());
   openFacts.mainTaskId = turnSources.mainTaskId = () => TaskTraceModel.ins.taskId;
   openFacts.taskIdOf = (type, state) => TaskTraceModel.ins.getTaskVo(type, state)?.taskId;
   otherSettings.systemFunOpen = {

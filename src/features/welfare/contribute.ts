@@ -28,9 +28,10 @@ export function contribute(): void {
   featurePopups.register('NumbnessCardWin', () => new NumbnessCardWin());
   registries.windows.register(GConst.WINDOW_MODEULE_BENEFITS, BenefitsView);
   registries.windows.register(GConst.WINDOW_MODULE_LOGIN_REWARD, SevenDayAwardView);
-  const { icons } = registries;
+  const { icons, enterGameScene } = registries;
   icons.add(GConst.WINDOW_MODEULE_BENEFITS, { hasRed: () => BenefitsModel.ins().hasRed() });
   icons.add(GConst.WINDOW_MODULE_LOGIN_REWARD, { hasRed: () => SevenDayModel.ins().hasSevenDay() });
   openFacts.hasSevenDayReward = () => SevenDayModel.ins().isSevenDayOver();
   registries.services.add(47, 'daily rewards', answerBenefits);
+  enterGameScene.add(13, 'daily rewards', () => BenefitsModel.ins().getAllDataFromService());
 }

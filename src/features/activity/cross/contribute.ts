@@ -89,7 +89,7 @@ function addHangUpMaps(): void {
     CrossEvent.UPDATE_GUAJI_ACHIEVE,
   );
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
-  startGame.add(62, 'hang-up maps', () => CrossService.ins().reqCMD2563());
+  startGame.add(19, 'hang-up maps', () => CrossService.ins().reqCMD2563());
   copyKinds.add(CopyType.CrossGuaJi, {
     page: () => makePart(UI_GuaJiPage, GuaJiPage),
     fights: true,

@@ -45,8 +45,11 @@ export class OpenServerService extends BaseService {
   }
 
   initData(): void {
-    for (const command of [Commands.C2689, Commands.C2688, Commands.C2827, Commands.C2740])
-      this.sendToServer(command);
+    for (const command of [Commands.C2689, Commands.C2688, Commands.C2827]) this.sendToServer(command);
+  }
+
+  sendM2740(): void {
+    this.sendToServer(Commands.C2740);
   }
 
   /** What races measure may have changed. */

@@ -30,7 +30,7 @@ const GROWTH = [
 
 /** Brings the races and offers of a new server. */
 export function contribute(): void {
-  const { windows, icons, services, startGame } = registries;
+  const { windows, icons, services, startGame, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY, ServerStartView);
   windows.register(GConst.WINDOW_RANKINFO_DETAILE, RankInfoDetailView);
   services.add(50, 'new server', () => {
@@ -38,7 +38,8 @@ export function contribute(): void {
     for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
     siegeNews.ranking.add((reply) => rankRace.take(reply));
   });
-  startGame.add(21, 'new server', () => OpenServerService.ins().initData());
+  startGame.add(5, 'new server', () => OpenServerService.ins().initData());
+  firstMap.add(35, 'packs', () => OpenServerService.ins().sendM2740());
   icons.add(
     GConst.WINDOW_MODULE_OPEN_SERVICE_ACTIVITY,
     {

@@ -33,13 +33,13 @@ const ROUTE = 125;
 
 /** Brings the siege, in which guilds fight for the city. */
 export function contribute(): void {
-  const { windows, services, startGame, icons } = registries;
+  const { windows, services, enterGameScene, icons } = registries;
   const model = SiegeWarModel.ins();
   windows.register(GConst.WINDOW_PK_DAILY, PKDailyWin);
   windows.register(GConst.WINDOW_MODULE_WARFARESUB_NOTICE, SiegeWarfareNoticeView);
   windows.register(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW, RedBagRainAniView);
   services.add(58, 'siege', () => SiegeService.ins());
-  startGame.add(41, 'siege', () => GuildServer.ins().reqSwarDetail());
+  enterGameScene.add(12, 'siege', () => GuildServer.ins().reqSwarDetail());
   icons.add(GConst.WINDOW_PK_DAILY, {
     hasRed: () => model.guildWarWinRed || PKLootModel.ins().getPkLootRed(),
   });

@@ -1,7 +1,5 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { GConst } from '../../../core/GConst';
-import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { DrawService } from './DrawService';
 import { HeroDetailTipsWin } from './HeroDetailTipsWin';
@@ -12,11 +10,9 @@ import { HeroDrawWin } from './HeroDrawWin';
 import { HuanHeroRewardWin } from './HuanHeroRewardWin';
 import { HeroDrawEffectWin, HuanHeroShowWin } from './HuanHeroShowWin';
 
-const firstMap = { join: () => void DrawService.ins() };
-
 /** Brings the draws of companions, and the windows that show what comes of them. */
 export function contribute(): void {
-  const { windows, icons, services } = registries;
+  const { windows, icons, firstMap } = registries;
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW, HeroDrawWin);
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW_EFFECT, HeroDrawEffectWin);
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW_REWARD_PREVIEW, HeroDrawPreviewWin);
@@ -29,5 +25,5 @@ export function contribute(): void {
     { hasRed: () => HeroDrawModel.ins.isFree(DrawKind.single) },
     HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO,
   );
-  services.add(39, 'draws', () => Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.join));
+  firstMap.add(27, 'draws', () => DrawService.ins());
 }

@@ -1,7 +1,5 @@
-import { GameEvent } from '../../../core/events/GameEvent';
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
-import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { TipManager } from '../../../ui/TipManager';
@@ -12,14 +10,6 @@ import { HeroService } from './HeroService';
 import { HeroTipsView } from './HeroTipsView';
 import { HeroTuiJianWin } from './HeroTuiJianWin';
 import { HeroWin } from './HeroWin';
-
-/** Asks for the companions as soon as the player is on a map. */
-const firstMap = {
-  ask(): void {
-    HeroModel.ins.initMaters();
-    HeroService.ins().reqHeroInfo();
-  },
-};
 
 let tips: HeroTipsView | null = null;
 
@@ -49,9 +39,10 @@ export function contribute(): void {
     alertHuanTips(0);
   };
   featurePopups.register('HeroMessageAlert', () => new HeroMessageAlert());
-  registries.services.add(40, 'companions', () =>
-    Observer.ins().register(GameEvent.INPUT_GAME_OK, firstMap, firstMap.ask),
-  );
+  registries.firstMap.add(28, 'companions', () => {
+    HeroModel.ins.initMaters();
+    HeroService.ins().reqHeroInfo();
+  });
   Object.assign(neighbours.companion, {
     reqHeroInfo: () => HeroService.ins().reqHeroInfo(),
     getHeroSkillList: () =>

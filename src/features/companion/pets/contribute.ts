@@ -1,7 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
-import { SceneService } from '../../../world/SceneService';
 import { PetModel } from './PetModel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
@@ -16,7 +15,7 @@ export function contribute(): void {
     PetModel.ins.init();
     PetModel.ins.getPetCache();
   });
-  SceneService.ins().firstRequests.add(() => PetService.ins().initReq());
+  registries.firstMap.add(2, 'pets', () => PetService.ins().initReq());
   Object.assign(neighbours.companion, {
     hasPet: (pet: number) => PetModel.ins.hasPet(pet),
     hasPetNow: () => PetModel.ins.hasPetNow(),

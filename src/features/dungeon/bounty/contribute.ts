@@ -50,7 +50,7 @@ export function contribute(): void {
     FirstExplodeService.ins();
     Observer.ins().register(SceneObjEvent.ADD_ITEM, drops, onDrop);
   });
-  startGame.add(17, 'first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
+  startGame.add(22, 'first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
   otherSettings.firstDropTodayTip = {
     read: () => FirstExplodeService.ins().firstDropTodayTip,
     restore: (stored) => {

@@ -49,14 +49,12 @@ function experienceText(text: string): string {
 
 /** Brings the copy in which experience is fought for, for as long as the energy lasts. */
 export function contribute(): void {
-  const { windows, services, startGame } = registries;
+  const { windows, services, enterGameScene, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SINGLEFUBENVIEW, ExperienceView);
   windows.register(GConst.WINDOW_COUNT_TIME, CountTimeView);
   services.add(53, 'copy of experience', () => ExpCopyService.ins());
-  startGame.add(19, 'energy and liveness', () => {
-    ExpCopyService.ins().reqEnergy();
-    ExpCopyService.ins().reqLively();
-  });
+  enterGameScene.add(20, 'energy', () => ExpCopyService.ins().reqEnergy());
+  firstMap.add(26, 'liveness', () => ExpCopyService.ins().reqLively());
   const bus = Observer.ins();
   dayData.received.add(({ enterNum, buyNum, liveness }) => {
     Object.assign(ExperienceModel.ins(), { enterNum, buyNum });

@@ -23,7 +23,7 @@ import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** Brings the secret realm of the companions: floor above floor, each with its lord. */
 export function contribute(): void {
-  const { windows, icons, services, interfaceReady, startGame } = registries;
+  const { windows, icons, services, interfaceReady, enterGameScene } = registries;
   const model = MiJingTowerModel.ins();
   const visit = new HeroCopyVisit();
   windows.register(GConst.WINDOW_HUANSHEN_MIJING, HeroFubenWin);
@@ -44,7 +44,7 @@ export function contribute(): void {
     HeroCopyService.ins();
     visit.start();
   });
-  startGame.add(16, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
+  enterGameScene.add(19, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
   neighbours.dungeon.isLock = () => model.isLock;
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
   sceneEntered.add((scene) => {

@@ -36,7 +36,7 @@ export function contribute(): void {
     TowerService.ins();
     new TowerWay().start();
   });
-  startGame.add(18, 'sky tower', () => TowerService.ins().reqCMD2284());
+  startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
   neighbours.dungeon.hasTowerTeamWon = () => model.curTeamIndex > 1;
   neighbours.dungeon.reqCMD2282 = () => TowerService.ins().reqCMD2282();
   sceneEntered.add((scene) => {

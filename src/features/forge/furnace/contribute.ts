@@ -1,6 +1,5 @@
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import type { SItem } from '../../../model/item/SItem';
@@ -14,7 +13,7 @@ import { FurnaceView } from './FurnaceView';
 /** Brings the furnace, which makes things from others and takes them apart. */
 export function contribute(): void {
   const { forge } = neighbours;
-  const { windows, icons, services, startGame } = registries;
+  const { windows, icons, services, startGame, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_INHERIT_SELECT, FurnaceInheritSelectView);
@@ -26,7 +25,7 @@ export function contribute(): void {
     FurnaceService.ins().reqCMD2213();
   });
   const initRecipes = () => ComposeModel.ins.initComposeInfo();
-  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, FurnaceView, initRecipes);
+  firstMap.add(23, 'recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);
   Object.assign(forge, {
     reqCMD3666: () => FurnaceService.ins().reqCMD3666(),

@@ -1,6 +1,5 @@
 import { featurePopups } from '../../../core/featurePopups';
-import { GOperation } from '../../../core/GOperation';
-import { Observer } from '../../../core/Observer';
+import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
@@ -12,7 +11,7 @@ export function contribute(): void {
   const model = RongHunModel.ins;
   featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
-  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, model, () => SoulRankService.ins().reqM2621());
+  registries.firstMap.add(24, 'melted pages', () => SoulRankService.ins().reqM2621());
   Object.assign(neighbours.forge, {
     equipTabAry: () => model.equipTabAry,
     rongList: () => model.rongList.filter((soul) => soul !== undefined),

@@ -1,7 +1,5 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
-import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
@@ -26,7 +24,7 @@ export function contribute(): void {
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Forging) === true,
   });
   featurePopups.register('EquipTransferAlert', () => new EquipTransferAlert());
-  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, forge, () => {
+  registries.firstMap.add(25, 'strengthening', () => {
     StrengthenModel.ins.initCfg();
     StrengthAllService.ins().onReq2632();
     StrengthAllService.ins().onReq2629();

@@ -4,7 +4,6 @@ import { registries } from '../../../core/registries';
 import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
-import { SceneService } from '../../../world/SceneService';
 import { Chat } from '../../chat/Chat';
 import { audiences } from '../../chat/people';
 import { contribute as boss } from './boss/contribute';
@@ -24,7 +23,7 @@ export function contribute(): void {
     { hasRed: () => GuildModel.ins.hasGuildRed() },
     FactionEvent.UPDATE_GUILD_RED,
   );
-  SceneService.ins().firstRequests.add(() => GuildServer.ins().reqGlobalData());
+  registries.firstMap.add(7, 'guild', () => GuildServer.ins().reqGlobalData());
   dayData.received.add(({ donateTimes, guildBossNum }) => {
     Object.assign(GuildModel.ins, { donateTimes, guildBossNum });
   });

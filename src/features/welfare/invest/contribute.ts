@@ -7,10 +7,10 @@ import { InvestService } from './InvestService';
 
 /** Brings investments. */
 export function contribute(): void {
-  const { windows, icons, services, startGame } = registries;
+  const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_MONEY_INVESTED, InvestmentView);
   services.add(47, 'investments', () => InvestService.ins());
-  startGame.add(22, 'investments', () => InvestService.ins().sendM2504());
+  firstMap.add(9, 'investments', () => InvestService.ins().sendM2504());
   const model = () => InvestModel.ins;
   icons.add(
     GConst.WINDOW_MODULE_MONEY_INVESTED,

@@ -78,7 +78,7 @@ function leave({ isSuccess }: CopyRecord): void {
 /** Brings the bosses whom everybody fights alone. */
 export function contribute(): void {
   registries.services.add(51, 'own bosses', service);
-  registries.startGame.add(14, 'own bosses', () => service().reqCMD2693());
+  registries.enterGameScene.add(21, 'own bosses', () => service().reqCMD2693());
   neighbours.dungeon.perBossResult = () => model().perBossResult;
   const bus = Observer.ins();
   sceneEntered.add(onScene);

@@ -62,14 +62,14 @@ function resultText(): string {
 
 /** Brings the bosses whom all fight together. */
 export function contribute(): void {
-  const { windows, services, startGame } = registries;
+  const { windows, services, enterGameScene } = registries;
   windows.register(GConst.WINDOW_MODULE_GUILD_HELP, BossAssistWin);
   windows.register(GConst.WORLD_GUIDE_MAP_VIEW, WorldGuideMapView);
   services.add(51, 'world bosses', () => {
     service();
     hearSummons();
   });
-  startGame.add(14, 'world bosses', () => {
+  enterGameScene.add(22, 'world bosses', () => {
     service().reqCMD2701();
     service().reqCMD2707();
   });
