@@ -74,10 +74,10 @@ export class DailyModel extends BaseClass {
 
   // By the table alone
 
-  isToday({ id, Days, cycle }: DailyActRow): boolean {
+  isToday({ id, Days, cycle }: DailyActRow, { weekday } = serverDate()): boolean {
     const { openToday } = GConst.MY_LOGIN_INFO;
     if (id === DailyModel.GuildFightAct && openToday === Days) return true;
-    return openToday >= Days && cycle.includes(serverDate().weekday);
+    return openToday >= Days && cycle.includes(weekday);
   }
 
   checkActState(id: number): ActState {
@@ -97,9 +97,9 @@ export class DailyModel extends BaseClass {
   /** All of the table: what runs, what comes today, what comes on other days, and what is over. */
   get dailyCfgList(): DailyActRow[] {
     const ranks = { [ActState.Runs]: 1, [ActState.Waits]: 5, [ActState.Over]: 15 };
-    const now = secondOfDay();
+    const [now, date] = [secondOfDay(), serverDate()];
     const rank = (row: DailyActRow) =>
-      (this.isToday(row) ? ranks[stateAt(now, row)] : 10) * 100_000 + startOf(row);
+      (this.isToday(row, date) ? ranks[stateAt(now, row)] : 10) * 100_000 + startOf(row);
     return Object.values(ConfigData.ins.DailyAct)
       .map((row) => [rank(row), row] as const)
       .sort(([one], [other]) => one - other)
@@ -112,8 +112,9 @@ export class DailyModel extends BaseClass {
     const began = midnight();
     if (openToday !== this.day.openToday || began !== this.day.began) {
       this.day = { openToday, began };
+      const date = serverDate();
       this.today = Object.values(ConfigData.ins.DailyAct)
-        .filter((row) => this.isToday(row))
+        .filter((row) => this.isToday(row, date))
         .sort((one, other) => startOf(one) - startOf(other));
     }
     return this.today;
