@@ -28,6 +28,11 @@ export class M2666Server extends BaseService {
     this.answer(16, 2, (text) => this.onSysOpen(text));
   }
 
+  /** Has the text shown of what a reply refuses; 0 is a success. */
+  showRefusal(code: number): void {
+    if (code > 0) this.showCmdError(Commands.C2040, code);
+  }
+
   /** What to do at a reply; without a sub-type, at all of that type. */
   answer(type: number, sub: number | null, reply: SubReply): void {
     this.replies.set(`${type}/${sub ?? ''}`, reply);

@@ -3,8 +3,6 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { type EventName, Observer } from '../../core/Observer';
 import { parseList } from '../../core/parseJson';
 import { RoleModel } from '../../model/role/RoleModel';
-import { BaseService } from '../../net/BaseService';
-import { Commands } from '../../net/Commands';
 import { M2666Server } from '../../net/M2666Server';
 import type { SubReply } from '../../net/plainReplies';
 import { BenefitsEvent } from './BenefitsEvent';
@@ -37,7 +35,7 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
     1(text) {
       const code = Number(text) || 0;
       // The flight into the bag tells of a success.
-      if (code > 0 && code !== DONE) tell(BaseService.CMD_SERVICE_ERROR, [Commands.C2040, code]);
+      if (code !== DONE) M2666Server.ins().showRefusal(code);
       tell(BenefitsEvent.GET_SIGN_RESULT, code);
     },
     2(_text, info) {

@@ -3,11 +3,11 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Clock } from '../../../engine';
 import { UI_ShopItem } from '../../../gen/Market';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import { OneClick } from '../../../ui/OneClick';
 import { TipManager } from '../../../ui/TipManager';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
@@ -16,13 +16,11 @@ const GOLD = 1;
 const RECHARGE_TAB = 2;
 const Page = { offered: 0, locked: 1, soldOut: 2 } as const;
 const LOCKED_GROUND = 'ui://Common1/item_bg_003';
-/** Two clicks on a gift within this time are one. */
-const ONE_CLICK_MS = 1000;
 
 /** An offer of the market. */
 export class MarketShopItem extends UI_ShopItem {
   private offer: MarketOffer | null = null;
-  private takenAt = -ONE_CLICK_MS;
+  private readonly giftClick = new OneClick();
 
   setData(offer: MarketOffer): void {
     const model = MarketCfgModel.ins();
@@ -53,10 +51,7 @@ export class MarketShopItem extends UI_ShopItem {
     if (!model.isOpen(offer)) tellWhatOpens(offer);
     else if (model.leftOf(offer) === 0) return;
     else if (offer.costType > 0) askToBuy(offer);
-    else if (Clock.now - this.takenAt >= ONE_CLICK_MS) {
-      this.takenAt = Clock.now;
-      MarketService.ins().onsendBuyItem(offer.id);
-    }
+    else if (this.giftClick.take()) MarketService.ins().onsendBuyItem(offer.id);
   }
 }
 

@@ -3,8 +3,6 @@ import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../../core/WindowManager';
-import { BaseService } from '../../../../net/BaseService';
-import { Commands } from '../../../../net/Commands';
 import { M2666Server } from '../../../../net/M2666Server';
 
 /** Kinds of the signed channel: what is said of world bosses, and of their end. */
@@ -18,8 +16,7 @@ export function hearSummons(): void {
   const server = M2666Server.ins();
   server.answer(CALL, 1, (_text, fields) => {
     if (fields?.ret !== 0) {
-      const code = Number(fields?.ret) || 0;
-      if (code > 0) Observer.ins().notify(BaseService.CMD_SERVICE_ERROR, [[Commands.C2040, code]]);
+      server.showRefusal(Number(fields?.ret));
       return;
     }
     foldTasks();

@@ -1,20 +1,18 @@
 import { ResUrl } from '../../../../core/ResUrl';
-import { Clock } from '../../../../engine';
 import { UI_Component2 } from '../../../../gen/Shop';
 import { neighbours } from '../../../../model/neighbours';
+import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';
 import type { RechargePack } from './RechargeModel';
 
 const INGOTS_A_UNIT = 100;
-/** Two clicks within this time are one: nobody pays twice for a double click. */
-const ONE_CLICK_MS = 1000;
 
 /** Ingots for money, with what comes with them at the first time. */
 export class RechargeSingleItem extends UI_Component2 {
   private pack: RechargePack | null = null;
-  private clickedAt = -ONE_CLICK_MS;
+  private readonly buyClick = new OneClick();
 
   setData(pack: RechargePack, wasCharged: boolean): void {
     this.pack = pack;
@@ -33,8 +31,7 @@ export class RechargeSingleItem extends UI_Component2 {
   /** Asks the server for the ingots, and the publisher for the payment. */
   private buy(): void {
     const { pack } = this;
-    if (!pack || Clock.now - this.clickedAt < ONE_CLICK_MS) return;
-    this.clickedAt = Clock.now;
+    if (!pack || !this.buyClick.take()) return;
     const line = `gm_run_cash_yb_${Math.round(pack.money * INGOTS_A_UNIT)}`;
     ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
     neighbours.platform.recharge(pack);
