@@ -196,7 +196,8 @@ export class OnHookManager {
     if (!this.isOpen) return false;
     const waits = this.restSeconds > 0 && !this.isRunning && SettingModel.ins.data.timeAutoAwakOnHook;
     if (waits && isIdle()) {
-      this.isAutoAwaking = true;
+      // A start that the arrival armed stays: blows between rests mustn't call it off.
+      if (!this.isStartDue) this.isAutoAwaking = true;
       this.delayStart(this.restSeconds);
       return true;
     }

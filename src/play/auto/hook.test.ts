@@ -168,12 +168,17 @@ describe('by itself', () => {
     expect(hook.awakOnhook()).toBe(false);
   });
 
-  it('it starts a second after the map is there when it was asked for before', () => {
+  it('it starts a second after the map is there when it was asked for before, whoever strikes the player', () => {
+    const state = vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput');
     BaseSceneManager.isLoaded = false;
     hook.start();
     expect(hook.isRunning).toBe(false);
     BaseSceneManager.isLoaded = true;
     hook.onMapLoaded();
+    for (const stuckOrIdle of [6, 0, 6, 0]) {
+      state.mockReturnValue(stuckOrIdle);
+      hook.awakOnhook();
+    }
     wait(1.1);
     expect(hook.isRunning).toBe(true);
   });
