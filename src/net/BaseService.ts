@@ -20,6 +20,11 @@ export class BaseService extends BaseClass {
     CSSocket.regist(command, handler, owner);
   }
 
+  /** Takes answers that say nothing new: what they confirm comes by another command. */
+  protected regUnneeded(...commands: number[]): void {
+    for (const command of commands) CSSocket.regist(command, () => {}, this);
+  }
+
   /** An empty buffer for a request; `sendToServer` takes it back. */
   protected getBytes(): GameByteArray {
     return (idle.pop() ?? new GameByteArray()).clear();

@@ -62,7 +62,7 @@ export class MyDetailService extends BaseService {
     this.regNetMsg(Commands.C2565, this.onM2565Back);
     this.regNetMsg(Commands.C2360, this.onZhuanInfo);
     this.regNetMsg(Commands.C2361, this.onZhuanShengRe);
-    this.regNetMsg(Commands.C2362, () => {});
+    this.regUnneeded(Commands.C2362);
     this.regNetMsg(Commands.C2363, this.onGetLiBaoBack);
   }
 

@@ -11,7 +11,7 @@ export class SettingService extends BaseService {
   constructor() {
     super();
     this.regNetMsg(Commands.C1212, this.onCookie);
-    this.regNetMsg(Commands.C1213, () => {});
+    this.regUnneeded(Commands.C1213);
     this.regNetMsg(Commands.C1214, (_command, payload) => SettingModel.ins.analyzePick(payload));
     this.regNetMsg(Commands.C1215, (_command, payload) => {
       if (payload.bytesAvailable > 0) SettingModel.ins.onServerSave(payload);

@@ -20,7 +20,7 @@ export class PKLootService extends BaseService {
 
   constructor() {
     super();
-    this.regNetMsg(Commands.C1512, () => {});
+    this.regUnneeded(Commands.C1512);
     this.regNetMsg(Commands.C2553, (_command, payload) => {
       this.model.resetLootDary();
       this.read(payload, true);

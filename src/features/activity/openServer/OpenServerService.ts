@@ -41,7 +41,7 @@ export class OpenServerService extends BaseService {
     this.regNetMsg(Commands.C2826, this.onTree);
     this.regNetMsg(Commands.C2827, this.onLoop);
     // The state follows by itself.
-    for (const command of [Commands.C2741, Commands.C2828]) this.regNetMsg(command, () => {});
+    this.regUnneeded(Commands.C2741, Commands.C2828);
   }
 
   initData(): void {

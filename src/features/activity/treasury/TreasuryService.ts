@@ -26,7 +26,7 @@ export class TreasuryService extends BaseService {
         if (text) notices.tip(text);
       });
     // The layer that follows says it all.
-    this.regNetMsg(Commands.C2751, () => {});
+    this.regUnneeded(Commands.C2751);
     this.regNetMsg(Commands.C2753, (_command, payload) => {
       this.model.usedTimes = payload.readInt32();
       this.notify(TreasuryEvent.TreasuryUsedTimesUpdated);

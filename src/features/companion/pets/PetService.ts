@@ -16,7 +16,7 @@ export class PetService extends BaseService {
     this.regNetMsg(Commands.C2160, this.onPets);
     this.regNetMsg(Commands.C2161, this.onSkins);
     this.regNetMsg(Commands.C2162, this.onShown);
-    this.regNetMsg(Commands.C2163, () => {});
+    this.regUnneeded(Commands.C2163);
     this.regNetMsg(Commands.C2164, this.onShownSkin);
   }
 

@@ -13,7 +13,7 @@ export class HuanService extends BaseService {
   constructor() {
     super();
     this.regNetMsg(Commands.C2650, this.onSlots);
-    this.regNetMsg(Commands.C2652, () => {});
+    this.regUnneeded(Commands.C2652);
     this.regNetMsg(Commands.C2653, this.onFilled);
     this.regNetMsg(Commands.C2655, this.onClaimed);
   }

@@ -24,7 +24,7 @@ export class BossRewardService extends BaseService {
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
     // What a claim changes comes with the next list.
-    this.regNetMsg(Commands.C2681, () => {});
+    this.regUnneeded(Commands.C2681);
   }
 
   /** Takes the reward of a group. */

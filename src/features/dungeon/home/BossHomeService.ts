@@ -18,7 +18,7 @@ export class BossHomeService extends BaseService {
     super();
     this.regNetMsg(Commands.C2133, (_command, payload) => this.onEntered(payload.readByte()));
     // The player is on the way home already.
-    this.regNetMsg(Commands.C2134, () => {});
+    this.regUnneeded(Commands.C2134);
     this.regNetMsg(Commands.C2135, (_command, payload) => {
       const told = parseObject(payload.readUTFString());
       if (!told) return;

@@ -36,8 +36,7 @@ export class HeroCopyService extends BaseService {
       this.notify(HeroCopyEvent.UPDATE_RANK_INFO);
     });
     // Claims: what they change comes with the next list of floors.
-    this.regNetMsg(Commands.C2284, () => {});
-    this.regNetMsg(Commands.C2285, () => {});
+    this.regUnneeded(Commands.C2284, Commands.C2285);
     this.regNetMsg(Commands.C2286, (_command, payload) => {
       if (model.takeFloors(payload.readUTFString())) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
     });

@@ -14,7 +14,7 @@ export class FashionService extends BaseService {
     super();
     for (const command of [Commands.C2250, Commands.C2252]) this.regNetMsg(command, this.onResult);
     this.regNetMsg(Commands.C2251, this.onOwned);
-    for (const command of [Commands.C1518, Commands.C1521]) this.regNetMsg(command, () => {});
+    this.regUnneeded(Commands.C1518, Commands.C1521);
     M2666Server.ins().answer(LISTS.fashions, 1, (_text, fields) => {
       if (Array.isArray(fields?.fashions)) FashionModel.ins().setFashionConfig(fields.fashions);
     });

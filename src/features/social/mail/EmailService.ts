@@ -55,7 +55,7 @@ export class EmailService extends BaseService {
     super();
     this.regNetMsg(Commands.C2060, this.onSent);
     // What 2061 answers tells nothing.
-    this.regNetMsg(Commands.C2061, () => {});
+    this.regUnneeded(Commands.C2061);
     this.regNetMsg(Commands.C2062, (_command, payload) =>
       this.notify(EmailEvent.GET_DELETE_RESULT, payload.readUint8()),
     );

@@ -10,7 +10,7 @@ export class MarketService extends BaseService {
     super();
     this.regNetMsg(Commands.C2806, this.onCounts);
     // The counts follow by themselves.
-    this.regNetMsg(Commands.C2807, () => {});
+    this.regUnneeded(Commands.C2807);
   }
 
   onBuyData(): void {

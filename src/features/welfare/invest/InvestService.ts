@@ -10,7 +10,7 @@ import { InvestModel } from './InvestModel';
 export class InvestService extends BaseService {
   constructor() {
     super();
-    for (const command of [Commands.C2502, Commands.C2503]) this.regNetMsg(command, () => {});
+    this.regUnneeded(Commands.C2502, Commands.C2503);
     this.regNetMsg(Commands.C2504, (_command, payload) => {
       const record = parseObject(payload.readUTFString());
       if (!record) return;

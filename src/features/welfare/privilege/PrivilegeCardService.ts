@@ -17,7 +17,7 @@ export class PrivilegeCardService extends BaseService {
     super();
     this.regNetMsg(Commands.C2808, this.onCards);
     // The cards follow by themselves.
-    this.regNetMsg(Commands.C2809, () => {});
+    this.regUnneeded(Commands.C2809);
     this.regNetMsg(Commands.C2810, (_command, payload) => this.remind(payload.readUint8()));
   }
 

@@ -13,7 +13,7 @@ export class BaFuBookService extends BaseService {
       this.notify(ActivityEvent.GAIN_BAFU_AWARD);
       this.notify(operationEvents.ACTIVITY_RED_UPDATE);
     });
-    this.regNetMsg(Commands.C2527, () => {});
+    this.regUnneeded(Commands.C2527);
   }
 
   reqCMD2526(): void {

@@ -13,7 +13,7 @@ export class VipService extends BaseService {
   constructor() {
     super();
     this.regNetMsg(Commands.C1960, (_command, payload) => this.onInfo(payload.readUTFString()));
-    this.regNetMsg(Commands.C1961, () => {});
+    this.regUnneeded(Commands.C1961);
     for (const command of [Commands.C1962, Commands.C1963])
       this.regNetMsg(command, (_command, payload) => {
         if (Number(payload.readUTFString()) === DONE) this.notify(VipEvent.REFRESH_TASK);
