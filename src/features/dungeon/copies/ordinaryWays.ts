@@ -2,31 +2,21 @@ import { CopyType } from '../../../core/enums';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { neighbours } from '../../../model/neighbours';
-import { Commands } from '../../../net/Commands';
-import { MapManager } from '../../../play/MapManager';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
-import { CopyService } from './CopyService';
 import { copyOf } from './copyScenes';
+import { goHome } from './goHome';
 
-const LEFT = 4;
-
-const service = () => CopyService.ins();
-const leaveBy = (command: Commands) => () => service().leave(command);
-const asking = (text: () => string, leave: () => void) => () => askToLeave(text(), leave);
-const lang = (key: string) => () => GameGlobal.ins.getLang(key);
+const askingToGoHome =
+  (text: string, cancel = '取消') =>
+  () =>
+    askToLeave(GameGlobal.ins.getLang(text), goHome, ['确定', cancel]);
 
 /** How copies are left. */
 const quits: Partial<Record<CopyType, () => void>> = {
-  [CopyType.GuildBoss]: leaveBy(Commands.C2334),
-  [CopyType.Tower]: asking(() => '退出幻神秘境会导致挑战失败，确定退出吗?', leaveBy(Commands.C2281)),
-  [CopyType.WuShuangArr]: asking(lang('copy_tip13'), () => service().goHome()),
-  [CopyType.YaoShenBoss]: asking(lang('Auction_3'), () => service().goHome()),
-  [CopyType.TeamTower]: asking(lang('copy_tip13'), () => {
-    service().goHome();
-    MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
-  }),
-  [CopyType.Type12]: () => service().goHome(),
+  [CopyType.WuShuangArr]: askingToGoHome('copy_tip13'),
+  [CopyType.YaoShenBoss]: askingToGoHome('Auction_3', '我再想想'),
+  [CopyType.Type12]: goHome,
 };
 
 /** The way out of a copy whose feature says none. */
@@ -41,6 +31,6 @@ export function addWaysBack(): void {
     const { activity } = neighbours;
     // A flag fight has a way out of its own.
     const isAway = activity.isPKLootMap() || (GConst.IS_SPANBATTLE && !activity.isFlagFightMode());
-    return isAway && !copyOf(scene) ? { isLit: true, quit: () => service().goHome() } : undefined;
+    return isAway && !copyOf(scene) ? { isLit: true, quit: goHome } : undefined;
   });
 }

@@ -10,7 +10,7 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { waysOut } from '../../../ui/copies/copyKinds';
 import { SceneService } from '../../../world/SceneService';
-import { CopyService } from '../copies/CopyService';
+import { goHome } from '../copies/goHome';
 import { AmbassadorView, GATHERING } from './AmbassadorView';
 import { DemonGuardView } from './DemonGuardView';
 import { HideTipsView } from './HideTipsView';
@@ -53,8 +53,7 @@ export function contribute(): void {
   });
   neighbours.dungeon.reqCMD3686 = () => KillDemonService.ins().reqCMD3686();
   waysOut.push((scene) => {
-    if (scene === GATHERING)
-      return { title: '返回主城', isLit: true, quit: () => CopyService.ins().goHome() };
+    if (scene === GATHERING) return { title: '返回主城', isLit: true, quit: goHome };
     return KillDemonModel.ins().isInCopy ? { isLit: true, quit } : undefined;
   });
   sceneEntered.add(() => {

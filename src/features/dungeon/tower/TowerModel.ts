@@ -92,7 +92,7 @@ export class TowerModel extends BaseClass {
   /** The team floors with a reward of their own, from the lowest up. */
   getTeamPhaseAward(): TeamTowerRow[] {
     return Object.values(ConfigData.ins.TeamTower)
-      .filter(({ stageReward }) => stageReward.length > 0)
+      .filter(({ stageReward: [first] }) => first?.length > 0)
       .sort((a, b) => a.floor - b.floor);
   }
 

@@ -5,6 +5,7 @@ import { type UI_Bracket, type UI_RankRow, UI_TowerRankView } from '../../../gen
 import { escapeMarkup } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { TowerModel, type TowerRank } from './TowerModel';
+import { TowerService } from './TowerService';
 
 /** First ranks of the brackets that are paid alike. */
 const BRACKETS = [1, 2, 3, 4, 6, 11, 21];
@@ -44,6 +45,7 @@ export class TowerRankView extends Popup<UI_TowerRankView> {
 
   override onShown(): void {
     this.scope.on(TowerEvent.GET_RANK_INFO, this.fill);
+    TowerService.ins().reqCMD2281();
   }
 
   protected override fill(): void {

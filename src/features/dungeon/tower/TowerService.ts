@@ -9,6 +9,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
+import { TeamService } from '../../social/team/TeamService';
 import { TowerModel } from './TowerModel';
 
 /** The tower's commands, by their place behind the first. */
@@ -18,17 +19,30 @@ const Place = { enter: 0, ranks: 1, leave: 2, choose: 3, record: 4, state: 5, bu
 export const Party = { alone: 1, team: 2 } as const;
 
 const [LOST, WON, LEFT] = [1, 3, 4];
+/** How an attempt ended, and whose: the player may be home by the time he is told. */
+const ENDS: Record<number, readonly [result: number, scene: number]> = {
+  0: [LOST, GConst.SCENE_TOWER],
+  2: [WON, GConst.SCENE_TOWER],
+  3: [LOST, GConst.SCENE_TOWER],
+  4: [LOST, GConst.SCENE_TEAM_TOWER],
+  5: [WON, GConst.SCENE_TEAM_TOWER],
+};
 const PATIENCE = 10;
 
 /** Speaks of the sky tower. Without commands of its own it keeps silent: others would hear it. */
 export class TowerService extends BaseService {
   private readonly model = TowerModel.ins();
+  private readonly entering = this.requestQueue<number>();
   private left = 0;
 
   constructor() {
     super();
     if (!settings.towerCommands) return;
     const { model } = this;
+    this.hear(Place.enter, (payload) => {
+      const isTeam = this.entering.answered() === Party.team;
+      if (payload.readByte() === 0 && isTeam) TeamService.ins().sendTeamEnterCopy();
+    });
     this.hear(Place.ranks, (payload) => {
       model.setSingleRankData(payload.readUTFString());
       this.notify(TowerEvent.GET_RANK_INFO);
@@ -55,7 +69,13 @@ export class TowerService extends BaseService {
 
   /** Enters: see `Party`. */
   reqCMD2280(party: number): void {
+    if (settings.towerCommands) this.entering.add(party);
     this.ask(Place.enter, party);
+  }
+
+  /** Asks who has climbed highest. */
+  reqCMD2281(): void {
+    this.ask(Place.ranks);
   }
 
   /** Leaves the tower. */
@@ -114,16 +134,13 @@ export class TowerService extends BaseService {
 
   /** How it goes in the tower. */
   private onState(code: number): void {
-    const end = (result: number) => MapManager.ins().checkMapIden(result, GConst.curSceneId);
+    const end = ENDS[code];
+    if (end) MapManager.ins().checkMapIden(...end);
     switch (code) {
       case 1:
       case 6:
         this.notify(TowerEvent.ENTRY_NEXT_LEVEL);
         this.notify(GameEvent.HIDE_COPY_TIP);
-        break;
-      case 2:
-      case 5:
-        end(WON);
         break;
       case 7:
         tower.isClose = false;
@@ -134,8 +151,6 @@ export class TowerService extends BaseService {
       case 8:
         TimerManager.clear(this, this.countFallen);
         break;
-      default:
-        end(LOST);
     }
   }
 

@@ -1,14 +1,18 @@
 import { CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
+import { settings } from '../../../net/settings';
+import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
+import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { stagePage } from '../../../ui/copies/StagePage';
-import { CopyService } from '../copies/CopyService';
+import { goHome } from '../copies/goHome';
 import { SelectBuffView } from './SelectBuffView';
 import { SelectedBuffView } from './SelectedBuffView';
 import { TowerModel } from './TowerModel';
@@ -18,7 +22,14 @@ import { TowerWay } from './TowerWay';
 
 /** Kind of the results of a team. */
 const RESULT = 5;
-const PEERLESS: readonly number[] = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
+const LEFT = 4;
+
+/** Leads out of the tower of teams; home at least, where the server has no commands for the tower. */
+function leaveTeamTower(): void {
+  if (settings.towerCommands) TowerService.ins().reqCMD2282();
+  else goHome();
+  MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
+}
 
 /** Brings the sky tower, which one climbs alone or with a team. */
 export function contribute(): void {
@@ -39,17 +50,13 @@ export function contribute(): void {
   startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
   neighbours.dungeon.hasTowerTeamWon = () => model.curTeamIndex > 1;
   neighbours.dungeon.reqCMD2282 = () => TowerService.ins().reqCMD2282();
-  sceneEntered.add((scene) => {
-    tower.isWuShuang = PEERLESS.includes(scene);
-    TowerService.ins().offerBuffs();
-  });
+  sceneEntered.add(() => TowerService.ins().offerBuffs());
   waysOut.push((scene) =>
-    scene === GConst.SCENE_TEAM_TOWER_JIJIE
-      ? { title: '返回主城', quit: () => CopyService.ins().goHome() }
-      : undefined,
+    scene === GConst.SCENE_TEAM_TOWER_JIJIE ? { title: '返回主城', quit: goHome } : undefined,
   );
   copyKinds.add(CopyType.TeamTower, {
     fights: true,
+    wayOut: () => ({ quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), leaveTeamTower) }),
     page: () =>
       stagePage(
         () => ({

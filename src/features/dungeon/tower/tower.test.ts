@@ -8,6 +8,7 @@ import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
 import { MapManager } from '../../../play/MapManager';
@@ -19,6 +20,7 @@ import type { SelectBuffView } from './SelectBuffView';
 import type { SingleTowerPanel } from './SingleTowerPanel';
 import type { TeamTowerPanel } from './TeamTowerPanel';
 import { TowerModel } from './TowerModel';
+import { Party, TowerService } from './TowerService';
 import type { TowerView } from './TowerView';
 
 const FIRST = 7000;
@@ -141,6 +143,27 @@ it('gives the reward of a team floor once it is passed', () => {
   sent.clear();
   page.m_btnEntry.click();
   expect(sent.to(ENTER)).toHaveLength(0);
+});
+
+it.each([
+  [0, [1, GConst.SCENE_TOWER]],
+  [2, [3, GConst.SCENE_TOWER]],
+  [3, [1, GConst.SCENE_TOWER]],
+  [4, [1, GConst.SCENE_TEAM_TOWER]],
+  [5, [3, GConst.SCENE_TEAM_TOWER]],
+  [9, undefined],
+])('tells at home, too, what the end with code %i was about', (code, expected) => {
+  hear(STATE, (bytes) => bytes.writeByte(code));
+  expect(ended.mock.lastCall).toEqual(expected);
+});
+
+it('takes the team along once its captain is let in', () => {
+  const page = open().m_single as SingleTowerPanel;
+  page.m_chargebtn.click();
+  TowerService.ins().reqCMD2280(Party.team);
+  TowerService.ins().reqCMD2280(Party.team);
+  for (const refusal of [0, 1, 0]) hear(ENTER, (bytes) => bytes.writeByte(refusal));
+  expect(sent.to(Commands.C1851)).toHaveLength(1);
 });
 
 it('gives up ten seconds after the last of a team has fallen, unless somebody rises', () => {
