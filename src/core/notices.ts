@@ -24,14 +24,20 @@ export const notices = {
   /** Asks the player something; `onSure` is called on its owner. */
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
   /**
-   * Lets the player choose between two ways; closing the dialog takes the second. A text that changes is given as a
+   * Lets the player choose between two ways; closing the dialog takes neither. A text that changes is given as a
    * function: it is read again each second.
    */
-  choose(_text: string | (() => string), _owner: object, _sure: Choice, _cancel: Choice): void {},
-  /** Takes back the question that shows. */
-  withdraw(): void {},
+  choose(
+    _text: string | (() => string),
+    _owner: object,
+    _sure: Choice,
+    _cancel: Choice,
+    _title = '',
+  ): void {},
+  /** Takes back the owner's question, if it is the one that shows. */
+  withdraw(_owner: object): void {},
   /** Offers the player one thing to do. */
-  offer(_text: string, _owner: object, _choice: Choice): void {},
+  offer(_text: string, _owner: object, _choice: Choice, _title = ''): void {},
   /** Offers an item that has come into the bag. */
   newItem(_item: { id: number; configId: number; num: number }): void {},
   /** Announces a function of the game that has opened; and whether it already waits for that. */

@@ -29,6 +29,8 @@ export interface AlertContent {
   /** The text as it is now, read again each second. */
   changing: (() => string) | null;
   closeIsCancel: boolean;
+  /** Stands in the place of the title's picture. */
+  title: string;
 }
 
 /** Two buttons that only close the dialog. */
@@ -48,6 +50,7 @@ export const PLAIN_QUESTION: AlertContent = {
   updatable: false,
   changing: null,
   closeIsCancel: true,
+  title: '',
 };
 
 const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
@@ -87,9 +90,15 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     this.center(true);
   }
 
+  /** Whose question shows. */
+  get owner(): object | null {
+    return this.request?.owner ?? null;
+  }
+
   upMessage(content: AlertContent): void {
     this.stopCountdown();
     this.request = content;
+    this.title = content.title;
     this.isClickCancel = false;
     this.afterClose = null;
     if (this.view) this.showContent(content);

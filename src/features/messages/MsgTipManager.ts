@@ -44,7 +44,7 @@ export class MsgTipManager extends FeatureNotices {
     notices.tip = (text) => this.alertTips(text);
     notices.tipSoon = (text) => this.alertTipsDelay(text);
     notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
-    notices.choose = (text, owner, sure, cancel) =>
+    notices.choose = (text, owner, sure, cancel, title = '') =>
       this.ask({
         ...PLAIN_QUESTION,
         ...(typeof text === 'string' ? { text } : { text: text(), changing: text }),
@@ -55,8 +55,11 @@ export class MsgTipManager extends FeatureNotices {
         cancelLabel: cancel.label,
         cancelSeconds: cancel.seconds ?? 0,
         closeIsCancel: false,
+        title,
       });
-    notices.withdraw = () => this.onCloseAlert();
+    notices.withdraw = (owner) => {
+      if (this.alert?.owner === owner) this.alert.hide();
+    };
     notices.newItem = (item) => this.onAddGood(item);
     notices.newFunction = (id) => this.onShowFunIcon(id);
     notices.isFunctionWaiting = (id) => this.checkWaitFun(id);
@@ -126,6 +129,7 @@ export class MsgTipManager extends FeatureNotices {
       updatable,
       changing: null,
       closeIsCancel,
+      title: '',
     });
   }
 

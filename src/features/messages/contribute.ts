@@ -27,8 +27,10 @@ export function contribute(): void {
   roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
   registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
-  notices.offer = (text, owner, { label, run }) =>
+  notices.offer = (text, owner, { label, run }, title = '') => {
     MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
+    if (title) MsgTipManager.ins().updateAlertTitle(title);
+  };
   neighbours.hud.showEquipAlert = (slot) => GameMessage.ins.showEquipAlert(slot);
   notices.marquee = (text) => {
     if (text) GameMessage.ins.showMIddle(text);

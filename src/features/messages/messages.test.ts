@@ -214,6 +214,18 @@ describe('the confirm dialog', () => {
     expect([view().m_frame.text, view().m_frame.icon]).toEqual(['', 'ui://Common1/title_SystemMeg']);
   });
 
+  test('a question has its title, and only its owner takes it back', () => {
+    const way = { label: '好', run: () => calls.push('taken') };
+    notices.choose('first', owner, way, way, 'Title');
+    expect(view().m_frame.text).toBe('Title');
+    notices.choose('second', {}, way, way);
+    notices.withdraw(owner);
+    expect([view().m_msgTxt.text, view().m_frame.text]).toEqual(['second', '']);
+    notices.choose('third', owner, way, way);
+    notices.withdraw(owner);
+    expect([Root.topWindow, calls]).toEqual([null, []]);
+  });
+
   test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
     const refresh = vi.spyOn(GameGlobal.ins, 'refresh').mockImplementation(() => {});
     ZelLang.initConfig({ err_serverclose_13: 'lost' });

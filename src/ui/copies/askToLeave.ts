@@ -6,7 +6,7 @@ const question = {
   /** Whoever is elsewhere by now has nothing to decide any more. */
   withdraw(): void {
     question.end();
-    notices.withdraw();
+    notices.withdraw(question);
   },
 
   end(): void {
@@ -19,6 +19,7 @@ export function askToLeave(
   text: string | (() => string),
   leave: () => void,
   [sure, cancel]: readonly [sure: string, cancel: string] = ['确定', '取消'],
+  title = '',
 ): void {
   const leaveNow = () => {
     question.end();
@@ -26,5 +27,5 @@ export function askToLeave(
   };
   question.end();
   Observer.ins().register(GameEvent.CHANGE_MAP, question, question.withdraw);
-  notices.choose(text, question, { label: sure, run: leaveNow }, { label: cancel, run: question.end });
+  notices.choose(text, question, { label: sure, run: leaveNow }, { label: cancel, run: question.end }, title);
 }

@@ -30,7 +30,7 @@ function hasTurned(turn: number): boolean {
   const { zslevel } = info();
   if (zslevel >= turn) return true;
   const text = `${textWith('bossfight_errTip1', turn)}<br>${textWith('bossfight_errTip2', zslevel)}`;
-  notices.offer(text, owner, { label: '前往转生', run: goToTurns });
+  notices.offer(text, owner, { label: '前往转生', run: goToTurns }, '提示');
   notices.tip('转生不足，请继续努力');
   return false;
 }

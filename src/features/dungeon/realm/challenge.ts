@@ -57,6 +57,7 @@ export function challengeWithSuit(row: HeroTowerRow): void {
     MiJingTowerModel.ins(),
     { label: '继续挑战', run: challenge },
     { label: '前往提升', run: grow },
+    '战力提示',
   );
 }
 

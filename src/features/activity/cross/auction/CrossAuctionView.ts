@@ -149,7 +149,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
 
   private goHome(): void {
     if (!this.isShowing) return;
-    notices.withdraw();
+    notices.withdraw(this);
     const row = ConfigData.ins.WorldMapInfo[HOME];
     if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
     this.hide();

@@ -58,12 +58,10 @@ export class BossAssistWin extends BaseView<UI_AssistView> {
 
   private offer({ id, name }: WorldBossHelpData, { index, monsterName }: BossWorldRow): void {
     const text = `协助&nbsp;${escapeMarkup(name)}&nbsp;抢夺领主<font color='#d49334'>[${monsterName}]</font><br>是否前往协助`;
-    notices.offer(text, this, {
-      label: '立即前往',
-      run: () => {
-        this.hide();
-        WorldBossService.ins().reqCMD2704(id, index);
-      },
-    });
+    const go = () => {
+      this.hide();
+      WorldBossService.ins().reqCMD2704(id, index);
+    };
+    notices.offer(text, this, { label: '立即前往', run: go }, '协助');
   }
 }
