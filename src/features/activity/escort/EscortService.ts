@@ -79,11 +79,16 @@ export class EscortService extends BaseService {
       this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.YaBiao });
   }
 
+  /** The cart is given up; or it is over, and the player may be on his way to whoever pays for it. */
   private onQuit(): void {
-    const executer = ActExecuter.ins();
-    executer.resetIdel();
-    executer.clearQueueAndTarget();
+    const { biaoCheResultInfo: result } = this.model;
+    if (!result) {
+      const executer = ActExecuter.ins();
+      executer.resetIdel();
+      executer.clearQueueAndTarget();
+    }
     this.model.clearData();
+    this.model.biaoCheResultInfo = result;
     this.hidePanel();
     this.send2023();
   }

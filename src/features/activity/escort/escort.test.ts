@@ -142,6 +142,13 @@ it('pays for a cart that arrived at the one who waits for it, until the player h
   expect([showBiaoCheReward(GConst.YaBiaoRewardNPC), confirm.mock.calls.length]).toEqual([false, 1]);
 });
 
+it('still pays when the server says besides that the escort is over', () => {
+  tellState(GRAIN);
+  tellEnd(1);
+  receive(Commands.C2021, () => {});
+  expect(neighbours.activity.showBiaoCheReward(GConst.YaBiaoRewardNPC)).toBe(true);
+});
+
 it('keeps to the cart until the player goes elsewhere himself', () => {
   const { id } = RoleModel.ins().info;
   tellState(GRAIN, 1, 0, info.serverTime + 90);
