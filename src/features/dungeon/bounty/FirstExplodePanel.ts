@@ -40,7 +40,7 @@ export class FirstExplodePanel extends Panel(UI_FirstExplodeView) {
   private fill(): void {
     const { endTime, isOn, known } = this.model;
     this.m_list.numItems = known;
-    this.m_actTime.text = '活动已结束';
+    this.m_actTime.text = '已结束';
     if (isOn) this.scope.countdown(endTime, this.showTime, this.end);
     else this.scope.stopCountdown(this.showTime);
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -160,6 +161,16 @@ it('shows who was too late for a piece, and nothing once the event is over', () 
     false,
     false,
   ]);
+});
+
+it('asks again when another day has begun, and once for many drops', () => {
+  const bus = Observer.ins();
+  bus.notify(GameEvent.THE_DAY_UPDATE);
+  for (let i = 0; i < 3; i++) neighbours.dungeon.reqFirstDrop();
+  expect(sent.to(Commands.C2637)).toHaveLength(1);
+  pass(5000);
+  neighbours.dungeon.reqFirstDrop();
+  expect(sent.to(Commands.C2637)).toHaveLength(2);
 });
 
 it('asks for the list page by page, and for each page once', () => {

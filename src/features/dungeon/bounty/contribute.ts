@@ -1,5 +1,6 @@
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -49,6 +50,8 @@ export function contribute(): void {
     BossRewardService.ins();
     FirstExplodeService.ins();
     Observer.ins().register(SceneObjEvent.ADD_ITEM, drops, onDrop);
+    // The event may begin with the day.
+    Observer.ins().register(GameEvent.THE_DAY_UPDATE, drops, () => FirstExplodeService.ins().refresh());
   });
   startGame.add(22, 'first drops', () => FirstExplodeService.ins().reqInfos(1, drops.cfgMax));
   otherSettings.firstDropTodayTip = {
