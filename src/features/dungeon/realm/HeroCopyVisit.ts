@@ -55,7 +55,7 @@ export class HeroCopyVisit {
 
   readonly wayOut = (): WayOut => ({
     endsAt: this.endsAt,
-    quit: () => askToLeave('退出幻神秘境会导致挑战失败，确定退出吗?', this.quit),
+    quit: () => askToLeave('退出幻神秘境会导致挑战失败，确定退出吗?', this.quit, undefined, '退 出'),
   });
 
   /** What stands beside the fight. */
@@ -126,7 +126,9 @@ export class HeroCopyVisit {
   private onLeft(): void {
     this.end();
     close(GConst.WINDOW_HUANSHEN_RESULT);
-    open(GConst.WINDOW_HUANSHEN_MIJING);
+    // Whoever has left to grow stronger is at it already.
+    if (!WindowManager.ins().isShow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP))
+      open(GConst.WINDOW_HUANSHEN_MIJING);
   }
 
   private onLost(): void {

@@ -63,8 +63,9 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   }
 
   private tick(): void {
+    const { hangTime } = this.model;
     this.showTime();
-    if (this.model.hangTime % MINUTE === 0) HeroCopyService.ins().checkHangAward();
+    if (hangTime > 0 && hangTime % MINUTE === 0) HeroCopyService.ins().checkHangAward();
     if (!this.wasRed && this.model.hangHasRed()) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
   }
 

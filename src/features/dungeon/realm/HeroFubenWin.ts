@@ -52,6 +52,11 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     else TaskGuideManager.ins().openWinNextGuild(GConst.WINDOW_HUANSHEN_MIJING);
   }
 
+  override onHide(): void {
+    const guides = TaskGuideManager.ins();
+    if (guides.mGuideId === GuideIDEnum.huanshengReward) guides.showGuideId(GuideIDEnum.afterHuansheng);
+  }
+
   // What guides point at
 
   getenterGoMap(): DisplayNode {

@@ -37,6 +37,7 @@ export interface RankRow {
 }
 
 const MILESTONE = 2;
+/** Behind the last milestone the player goes for this floor, or for the highest that there is. */
 const LAST_MILESTONE = 50;
 /** Income gathers for whoever has cleared so many floors. */
 const HANGS_FROM = 10;
@@ -130,10 +131,11 @@ export class MiJingTowerModel extends BaseClass {
   /** Where the player is between two milestones. */
   getProNum(): [start: number, end: number] {
     const marks = floors().filter(({ xsReward }) => xsReward === MILESTONE);
-    const { onCurlayers: current } = this;
+    const { onCurlayers: current, lastIndex } = this;
+    const last = current > LAST_MILESTONE ? lastIndex : Math.min(LAST_MILESTONE, lastIndex);
     return [
       marks.findLast(({ floor }) => floor < current)?.floor ?? 0,
-      marks.find(({ floor }) => floor >= current)?.floor ?? LAST_MILESTONE,
+      marks.find(({ floor }) => floor >= current)?.floor ?? last,
     ];
   }
 

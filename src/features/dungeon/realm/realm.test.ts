@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_HeroProgress } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
@@ -109,7 +110,7 @@ it('offers stage rewards first that can be taken, and counts towards the next mi
       [3, claimable],
       [6, claimable],
     ],
-    [6, 50],
+    [6, FLOORS],
     true,
   ]);
   tellFloors(5, [3]);
@@ -229,6 +230,13 @@ it.each([
   expect(opened.mock.calls.at(-1)).toEqual([window, data]);
 });
 
+it('lets whoever has left to grow stronger do so', () => {
+  const isShow = vi.spyOn(WindowManager.ins(), 'isShow').mockReturnValue(true);
+  receive(Commands.C2281, (bytes) => bytes.writeUint8(0));
+  expect([opened.mock.calls, isShow.mock.lastCall]).toEqual([[], [GConst.WINDOW_MODULE_YAOSHUANG_EQUIP]]);
+  isShow.mockRestore();
+});
+
 it('goes on to the next floor by itself, or out when something speaks against it', () => {
   const result = new HeroFubenResultWin();
   const open = (floor: number, info: object, kind = 0) => {
@@ -269,7 +277,7 @@ it('tells on the main window how far it is to the next reward, except in the rea
   tellFloors(5);
   expect(read()).toEqual(['幻神秘境第4/6层', 1, 3, true]);
   tellFloors(FLOORS + 1, [3, 6]);
-  expect(read()[0]).toBe('幻神秘境第12/50层');
+  expect(read()[0]).toBe('幻神秘境第12/12层');
   GConst.curSceneId = GConst.HERO_COPY_BOSS;
   Observer.ins().notify(HeroCopyEvent.UPDATE_FACE_INFO);
   expect(panel.visible).toBe(false);

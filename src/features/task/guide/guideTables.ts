@@ -16,6 +16,7 @@ export enum GuideIDEnum {
   xuanshangType = 14,
   guishuType = 15,
   attList3 = 16,
+  afterHuansheng = 23,
   baghuanshen = 24,
   huanshen = 25,
   yaoshuangBtn = 26,
