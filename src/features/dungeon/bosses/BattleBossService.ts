@@ -24,6 +24,7 @@ export class BattleBossService extends BaseService {
     ] as const;
     for (const [command, handler] of handlers)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
+    this.regNetMsg(Commands.C2129, () => {});
   }
 
   reqGlobalData(): void {
@@ -35,7 +36,7 @@ export class BattleBossService extends BaseService {
     this.sendToServer(Commands.C2128);
   }
 
-  /** Tells that the player wants to enter a map of bosses; nothing comes back. */
+  /** Tells that the player wants to enter a map of bosses; the answer says nothing. */
   reqCMD2129(map: number): void {
     this.sendToServer(Commands.C2129, this.getBytes().writeInt32(BOSS_MAP).writeInt32(map));
   }

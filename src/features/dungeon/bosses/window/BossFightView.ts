@@ -103,17 +103,19 @@ export class BossFightView extends UI_View1 {
   }
 
   private go(boss: BossRow, map: BossFightMapRow): void {
-    if (isBrandedHunt()) {
-      SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
-      return;
-    }
-    const hunt = BossHunt.ins();
-    const isElsewhere = map.mapId !== GConst.curSceneId;
-    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
     // Closing the window forgets which boss was chosen.
-    hunt.goTo(boss, map);
+    if (isBrandedHunt())
+      SceneService.ins().reqInfoTran(GConst.PERSON_YAOSHUANG_BOSS, FIRST_HUNT.x, FIRST_HUNT.y);
+    else this.hunt(boss, map);
     const windows = WindowManager.ins();
     for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_OFFER_REWARD])
       if (windows.isShow(window)) windows.closeWindow(window);
+  }
+
+  private hunt(boss: BossRow, map: BossFightMapRow): void {
+    const hunt = BossHunt.ins();
+    const isElsewhere = map.mapId !== GConst.curSceneId;
+    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
+    hunt.goTo(boss, map);
   }
 }

@@ -75,7 +75,7 @@ export class WorldBossModel extends BaseClass {
 
   /** The boss of the main task comes first. */
   get worldBoss(): readonly BossWorldRow[] {
-    const rows = Object.values(ConfigData.ins.BossWorld).filter(({ taskId }) => !taskId);
+    const rows = Object.values(ConfigData.ins.BossWorld).filter(({ taskId }) => !Number(taskId));
     const asked = this.getWorldBossData(TaskTraceModel.ins.taskId);
     return asked ? [asked, ...rows] : rows;
   }
