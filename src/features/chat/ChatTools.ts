@@ -11,7 +11,9 @@ import { Chat } from './Chat';
 import { ChatModel } from './ChatModel';
 import { regMessage, tameTags } from './chatMarkup';
 
-const Page = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
+export const ToolPage = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
+/** Beside the tabs of the chat, over its input. */
+const PLACE = { x: 64, y: 265 };
 const Row = { plain: 0, phrase: 1, editing: 2 } as const;
 
 /** What the tools need of the window whose input they fill. */
@@ -25,6 +27,8 @@ export interface ChatInput {
 /** Things to put into a line: items, what was said before, phrases, faces, and the own place. */
 export class ChatTools extends UI_ChatTools {
   private target!: ChatInput;
+  /** The pack as it was when its page was turned to; more may come in meanwhile. */
+  private items: readonly SItem[] = [];
 
   initPanel(target: ChatInput): void {
     this.target = target;
@@ -41,20 +45,25 @@ export class ChatTools extends UI_ChatTools {
     m_itemList.itemRenderer = (i, cell) => {
       const grid = cell as ItemGrid;
       grid.isShowClickTips = false;
-      grid.setData(BagModel.ins.getContainerList(BagModel.ID_PACK)[i], 0, -1);
+      grid.setData(this.items[i], 0, -1);
     };
-    m_itemList.listen<ItemClick>('clickItem', this, ({ index }) =>
-      target.insertItem(BagModel.ins.getContainerList(BagModel.ID_PACK)[index]),
-    );
+    m_itemList.listen<ItemClick>('clickItem', this, ({ index }) => target.insertItem(this.items[index]));
     m_quickList.renderOwner = this;
     m_quickList.itemRenderer = this.showText;
     m_quickList.listen<ItemClick>('clickItem', this, this.takeText);
   }
 
-  open(): void {
-    this.m_c1.selectedIndex = Page.faces;
-    Root.showPopup(this);
-    this.setXY(64, 265);
+  /** Opens at a click on a button, and closes at the next. */
+  toggle(button: UiObject, page: number = ToolPage.faces, { x, y } = PLACE): void {
+    if (this.parent) {
+      this.close();
+      return;
+    }
+    this.m_c1.selectedIndex = page;
+    this.showPage();
+    // A click on the button is none beside the tools, which would have closed them by the time it comes.
+    Root.showPopup(this, button);
+    this.setXY(x, y);
   }
 
   close(): void {
@@ -67,14 +76,16 @@ export class ChatTools extends UI_ChatTools {
 
   private showPage(): void {
     const { selectedIndex: page } = this.m_c1;
-    if (page === Page.items)
-      this.m_itemList.numItems = BagModel.ins.getContainerList(BagModel.ID_PACK).length;
-    if (page === Page.history || page === Page.phrases) this.m_quickList.numItems = this.texts.length;
+    if (page === ToolPage.items) {
+      this.items = [...BagModel.ins.getContainerList(BagModel.ID_PACK)];
+      this.m_itemList.numItems = this.items.length;
+    }
+    if (page === ToolPage.history || page === ToolPage.phrases) this.m_quickList.numItems = this.texts.length;
   }
 
   private showText(index: number, cell: UiObject): void {
     const row = cell as UI_ChatQuickMsg;
-    const isPhrase = this.m_c1.selectedIndex === Page.phrases;
+    const isPhrase = this.m_c1.selectedIndex === ToolPage.phrases;
     const text = this.texts[index];
     row.data = text;
     row.title = isPhrase ? escapeMarkup(text) : regMessage(tameTags(text), false);

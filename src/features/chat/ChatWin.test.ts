@@ -3,18 +3,22 @@ import { bindCells, makeItem, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/ZelLang';
 import { Clock } from '../../engine';
 import { MainBinder, UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Packages, Root } from '../../toolkit';
 import { Chat } from './Chat';
+import { ChatEvent } from './ChatEvent';
 import { ChatItemNode } from './ChatItemNode';
+import { ChatModel } from './ChatModel';
 import { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { ChatTools } from './ChatTools';
 import { ChatWin } from './ChatWin';
 import { audiences } from './people';
+import { SChatInfo } from './SChatInfo';
 
 const row = (chatId: number) => ({
   ...{ chatId, other: 0, openLevel: 0, failTip: '', intervalTime: 5, intervalTip: '秒' },
@@ -94,6 +98,9 @@ it('shows each chosen item with its own values, and forgets them when it closes'
   chat.insertItem(strong);
   chat.insertItem(strong);
   expect(chat.view.m_inputText.text).toBe('【铁剑】【铁剑】');
+  chat.view.m_inputText.text = '';
+  chat.insertItem(strong);
+  expect(chat.view.m_inputText.text).toBe('【铁剑】');
   chat.hideImmediately();
   chat.show();
   chat.insertItem(strong);
@@ -118,6 +125,25 @@ it('lets the player choose whom an "@" calls', () => {
   expect([input.text, picker.parent]).toEqual(['快来@南星 ', null]);
   chat.view.m_sendBtn.raise('click');
   expect(sent).toEqual([[Chat.CHAT_CHANNEL_TEAM, "快来<a href='event:1'>@南星</a> "]]);
+});
+
+it('follows the newest line, however long it is, until the player looks back', () => {
+  const model = ChatModel.ins();
+  const { m_list: list, m_tips: tips } = chat.view;
+  const hear = (length: number) => {
+    model.saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 2, id: 7, message: '话'.repeat(length) }));
+    Observer.ins().notify(ChatEvent.UpdateChatData, ['', 2]);
+  };
+  for (let i = 0; i < 70; i++) {
+    hear(1 + ((i * 37) % 120));
+    expect([i, list.atEnd, tips.visible]).toEqual([i, true, false]);
+  }
+  list.scrollBy(-200);
+  hear(1);
+  expect([list.atEnd, tips.visible, model.newsAry.length]).toEqual([false, true, 1]);
+  // What is new on one channel isn't on another.
+  tab(Chat.CHAT_CHANNEL_TEAM);
+  expect([tips.visible, model.isChatLocking]).toEqual([false, false]);
 });
 
 it('counts all channels down by one clock, and asks for every condition of a channel', () => {

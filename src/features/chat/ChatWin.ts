@@ -28,7 +28,6 @@ import { SendRules } from './SendRules';
 const ENTER = 13;
 const PEOPLE_TAB = 4;
 const Page = { open: 0, noGuild: 1, noTeam: 2 } as const;
-const HOLD_MS = 500;
 
 const { CHAT_CHANNEL_ALL, CHAT_CHANNEL_FACTION, CHAT_CHANNEL_TEAM, CHAT_CHANNEL_WORLD } = Chat;
 const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
@@ -39,6 +38,8 @@ const TARGETS: readonly (readonly [label: string, channel: number])[] = [
   ['附近', CHAT_CHANNEL_NORMAL],
   ['公会', CHAT_CHANNEL_FACTION],
 ];
+/** Open to those whose server has been grouped with others. */
+const CROSS_TARGET = ['跨服', CHAT_CHANNEL_SPANBATTLE] as const;
 
 /** A private line: a slash, a name of up to twelve letters, a space, and the words. */
 const WHISPER = /^\/(\S{1,12})\s(.*)$/;
@@ -55,8 +56,9 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private tools: ChatTools | null = null;
   private picker: ChatPlayerAlert | null = null;
   private readonly draft = new Draft();
-  private heldAt = 0;
   private strip!: NoticeStrip;
+  /** The list moves because it is being filled, not because the player scrolls. */
+  private isFilling = false;
 
   constructor() {
     super(UI_ChatView);
@@ -71,8 +73,6 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     view.m_list.itemRenderer = this.showLine;
     view.m_noti.m_list.itemRenderer = this.showNotice;
     view.m_list.listen('scroll', this, this.onScroll);
-    view.m_typeCom.items = TARGETS.map(([label]) => label);
-    view.m_typeCom.values = TARGETS.map(([, channel]) => channel);
     view.m_typeCom.listen('change', this, this.onTarget);
     view.m_tab.listen('change', this, this.onTab);
     view.m_btnClose.onClick(this, this.hide);
@@ -98,7 +98,11 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
     scope.listen(Stage.root, 'visibility', this.onPageSeen);
     this.strip.reset();
-    view.m_tab6.visible = neighbours.activity.hasKuaFu();
+    const isGrouped = neighbours.activity.hasKuaFu();
+    const targets = isGrouped ? [...TARGETS, CROSS_TARGET] : TARGETS;
+    view.m_typeCom.items = targets.map(([label]) => label);
+    view.m_typeCom.values = targets.map(([, channel]) => channel);
+    view.m_tab6.visible = isGrouped;
     this.rules.resume();
     this.onResize();
     this.onTab();
@@ -115,11 +119,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     this.tools?.close();
     this.picker?.close();
     this.draft.clear();
-    // The next showing begins at the newest line.
-    const model = ChatModel.ins();
-    model.isChatLocking = false;
-    model.clearNewsAry();
-    this.sendChannel = CHAT_CHANNEL_WORLD;
+    this.leaveChannel();
     this.view.m_tab.selectedIndex = 0;
     this.view.m_inputText.text = '';
   }
@@ -141,7 +141,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   insertItem(item: SItem): void {
-    this.append(this.draft.addItem(item));
+    this.append(this.draft.addItem(item, this.view.m_inputText.text));
   }
 
   sendPlace(text: string): boolean {
@@ -191,7 +191,6 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
       return;
     }
     if (!this.rules.checkChatInterval(this.sendChannel)) return;
-    this.showCountdown();
     this.replace('');
     const line = this.draft.finish(text);
     if (whisper) ChatService.ins().sendPrivateChat(this._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
@@ -236,8 +235,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
       this.tools = UI_ChatTools.createInstance() as ChatTools | null;
       this.tools?.initPanel(this);
     }
-    if (this.tools?.parent) this.tools.close();
-    else this.tools?.open();
+    this.tools?.toggle(this.view.m_addBtn);
   }
 
   // Channels
@@ -251,8 +249,10 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const { view } = this;
     const channel = Number(view.m_tab.selectedPage);
     const { guildid, groupid } = RoleModel.ins().info;
+    if (channel !== this.shownChannel) this.leaveChannel();
     ChatModel.ins().showChatTab = this.shownChannel = channel;
-    this.sendChannel = channel || Number(view.m_typeCom.value ?? CHAT_CHANNEL_WORLD);
+    if (channel === CHAT_CHANNEL_ALL) view.m_typeCom.selectedIndex = 0;
+    this.sendChannel = channel || CHAT_CHANNEL_WORLD;
     let page: number = Page.open;
     if (channel === CHAT_CHANNEL_FACTION && guildid <= 0) page = Page.noGuild;
     if (channel === CHAT_CHANNEL_TEAM && groupid <= 0) page = Page.noTeam;
@@ -262,6 +262,13 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     view.m_tabTxt.visible = isClosed;
     this.showCountdown();
     this.showLines();
+  }
+
+  /** The next channel shows from its newest line on. */
+  private leaveChannel(): void {
+    const model = ChatModel.ins();
+    model.isChatLocking = false;
+    model.clearNewsAry();
   }
 
   private openOther(): void {
@@ -280,17 +287,19 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const model = ChatModel.ins();
     const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
+    this.isFilling = true;
     view.m_list.numItems = this.lines.length;
+    if (!model.isChatLocking) view.m_list.scrollToBottom();
+    this.isFilling = false;
 
     this.guildNotices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
     view.m_noti.visible = this.guildNotices.length > 0;
     view.m_noti.m_list.numItems = this.guildNotices.length;
     view.m_noti.m_list.scrollToBottom();
 
-    const unread = model.newsAry.length;
+    const unread = model.newsAry.filter((line) => this.lines.includes(line)).length;
     view.m_tips.visible = model.isChatLocking && unread > 0;
     view.m_tips.title = GameGlobal.ins.getLang('chat_weidu', unread);
-    if (!model.isChatLocking) view.m_list.scrollToBottom();
     this.showMentions();
   }
 
@@ -306,11 +315,9 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     node.setData(line, this.shownChannel);
     node.data = line.dIdx;
     for (const text of [node.m_systemTxt, node.m_myMsgTxt, node.m_otherMsgTxt, node.m_otherNameTxt]) {
-      text.unlisten('link', this, this.onLink);
       text.listen<LinkInfo>('link', this, this.onLink);
     }
-    node.m_head.unlisten('down', this, this.onHeadDown).listen('down', this, this.onHeadDown);
-    node.m_head.unlisten('up', this, this.onHeadUp).listen('up', this, this.onHeadUp);
+    node.m_head.listen('longPress', this, this.onHeadHeld);
     node.m_head.data = line;
   }
 
@@ -319,6 +326,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   private onScroll(): void {
+    if (this.isFilling) return;
     const model = ChatModel.ins();
     model.isChatLocking = !this.view.m_list.atEnd;
     if (model.isChatLocking) return;
@@ -333,16 +341,11 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
 
   // Mentions
 
-  private onHeadDown(): void {
-    this.heldAt = performance.now();
-  }
-
   /** Who holds another's head for a moment calls him by name. */
-  private onHeadUp({ current }: { current: unknown }): void {
-    const line = (current as UiObject).data as SChatInfo;
+  private onHeadHeld({ current }: { current: unknown }): void {
+    const { id, senderName } = (current as UiObject).data as SChatInfo;
     const isHere = this.shownChannel === CHAT_CHANNEL_FACTION || this.shownChannel === CHAT_CHANNEL_TEAM;
-    if (!isHere || line.id === GConst.MYID || performance.now() - this.heldAt < HOLD_MS) return;
-    this.mention(line.senderName, '@');
+    if (isHere && id !== GConst.MYID) this.mention(senderName, '@');
   }
 
   /** Whoever types an "@" chooses whom it calls. */
@@ -370,6 +373,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   /** Mentions of the player on the channel that shows, the oldest first. */
   private get mentions(): number[] {
     const { guildAAry, teamAAry } = ChatModel.ins();
+    if (this.view.m_c1.selectedIndex !== Page.open) return [];
     if (this.shownChannel === CHAT_CHANNEL_FACTION) return guildAAry;
     return this.shownChannel === CHAT_CHANNEL_TEAM ? teamAAry : [];
   }

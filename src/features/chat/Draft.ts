@@ -6,11 +6,13 @@ export class Draft {
   private readonly items: SItem[] = [];
   private readonly people: string[] = [];
 
-  /** @returns what to put into the input; nothing for an item that is there already. */
-  addItem(item: SItem): string {
-    if (this.items.some(({ id }) => id === item.id)) return '';
-    this.items.push(item);
-    return `【${item.name}】`;
+  /** @returns what to put into the input that holds `text`; nothing for an item that is there already. */
+  addItem(item: SItem, text: string): string {
+    const mark = `【${item.name}】`;
+    const isKnown = this.items.some(({ id }) => id === item.id);
+    if (isKnown && text.includes(mark)) return '';
+    if (!isKnown) this.items.push(item);
+    return mark;
   }
 
   addPerson(name: string): void {

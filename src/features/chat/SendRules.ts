@@ -17,7 +17,7 @@ export class SendRules {
   private readonly filter = new ChatFilter();
   private isCounting = false;
 
-  /** `onTick` hears each second that passes while a channel is closed. */
+  /** `onTick` hears when a channel closes, and of each second until it is open again. */
   constructor(private readonly onTick: () => void) {}
 
   /** Tells why nothing can be said now. A line that goes out closes the channel for a while. */
@@ -31,6 +31,7 @@ export class SendRules {
     if (refusal || rows.length === 0) return false;
     if (testsOnly) return true;
     this.chatIntervalTimes.set(channel, Math.max(...rows.map(({ intervalTime }) => intervalTime)));
+    this.onTick();
     this.resume();
     return true;
   }

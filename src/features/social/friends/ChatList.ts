@@ -8,7 +8,7 @@ import type { SItem } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
-import type { ChatInput, ChatTools } from '../../chat/ChatTools';
+import { type ChatInput, type ChatTools, ToolPage } from '../../chat/ChatTools';
 import { Draft } from '../../chat/Draft';
 import { SendRules } from '../../chat/SendRules';
 import { showChatLine } from './chatLine';
@@ -74,7 +74,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
   }
 
   insertItem(item: SItem): void {
-    this.append(this.draft.addItem(item));
+    this.append(this.draft.addItem(item, this.m_input.text));
   }
 
   sendPlace(text: string): boolean {
@@ -122,9 +122,7 @@ export class ChatList extends UI_ChatList implements ChatInput {
 
   /** One line at a time: the next has to wait a while, whoever it is for. */
   private takeTurn(): boolean {
-    const isFree = this.rules.checkChatInterval(this.channel);
-    if (isFree) this.showCountdown();
-    return isFree;
+    return this.rules.checkChatInterval(this.channel);
   }
 
   private send(): void {
@@ -153,14 +151,6 @@ export class ChatList extends UI_ChatList implements ChatInput {
       this.tools = UI_ChatTools.createInstance() as ChatTools | null;
       this.tools?.initPanel(this);
     }
-    const { tools } = this;
-    if (!tools) return;
-    if (tools.parent) {
-      tools.close();
-      return;
-    }
-    tools.open();
-    tools.m_c1.selectedIndex = 0;
-    tools.setXY(TOOLS_AT.x, TOOLS_AT.y);
+    this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_AT);
   }
 }
