@@ -100,6 +100,18 @@ export const realmTables: FeatureTables = {
       [71, [50_000], []],
       [85, [1], []],
     ],
+    // To the reward of the ninth floor and back to the task; and from a task that is still too hard into the realm.
+    Guide: [
+      [10, 0, 0, [10]],
+      [13, 0, 0, [13, 14]],
+      [23, 0, 0, [23]],
+    ],
+    GuideSetp: [
+      [10, WINDOW, 'getReward', 300, 0, 0, [], 0, '领取通关奖励', 1],
+      [13, 0, 'getheroCopyPro', 300, 0, 0, [], 6, '进入幻神秘境', 1],
+      [14, WINDOW, 'getenterGoMap', 300, 0, 0, [], 0, '开始挑战', 1],
+      [23, 0, 'getTastList', 300, 0, 0, [], 2, '继续任务', 1],
+    ],
     SystemUpgrade: [
       [1, '秘境奖励', `operate,${WINDOW}`, []],
       [2, '秘境收益', 'operate,612', []],

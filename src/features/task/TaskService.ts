@@ -191,6 +191,7 @@ export class TaskService extends BaseService {
     const result = payload.readByte();
     if (result === 0) TaskTraceModel.ins.zhiLiaoNum--;
     notices.tip(ConfigData.ins.Lang[HEALINGS[result] ?? TOO_DEAR]?.des ?? '');
+    this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }
 
   private onFreeHealings(payload: GameByteArray): void {

@@ -14,11 +14,11 @@ const WATCH_MS = 300;
 /** What a step points at, while it is there. */
 export function targetOf({ winid, fun }: GuideStepRow): DisplayNode | null {
   const view = WindowManager.ins().getView(winid || GConst.WINDOW_MODULE_MAIN);
-  if (!view?.isShowing) return null;
+  if (!view?.isShowing || !view.initedOk) return null;
   if (fun === 'frame') return view.closeButton;
   const find: unknown = Reflect.get(view, fun);
   const target = typeof find === 'function' ? (find.call(view) as DisplayNode | null | undefined) : null;
-  return target?.parent ? target : null;
+  return target?.parent && target.visible ? target : null;
 }
 
 /** Covers the screen but for one thing, which the player is to click. */
@@ -118,8 +118,10 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     if (this.mStep?.closeid) WindowManager.ins().closeWindow(this.mStep.closeid);
   }
 
-  /** A target that went away would leave the player behind the mask. */
+  /** Follows a target that moves; one that went away would leave the player behind the mask. */
   private watch(): void {
-    if (!this.isNewGuide && !this.target?.onStage) this.end();
+    if (this.isNewGuide) return;
+    if (this.target?.onStage) this.place();
+    else this.end();
   }
 }

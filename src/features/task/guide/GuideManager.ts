@@ -111,10 +111,10 @@ export class GuideManager {
     const key = keyOf(row);
     const popup = this.popups.get(key);
     if (!popup) return;
+    TimerManager.clearAll(popup.picture);
     if (isClick && row.operateLink) GOperation.opLinkText(row.operateLink);
     if (isClick && `${row.closeType}`.includes(CloseCode.staysOnClick)) return;
     this.popups.delete(key);
-    TimerManager.clearAll(popup.picture);
     popup.picture.dispose();
   }
 

@@ -30,6 +30,8 @@ function isReached({ openLevel, openReincarnation }: SystemOpenRow): boolean {
 /** What the game has in store: when each function opens, and the gift that comes with it. */
 export class SysOpenView extends BaseView<UI_SysOpenView> {
   private current = 0;
+  /** The gift to which the list has turned by itself; −1 for none yet. */
+  private ledTo = -1;
 
   constructor() {
     super(UI_SysOpenView);
@@ -53,6 +55,7 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
 
   override onShown(): void {
     this.current = 0;
+    this.ledTo = -1;
     this.scope.on(GOperation.MODEOPEN, this.refresh);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.refresh);
     this.refresh();
@@ -63,8 +66,11 @@ export class SysOpenView extends BaseView<UI_SysOpenView> {
     this.view.m_list.numItems = service.list.length;
     const claimable = service.getHasGetIndex();
     const target = claimable >= 0 ? claimable : service.getShowIndex();
-    if (target > 0) this.current = target;
-    if (this.current > 0) this.showCurrent();
+    // The role changes with every fight: whoever has turned on to read isn't called back for the same gift.
+    const isNews = target !== this.ledTo;
+    this.ledTo = target;
+    if (isNews && target > 0) this.current = target;
+    if (isNews && this.current > 0) this.showCurrent();
     else this.showButtons();
   }
 

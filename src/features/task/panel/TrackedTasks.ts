@@ -40,7 +40,8 @@ export class TrackedTasks {
     this._zhuanShengIdx = -1;
     for (const record of records) {
       if (!this.admit(record)) continue;
-      if (!known.includes(record.task_state)) this.taskEffArr.push(record.task_state);
+      if (!known.includes(record.task_state) && !this.taskEffArr.includes(record.task_state))
+        this.taskEffArr.push(record.task_state);
       this.listData.push(record);
     }
     this.placeEdict();
