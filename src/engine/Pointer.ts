@@ -38,6 +38,8 @@ class PointerService {
   private over: Container[] = [];
   private readonly held = new Map<number, Press>();
   private lastClick: { target: Container; at: number } | null = null;
+  /** What answered the last click, when and where. */
+  private answered: { by: Container; at: number; x: number; y: number } | null = null;
   private presses = 0;
 
   /** The node that gets every move of this finger until its release. */
@@ -67,7 +69,7 @@ class PointerService {
       x,
       y,
       button,
-      moved: false,
+      moved: this.isLeftOver(target, x, y),
       longAt: Clock.now + LONG_PRESS_MS,
     });
     Clock.onFrame(this, this.watchLongPress);
@@ -135,13 +137,27 @@ class PointerService {
     return this.held.get(this.finger);
   }
 
+  /**
+   * The second half of a double click is meant for what the first one hit. When that has opened or closed a window
+   * there, it would press a button that the player hasn't seen.
+   */
+  private isLeftOver(target: Container, x: number, y: number): boolean {
+    const { answered } = this;
+    this.answered = null;
+    if (!answered || Clock.now - answered.at > DOUBLE_CLICK_MS) return false;
+    return Math.hypot(x - answered.x, y - answered.y) <= CLICK_REACH && !pathOf(target).includes(answered.by);
+  }
+
   private clicked(target: Container, button: number): void {
     if (button !== 0) {
       this.travel('rightClick', target, button);
       return;
     }
-    this.travel('click', target, button);
+    const { x, y } = this;
     const { now } = Clock;
+    const by = pathOf(target).find((node) => node.hasListener('click'));
+    this.answered = by ? { by, at: now, x, y } : null;
+    this.travel('click', target, button);
     if (this.lastClick && this.lastClick.target === target && now - this.lastClick.at <= DOUBLE_CLICK_MS) {
       this.lastClick = null;
       this.travel('doubleClick', target, button);

@@ -41,6 +41,30 @@ test('the stage keeps the design size whole on every screen', () => {
   }
 });
 
+test('the second half of a double click presses nothing that the first one has brought', () => {
+  const heard: string[] = [];
+  const opener = box('opener', 0, 0);
+  const opened = box('opened', 0, 0);
+  for (const node of [opener, opened]) node.listen('click', heard, ({ current }) => heard.push(current.name));
+  const [x, y] = [50, 50];
+  opened.visible = false;
+  opener.listen('click', opened, () => {
+    opened.visible = true;
+  });
+  Pointer.tap(x, y);
+  Pointer.tap(x, y);
+  expect(heard).toEqual(['opener']);
+  // Whoever goes on clicking, or clicks elsewhere, means what is there now.
+  Pointer.tap(x, y);
+  Pointer.tap(x, y);
+  opened.visible = false;
+  Pointer.tap(x + 30, y);
+  expect(heard).toEqual(['opener', 'opened', 'opened', 'opener']);
+  Clock.step(400);
+  Pointer.tap(x + 30, y);
+  expect(heard.at(-1)).toBe('opened');
+});
+
 test('a click reaches the innermost node first, travels up and can be stopped', () => {
   const holder = Stage.root.addChild(new DisplayNode());
   const lower = box('lower', 0, 0, holder);

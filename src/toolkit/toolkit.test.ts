@@ -17,6 +17,8 @@ import {
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
+  // A click of the last test isn't the first half of a double click.
+  Clock.step(400);
   Stage.root.removeChildren();
   Stage.root.addChild(Root);
   Root.hidePopup();
