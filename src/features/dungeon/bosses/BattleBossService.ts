@@ -24,7 +24,7 @@ export class BattleBossService extends BaseService {
     ] as const;
     for (const [command, handler] of handlers)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
-    this.regNetMsg(Commands.C2129, () => {});
+    this.regUnneeded(Commands.C2129);
   }
 
   reqGlobalData(): void {
