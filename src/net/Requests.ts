@@ -34,6 +34,12 @@ export class Requests<Subject> {
     return this.waiting.length > 0;
   }
 
+  /** An answer to a request about this is still to come. */
+  isAbout(subject: Subject): boolean {
+    this.forgetLost();
+    return this.waiting.some((one) => one.subject === subject);
+  }
+
   clear(): void {
     this.waiting = [];
   }

@@ -1,5 +1,5 @@
 import type { List, UiObject } from '../../../toolkit';
-import { Steadiness } from './Steadiness';
+import { Steadiness } from '../../../ui/Steadiness';
 import type { TradeRecord } from './TradeRecord';
 
 /** A row that shows a listing; `isSteady` says whether a click can mean it. */

@@ -1,7 +1,7 @@
 import { Popup } from '../../../core/Popup';
 import type { Component } from '../../../toolkit';
+import { Steadiness } from '../../../ui/Steadiness';
 import { canPayIngots } from './goods';
-import { Steadiness } from './Steadiness';
 import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';

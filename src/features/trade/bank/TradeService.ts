@@ -67,9 +67,9 @@ export class TradeService extends BaseService {
   }
 
   private onAll(payload: GameByteArray): void {
+    const records = payload.readList(payload.readInt32(), () => readListing(payload));
     TradeModel.ins.clearListings();
-    for (const record of payload.readList(payload.readInt32(), () => readListing(payload)))
-      for (const list of listsOf(record, false)) list.push(record);
+    for (const record of records) for (const list of listsOf(record, false)) list.push(record);
     this.tell();
   }
 

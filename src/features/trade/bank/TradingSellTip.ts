@@ -8,12 +8,14 @@ import { ItemReplies } from '../../../model/item/ItemReplies';
 import type { SItem } from '../../../model/item/SItem';
 import type { MarketRow } from '../../../model/neighbours';
 import type { TextInput } from '../../../toolkit';
+import { Steadiness } from '../../../ui/Steadiness';
 import { showGoods } from './goods';
-import { Steadiness } from './Steadiness';
 import { PUT_CD, TradeModel } from './TradeModel';
 import { TradeService } from './TradeService';
 
 const MOST_PRICE = 1_000_000;
+/** No request can name a larger sum. */
+const MOST_TOTAL = 0xffff_ffff;
 const EDIT = '编辑';
 const EDITING = 'X';
 
@@ -108,7 +110,8 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       notices.tip('请输入单价');
       return false;
     }
-    const price = Math.min(Math.max(typed, row?.minimum ?? 1), MOST_PRICE);
+    const most = Math.min(MOST_PRICE, Math.floor(MOST_TOTAL / (read(view.m_numTxt) || 1)));
+    const price = Math.min(Math.max(typed, row?.minimum ?? 1), most);
     if (typed < price) notices.tip('不能低于最低价格');
     if (typed > price) notices.tip('已超过单价上限');
     view.m_onePriceTxt.text = `${price}`;

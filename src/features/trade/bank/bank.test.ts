@@ -357,6 +357,18 @@ describe('selling', () => {
     tip.hideImmediately();
   });
 
+  it('never asks for a sum that a request can’t name', () => {
+    const tip = single(TradingSellTip);
+    tip.open(put(1, 1, 11, ORE, 9999));
+    tip.view.m_numTxt.text = '9999';
+    tip.view.m_onePriceTxt.text = '1000000';
+    tip.view.m_sellBtn.raise('click');
+    expect([said, asked(Commands.C2113), tip.view.m_totalPrice.text]).toEqual([
+      ...[['已超过单价上限'], [], `${9999 * 429_539}`],
+    ]);
+    tip.hideImmediately();
+  });
+
   it('takes back what is clicked, and offers nothing more at the limit', () => {
     put(1, 1, 11, ORE, 8);
     const own = (id: number) => sale(id, 5, { owner: ME });

@@ -54,7 +54,7 @@ export class MarketCfgModel extends BaseClass {
   /** How many of it the next purchase brings, at which price; what is sold out shows its last one. */
   termsOf(offer: MarketOffer): { num: number; cost: number; discount: number } {
     const { limitBuy, num, cost, discount } = offer;
-    const made = Math.min(limitBuy - this.leftOf(offer), limitBuy - 1);
+    const made = Math.max(Math.min(limitBuy - this.leftOf(offer), limitBuy - 1), 0);
     return { num: num[made] ?? 1, cost: cost[made] ?? 0, discount: discount[made] ?? 0 };
   }
 

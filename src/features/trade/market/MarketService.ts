@@ -6,6 +6,9 @@ import { MarketCfgModel } from './MarketCfgModel';
 
 /** Buys in the market, and hears how often the player still may. */
 export class MarketService extends BaseService {
+  /** Offers that are being bought: the next piece may cost more. */
+  private readonly buying = this.requestQueue<number>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2806, this.onCounts);
@@ -18,12 +21,15 @@ export class MarketService extends BaseService {
   }
 
   onsendBuyItem(id: number): void {
+    if (this.buying.isAbout(id)) return;
+    this.buying.add(id);
     this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id));
   }
 
   private onCounts(_command: number, payload: GameByteArray): void {
     const read = () => [payload.readInt32(), payload.readInt32()] as const;
     MarketCfgModel.ins().buyData = new Map(payload.readList(payload.readInt32(), read));
+    this.buying.clear();
     this.notify(ShopEvent.SHOP_DATA_UPDATE);
   }
 }

@@ -110,6 +110,11 @@ it('takes the price of the next purchase, and nothing for another one', () => {
   // Now it costs 500, and bound ingots don't count.
   buy(0);
   expect([said, shop.mock.lastCall]).toEqual([['元宝不足，无法购买'], [GConst.WINDOW_SHOP, [2]]]);
+  // Until the server has told of it a purchase isn't made again: it may cost more by then.
+  for (let i = 0; i < 2; i++) MarketService.ins().onsendBuyItem(5);
+  expect(requests.to(Commands.C2807)).toEqual([[5, 0, 0, 0]]);
+  tell([3, 1], [4, 3], [5, 1]);
+  requests.clear();
   // A double click takes a gift once.
   for (let i = 0; i < 2; i++) buy(1);
   expect(requests.to(Commands.C2807)).toEqual([[4, 0, 0, 0]]);

@@ -9,6 +9,9 @@ import { ShopModel } from './ShopModel';
 
 /** Speaks for the shop, and for the one of companions. */
 export class ShopService extends BaseService {
+  /** The companions' offers are being changed: the next time may cost more. */
+  private readonly refreshing = this.requestQueue<void>();
+
   constructor() {
     super();
     for (const command of [Commands.C2658, Commands.C2710, Commands.C2711])
@@ -35,6 +38,8 @@ export class ShopService extends BaseService {
   }
 
   reqCMD2660(): void {
+    if (this.refreshing.isWaiting) return;
+    this.refreshing.add();
     this.sendToServer(Commands.C2660);
   }
 
@@ -47,6 +52,7 @@ export class ShopService extends BaseService {
 
   private onDrawShop(text: string): void {
     const fields = parseObject(text);
+    this.refreshing.clear();
     if (!fields) return;
     const { ins: draws } = HeroDrawModel;
     draws.callFreeTime = numberOf(fields.free_time);

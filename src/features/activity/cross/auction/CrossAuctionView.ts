@@ -16,6 +16,7 @@ import { M2666Server } from '../../../../net/M2666Server';
 import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { Steadiness } from '../../../../ui/Steadiness';
 import { SceneService } from '../../../../world/SceneService';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
@@ -47,6 +48,8 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   /** The piece for which the player's own bid stands in the field. */
   private typedFor = -1;
   private bidding = biddingOf(0, 0);
+  /** Others bid while the player's pointer comes down. */
+  private readonly steadiness = new Steadiness<'least' | 'typed'>();
   /** Left for bids on the piece. */
   private milliseconds = 0;
 
@@ -60,7 +63,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const { view } = this;
     view.m_saleList.renderOwner = this;
     view.m_saleList.itemRenderer = this.showPiece;
-    view.m_auctionBtn1.onClick(this, () => this.bid(this.bidding.least));
+    view.m_auctionBtn1.onClick(this, this.bidLeast);
     view.m_auctionBtn2.onClick(this, this.bidTyped);
     view.m_inTxt.listen('input', this, this.showDifference);
     this.center(true);
@@ -86,6 +89,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
 
   override onHide(): void {
     single(AuctionAlert).hide();
+    notices.withdraw(this);
   }
 
   private get auction(): CrossAuction {
@@ -230,6 +234,8 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     this.turn(Page.pause);
     this.stopClock();
     this.view.m_timeTxt.text = '';
+    // Until the server tells of the next piece there is nothing to bid for.
+    this.allowBids(false);
     if (next) single(AuctionAlert).open(next);
     this.countPause();
   }
@@ -246,10 +252,12 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   private showChoice(piece: AuctionRow): void {
     const { view, auction } = this;
     const isMine = auction.currPlayId !== 0 && auction.currPlayId === GConst.MYID;
-    for (const button of [view.m_auctionBtn1, view.m_auctionBtn2]) button.enabled = !isMine;
+    this.allowBids(!isMine);
     view.m_imggao.visible = isMine;
     view.m_priceTxt1.text = lang('Auction_6', this.bidding.step);
-    view.m_valueTxt.text = `${this.bidding.least}`;
+    const least = `${this.bidding.least}`;
+    if (view.m_valueTxt.text !== least) this.steadiness.hasMoved('least');
+    view.m_valueTxt.text = least;
     this.colourLeast();
     const item = pieceOf(piece, 1);
     (view.m_actItem as ItemBigGrid).setData(item);
@@ -258,8 +266,15 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     const { m_inTxt: field } = view;
     const isTyping = field.focused && field.text !== '' && this.typedFor === auction.currPaiIdx;
     this.typedFor = auction.currPaiIdx;
-    if (!isTyping) field.text = `${this.bidding.least}`;
+    if (!isTyping && field.text !== least) {
+      this.steadiness.hasMoved('typed');
+      field.text = least;
+    }
     this.showDifference();
+  }
+
+  private allowBids(isAllowed: boolean): void {
+    for (const button of [this.view.m_auctionBtn1, this.view.m_auctionBtn2]) button.enabled = isAllowed;
   }
 
   private colourLeast(): void {
@@ -276,7 +291,12 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     this.view.m_priceTxt2.text = lang('Auction_7', colour, text);
   }
 
+  private bidLeast(): void {
+    if (this.steadiness.isSteady('least')) this.bid(this.bidding.least);
+  }
+
   private bidTyped(): void {
+    if (!this.steadiness.isSteady('typed')) return;
     const price = Number.parseInt(this.view.m_inTxt.text, 10);
     if (price >= this.bidding.least) this.bid(price);
     else notices.tip(lang('Auction_2'));

@@ -7,6 +7,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { canPay } from '../../../../ui/costs';
 import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/ItemMiniGrid';
+import { Steadiness } from '../../../../ui/Steadiness';
 import { SwingingName } from '../../../../ui/SwingingName';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
 import { ShopService } from '../ShopService';
@@ -18,8 +19,10 @@ const FULL_PRICE = 10_000;
 export class HeroShopNode extends UI_ShopNode {
   private itemTitle!: SwingingName;
   private id = 0;
+  private readonly steadiness = new Steadiness<'offer'>();
 
   setData([id, bought]: DrawShopOffer): void {
+    if (this.id !== 0 && this.id !== id) this.steadiness.hasMoved('offer');
     this.id = id;
     const row = ConfigData.ins.HeroShop[id];
     this.visible = row !== undefined;
@@ -46,7 +49,7 @@ export class HeroShopNode extends UI_ShopNode {
 
   private buy(): void {
     const row = ConfigData.ins.HeroShop[this.id];
-    if (!row) return;
+    if (!row || !this.steadiness.isSteady('offer')) return;
     if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
     else if (canPay([row.cost])) ShopService.ins().reqCMD2659(this.id);
   }

@@ -68,7 +68,9 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     else notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
+  /** Pays what was asked for: meanwhile the price may have changed. */
   private pay(cost: number): void {
+    if (nextRefresh().cost !== cost) return;
     if (RoleModel.ins().info.ingot < cost) notices.tip('元宝不足');
     else ShopService.ins().reqCMD2660();
   }

@@ -77,6 +77,15 @@ it('offers what the server has chosen, and buys what can be paid', () => {
   put(1, 1, 4, SOULS, 5);
   cell(1).m_buyBtn.raise('click');
   expect(requests.to(Commands.C2659)).toEqual([[2, 0, 0, 0]]);
+  // Another offer has come under the pointer.
+  tell(1, [
+    [1, 0],
+    [3, 0],
+    [2, 0],
+  ]);
+  cell(1).m_buyBtn.raise('click');
+  cell(0).m_buyBtn.raise('click');
+  expect(requests.to(Commands.C2659).slice(1)).toEqual([[1, 0, 0, 0]]);
   win.hide();
 });
 
@@ -101,6 +110,10 @@ it('changes the offers for nothing, then for ingots, and a few times only', () =
     ['0', '免费刷新', false, 3],
   ]);
   expect([confirm.mock.calls.map(([text]) => text), said]).toEqual([['for 20?'], ['none left']]);
+  // The free change is asked for once: the next may cost ingots.
+  tell(0, [[1, 0]]);
+  for (let i = 0; i < 2; i++) shop.m_refreshBtn.raise('click');
+  expect(requests.to(Commands.C2660)).toHaveLength(4);
   tell(0, [[1, 0]], 1000);
   for (let i = 0; i < 45; i++) Clock.step(50);
   expect(requests.to(Commands.C2650)).toHaveLength(2);

@@ -1,4 +1,4 @@
-import { Clock } from '../../../engine';
+import { Clock } from '../engine';
 
 /** What a player needs to see that something else is under his pointer now. */
 const NOTICED_MS = 350;

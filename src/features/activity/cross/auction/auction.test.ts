@@ -1,0 +1,117 @@
+import { beforeEach, expect, it, vi } from 'vitest';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { openMap } from '../../../../../tests/scene';
+import { GConst } from '../../../../core/GConst';
+import { notices } from '../../../../core/notices';
+import { Clock, Stage } from '../../../../engine';
+import { RoleModel } from '../../../../model/role/RoleModel';
+import { Commands } from '../../../../net/Commands';
+import { writeFields } from '../../../../net/fields';
+import { Root } from '../../../../toolkit';
+import { CrossService } from '../CrossService';
+import { BID } from '../records';
+import { CrossAuctionView } from './CrossAuctionView';
+
+const [ME, OTHER, START] = [7, 8, 1000];
+const [WAITING, BIDDING, PAUSE, OVER] = [0, 1, 2, 3];
+serveTables({
+  CommonParams: { 22: { Params: [100] }, 24: { Params: [30] } },
+  CrossAuction: { 1: { item: [5, 1], basePrice: 1010 }, 2: { item: [6, 1], basePrice: 20 } },
+  ItemCfg: Object.fromEntries(
+    [5, 6].map((entry) => [entry, { entry, name1: `${entry}`, type: 0, quality: 1 }]),
+  ),
+  Lang: Object.fromEntries([2, 4, 6, 7].map((i) => [`Auction_${i}`, { des: `${i}: {0} {1}` }])),
+  WorldMapInfo: {},
+});
+bindCells('CrossAuction');
+const sent = recordRequests();
+const said: string[] = [];
+vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
+const recharge = vi.spyOn(notices, 'confirm').mockReturnValue();
+const wait = (milliseconds: number) => {
+  for (let gone = 0; gone < milliseconds; gone += 50) Clock.step(50);
+};
+const at = (time: number) => vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(time);
+
+/** Two pieces; who leads on the one under the hammer, and until when it pauses after it. */
+const tell = (index: number, id = 0, value = 0, pauseEnd = 0) =>
+  receive(Commands.C2518, (bytes) => {
+    bytes.writeInt32(index).writeInt32(id > 0 ? 1 : 0);
+    if (id > 0) writeFields(bytes, BID, { index, id, value, name: `${id}` });
+    bytes.writeInt32(pauseEnd).writeInt32(START + 30);
+  });
+
+function open(time: number) {
+  at(time);
+  receive(Commands.C2517, (bytes) => {
+    for (const value of [START + 100, 0, 2, 1, 2]) bytes.writeInt32(value);
+  });
+  const win = new CrossAuctionView();
+  win.show();
+  return { win, view: win.view };
+}
+
+beforeEach(() => {
+  Stage.root.addChild(Root);
+  openMap();
+  GConst.MYID = ME;
+  RoleModel.ins().info.ingot = 2500;
+  CrossService.ins().allowBid();
+  sent.clear();
+  said.length = 0;
+});
+
+it('begins by itself, and says what the next bid is and whether it can be paid', () => {
+  const { win, view } = open(START - 1);
+  expect(view.m_c1.selectedIndex).toBe(WAITING);
+  at(START);
+  wait(1100);
+  const offer = () => [view.m_ttname, view.m_qipaiTxt, view.m_valueTxt, view.m_inTxt].map(({ text }) => text);
+  expect([view.m_c1.selectedIndex, offer()]).toEqual([BIDDING, ['起拍价格：', '1010', '1061', '1061']]);
+  tell(0, OTHER, 2000);
+  expect(offer()).toEqual(['当前竞价：', '2000', '2051', '2051']);
+  const difference = (typed: string) => {
+    view.m_inTxt.text = typed;
+    view.m_inTxt.raise('input', view.m_inTxt);
+    return view.m_priceTxt2.text;
+  };
+  expect([difference('1900'), difference('2100')]).toEqual(['7: ff0000 -151', '7: 00ff00 +100']);
+  view.m_auctionBtn2.raise('click');
+  expect(said).toEqual([]);
+  wait(400);
+  for (const typed of ['1900', '', '2600', '2100']) {
+    view.m_inTxt.text = typed;
+    view.m_auctionBtn2.raise('click');
+  }
+  expect([said.length, recharge.mock.calls.length, sent.to(Commands.C2514)]).toEqual([
+    ...[2, 1, [[0x34, 8, 0, 0]]],
+  ]);
+  win.hide();
+});
+
+it('never bids more than the player has seen, nor for a piece that is gone', () => {
+  const { win, view } = open(START);
+  const bid = () => view.m_auctionBtn1.raise('click');
+  wait(400);
+  tell(0, OTHER, 1061);
+  bid();
+  expect(sent.to(Commands.C2514)).toEqual([]);
+  wait(400);
+  bid();
+  expect(sent.to(Commands.C2514)).toEqual([[0x58, 4, 0, 0]]);
+  tell(0, ME, 1112);
+  expect([view.m_auctionBtn1.enabled, view.m_imggao.visible]).toEqual([false, true]);
+  tell(0, OTHER, 1163);
+  expect(view.m_auctionBtn1.enabled).toBe(true);
+  tell(0, OTHER, 1163, START + 5);
+  expect(view.m_c1.selectedIndex).toBe(PAUSE);
+  at(START + 5);
+  wait(1100);
+  // The server is late with the next piece.
+  expect([view.m_c1.selectedIndex, view.m_auctionBtn1.enabled]).toEqual([BIDDING, false]);
+  tell(1);
+  expect([view.m_valueTxt.text, view.m_auctionBtn1.enabled]).toEqual(['21', true]);
+  tell(1, 0, 0, START + 9);
+  expect(view.m_c1.selectedIndex).toBe(OVER);
+  win.hide();
+});
