@@ -12,8 +12,6 @@ import { ChatModel } from './ChatModel';
 import { regMessage, tameTags } from './chatMarkup';
 
 export const ToolPage = { items: 0, history: 1, phrases: 2, faces: 3 } as const;
-/** Beside the tabs of the chat, over its input. */
-const PLACE = { x: 64, y: 265 };
 const Row = { plain: 0, phrase: 1, editing: 2 } as const;
 
 /** What the tools need of the window whose input they fill. */
@@ -54,7 +52,7 @@ export class ChatTools extends UI_ChatTools {
   }
 
   /** Opens at a click on a button, and closes at the next. */
-  toggle(button: UiObject, page: number = ToolPage.faces, { x, y } = PLACE): void {
+  toggle(button: UiObject, page: number, x: number, y: number): void {
     if (this.parent) {
       this.close();
       return;

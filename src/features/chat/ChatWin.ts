@@ -18,7 +18,7 @@ import type { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
 import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
-import type { ChatInput, ChatTools } from './ChatTools';
+import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
 import { cancelWalk, followChatLink } from './chatLinks';
 import { Draft } from './Draft';
 import { NoticeStrip } from './NoticeStrip';
@@ -41,6 +41,9 @@ const TARGETS: readonly (readonly [label: string, channel: number])[] = [
 /** Open to those whose server has been grouped with others. */
 const CROSS_TARGET = ['跨服', CHAT_CHANNEL_SPANBATTLE] as const;
 
+/** Where the tools open: beside the tabs, over the input. */
+const TOOLS = { x: 64, fromBottom: 455 };
+
 /** A private line: a slash, a name of up to twelve letters, a space, and the words. */
 const WHISPER = /^\/(\S{1,12})\s(.*)$/;
 const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
@@ -57,7 +60,9 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   private picker: ChatPlayerAlert | null = null;
   private readonly draft = new Draft();
   private strip!: NoticeStrip;
-  /** The list moves because it is being filled, not because the player scrolls. */
+  /** Where the lines begin while there are no notices. */
+  private top = 0;
+  /** The list moves because it is being filled or fitted, not because the player scrolls. */
   private isFilling = false;
 
   constructor() {
@@ -83,7 +88,8 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     view.m_atTip.onClick(this, this.showMention);
     view.m_inputText.listen('submit', this, this.onEnter);
     view.m_inputText.listen('input', this, this.onTyped);
-    this.strip = new NoticeStrip(view.m_noti);
+    this.top = view.m_list.y;
+    this.strip = new NoticeStrip(view.m_noti, () => this.changeList(() => this.placeList()));
   }
 
   override onShown(): void {
@@ -235,7 +241,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
       this.tools = UI_ChatTools.createInstance() as ChatTools | null;
       this.tools?.initPanel(this);
     }
-    this.tools?.toggle(this.view.m_addBtn);
+    this.tools?.toggle(this.view.m_addBtn, ToolPage.faces, TOOLS.x, this.view.height - TOOLS.fromBottom);
   }
 
   // Channels
@@ -287,20 +293,35 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const model = ChatModel.ins();
     const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
-    this.isFilling = true;
-    view.m_list.numItems = this.lines.length;
-    if (!model.isChatLocking) view.m_list.scrollToBottom();
-    this.isFilling = false;
-
     this.guildNotices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
     view.m_noti.visible = this.guildNotices.length > 0;
     view.m_noti.m_list.numItems = this.guildNotices.length;
     view.m_noti.m_list.scrollToBottom();
+    this.changeList(() => {
+      this.placeList();
+      view.m_list.numItems = this.lines.length;
+    });
 
     const unread = model.newsAry.filter((line) => this.lines.includes(line)).length;
     view.m_tips.visible = model.isChatLocking && unread > 0;
     view.m_tips.title = GameGlobal.ins.getLang('chat_weidu', unread);
     this.showMentions();
+  }
+
+  /** Keeps the list at its end, unless the player has scrolled back. */
+  private changeList(change: () => void): void {
+    this.isFilling = true;
+    change();
+    if (!ChatModel.ins().isChatLocking) this.view.m_list.scrollToBottom();
+    this.isFilling = false;
+  }
+
+  /** The lines begin below the notices, however far those are pulled down. */
+  private placeList(): void {
+    const { m_list: list, m_noti: notices } = this.view;
+    const bottom = list.y + list.height;
+    list.y = notices.visible ? notices.y + notices.height : this.top;
+    list.height = bottom - list.y;
   }
 
   private showLine(index: number, cell: UiObject): void {

@@ -9,7 +9,11 @@ export class NoticeStrip {
   private readonly height: number;
   private readonly top: number;
 
-  constructor(private readonly strip: UI_ChatNotice) {
+  /** `onStretch` hears whenever the strip has another height. */
+  constructor(
+    private readonly strip: UI_ChatNotice,
+    private readonly onStretch: () => void,
+  ) {
     const { m_noBtn: handle } = strip;
     this.height = strip.height;
     this.top = handle.y;
@@ -35,5 +39,6 @@ export class NoticeStrip {
     // The handle hangs at the strip's edge only by being pulled.
     handle.y = top + pulled;
     strip.m_c1.selectedIndex = pulled >= TRAVEL - handle.height ? Page.long : Page.short;
+    this.onStretch();
   }
 }

@@ -151,6 +151,6 @@ export class ChatList extends UI_ChatList implements ChatInput {
       this.tools = UI_ChatTools.createInstance() as ChatTools | null;
       this.tools?.initPanel(this);
     }
-    this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_AT);
+    this.tools?.toggle(this.m_add, ToolPage.items, TOOLS_AT.x, TOOLS_AT.y);
   }
 }
