@@ -25,6 +25,8 @@ const RANKINGS = 45;
 
 /** Hears when a day begins, and how old the server is. */
 export class DayUpdateService extends BaseService {
+  private hasBegun = false;
+
   constructor() {
     super();
     this.regNetMsg(Commands.C1308, this.onDay);
@@ -44,6 +46,9 @@ export class DayUpdateService extends BaseService {
     dayData.received.run(day);
     M2666Server.ins().reqCMD2666(RANKINGS, 2, '7');
     dayData.begun.run();
+    // The first one belongs to the login.
+    if (this.hasBegun) dayData.turned.run();
+    this.hasBegun = true;
     this.notify(GameEvent.THE_DAY_UPDATE);
     this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
     this.notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);

@@ -19,7 +19,10 @@ export class RechargeService extends BaseService {
     super();
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
-    this.regNetMsg(Commands.C2507, () => this.notify(ActivityEvent.GET_CALLBACK));
+    this.regNetMsg(Commands.C2507, () => {
+      this.notify(ActivityEvent.GET_CALLBACK);
+      this.reqCMD2506();
+    });
     for (const command of SILENT) this.regNetMsg(command, () => {});
   }
 
@@ -53,6 +56,8 @@ export class RechargeService extends BaseService {
     model.setFirstFlagNum(first);
     this.rewardsTold.run(rewards);
     this.notify(ActivityEvent.GET_MY_MONEY);
+    // The first recharge brings gifts, of which the server tells only when it is asked.
+    if (model.hasSupportGiftRed() && !model.firstRechargeDone()) this.reqCMD2506();
   }
 
   private onGifts(_command: number, payload: GameByteArray): void {

@@ -27,11 +27,15 @@ it('a new day sets the clock, gives each feature its share, and only then says t
   dayData.received.add(({ serverTime: _, ...day }: DayData) => heard.push(day, model.todayMoney));
   Observer.ins().register(GameEvent.THE_DAY_UPDATE, heard, () => heard.push('begun'));
   const counts = Array.from({ length: 14 }, (_, i) => i + 1);
-  receive(Commands.C1308, (bytes) => {
-    bytes.writeInt32(1_700_000_000);
-    for (const count of counts) bytes.writeInt32(count);
-    bytes.writeUTFString('{"a":1}').writeUTFString('null');
-  });
+  const begin = () =>
+    receive(Commands.C1308, (bytes) => {
+      bytes.writeInt32(1_700_000_000);
+      for (const count of counts) bytes.writeInt32(count);
+      bytes.writeUTFString('{"a":1}').writeUTFString('null');
+    });
+  const askAnew = vi.fn();
+  dayData.turned.add(askAnew);
+  begin();
   expect(heard).toEqual([
     {
       ...{ enterNum: 1, buyNum: 2, donateTimes: 3, zhiLiaoNum: 6, guildBossNum: 7, killNum: 8 },
@@ -42,7 +46,26 @@ it('a new day sets the clock, gives each feature its share, and only then says t
     'begun',
   ]);
   expect(GConst.MY_LOGIN_INFO.serverTime).toBe(1_700_000_000);
+  // What was told at the login holds until the next day.
+  expect(askAnew).not.toHaveBeenCalled();
+  begin();
+  expect(askAnew).toHaveBeenCalledOnce();
   Observer.ins().offAllCaller(heard);
+});
+
+it('asks for the gifts of the first recharge once it has been made', () => {
+  const requests = recordRequests();
+  serveTables({ SponsorGift: { 1: { index: 1, limitRecharge: 600 } } });
+  const gifts = (day: number) => receive(Commands.C2506, (bytes) => bytes.writeInt32(day).writeInt32(0));
+  const recharged = (money: number) =>
+    receive(Commands.C2505, (bytes) => bytes.writeInt32(money).writeInt32(money).writeInt32(0).writeInt32(0));
+  gifts(0);
+  recharged(0);
+  expect(requests.to(Commands.C2506)).toHaveLength(0);
+  recharged(600);
+  gifts(1);
+  recharged(1200);
+  expect(requests.to(Commands.C2506)).toHaveLength(1);
 });
 
 it('tells notices of the server, whose names are never markup', () => {

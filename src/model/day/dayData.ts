@@ -19,6 +19,8 @@ export const dayData = {
   received: new Hook<[day: DayData]>(),
   /** Afterwards they ask for what follows from a new day. */
   begun: new Hook(),
+  /** A day has begun while the player plays: what was told at the login is yesterday's. */
+  turned: new Hook(),
   /** Until when a player may try out what paralyses others. */
   trialTold: new Hook<[end: number]>(),
 };

@@ -7,6 +7,8 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
+import { dayData } from '../../../model/day/dayData';
+import { RechargeService } from '../../../model/day/RechargeService';
 import { neighbours } from '../../../model/neighbours';
 import { Packages } from '../../../toolkit';
 import { whenCalm } from '../../../ui/whenCalm';
@@ -55,6 +57,7 @@ export function contribute(): void {
     { isShown: () => ActivityModel.ins().updateSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
     ActivityEvent.GET_SHOW_CHONG,
   );
+  dayData.turned.add(() => RechargeService.ins().reqCMD2506());
   registries.enterGameScene.add(60, 'first recharge', () =>
     Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []),
   );
