@@ -37,7 +37,7 @@ const SHORTEST_AWAY = 300;
 const LONGEST_AWAY = 86_400;
 /** Ingots for twice and three times the reward of time away. */
 const PRICES = [0, 20, 50];
-const [DONE, REFUSED] = ['1', '0'];
+const [DONE, REFUSED, NO_ROOM] = ['1', '0', '29'];
 
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
@@ -104,7 +104,8 @@ const offlineInfo = (book: DailyRewards) => {
 };
 
 function sign(client: Client, { daily: book }: Role): string {
-  if (book.signedToday || !giveAll(client, [signRewards[book.signed]])) return REFUSED;
+  if (book.signedToday) return REFUSED;
+  if (!giveAll(client, [signRewards[book.signed]])) return NO_ROOM;
   book.signed++;
   book.signedToday = true;
   return DONE;
@@ -119,8 +120,8 @@ function signAgain(client: Client, { daily: book, rechargedToday }: Role): strin
 
 function openBox(client: Client, { daily: book }: Role, i: number): string {
   const box = signBoxes[i];
-  if (!box || book.signed < box.days || isClaimed(book.boxes, i) || !giveAll(client, box.rewards))
-    return REFUSED;
+  if (!box || book.signed < box.days || isClaimed(book.boxes, i)) return REFUSED;
+  if (!giveAll(client, box.rewards)) return NO_ROOM;
   book.boxes |= 1 << i;
   return DONE;
 }

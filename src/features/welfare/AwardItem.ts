@@ -5,7 +5,7 @@ import type { ItemGrid } from '../../ui/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
 
-export const SlotState = { later: 0, twice: 1, due: 2, past: 3, again: 5 } as const;
+const SlotState = { later: 0, twice: 1, due: 2, past: 3, again: 5 } as const;
 
 /** The reward of one sign-in of the month. */
 export class AwardItem extends UI_Component4 {

@@ -17,11 +17,23 @@ import {
   type SignRow,
 } from './records';
 
+/** Types and sub-types of the questions: what begins anew each day, and what doesn't. */
+const SIGN_INS = [
+  [29, 2],
+  [29, 4],
+] as const;
+const ONLINE = [6, 1] as const;
+const DAYS = [140, 1] as const;
+
 const MOST_BOXES = 6;
 const TURN = 1;
 
 /** Whether bit i of a word is set. */
 export const hasBit = (word: number, i: number) => i < 32 && Utils.getBit(word, i) === 1;
+
+function ask(...questions: (readonly [type: number, sub: number])[]): void {
+  for (const question of questions) M2666Server.ins().reqCMD2666(...question);
+}
 
 /** Whether the player has reached what a level gift asks for. */
 export function isReached({ type, conditon }: LevelGiftRow): boolean {
@@ -40,7 +52,6 @@ export class BenefitsModel extends BaseClass {
   checkCount = 0;
   curMonth = 0;
   isSignin = 0;
-  isChong = 0;
   /** Chests that could be opened when their list came. */
   isHaveReward = 0;
   awardData: readonly SignBox[] = [];
@@ -57,17 +68,16 @@ export class BenefitsModel extends BaseClass {
 
   /** The first questions of a session. */
   getAllDataFromService(): void {
-    for (const [type, sub] of [
-      [144, 2],
-      [144, 1],
-      [29, 2],
-      [29, 4],
-      [142, 1],
-      [6, 1],
-      [143, 1],
-      [5, 1],
-    ])
-      M2666Server.ins().reqCMD2666(type, sub);
+    ask([144, 2], [144, 1], ...SIGN_INS, [142, 1], ONLINE, [143, 1], [5, 1]);
+  }
+
+  askForSignIns(): void {
+    ask(...SIGN_INS);
+  }
+
+  /** What a new day has changed. */
+  askForToday(): void {
+    ask(...SIGN_INS, ONLINE, DAYS);
   }
 
   setSignInfo({ again, signin, month, isSignin }: JsonObject): void {
@@ -128,10 +138,16 @@ export class BenefitsModel extends BaseClass {
     return onlineData ? onlineData.data.online + Utils.getTimestat() - onlineData.dateTime : 0;
   }
 
+  /** Seconds until the next gift for it can be taken; Infinity when none is left to wait for. */
+  get onlineWait(): number {
+    const waits = (this.onlineData?.data.price ?? []).map(({ needtime }) => needtime - this.onlineTime);
+    return Math.min(...waits.filter((wait) => wait > 0));
+  }
+
   hasSignInRed(): boolean {
     if (!this.isSignReq) return false;
     if (!this.isSignin || this.isHaveReward > 0) return true;
-    return this.isChong <= 0 && !this.again && ActivityModel.ins().todayMoney > 0;
+    return !this.again && ActivityModel.ins().todayMoney > 0;
   }
 
   hasLevelAwardRed(): boolean {

@@ -1,7 +1,8 @@
 import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
+import { OneClick } from '../../ui/OneClick';
+import { findsRoom, flyRewards, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -16,6 +17,7 @@ const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
 /** A gift for a level, or for a turn. */
 export class LevelItem extends UI_Component11 {
   private award: LevelAward | null = null;
+  private readonly claimClick = new OneClick();
 
   protected override onConstruct(): void {
     this.award = null;
@@ -44,8 +46,8 @@ export class LevelItem extends UI_Component11 {
       notices.tip(`${short}${award.conditon}${unit}`);
       return;
     }
+    if (!this.claimClick.take(award.index)) return;
     M2666Server.ins().reqCMD2666(142, 2, award.index);
-    const rewards = award.rewardList;
-    if (hasRoomFor(rewards)) flyRewards(this.m_list, rewards);
+    if (findsRoom(award.rewardList)) flyRewards(this.m_list, award.rewardList);
   }
 }

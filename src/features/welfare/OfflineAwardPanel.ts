@@ -1,14 +1,18 @@
 import { GOperation } from '../../core/GOperation';
+import { notices } from '../../core/notices';
 import { UI_Component3 } from '../../gen/Benefits';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
-import { flyFrom, hasRoomFor } from '../../ui/rewards';
+import { OneClick } from '../../ui/OneClick';
+import { findsRoom, flyFrom } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
 /** The reward for time away: free once, or more of it for ingots. */
 export class OfflineAwardPanel extends UI_Component3 {
+  private readonly claimClick = new OneClick();
+
   initPanel(): void {
     for (const [way, button] of this.buttons.entries()) button.onClick(this, () => this.claim(way));
   }
@@ -49,12 +53,14 @@ export class OfflineAwardPanel extends UI_Component3 {
     ] as ItemGrid[][];
   }
 
-  /** The server refuses who can't pay; only the flight needs the money here. */
+  /** The server refuses who can't pay or carry it. */
   private claim(way: number): void {
+    if (!this.claimClick.take()) return;
     const { talk } = BenefitsModel.ins();
     const price = [0, talk?.double ?? 0, talk?.treble ?? 0][way];
     const rewards = talk?.items ?? [];
-    if (RoleModel.ins().info.ingot >= price && hasRoomFor(rewards))
+    if (RoleModel.ins().info.ingot < price) notices.tip('元宝不足');
+    else if (findsRoom(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
     M2666Server.ins().reqCMD2666(143, 2, way + 1);
   }

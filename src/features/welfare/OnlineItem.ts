@@ -4,6 +4,7 @@ import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
+import { OneClick } from '../../ui/OneClick';
 import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';
@@ -14,6 +15,7 @@ const State = { counting: 0, due: 1, claimed: 2 } as const;
 export class OnlineItem extends UI_Component8 {
   private award: OnlineAward | null = null;
   private isClaimed = false;
+  private readonly claimClick = new OneClick();
 
   protected override onConstruct(): void {
     this.award = null;
@@ -33,14 +35,11 @@ export class OnlineItem extends UI_Component8 {
     const { award, isClaimed } = this;
     if (!award) return;
     const { onlineTime } = BenefitsModel.ins();
-    const before = this.m_c1.selectedIndex;
     const isDue = onlineTime >= award.needtime;
     this.m_c1.selectedIndex = isClaimed ? State.claimed : isDue ? State.due : State.counting;
     this.m_progress.max = award.needtime;
     this.m_progress.value = Math.min(onlineTime, award.needtime);
     if (!isDue) this.m_needTime.text = GOperation.getFormatTime2(award.needtime - onlineTime);
-    if (this.m_c1.selectedIndex === State.due && before !== State.due)
-      Observer.ins().notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 
   private claim(): void {
@@ -51,6 +50,7 @@ export class OnlineItem extends UI_Component8 {
       Observer.ins().notify(operationEvents.OPEN_PACKFULL_WINDOW);
       return;
     }
+    if (!this.claimClick.take(award.type)) return;
     flyRewards(this.m_list, award.items);
     M2666Server.ins().reqCMD2666(6, 2, award.type);
   }

@@ -4,11 +4,11 @@ import type { SignBox } from './records';
 
 /** What is in a chest. */
 export class PrewardItem extends UI_Component9 {
-  private box = -1;
+  private box: SignBox | undefined;
 
-  show(index: number, { items }: SignBox): void {
-    if (index === this.box) return;
-    this.box = index;
-    showRewards(this.m_itemlist, items);
+  show(box: SignBox): void {
+    if (box === this.box) return;
+    this.box = box;
+    showRewards(this.m_itemlist, box.items);
   }
 }

@@ -32,11 +32,12 @@ export class SevenDayAwardView extends BaseView<UI_SevendayView> {
       grid.disableDrag();
     }
     this.center(true);
-    this.draw();
   }
 
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_SEVEN_DAY_AWARD, this.draw);
+    this.before = null;
+    this.draw();
   }
 
   private get buttons(): readonly UI_Button1[] {

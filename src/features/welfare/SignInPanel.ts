@@ -5,10 +5,12 @@ import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
+import { Requests } from '../../net/Requests';
 import type { ItemClick } from '../../toolkit';
+import { OneClick } from '../../ui/OneClick';
 import { flyFrom } from '../../ui/rewards';
 import { UiEffect } from '../../ui/UiEffect';
-import { AwardItem, SlotState } from './AwardItem';
+import { AwardItem } from './AwardItem';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';
 
@@ -24,7 +26,10 @@ const SCROLLS = [
 
 /** The month's sign-ins, and the chests that open with their number. */
 export class SignInPanel extends UI_view4 {
-  private lastBox = -1;
+  /** Chests that were asked for. */
+  private readonly asked = new Requests<number>();
+  private readonly signClick = new OneClick();
+  private readonly boxClick = new OneClick();
   private isPinned = false;
   private isBoxClicked = false;
 
@@ -52,7 +57,7 @@ export class SignInPanel extends UI_view4 {
   }
 
   updatePanel(): void {
-    this.ask();
+    this.model.askForSignIns();
     this.onUpdateSign();
     this.onUpdateSignAward();
   }
@@ -73,7 +78,7 @@ export class SignInPanel extends UI_view4 {
   getResult(code: number): void {
     const { model } = this;
     if (!model.isShow || code !== DONE) return;
-    this.ask();
+    model.askForSignIns();
     // The answer to that still has to come: today isn't counted yet.
     const slot = model.isSignin ? model.checkCount - 1 : model.checkCount;
     this.flySlot(Math.max(slot, 0));
@@ -86,11 +91,9 @@ export class SignInPanel extends UI_view4 {
       notices.tip('领取条件不足');
       return;
     }
-    this.m_isSigned.visible = true;
-    const slot = Math.max(model.checkCount - 1, 0);
-    const cell = this.m_list.getItem(slot);
-    if (cell instanceof AwardItem) cell.m_state.selectedIndex = SlotState.twice;
-    this.flySlot(slot);
+    this.showSigned();
+    this.m_list.refresh();
+    this.flySlot(Math.max(model.checkCount - 1, 0));
   }
 
   /** Draws the chests. */
@@ -112,10 +115,10 @@ export class SignInPanel extends UI_view4 {
   }
 
   onUpdateSignAwardResult(code: number): void {
-    if (!this.model.isShow || code !== DONE || this.lastBox < 0) return;
-    for (const [id] of this.model.awardData[this.lastBox]?.items ?? [])
-      flyFrom(this.boxes[this.lastBox], id, CHEST_INSET);
-    this.ask();
+    const box = this.asked.answered();
+    if (!this.model.isShow || code !== DONE || box === undefined) return;
+    for (const [id] of this.model.awardData[box]?.items ?? []) flyFrom(this.boxes[box], id, CHEST_INSET);
+    this.model.askForSignIns();
   }
 
   /** After any click on the window: one on a chest leaves its preview standing, any other takes it away. */
@@ -123,11 +126,6 @@ export class SignInPanel extends UI_view4 {
     if (!this.model.isShow) return;
     this.isPinned = this.preview.visible = this.isBoxClicked;
     this.isBoxClicked = false;
-  }
-
-  private ask(): void {
-    M2666Server.ins().reqCMD2666(29, 2);
-    M2666Server.ins().reqCMD2666(29, 4);
   }
 
   private showSigned(): void {
@@ -141,7 +139,7 @@ export class SignInPanel extends UI_view4 {
   }
 
   private onSlot({ item }: ItemClick): void {
-    if (!(item instanceof AwardItem) || !item.canSign) return;
+    if (!(item instanceof AwardItem) || !item.canSign || !this.signClick.take()) return;
     const { welfare } = neighbours;
     if (!this.model.isSignin) M2666Server.ins().reqCMD2666(29, 1);
     else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().reqCMD2666(29, 3);
@@ -163,7 +161,8 @@ export class SignInPanel extends UI_view4 {
       notices.tip('签到天数不足，无法领取奖励');
       return;
     }
-    this.lastBox = i;
+    if (!this.boxClick.take(i)) return;
+    this.asked.add(i);
     M2666Server.ins().reqCMD2666(29, 5, i + 1);
   }
 
@@ -178,6 +177,6 @@ export class SignInPanel extends UI_view4 {
     if (!box) return;
     const button = this.boxes[i];
     this.preview.x = button.x + Math.floor(button.width / 2);
-    this.preview.show(i, box);
+    this.preview.show(box);
   }
 }

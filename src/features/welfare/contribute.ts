@@ -2,6 +2,7 @@ import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
+import { dayData } from '../../model/day/dayData';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';
 import { contribute as cards } from './cards/contribute';
@@ -34,4 +35,5 @@ export function contribute(): void {
   openFacts.hasSevenDayReward = () => SevenDayModel.ins().isSevenDayOver();
   registries.services.add(47, 'daily rewards', answerBenefits);
   enterGameScene.add(13, 'daily rewards', () => BenefitsModel.ins().getAllDataFromService());
+  dayData.turned.add(() => BenefitsModel.ins().askForToday());
 }

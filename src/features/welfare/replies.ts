@@ -1,7 +1,8 @@
 import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { type EventName, Observer } from '../../core/Observer';
-import { parseList } from '../../core/parseJson';
+import { numberOf, parseList } from '../../core/parseJson';
+import { TimerManager } from '../../core/TimerManager';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { SubReply } from '../../net/plainReplies';
@@ -10,6 +11,7 @@ import { BenefitsModel } from './BenefitsModel';
 import { SevenDayModel } from './SevenDayModel';
 
 const DONE = 1;
+const SECOND = 1000;
 
 const tell = <Args extends unknown[]>(name: EventName<Args>, ...args: Args) =>
   Observer.ins().notify(name, args as never);
@@ -22,6 +24,27 @@ function tellNews<Args extends unknown[]>(name: EventName<Args>, ...args: Args):
 
 const model = () => BenefitsModel.ins();
 
+/** Hands on how a claim went; the flight into the bag tells of a success. */
+const result =
+  (name: EventName<[code: number]>): SubReply =>
+  (text) => {
+    const code = numberOf(text);
+    if (code !== DONE) M2666Server.ins().showRefusal(code);
+    tell(name, code);
+  };
+
+/** A gift for time online comes without a word of the server: its red mark lights by itself. */
+const onlineGifts = {
+  await(): void {
+    TimerManager.once(model().onlineWait * SECOND, onlineGifts, onlineGifts.tell);
+  },
+
+  tell(): void {
+    tell(operationEvents.ACTIVITY_RED_UPDATE);
+    onlineGifts.await();
+  },
+};
+
 /** Replies about the daily rewards, by type and sub-type; a malformed one leaves what is known. */
 const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
   6: {
@@ -29,23 +52,20 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
       if (!info) return;
       model().setOnlineInfo(info);
       tellNews(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, info);
+      onlineGifts.await();
     },
   },
   29: {
-    1(text) {
-      const code = Number(text) || 0;
-      // The flight into the bag tells of a success.
-      if (code !== DONE) M2666Server.ins().showRefusal(code);
-      tell(BenefitsEvent.GET_SIGN_RESULT, code);
-    },
+    1: result(BenefitsEvent.GET_SIGN_RESULT),
     2(_text, info) {
       if (!info) return;
       model().setSignInfo(info);
       tellNews(BenefitsEvent.GET_SIGN_PANEL_UPDATE);
     },
     3(text) {
-      model().isChong = Number(text) || 0;
-      tellNews(operationEvents.UPDATE_SIGN_AGAIN, model().isChong);
+      const value = numberOf(text);
+      if (value > 0) model().again = true;
+      tellNews(operationEvents.UPDATE_SIGN_AGAIN, value);
     },
     4(text) {
       const boxes = parseList(text);
@@ -53,13 +73,13 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
       model().setAwardData(boxes);
       tellNews(BenefitsEvent.GET_SIGN_PANEL_AWARD);
     },
-    5: (text) => tell(BenefitsEvent.GET_SIGN_AWARD_RESULT, Number(text) || 0),
+    5: result(BenefitsEvent.GET_SIGN_AWARD_RESULT),
   },
   140: {
     1(_text, info) {
       if (!info) return;
       SevenDayModel.ins().setData(info);
-      RoleModel.ins().info.loginday = Number(info.logindays) || 0;
+      RoleModel.ins().info.loginday = numberOf(info.logindays);
       tellNews(ActivityEvent.GET_SEVEN_DAY_AWARD);
       // The icon goes with the last reward.
       tell(operationEvents.UPDATE_ACTIVITY_ICON);
@@ -67,7 +87,7 @@ const REPLIES: Readonly<Record<number, Readonly<Record<number, SubReply>>>> = {
   },
   142: {
     1(text) {
-      model().setLevelAwardData(Number(text) || 0);
+      model().setLevelAwardData(numberOf(text));
       tellNews(operationEvents.GRADEGIFT_RECEIVE_REWARD);
     },
   },

@@ -1,6 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { ConfigData } from '../../core/ConfigData';
+import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
+import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
@@ -50,12 +53,30 @@ describe('red dots', () => {
     expect(model.hasSignInRed()).toBe(isRed);
   });
 
+  it("go out with today's second reward, and light again tomorrow", () => {
+    ActivityModel.ins().setTodayMonryNum(100);
+    reply(29, 4, []);
+    reply(29, 2, { signin: 4, isSignin: 1, month: 5, again: 0 });
+    // The second click of a double one is refused.
+    for (const result of ['1', '0']) reply(29, 3, result);
+    expect(model.hasSignInRed()).toBe(false);
+    reply(29, 2, { signin: 5, isSignin: 1, month: 5, again: 0 });
+    expect(model.hasSignInRed()).toBe(true);
+  });
+
   it('come by themselves when the time online is reached', () => {
     const price = [100, 200].map((needtime, i) => ({ type: i + 1, needtime, items: [] }));
     reply(6, 1, { online: 90, flag: 0, price });
+    const marks: boolean[] = [];
+    const owner = {};
+    Observer.ins().register(operationEvents.ACTIVITY_RED_UPDATE, owner, () =>
+      marks.push(model.hasOnlineAwardRed()),
+    );
     expect(model.hasOnlineAwardRed()).toBe(false);
     GConst.MY_LOGIN_INFO.serverTime = NOW + 10;
-    expect([model.onlineTime, model.hasOnlineAwardRed()]).toEqual([100, true]);
+    for (let i = 0; i < 101; i++) Clock.step(100);
+    expect([model.onlineTime, marks]).toEqual([100, [true]]);
+    Observer.ins().offAllCaller(owner);
     reply(6, 1, { online: 150, flag: 1, price });
     expect(model.hasOnlineAwardRed()).toBe(false);
   });
