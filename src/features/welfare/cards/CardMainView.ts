@@ -10,6 +10,7 @@ import { CardBinder, UI_CardMainView, UI_CardSubItem, type UI_CardTypeItem } fro
 import { BagEvent } from '../../../model/item/events';
 import { M2666Server } from '../../../net/M2666Server';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
+import { OneClick } from '../../../ui/OneClick';
 import { UiFigure } from '../../../ui/UiFigure';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 import { MainTaskManager } from '../../task/MainTaskManager';
@@ -45,6 +46,8 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private keepsScroll = false;
   private help = '';
   private figure!: UiFigure;
+  private readonly activateClick = new OneClick();
+  private readonly wearClick = new OneClick();
 
   constructor() {
     super(UI_CardMainView);
@@ -64,6 +67,8 @@ export class CardMainView extends BaseView<UI_CardMainView> {
       this.turnTo(index);
       this.checkGuide();
     });
+    // The wheel goes from set to set.
+    view.m_listType.listen('wheel', this, ({ deltaY }) => this.turnTo(this.tab + Math.sign(deltaY)));
     view.m_listItem.itemRenderer = this.showCard;
     view.m_listItem.listen<ItemClick>('clickItem', this, ({ index }) => this.select(this.rows[index].entry));
     view.m_btnPrev.onClick(this, () => this.turnTo(this.tab - 1));
@@ -170,7 +175,9 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const item = cell as CardSubItem;
     const row = this.rows[index];
     item.setData(row, row.entry === this.selected);
-    item.m_btnAct.setClick(this, () => CardService.ins().reqCardActive(row.entry));
+    item.m_btnAct.setClick(this, () => {
+      if (this.activateClick.take(row.entry)) CardService.ins().reqCardActive(row.entry);
+    });
   }
 
   private select(entry: number): void {
@@ -206,6 +213,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
 
   private wear(): void {
     const { selected } = this;
+    if (!this.wearClick.take(selected)) return;
     const model = CardModel.ins();
     const service = CardService.ins();
     const isSameKind = model.getCardSameTypePos(selected) > 0;

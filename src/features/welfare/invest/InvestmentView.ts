@@ -1,5 +1,6 @@
 import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
+import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { InvestEvent } from '../../../core/events/InvestEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
@@ -52,7 +53,11 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   override onShown(): void {
     const { scope } = this;
     scope.on(InvestEvent.GET_INVESTMENT_INFO, this.onNews);
-    for (const event of [StuntEvent.STUNT_MANA_UPDATE, MyDetailService.MYDETAIL_INFO_UPDATE])
+    for (const event of [
+      ForgeEvent.UPDATE_FORGE_DATA,
+      StuntEvent.STUNT_MANA_UPDATE,
+      MyDetailService.MYDETAIL_INFO_UPDATE,
+    ])
       scope.on(event, this.draw);
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.listPlans());
     for (const event of [GameEvent.PLAYER_TURN_LEVEL_UP, GameEvent.THE_DAY_UPDATE])

@@ -51,7 +51,7 @@ export class DailyRechargeService extends BaseService {
     const id = this.claims.answered();
     if (!isGiven || id === undefined) return;
     DailyRechargeModel.ins().markTaken(id);
-    this.notify(DailyRechargeEvent.SHOW_ANI);
+    this.notify(DailyRechargeEvent.SHOW_ANI, id);
     this.tell();
   }
 

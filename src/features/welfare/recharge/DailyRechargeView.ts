@@ -36,7 +36,10 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     m_btnLeft.onClick(this, () => this.choose(this.chosen - 1));
     m_btnRight.onClick(this, () => this.choose(this.chosen + 1));
     m_btnRecharge.onClick(this, () => neighbours.welfare.openRecharge());
-    m_btnGain.onClick(this, () => DailyRechargeService.ins().reqCMD2569(this.rows[this.chosen].id));
+    m_btnGain.onClick(this, () => {
+      const row = this.rows[this.chosen];
+      if (row) DailyRechargeService.ins().reqCMD2569(row.id);
+    });
     this.center(true);
   }
 
@@ -88,8 +91,8 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     button.title = `${yuan(row.rmb)}元`;
   }
 
-  private flyRewards(): void {
+  private flyRewards(id: number): void {
     const row = this.rows[this.chosen];
-    if (row) flyRewards(this.view.m_list2, row.items);
+    if (row?.id === id) flyRewards(this.view.m_list2, row.items);
   }
 }

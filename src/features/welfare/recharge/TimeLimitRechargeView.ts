@@ -1,4 +1,5 @@
 import { BaseView } from '../../../core/BaseView';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GOperation } from '../../../core/GOperation';
 import {
   TimeLimitRechargeBinder,
@@ -58,11 +59,17 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
   }
 
   override onShown(): void {
-    this.scope.countdown(TimeLimitRechargeModel.ins().endTime, this.showTime, this.hide);
+    // The offer may begin anew meanwhile.
+    this.scope.on(operationEvents.UPDATE_ACTIVITY_ICON, this.count);
+    this.count();
   }
 
   override onHide(): void {
     for (const [, digits] of this.numbers) digits.clear();
+  }
+
+  private count(): void {
+    this.scope.countdown(TimeLimitRechargeModel.ins().endTime, this.showTime, this.hide);
   }
 
   private readonly showTime = (left: number): void => {
