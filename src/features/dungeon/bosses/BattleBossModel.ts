@@ -113,6 +113,11 @@ export class BattleBossModel extends BaseClass {
     return bossRows().filter(({ tab }) => tab === BRANDED);
   }
 
+  /** The server has told how many live on a map. */
+  hasCounts(map: number): boolean {
+    return this.BossNum.has(map);
+  }
+
   /** How many of a boss live on a map. */
   countOn(map: number, row: BossRow): number {
     return this.BossNum.get(map)?.get(keyOf(row)) ?? 0;

@@ -101,7 +101,8 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     this.listDatas = this.findTargets().slice(0, MOST);
     this.m_none.visible = this.listDatas.length === 0;
     this.m_list.numItems = this.listDatas.length;
-    this.guideToBoss();
+    // Without anybody the map has only just opened, or the fight is over.
+    if (this.listDatas.length > 0) this.guideToBoss();
   }
 
   private findTargets(): SceneFightAvatar[] {
@@ -111,7 +112,7 @@ export class AttackListPanel extends Panel(UI_AttackList) {
         ? []
         : living<ScenePlayer>(AnimaType.Player).filter((one) => canAttakPlayerByPKModel(one));
     const monsters = living<Monster>(AnimaType.Monster).sort((a, b) => rankOf(a) - rankOf(b));
-    if (!isBossMap) return monsters;
+    if (!isBossMap || monsters.length === 0) return monsters;
     const states = new Map(WorldBossModel.ins().OnWorldBossPeople.map(({ id, state }) => [id, state]));
     const stateOf = ({ id }: SceneFightAvatar) => states.get(id) ?? Number.MAX_SAFE_INTEGER;
     const players = [BaseSceneManager.myPlayer, ...living<ScenePlayer>(AnimaType.Player)];

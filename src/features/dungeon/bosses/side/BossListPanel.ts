@@ -60,8 +60,9 @@ export class BossListPanel extends Panel(UI_BossList) {
   /** When the dead return is asked for once. */
   private showCounts(): void {
     const model = BattleBossModel.ins();
-    for (const boss of this.bossArr)
-      if (countOf(boss) === 0 && model.getBossKills(boss.creatureId).length === 0)
+    const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
+    for (const boss of dead)
+      if (model.getBossKills(boss.creatureId).length === 0)
         BattleBossService.ins().reqCMD2131(boss.creatureId);
     this.fill();
   }

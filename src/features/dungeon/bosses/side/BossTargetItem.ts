@@ -23,8 +23,9 @@ export class BossTargetItem extends UI_BossTarget {
     const count = model.countOn(map, boss);
     const birth = model.getBossKills(boss.creatureId).find((kill) => kill.map === map)?.birth ?? 0;
     this.m_bossname.text = boss.listName;
-    this.m_c1.selectedIndex = count > 0 ? ALIVE : WAITING;
-    this.m_count.text = `剩余：${count}只`;
+    const isKnown = model.hasCounts(map);
+    this.m_c1.selectedIndex = isKnown && count === 0 ? WAITING : ALIVE;
+    this.m_count.text = isKnown ? `剩余：${count}只` : '';
     this.m_timeTxt.text = GOperation.getClockTime(Math.max(birth - Utils.getTimestat(), 0));
   }
 }

@@ -20,6 +20,7 @@ import {
   UI_PlayerTarget,
 } from '../../../../gen/Main';
 import { neighbours } from '../../../../model/neighbours';
+import { RoleModel } from '../../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Commands } from '../../../../net/Commands';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
@@ -126,6 +127,10 @@ it('says how many bosses of the map live, and when the others return, asking onc
       bytes.writeUint16(1).writeUint32(WOODS).writeUint16(counts.length);
       for (const [entry, count] of counts) bytes.writeUint32(entry).writeUint32(count).writeUint32(0);
     });
+  panel.show();
+  const [unknown] = [0, 1].map((i) => panel.m_list.getItem(i) as BossTargetItem);
+  expect([unknown.m_c1.selectedIndex, unknown.m_count.text, sent.to(Commands.C2131)]).toEqual([0, '', []]);
+  panel.hide();
   tell([
     [1, 0],
     [2, 3],
@@ -153,6 +158,22 @@ it('says how many bosses of the map live, and when the others return, asking onc
     1,
   ]);
   panel.hide();
+});
+
+it('gives the boss of a task to the player once his rival is gone, not before anybody has come', () => {
+  const task = MainTaskManager.ins();
+  vi.spyOn(task, 'isWorldBossMap').mockReturnValue(true);
+  task.OwnerName = '对手';
+  BaseSceneManager.OnWorldBossMap = true;
+  const panel = UI_AttackList.createInstance() as AttackListPanel;
+  panel.initPanel(true);
+  panel.upAttType(2);
+  expect([panel.m_list.numItems, task.OwnerName]).toEqual([0, '对手']);
+  addMonster(60, 52, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '领主' });
+  panel.upAttType(2);
+  expect([panel.m_list.numItems, task.OwnerName]).toEqual([2, RoleModel.ins().info.name]);
+  panel.initPanel(false);
+  vi.mocked(task.isWorldBossMap).mockRestore();
 });
 
 it('sends the player after the bosses of a bounty that still live, and goes with the last of them', () => {
