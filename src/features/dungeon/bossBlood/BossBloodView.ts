@@ -29,6 +29,7 @@ import { HpBarEff } from './HpBarEff';
 const SLOTS = [1, 2, 3, 4, 5];
 /** Look of a boss whose health is one bar. */
 const ONE_BAR = 1;
+const TOP = 5;
 const GUIDE = 6;
 const EXECUTION = 545;
 const SHIELD_BUFFS = 4000;
@@ -46,8 +47,6 @@ function kindOf(bosstype: number): string {
 /** Follows one boss while the player fights it: its health, its owner, its buffs and its drops. */
 export class BossBloodView extends BaseView<UI_BossBloodView> {
   declare data: [SceneMonsterPro];
-  private readonly showX = Stage.width / 2 - 255;
-  private readonly showY = 5;
   private bar!: HpBarEff;
   private oldW = 0;
   private monsterid = 0;
@@ -112,6 +111,10 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.bossData();
   }
 
+  override onResize(): void {
+    this.place();
+  }
+
   override onHide(): void {
     for (const slot of SLOTS) this.fill(slot);
     this.view.m_owner.selectedIndex = 0;
@@ -138,10 +141,15 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.bossData();
   }
 
+  /** In the middle of the upper edge. */
+  private place(): void {
+    this.setXY(Math.round((Stage.width - this.view.width) / 2), TOP);
+  }
+
   private bossData(): void {
     const { view, boss } = this;
     const { entry, cfg, hp, maxhp, clothtid } = boss;
-    this.setXY(this.showX, this.showY);
+    this.place();
     if (cfg?.bloodId) {
       for (const slot of SLOTS) this.fill(slot);
       view.m_c2.selectedIndex = Math.min(cfg.bloodId, SLOTS.length) - 1;

@@ -119,6 +119,10 @@ it('opens for bosses only, turns to another in place, and closes with the one on
     1,
     '12.35%',
   ]);
+  const middle = () => view().x + view().view.width / 2;
+  expect(middle()).toBe(Stage.width / 2);
+  Stage.resize(1600, 720);
+  expect(middle()).toBe(Stage.width / 2);
   Observer.ins().notify(SceneEvent.GET_OBJ_DEADED, [5, 0, 0, 0, 0]);
   expect(isOpen()).toBe(true);
   Observer.ins().notify(GOperation.REMOVE_MONSTER, [[1, 6]]);
