@@ -166,7 +166,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private openSettings(): void {
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ASSIST, { tab: 0 });
   }
 
   private fly(): void {

@@ -4,7 +4,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
-import { WindowManager } from '../../core/WindowManager';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Component, List } from '../../toolkit';
 import { FriendModel } from '../social/friends/FriendModel';
 import { RequestIcons } from './RequestIcons';
@@ -12,13 +12,11 @@ import { RequestIcons } from './RequestIcons';
 it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
   const { TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND } = GameGlobal;
   const list = make<Component>(
-    '<component size="200 60"><list name="l" size="55 52" item="Cell" layout="row"/></component>',
-    {
-      Cell: '<button size="52 52"/>',
-    },
+    '<component size="700 60"><list name="l" at="570 -30" size="55 52" item="Cell" layout="grid" columns="4"/></component>',
+    { Cell: '<button size="52 52"/>' },
   ).getChild('l') as List;
   new RequestIcons(list);
-  const opened = vi.spyOn(WindowManager.ins(), 'openWindow').mockImplementation(() => {});
+  const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
   const told = vi.spyOn(FriendModel.ins, 'openAddPlayTip').mockImplementation(() => {});
   expect(list.visible).toBe(false);
 
@@ -33,4 +31,10 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   click(0);
   expect(opened).toHaveBeenCalledWith(GConst.WINDOW_MODULE_EMAIL, [2]);
   expect(GameGlobal.ins.msgList.map(({ type }) => type)).toEqual([TIPICON_TYPE_FRIEND]);
+
+  // Many who whisper stand in further lines: the button at the left of the icons stays free.
+  for (let sender = 1; sender <= 5; sender++)
+    GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
+  Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  expect([list.numItems, list.x >= 400, list.y + list.height]).toEqual([6, true, 22]);
 });

@@ -13,9 +13,10 @@ import { GuildModel } from '../social/guild/GuildModel';
 import { GuildServer } from '../social/guild/GuildServer';
 import { TradeModel } from '../trade/bank/TradeModel';
 
-const WIDTH = 55;
-/** Where the row ends, beside the buttons of the fight. */
-const RIGHT = 575;
+/** Room for an icon, and for so many in a line: to their left is the button of the settings. */
+const [WIDTH, HEIGHT, MOST] = [55, 54, 4];
+/** Where the lines end, beside the buttons of the fight. */
+const RIGHT = 625;
 const APPLICATIONS = 2;
 
 /** Page of the guild's window to which its notices lead. */
@@ -28,7 +29,7 @@ const [AUCTIONS, MY_AUCTIONS] = [0, 2];
 function answerGuild({ id, name }: TipIconMessage): void {
   if (id <= 0) {
     GuildModel.ins.openSIdx = GUILD_PAGE;
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_FACTION);
+    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_FACTION);
     return;
   }
   const choice = (label: string, answer: number) => ({
@@ -61,7 +62,7 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
   [GameGlobal.TIPICON_TYPE_DEAL]: { open: openAuctions, isDone: true },
   [GameGlobal.TIPICON_TYPE_FRIEND]: { open: () => FriendModel.ins.openAddPlayTip(), isDone: false },
   [GameGlobal.TIPICON_TYPE_EMAIL]: {
-    open: () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
+    open: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_EMAIL, [2]),
     isDone: true,
   },
   [GameGlobal.TIPICON_TYPE_PERSONCHAT]: {
@@ -78,8 +79,11 @@ const ANSWERS: Record<number, { open: (message: TipIconMessage) => void; isDone:
 /** Icons of people and things that wait for the player, over the strip at the lower edge. */
 export class RequestIcons {
   private messages: readonly TipIconMessage[] = [];
+  /** Further lines stand over the first. */
+  private readonly bottom: number;
 
   constructor(private readonly list: List) {
+    this.bottom = list.y + list.height;
     list.itemRenderer = (i, cell) => {
       const { type, name } = this.messages[i];
       cell.icon = `ui://Main/icon_reqTip_${type}`;
@@ -95,8 +99,9 @@ export class RequestIcons {
     this.messages = GameGlobal.ins.msgList.filter(({ type }) => type in ANSWERS);
     const { length } = this.messages;
     this.list.visible = length > 0;
-    this.list.width = WIDTH * length;
-    this.list.x = RIGHT - this.list.width;
+    this.list.width = WIDTH * Math.min(length, MOST);
+    this.list.height = HEIGHT * Math.ceil(length / MOST);
+    this.list.setXY(RIGHT - this.list.width, this.bottom - this.list.height);
     this.list.numItems = length;
   }
 
