@@ -1,9 +1,8 @@
-import { ConfigData } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { firstBy } from '../../core/lookups';
 import { ResUrl } from '../../core/ResUrl';
 import type { Scope } from '../../core/Scope';
 import type { UI_MainView } from '../../gen/Main';
+import { HeroModel } from '../companion/heroes/HeroModel';
 
 /** Calls out the skill of the own companion, with its face. */
 export class SkillBanner {
@@ -14,7 +13,7 @@ export class SkillBanner {
   }
 
   private show(skill: number): void {
-    const row = firstBy(ConfigData.ins.HeroStar, { skill });
+    const row = HeroModel.ins.getHeroStarInfoBySkillId(skill);
     if (!row) return;
     const { m_ldHeroSKillName: banner, m_heroSkillName: passes } = this.view;
     const picture = (part: number) => ResUrl.getUiImageUrl(`${row.heroSkillName}_${part}`, 'heroSkillName');

@@ -95,7 +95,7 @@ export class RaderMiniView extends UI_MapInfo {
   }
 
   private showTime(): void {
-    this.m_timeTxt.text = Utils.getTimeClock(Date.now());
+    this.m_timeTxt.text = Utils.getTimeClock(Utils.getTimestat() * 1000);
   }
 
   private askNetwork(): void {
