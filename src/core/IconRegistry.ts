@@ -12,6 +12,8 @@ export interface IconRule {
   /** The icon of the bar is there only then, besides the opening rule of its row. */
   isShown?(): boolean;
   hasRed?(): boolean;
+  /** It is red, too, until the player has clicked it once since the login. */
+  isNew?: boolean;
   /** A line below the icon of the bar, asked every second; empty for none. */
   time?(): string;
   /** What a click does in place of opening the window. */
@@ -32,6 +34,7 @@ export class IconRegistry {
   private readonly rules = new Map<number, IconRule[]>();
   private isDue = false;
   private askedAt = Number.NEGATIVE_INFINITY;
+  private readonly clicked = new Set<number>();
 
   /** Adds a rule; the events are those after which its answers may be others. */
   add(window: number, rule: IconRule, ...events: string[]): void {
@@ -59,7 +62,8 @@ export class IconRegistry {
   hasRed(window: number, isSeen = true): boolean {
     const rules = this.of(window);
     for (const rule of rules) rule.follow?.(isSeen);
-    return rules.some((rule) => rule.hasRed?.());
+    const isNew = !this.clicked.has(window);
+    return rules.some((rule) => (rule.isNew && isNew) || rule.hasRed?.());
   }
 
   time(window: number): string {
@@ -72,6 +76,7 @@ export class IconRegistry {
 
   /** Does what a click does here in place of opening the window; false when there is nothing of the kind. */
   open(row: SystemOpenBtnRow): boolean {
+    this.clicked.add(row.mid);
     const rule = this.of(row.mid).find(({ open }) => open);
     rule?.open?.(row);
     return rule !== undefined;

@@ -1,5 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
+import type { SystemOpenBtnRow } from '../../core/opening/openRules';
 import { registries } from '../../core/registries';
 import { dayData } from '../../model/day/dayData';
 import { neighbours } from '../../model/neighbours';
@@ -9,6 +10,7 @@ import { PlatKelvoView } from './kelvo/PlatKelvoView';
 import { SupervipView } from './kelvo/SupervipView';
 import { VintaCardView } from './kelvo/VintaCardView';
 import { PelvuMemberModel } from './PelvuMemberModel';
+import { PlatEnum } from './PlatEnum';
 import { PlatHelper } from './PlatHelper';
 import { PlatService } from './PlatService';
 import { PlatPelvuView } from './pelvu/PlatPelvuView';
@@ -17,6 +19,19 @@ import { RuvoHallModel } from './RuvoHallModel';
 import { RuvoHallView } from './ruvo/RuvoHallView';
 import { RuvoMemberView } from './ruvo/RuvoMemberView';
 import { RuvoSardoView } from './ruvo/RuvoSardoView';
+
+/** Icons without a window: the client for the desktop, and the sign of the platform whose game hall has one. */
+const [CLIENT, HALL] = [2000, 2001];
+
+function addClientIcons(): void {
+  const { icons } = registries;
+  const open = ({ plats }: SystemOpenBtnRow) => {
+    if (plats === PlatEnum.pKelvo && PlatHelper.ins().isShowWeiduan()) PlatHelper.ins().openClientDownload();
+  };
+  const hall = () => RuvoHallModel.ins();
+  icons.add(CLIENT, { isShown: () => PlatHelper.ins().isShowWeiduan(), open });
+  icons.add(HALL, { hasRed: () => hall().getHallRed() || hall().getMemberRed(), open });
+}
 
 /** Brings what the publishers' platforms give their players. */
 export function contribute(): void {
@@ -35,6 +50,7 @@ export function contribute(): void {
   icons.add(GConst.WINDOW_MODULE_RUVOMEMBER, { hasRed: () => RuvoHallModel.ins().getMemberRed() });
   icons.add(GConst.WINDOW_MODULE_KELVOFULI, { hasRed: () => KelvoFuliModel.ins().isHasRedTip() });
   icons.add(GConst.WINDOW_MODULE_PELVUVIEW, { hasRed: () => PelvuMemberModel.ins.getRed() });
+  addClientIcons();
   services.add(55, 'platforms', () => PlatService.ins());
   startGame.add(3, 'platform', () => PlatHelper.ins().start());
   dayData.received.add(({ hallFlag, hallLoginDays }) => {

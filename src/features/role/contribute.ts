@@ -30,6 +30,9 @@ export function contribute(): void {
     },
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.Role) === true,
   });
+  registries.icons.add(GConst.WINDOW_MODULE_FASHIONTITLEVIEW, {
+    hasRed: () => RedPointManager.ins().getUnitState(RedUnitEnum.FashionNode),
+  });
   registries.services.add(6, 'fashions', () => FashionService.ins());
   registries.services.add(6, 'medals', () => MedalService.ins());
   const model = () => FashionModel.ins();

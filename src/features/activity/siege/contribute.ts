@@ -41,8 +41,12 @@ export function contribute(): void {
   services.add(58, 'siege', () => SiegeService.ins());
   enterGameScene.add(12, 'siege', () => GuildServer.ins().reqSwarDetail());
   icons.add(GConst.WINDOW_PK_DAILY, {
+    isNew: true,
     hasRed: () => model.guildWarWinRed || PKLootModel.ins().getPkLootRed(),
   });
+  const openSiege = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 });
+  // The siege has an icon, but no window of its own.
+  icons.add(GConst.WINDOW_MODULE_SIEGEWARFAREVIEW, { open: openSiege });
   Object.assign(neighbours.activity, {
     getGuildWarState: () => model.getGuildWarState(),
     isGuildWarPreShowTime: () => model.isGuildWarPreShowTime(),
@@ -52,10 +56,7 @@ export function contribute(): void {
       return refusal !== undefined;
     },
   } satisfies Partial<typeof neighbours.activity>);
-  joinRoutes.set(ROUTE, {
-    isWindow: true,
-    join: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 }),
-  });
+  joinRoutes.set(ROUTE, { isWindow: true, join: openSiege });
 
   let wasRunning = true;
   Observer.ins().register(SiegeEvent.GET_SEIGE_WARFARE_INFO, model, () => {

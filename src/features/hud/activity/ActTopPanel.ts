@@ -76,9 +76,11 @@ export class ActTopPanel extends UI_Top {
 
   private list(): void {
     const isFolded = this.m_state.selectedIndex === State.collapsed;
-    const open = ViewOpenManager.ins
-      .getActIconList(isFolded)
-      .filter(({ sysType, mid }) => sysType !== DROPPED && registries.icons.isShown(mid));
+    const open = ViewOpenManager.ins.getActIconList(isFolded).filter(({ sysType, mid, row = 0 }) => {
+      const isShown = registries.icons.isShown(mid);
+      if (!isShown) this.hidBtn(mid, row);
+      return isShown && sysType !== DROPPED;
+    });
     const before = this.icons;
     const next = new Map<number, Icons>();
     for (const place of ROWS) {

@@ -98,9 +98,19 @@ it('obeys the rules that features give their icons', () => {
   expect(asksAfter(5)).toBe(asksAfter(1));
   const button = bar.getBtnByWinId(11);
   expect([button?.m_isRed.selectedIndex, button?.m_timetxt.text]).toEqual([1, '00:10']);
+  icons.add(13, { isNew: true });
+  bar.upRed();
+  const isRed = () => bar.getBtnByWinId(13)?.m_isRed.selectedIndex;
+  expect(isRed()).toBe(1);
   const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
+  bar.getBtnByWinId(13)?.raise('click');
+  expect([isRed(), open.mock.lastCall]).toEqual([0, [13]]);
+  open.mockClear();
   button?.raise('click');
   expect([rule.open.mock.calls.length, open.mock.calls.length]).toEqual([1, 0]);
+  rule.isShown.mockReturnValue(false);
+  bar.upIconList();
+  expect([bar.getBtnByWinId(11), button?.parent]).toEqual([undefined, null]);
 });
 
 it('unfolds for a guide to the draws, and points at their icon', () => {
