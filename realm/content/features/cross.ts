@@ -4,6 +4,7 @@ import { thing } from '../tables/itemRows';
 import type { Amount } from '../tables/items';
 import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
+import { wild } from '../tables/wild';
 
 const [FOREST_MAP, ARENA_MAP] = [102, 103];
 
@@ -117,28 +118,15 @@ export const pieces: readonly {
   { item: [12_004, 5, 0, 0], price: 80 },
 ];
 
-const beast = (
-  entry: number,
-  name: string,
-  look: number,
-  level: number,
-  hp: number,
-  attack: number,
-): Creature => ({
-  ...{ entry, name, look, level, hp, attack },
-  drops: [1019000, 12_001],
-  isWild: true,
-});
-
 const creatures: readonly Creature[] = [
-  beast(HERD, '洪荒凶兽', 2006, 24, 240, 8),
+  wild(HERD, '洪荒凶兽', 2006, 24, 240, 8),
   {
-    ...beast(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
+    ...wild(BEAST_KING, '洪荒兽王', 2008, 40, 6800, 30),
     drops: [1019095, 12_002, 15_200, 15_201],
     lord: { type: 1, bars: 4 },
   },
   {
-    ...beast(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
+    ...wild(GOD, '妖神·烛阴', 2007, 90, 90_000, 60),
     drops: [1019095, 1019095, 15_201],
     lord: { type: 2, bars: 20 },
   },

@@ -2,24 +2,13 @@ import type { Creature } from '../tables/creatures';
 import type { FeatureTables } from '../tables/features';
 import type { Amount } from '../tables/items';
 import { table } from '../tables/table';
+import { wild } from '../tables/wild';
 
 const [HOURS, FOREST_MAP, ARENA_MAP] = [83, 102, 103];
 /** The map of loot, and the one before it. */
 export const [LOOT, BEFORE] = [160, 87];
 const [CHEST_ENTRY, CHEST_LOOK] = [19_010, 502];
 
-const wild = (
-  entry: number,
-  name: string,
-  look: number,
-  level: number,
-  hp: number,
-  attack: number,
-): Creature => ({
-  ...{ entry, name, look, level, hp, attack },
-  drops: [1019000, 12_001],
-  isWild: true,
-});
 const thief = wild(2161, '夺宝悍匪', 2003, 20, 420, 9);
 const lord = { ...wild(2162, '夺宝魔王', 2007, 40, 6000, 26), lord: { type: 1, bars: 3 } };
 

@@ -1,10 +1,9 @@
 import { PackageSource } from '../../../core/BaseView';
 import { Popup } from '../../../core/Popup';
 import { HeroDrawBinder, UI_HeroTips } from '../../../gen/HeroDraw';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
+import { UiFigure } from '../../../ui/UiFigure';
 import { HeroModel } from '../heroes/HeroModel';
-import { headUrl } from '../heroes/heroHead';
-import { showSkills } from './skillCells';
+import { introduce } from './introduce';
 
 /** Tells about a companion who can be drawn. */
 export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
@@ -30,14 +29,6 @@ export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
 
   protected override fill(): void {
     const row = HeroModel.ins.getHeroCfg(this.data);
-    if (!row) return;
-    const { view } = this;
-    view.m_heroName.text = row.name;
-    view.m_c1.selectedIndex = row.quality - 1;
-    view.m_c2.selectedIndex = row.signs - 1;
-    view.m_positionDes.text = row.positionDes;
-    view.m_head.url = headUrl(row.icon);
-    this.figure.show(heroLook(row));
-    showSkills(view.m_skillList, row, true);
+    if (row) introduce(this.view, this.figure, row, true);
   }
 }

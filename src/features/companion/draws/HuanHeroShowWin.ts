@@ -1,11 +1,10 @@
 import { BaseView, type BinderClass, PackageSource } from '../../../core/BaseView';
 import { BagBinder, UI_HuanHeroShow } from '../../../gen/Bag';
 import { HeroDrawBinder, UI_HeroShow } from '../../../gen/HeroDraw';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
+import { UiFigure } from '../../../ui/UiFigure';
 import { HeroModel } from '../heroes/HeroModel';
-import { headUrl } from '../heroes/heroHead';
 import { DrawService } from './DrawService';
-import { showSkills } from './skillCells';
+import { introduce } from './introduce';
 
 const Skills = { some: 0, none: 1 } as const;
 
@@ -47,13 +46,7 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
     const row = HeroModel.ins.getHeroCfg(id);
     if (!row) return;
     const { view } = this;
-    view.m_heroName.text = row.name;
-    view.m_c1.selectedIndex = row.quality - 1;
-    view.m_c2.selectedIndex = row.signs - 1;
-    view.m_positionDes.text = row.positionDes;
-    view.m_head.url = headUrl(row.icon);
-    this.figure.show(heroLook(row));
-    const count = showSkills(view.m_skillList, row, this.withPassive);
+    const count = introduce(view, this.figure, row, this.withPassive);
     view.m_c3.selectedIndex = count > 0 ? Skills.some : Skills.none;
     view.m_t0.play();
   }

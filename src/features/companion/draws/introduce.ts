@@ -1,14 +1,17 @@
 import { ResUrl } from '../../../core/ResUrl';
-import type { UI_Skillicon } from '../../../gen/HeroDraw';
+import type { UI_HuanHeroShow } from '../../../gen/Bag';
+import type { UI_HeroShow, UI_HeroTips, UI_Skillicon } from '../../../gen/HeroDraw';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { List } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
+import { heroLook, type UiFigure } from '../../../ui/UiFigure';
+import { headUrl } from '../heroes/heroHead';
 import type { HeroInfoRow } from '../heroes/heroTables';
 
 const Kind = { active: 0, passive: 1 } as const;
 
 /** Shows a companion's skills, each with its tip; both kinds, or the active one alone. */
-export function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): number {
+function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): number {
   const { skill, skill2 = 0 } = row;
   const skills = [
     { id: skill, kind: Kind.active },
@@ -28,4 +31,18 @@ export function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): 
   };
   list.numItems = skills.length;
   return skills.length;
+}
+
+/** A window that presents a companion. */
+type Card = UI_HeroTips | UI_HeroShow | UI_HuanHeroShow;
+
+/** Says who a companion is; returns how many skills it shows. */
+export function introduce(card: Card, figure: UiFigure, row: HeroInfoRow, withPassive: boolean): number {
+  card.m_heroName.text = row.name;
+  card.m_c1.selectedIndex = row.quality - 1;
+  card.m_c2.selectedIndex = row.signs - 1;
+  card.m_positionDes.text = row.positionDes;
+  card.m_head.url = headUrl(row.icon);
+  figure.show(heroLook(row));
+  return showSkills(card.m_skillList, row, withPassive);
 }
