@@ -10,6 +10,7 @@ import {
 } from '../../../gen/OfferReward';
 import { Packages } from '../../../toolkit';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
+import { GameMessage } from '../../messages/GameMessage';
 import { BossRewardModel } from './BossRewardModel';
 import { BossRewardPanel } from './BossRewardPanel';
 import { FirstExplodeModel } from './FirstExplodeModel';
@@ -58,6 +59,10 @@ export class OfferRewardWin extends BaseView<UI_OfferRewardView> {
     this.scope.on(FirstExplodeEvent.UPDATE_INFOS, this.onDrops);
     const isForDrops = FirstExplodeModel.ins().hasRed() && !BossRewardModel.ins().isRed();
     this.tabs.open(this.scope, this.data, askedTab(this.data) ?? (isForDrops ? FIRST_DROPS : BOUNTY));
+  }
+
+  override onHide(): void {
+    GameMessage.ins.clearFlyArr();
   }
 
   override onReopened(): void {

@@ -1,5 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
@@ -82,7 +83,7 @@ export class SystemUpgradeManager extends BaseClass {
     for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
       bus.register(event, this, this.checkRealm);
     bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkRaces);
-    bus.register(ItemService.GET_BAG_GOODS, this, this.checkBag);
+    bus.register(ItemService.GET_BAG_GOODS, this, this.onItem);
     bus.register(ItemService.GET_ITEM_CHANGE, this, () => this.onItem());
     for (const event of [
       MyselfEvent.MONEY_CHANGE,
@@ -92,6 +93,7 @@ export class SystemUpgradeManager extends BaseClass {
       bus.register(event, this, () => this.checkBranded());
     bus.register(GOperation.PLAYER_LEVEL_UP, this, () => this.checkBranded());
     bus.register(GameEvent.FUNC_HAS_OPEN, this, () => this.checkFirstCharge());
+    bus.register(ActivityEvent.GET_SHOW_CHONG, this, this.checkFirstCharge);
     bus.register(ForgeEvent.COMPOSE_UP_BACK, this, (result) => {
       if (result === 0) TimerManager.once(COMPOSE_MS, this, this.checkBranded);
     });
@@ -103,6 +105,8 @@ export class SystemUpgradeManager extends BaseClass {
       this.checkCompanions();
       this.checkBag();
       this.checkBranded();
+      this.checkRealm();
+      this.checkRaces();
       this.checkFirstCharge();
     }
     return this.hints.size > 0;

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import { makeItem, put, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -29,8 +30,8 @@ it('lists what can be improved now, and the first recharge only beside something
   manager.updateCanUpList(3, true);
   expect([manager.getCanUpList, changes.mock.calls.length]).toEqual([[3, 8, 14], 3]);
   ActivityModel.ins().RewardChargeDay = 1;
-  manager.updateCanUpList(3, false);
-  expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[8], false]);
+  Observer.ins().notify(ActivityEvent.GET_SHOW_CHONG);
+  expect([manager.getCanUpList, manager.hasFirstCharge]).toEqual([[3, 8], false]);
 });
 
 it('knows of things in the bag that give experience', () => {

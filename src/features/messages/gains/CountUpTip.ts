@@ -13,6 +13,7 @@ export class CountUpTip {
   /** The total to reach; 0 between counts. */
   maxValue = 0;
   curValue = 0;
+  private isCounting = false;
   private readonly burst = PoolAnimation.createUIMovie();
 
   constructor(readonly view: Pick<UI_PowerTip, 'm_value' | 'm_mode' | 'visible' | 'setXY'>) {
@@ -27,6 +28,9 @@ export class CountUpTip {
       this.burst.play(BURST, MovieUIType.EffUI);
       this.curValue = this.step;
     }
+    // Gains that follow each other closely don't hold the count up.
+    if (this.isCounting) return;
+    this.isCounting = true;
     TimerManager.clear(this, this.hide);
     TimerManager.loop(TICK_MS, this, this.tick);
   }
@@ -39,6 +43,7 @@ export class CountUpTip {
     this.curValue = Math.min(this.curValue + this.step, this.maxValue);
     this.view.m_value.text = `+ ${this.curValue}`;
     if (this.curValue < this.maxValue) return;
+    this.isCounting = false;
     TimerManager.clear(this, this.tick);
     TimerManager.once(REST_MS, this, this.hide);
   }
@@ -46,5 +51,6 @@ export class CountUpTip {
   private hide(): void {
     this.maxValue = this.curValue = 0;
     this.view.visible = false;
+    this.view.m_value.text = '';
   }
 }

@@ -43,6 +43,12 @@ it('counts up to a gain, takes a later one into the count, and goes after a rest
   tip.setData(7);
   run(80);
   expect(shown()).toEqual([true, '+ 2']);
+  // Blow upon blow: each gain comes before the count's next step.
+  for (let i = 0; i < 10; i++) {
+    tip.setData(1);
+    run(50);
+  }
+  expect(shown()).toEqual([true, '+ 9']);
 });
 
 it('lists twelve gains at a time, and loses none', () => {

@@ -6,6 +6,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
 import { NewactivityBinder, UI_newactivity } from '../../../gen/Newactivity';
+import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { type SystemOpenRow, SystemService } from '../../task/opening/SystemService';
 import { GameMessage } from '../GameMessage';
 
@@ -49,12 +50,13 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
 
   override onShown(): void {
     this.showFunction();
-    this.onResize();
   }
 
+  /** Stands in the middle, or above it where a new skill shows or the player fights. */
   override onResize(): void {
     const x = Math.floor((Stage.width - this.width) / 2);
-    const above = this.isBesideSkill() ? this.height - ABOVE_MIDDLE : this.height / 2;
+    const isBusy = this.isBesideSkill() || OnHookManager.ins.isRunning;
+    const above = isBusy ? this.height - ABOVE_MIDDLE : this.height / 2;
     this.setXY(x, Stage.height / 2 - above);
   }
 
@@ -66,15 +68,11 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     if (wasCut) TimerManager.callLater(this, this.next);
   }
 
-  protected override onLoadFailed(): void {
-    super.onLoadFailed();
-    this.isShow = false;
-  }
-
   private showFunction(): void {
     if (!this.row) return;
     this.view.m_img.url = this.picture;
     this.view.m_c1.selectedIndex = this.row.flyType - 1;
+    this.onResize();
     TimerManager.loop(1000, this, this.tick);
   }
 

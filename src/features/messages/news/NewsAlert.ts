@@ -127,7 +127,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
       GameGlobal.ins.equipUseType = 1;
       GameGlobal.ins.equipStartPos = this.view.m_item.toStage(0, 0);
       service.reqItemEquipProp(item);
-    } else if (row?.Popup === OPENS_SKILLS) {
+    } else if (row?.Popup === OPENS_SKILLS && BagModel.ins.isSkillBook(item.configId)) {
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SKILL);
     } else if (row?.subtype === ItemConst.SUBTYPE_0_12) {
       for (const stack of BagModel.ins.getItemListByCfgId(item.configId) ?? [])

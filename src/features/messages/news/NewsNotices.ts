@@ -1,11 +1,16 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { TimerManager } from '../../../core/TimerManager';
 import { Stage } from '../../../engine';
+import { UI_newactivity } from '../../../gen/Newactivity';
 import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
+import { Packages, Root } from '../../../toolkit';
+import { isReading } from '../../../ui/whenCalm';
 import { GuideTypeEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { GetPreView, type PreviewRecord } from './GetPreView';
@@ -17,6 +22,13 @@ const FROM_RIGHT = 450;
 const ITEM_Y = 230;
 /** Skills of this type are learned quietly. */
 const QUIET = 3;
+/** What would cover something else asks again after this time. */
+const AGAIN_MS = 1000;
+
+/** A result, a question or a tip is open. Only the pop-up of first drops leaves room for a notice. */
+const isTold = (): boolean =>
+  !neighbours.dungeon.isFirstExplodeAlertShowing() &&
+  Root.shownWindows.some(({ modal, name }) => modal && name === GConst.POPKEY);
 
 /** Tells the player, one after the other, what is new: items, skills, functions, and what he is given. */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
@@ -40,6 +52,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   upGoodsInfo(): void {
     if (this.news?.isShow) return;
+    if (this.goodList.length > 0 && !this.news?.isShowing && isTold()) {
+      TimerManager.once(AGAIN_MS, this, this.upGoodsInfo);
+      return;
+    }
     const item = this.goodList.shift();
     if (item) this.offer(item);
     else if (this.news) {
@@ -61,8 +77,16 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** Announces a function that opened; without one, the next that waits. */
   onShowFunIcon(id = 0): void {
     if (id > 0) this.funAry.push(id);
-    // Closed while it still loaded, it announces nothing any more.
-    if (this.functionNews?.isShow && this.functionNews.isShowing) return;
+    // Nobody has asked for it: no waiting sign while its pictures load.
+    Packages.whenLoaded(UI_newactivity._packName, () => this.announceFunction());
+  }
+
+  private announceFunction(): void {
+    if (this.functionNews?.isShow) return;
+    if (this.funAry.length > 0 && !this.functionNews?.isShowing && isReading()) {
+      TimerManager.once(AGAIN_MS, this, this.announceFunction);
+      return;
+    }
     this.functionNews ??= new NewActivityAlert(
       () => this.onShowFunIcon(),
       () => this.isSkillAlertExist(),

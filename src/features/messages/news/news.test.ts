@@ -3,12 +3,14 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { makeItem } from '../../../../tests/items';
 import { addPackage } from '../../../../tests/markup';
+import { BaseView } from '../../../core/BaseView';
 import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Loader, Stage } from '../../../engine';
 import { UI_ItemBigSkin } from '../../../gen/Common1';
+import { UI_PreView } from '../../../gen/GetPreView';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
@@ -91,6 +93,7 @@ beforeAll(() => {
   vi.spyOn(BagModel.ins, 'getItemInfoById').mockImplementation((id) =>
     gone.has(id) ? undefined : makeItem({ id }),
   );
+  vi.spyOn(BagModel.ins, 'isSkillBook').mockImplementation((id) => id === 4);
   vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValue(9);
   vi.spyOn(BagModel.ins, 'getItemListByCfgId').mockReturnValue([
     makeItem({ id: 31, num: 4 }),
@@ -147,6 +150,19 @@ describe('new items', () => {
     expect(done).toEqual(expected);
   });
 
+  test('wait while a result is read', () => {
+    const result = new BaseView(UI_PreView);
+    Object.assign(result, { modal: true, name: GConst.POPKEY });
+    result.show();
+    add(23, 2);
+    pass(2);
+    expect(top()).toBe(result);
+    result.hideImmediately();
+    pass(1);
+    expect(shownItem()).toBe('穿 戴');
+    press('m_CloseBtn');
+  });
+
   test('closed from outside, the next one has its turn', async () => {
     add(21, 1);
     add(22, 2);
@@ -175,7 +191,13 @@ describe('new skills and functions', () => {
   });
 
   test('functions take turns, those that nobody knows are left out, and a skill has the middle', () => {
+    const window = new BaseView(UI_PreView);
+    window.modal = true;
+    window.show();
     for (const id of [7, 9, 8]) manager.onShowFunIcon(id);
+    expect(manager.isNewActAletExist()).toBe(false);
+    window.hideImmediately();
+    pass(1);
     expect([manager.getNewActAlet()?.y, manager.checkWaitFun(8)]).toEqual([210, true]);
     manager.onNewSkillHander(101);
     expect([manager.getNewActAlet()?.y, top()?.y]).toEqual([70, 300]);
