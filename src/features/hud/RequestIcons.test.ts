@@ -12,7 +12,7 @@ import { RequestIcons } from './RequestIcons';
 it('keeps the icon of friends until all were told of, and that of mail until it is clicked', () => {
   const { TIPICON_TYPE_EMAIL, TIPICON_TYPE_FRIEND } = GameGlobal;
   const list = make<Component>(
-    '<component size="700 60"><list name="l" at="570 -30" size="55 52" item="Cell" layout="grid" columns="4"/></component>',
+    '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="3"/></component>',
     { Cell: '<button size="52 52"/>' },
   ).getChild('l') as List;
   new RequestIcons(list);
@@ -36,5 +36,5 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
   for (let sender = 1; sender <= 5; sender++)
     GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_PERSONCHAT, sender, '某人');
   Observer.ins().notify(GOperation.MESSAGE_UPDATE);
-  expect([list.numItems, list.x >= 400, list.y + list.height]).toEqual([6, true, 22]);
+  expect([list.numItems, list.x, list.y + list.height]).toEqual([6, 410, 22]);
 });

@@ -14,9 +14,9 @@ import { GuildServer } from '../social/guild/GuildServer';
 import { TradeModel } from '../trade/bank/TradeModel';
 
 /** Room for an icon, and for so many in a line: to their left is the button of the settings. */
-const [WIDTH, HEIGHT, MOST] = [55, 54, 4];
-/** Where the lines end, beside the buttons of the fight. */
-const RIGHT = 625;
+const [WIDTH, HEIGHT, MOST] = [55, 54, 3];
+/** Where the lines end, beside the menu of functions. */
+const RIGHT = 575;
 const APPLICATIONS = 2;
 
 /** Page of the guild's window to which its notices lead. */

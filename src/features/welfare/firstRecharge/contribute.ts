@@ -48,16 +48,6 @@ const hint = {
   },
 };
 
-let hasAsked = false;
-
-/** Once the player has recharged enough, the gifts are asked for again: the server may not tell of them by itself. */
-function askForGifts(): void {
-  const model = ActivityModel.ins();
-  if (hasAsked || !model.isOpenSupportGift() || !model.hasSupportGiftRed()) return;
-  hasAsked = true;
-  RechargeService.ins().reqCMD2506();
-}
-
 /** Brings the gifts for the first recharge. */
 export function contribute(): void {
   const { windows, icons } = registries;
@@ -66,11 +56,9 @@ export function contribute(): void {
     GConst.WINDOW_MODULE_SUPPORTGIFT,
     { isShown: () => ActivityModel.ins().updateSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
     ActivityEvent.GET_SHOW_CHONG,
-    ActivityEvent.GET_CALLBACK,
   );
   dayData.turned.add(() => RechargeService.ins().reqCMD2506());
-  registries.enterGameScene.add(60, 'first recharge', () => {
-    Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []);
-    icons.asked.add(askForGifts);
-  });
+  registries.enterGameScene.add(60, 'first recharge', () =>
+    Observer.ins().register(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask, []),
+  );
 }
