@@ -34,6 +34,9 @@ const BY_ENDING: Record<string, ResourceType> = {
   txt: 'text',
 };
 
+const PAUSE_MS = 500;
+const pause = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
+
 /** The renderer may still bind the source in a batch that it keeps, so that one stays whole. */
 function free(texture: Texture): void {
   texture.source.unload();
@@ -165,6 +168,8 @@ class LoaderService {
         ok = true;
       } catch (error) {
         if (job.tries > this.retries) console.warn(`could not load ${job.url}`, error);
+        // So `fetch` says that there is no network: it may need a moment to come back.
+        else if (error instanceof TypeError) await pause(PAUSE_MS * job.tries);
       }
     }
     this.active--;

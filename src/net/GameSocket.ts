@@ -8,6 +8,8 @@ export class GameSocket {
   private readonly socket = new Socket();
   private readonly reader = new FrameReader();
   private readonly writer = new FrameWriter();
+  /** Messages that have come, on all connections. */
+  received = 0;
   private hostName = '';
   private portNumber = 0;
 
@@ -47,6 +49,12 @@ export class GameSocket {
     this.reader.reset();
   }
 
+  /** The server is gone, though nobody said so. */
+  giveUp(): void {
+    this.close();
+    this.onSocketClose();
+  }
+
   /** Sends a command; without a connection it is dropped. The payload is empty afterwards. */
   sendData(command: number, payload?: GameByteArray | null): void {
     if (this.connected) {
@@ -66,6 +74,7 @@ export class GameSocket {
   protected onRecvPacket(_command: number, _payload: GameByteArray): void {}
 
   private onReceiveData(data: ArrayBuffer): void {
+    this.received++;
     try {
       this.reader.push(data, (command, payload) => {
         try {

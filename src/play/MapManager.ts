@@ -2,12 +2,14 @@ import { BaseClass } from '../core/BaseClass';
 import { ConfigData } from '../core/ConfigData';
 import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
+import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { StateInputType } from '../core/kinds';
 import { LayerManager } from '../core/LayerManager';
 import { LoaderRes } from '../core/LoaderRes';
 import { Logger } from '../core/Logger';
+import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
 import { ResUrl } from '../core/ResUrl';
@@ -305,8 +307,12 @@ export class MapManager extends BaseClass {
     const map = GConst.curMapId;
     const url = ResUrl.revertUrl(`scene/${map}/${map}.wrd`);
     const file = await LoaderRes.loadAsync<ArrayBuffer>([{ url, type: 'bytes' }]);
-    // A second transfer has overtaken this one; a failure is told when the time is over.
-    if (load !== this.loads || !file) return;
+    // A second transfer has overtaken this one.
+    if (load !== this.loads) return;
+    if (!file) {
+      this.offerAgain(() => void this.loadGrid(load, size));
+      return;
+    }
     const { mapData, myPlayer, assets } = this;
     mapData.readByte(file);
     GConst.mapCol = mapData.col;
@@ -335,6 +341,12 @@ export class MapManager extends BaseClass {
     this.reach.checkCollect();
     const plan = SkillModel.ins.getSkillPlanByMap(GConst.curSceneId);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
+  }
+
+  /** Without its grid nobody can walk on a map; closing the question tries again too. */
+  private offerAgain(again: () => void): void {
+    const restart = { label: '刷新游戏', run: () => GameGlobal.ins.refresh() };
+    notices.choose('地图加载失败，请检查网络后重试', this, restart, { label: '重新加载', run: again });
   }
 
   private tellMap(): void {

@@ -59,9 +59,8 @@ class PackageRegistry {
             for (const name of there) {
               const file = Loader.get<PackageFile>(address(name, 'json'));
               const atlas = Loader.get<Texture>(address(name, 'png')) ?? null;
-              if (!file) continue;
-              if (file.atlas && !atlas) this.warn(`no pictures for package ${name}`);
-              this.add(file, atlas);
+              // Without its pictures a window would have no buttons to see, for the whole run.
+              if (file && (atlas || !file.atlas)) this.add(file, atlas);
             }
             done(missing.every((name) => this.loaded.has(name)));
           },

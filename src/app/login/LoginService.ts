@@ -14,6 +14,9 @@ import { RoleEnterService } from './RoleEnterService';
 /** Stands before the login text in the request that carries one. */
 const TEXT_FOLLOWS = 2432553;
 
+/** Heartbeats over which the server says nothing at all before it counts as gone. */
+const SILENT_BEATS = 2;
+
 /** A step of the login was refused; the login window says so. */
 export const LOGIN_REFUSED = eventName<[command: number, code: number]>('login_refused');
 
@@ -22,6 +25,10 @@ export class LoginService extends BaseService {
   readonly heartTm = 19_000;
   headNum = 0;
   isOpenTimer = false;
+
+  private silentBeats = 0;
+  /** What had come by the last heartbeat; nothing counts before the server has answered one. */
+  private heard = -1;
 
   constructor() {
     super();
@@ -123,6 +130,7 @@ export class LoginService extends BaseService {
   }
 
   private pingpong(): void {
+    this.watchSilence();
     this.headNum++;
     this.sendToServer(
       Commands.C1306,
@@ -130,9 +138,21 @@ export class LoginService extends BaseService {
     );
   }
 
+  /** A connection can die without a word: then nothing answers the heartbeat any more. */
+  private watchSilence(): void {
+    const socket = CSSocket.ins();
+    if (this.heard < 0 || !socket.connected) return;
+    this.silentBeats = socket.received === this.heard ? this.silentBeats + 1 : 0;
+    this.heard = socket.received;
+    if (this.silentBeats < SILENT_BEATS) return;
+    Logger.info('服务器没有响应');
+    socket.giveUp();
+  }
+
   private onHeart1310Back(_command: number, payload: GameByteArray): void {
     payload.readUint32();
     this.model.serverInfo.serverTime = payload.readUint32();
+    this.heard = Math.max(this.heard, 0);
   }
 
   private onM1211Back(): void {

@@ -68,7 +68,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
       this.showFailure(`登录被拒绝（${command}-${code}），请检查后重试`),
     );
     this.scope.on(SOCKET_OPEN, () => this.awaitReply());
-    this.scope.on(SOCKET_ERROR, () => this.showFailure('无法连接服务器，请稍后重试'));
+    this.scope.on(SOCKET_ERROR, () => this.showFailure('无法连接服务器，请稍后重试或更换服务器'));
     this.scope.on(SOCKET_CLOSE, () => this.showFailure('与服务器的连接已断开，请重试'));
     if (GConst.isMoble) {
       this.isLocked = true;

@@ -7,6 +7,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
 import { LoginParamsInfo } from '../../core/LoginParamsInfo';
+import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { SceneManager } from '../../core/SceneManager';
 import { TimerManager } from '../../core/TimerManager';
@@ -16,7 +17,7 @@ import type { UI_LoadingView } from '../../gen/Loading';
 import type { UI_LoginView } from '../../gen/Login';
 import type { UI_NewRoleView } from '../../gen/NewRole';
 import { FrameReader, FrameWriter } from '../../net/Codec';
-import { CSSocket } from '../../net/CSSocket';
+import { CSSocket, SOCKET_CLOSE } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { Root } from '../../toolkit';
 import { LoginScene } from '../scenes';
@@ -44,6 +45,7 @@ const REPLIES: Record<number, () => GameByteArray> = {
   1302: () => bytes().writeByte(0).writeUint32(78),
   1303: () => bytes().writeByte(0),
   1305: () => bytes().writeUTFString('云游客'),
+  1306: () => bytes().writeUint32(0).writeUint32(9).writeUint32(0),
 };
 
 /** The server's end of a connection. */
@@ -177,6 +179,18 @@ test('a new account creates a role and enters; the heart beats from then on', as
     '7',
     's1',
   ]);
+});
+
+test('a connection that dies without a word is given up', async () => {
+  const lost = vi.fn();
+  Observer.ins().register(SOCKET_CLOSE, lost, lost);
+  await clickLogin();
+  for (let beats = 0; beats < 5; beats++) await settle(19_000);
+  expect([lost.mock.calls.length, CSSocket.ins().connected]).toEqual([0, true]);
+  fault = [1306, 'silent'];
+  await settle(76_000);
+  expect([lost.mock.calls.length, CSSocket.ins().connected]).toEqual([1, false]);
+  Observer.ins().offAllCaller(lost);
 });
 
 describe('the login window says what went wrong, and the next click leads on', () => {

@@ -1,3 +1,4 @@
+import { EventConsts } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { SceneStep } from '../../core/enums';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
@@ -35,6 +36,8 @@ const LOST = '连接断开，请确定网络状况后点击立即刷新';
 export class MsgTipManager extends FeatureNotices {
   /** The account logged in elsewhere: a lost connection is no news any more. */
   private isM1211 = false;
+  /** The connection is lost. That stays said, above all else, until the player starts anew. */
+  private isOver = false;
   private alert: MessageAlert | null = null;
   private tips: BaseTipsAlert | null = null;
 
@@ -70,6 +73,9 @@ export class MsgTipManager extends FeatureNotices {
     bus.register(SOCKET_CLOSE, this, this.onSocketClose);
     bus.register(SOCKET_ERROR, this, this.onSocketError);
     bus.register(LoginEvent.EVT_UPDATE_UNLINE, this, this.onUnLineHander);
+    bus.register(EventConsts.VIEW_OPEN, this, () => {
+      if (this.isOver) this.alert?.bringToFront();
+    });
     bus.register(GameEvent.SHOW_BASE_TIPS, this, this.showTipsAlert);
     bus.register(GameEvent.SHOW_SOUL_ALERT, this, this.showSoulAlert);
     bus.register(SkillEvent.SKILLITEM_DATACHANGE, this, this.onNewSkillHander);
@@ -134,19 +140,19 @@ export class MsgTipManager extends FeatureNotices {
   }
 
   onCloseAlert(): void {
-    this.alert?.hide();
+    this.question?.hide();
   }
 
   updateAlertTips(text: string): void {
-    this.alert?.updateTips(text);
+    this.question?.updateTips(text);
   }
 
   updateAlertTitle(text: string): void {
-    this.alert?.updateTitle(text);
+    this.question?.updateTitle(text);
   }
 
   offBindCloseButton(handler: AlertFunction | null = null, owner: object | null = null): void {
-    this.alert?.offBindCloseButton(handler, owner);
+    this.question?.offBindCloseButton(handler, owner);
   }
 
   /** Offers the way to more ingots. */
@@ -178,8 +184,13 @@ export class MsgTipManager extends FeatureNotices {
   onAddGold(_amount: number): void {}
   showSearchPlayerAlert(): void {}
 
+  /** The dialog, as far as features may change what it says. */
+  private get question(): MessageAlert | null {
+    return this.isOver ? null : this.alert;
+  }
+
   private ask(content: AlertContent): void {
-    if (GConst.sceneStep < SceneStep.Game) return;
+    if (GConst.sceneStep < SceneStep.Game || this.isOver) return;
     if (!content.text) {
       Logger.info('内容为空，不做弹窗处理');
       return;
@@ -218,7 +229,12 @@ export class MsgTipManager extends FeatureNotices {
 
   /** Whichever way the player closes it, the client starts anew: behind it the game is dead. */
   private showRefresh(text: string): void {
-    const game = GameGlobal.ins;
-    this.showAlert(text, 1, game.refresh, game.refresh, game, '立即刷新');
+    const restart = () => {
+      this.isOver = false;
+      GameGlobal.ins.refresh();
+    };
+    this.isOver = false;
+    this.showAlert(text, 1, restart, restart, this, '立即刷新');
+    this.isOver = this.alert?.isShowing ?? false;
   }
 }

@@ -231,6 +231,13 @@ describe('the confirm dialog', () => {
     ZelLang.initConfig({ err_serverclose_13: 'lost' });
     Observer.ins().notify(SOCKET_CLOSE);
     expect(view().m_msgTxt.text).toBe('lost');
+    // The game behind it goes on asking and opening windows, all of it in vain.
+    notices.confirm('sell?', manager, () => {});
+    notices.withdraw();
+    const other = new BaseView(UI_MessageTip);
+    other.show();
+    expect([view().m_msgTxt.text, refresh.mock.calls.length]).toEqual(['lost', 0]);
+    other.hide();
     close();
     expect(refresh).toHaveBeenCalledTimes(1);
     Observer.ins().notify(LoginEvent.EVT_UPDATE_UNLINE);
