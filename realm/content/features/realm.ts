@@ -108,7 +108,7 @@ export const realmTables: FeatureTables = {
     ],
     GuideSetp: [
       [10, WINDOW, 'getReward', 300, 0, 0, [], 0, '领取通关奖励', 1],
-      [13, 0, 'getheroCopyPro', 300, 0, 0, [], 6, '进入幻神秘境', 1],
+      [13, 0, 'getheroCopyPro', 300, 0, 0, [], 2, '进入幻神秘境', 1],
       [14, WINDOW, 'getenterGoMap', 300, 0, 0, [], 0, '开始挑战', 1],
       [23, 0, 'getTastList', 300, 0, 0, [], 2, '继续任务', 1],
     ],

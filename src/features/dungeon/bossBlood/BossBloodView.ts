@@ -134,8 +134,9 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     return this.data[0];
   }
 
-  /** Turns to another boss without closing. */
+  /** Turns to another boss without closing; the first showing finds it in `data`. */
   updataShow(): void {
+    if (!this.initedOk) return;
     this.ownName = '';
     this.view.m_owner.selectedIndex = 0;
     this.bossData();

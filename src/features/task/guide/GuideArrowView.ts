@@ -31,6 +31,8 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
 
   private readonly sides = Array.from({ length: 4 }, () => new Shape());
   private target: DisplayNode | null = null;
+  /** Where the target was when the arrow was put beside it. */
+  private corner = { x: 0, y: 0 };
 
   constructor(private readonly end: () => void) {
     super(UI_GuideArrowView);
@@ -82,8 +84,8 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
     const { target, mStep: step } = this;
     if (!target || !step) return;
     const [dx = 0, dy = 0] = step.offset;
-    const corner = target.toStage(0, 0);
-    const [x, y] = [corner.x + dx, corner.y + dy];
+    this.corner = target.toStage(0, 0);
+    const [x, y] = [this.corner.x + dx, this.corner.y + dy];
     const { width, height } = target;
     (this.view.m_arrows as GuideArrow).setDirect(step.direction, { x, y, width, height }, step.tit);
     const { width: right, height: bottom } = Stage;
@@ -121,7 +123,11 @@ export class GuideArrowView extends BaseView<UI_GuideArrowView> {
   /** Follows a target that moves; one that went away would leave the player behind the mask. */
   private watch(): void {
     if (this.isNewGuide) return;
-    if (this.target?.onStage) this.place();
-    else this.end();
+    if (!this.target?.onStage) {
+      this.end();
+      return;
+    }
+    const { x, y } = this.target.toStage(0, 0);
+    if (x !== this.corner.x || y !== this.corner.y) this.place();
   }
 }

@@ -216,6 +216,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     if (this.isHandIn) {
       // One answer is enough, however long the server's takes.
       TimerManager.clear(this, this.tick);
+      this.view.m_sureBtn.text = this.sureLabel;
       service.onSendM2402(this.npcId, this.comType);
       return;
     }
