@@ -233,7 +233,7 @@ describe('the confirm dialog', () => {
     expect(view().m_msgTxt.text).toBe('lost');
     // The game behind it goes on asking and opening windows, all of it in vain.
     notices.confirm('sell?', manager, () => {});
-    notices.withdraw();
+    notices.withdraw(manager);
     const other = new BaseView(UI_MessageTip);
     other.show();
     expect([view().m_msgTxt.text, refresh.mock.calls.length]).toEqual(['lost', 0]);
