@@ -3,6 +3,7 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { CardBinder, UI_CardReplaceView, UI_CardSubItem } from '../../../gen/Card';
 import { Packages } from '../../../toolkit';
+import { OneClick } from '../../../ui/OneClick';
 import { CardEvent } from './CardEvent';
 import { CardModel, cardOf } from './CardModel';
 import { CardService } from './CardService';
@@ -10,6 +11,8 @@ import { CardSubItem } from './CardSubItem';
 
 /** Lets the player choose which of the two worn cards makes room for another. */
 export class CardReplaceView extends BaseView<UI_CardReplaceView> {
+  private readonly replaceClick = new OneClick();
+
   constructor() {
     super(UI_CardReplaceView);
     this.modal = true;
@@ -38,6 +41,6 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
 
   private replace(slot: number): void {
     const { selectEntry = 0 } = (this.data as { selectEntry?: number } | null) ?? {};
-    if (selectEntry > 0) CardService.ins().reqCardSkill(selectEntry, slot, true);
+    if (selectEntry > 0 && this.replaceClick.take()) CardService.ins().reqCardSkill(selectEntry, slot, true);
   }
 }

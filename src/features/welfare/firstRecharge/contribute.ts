@@ -54,7 +54,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_SUPPORTGIFT, SponsorGiftWin);
   icons.add(
     GConst.WINDOW_MODULE_SUPPORTGIFT,
-    { isShown: () => ActivityModel.ins().updateSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
+    { isShown: () => ActivityModel.ins().isOpenSupportGift(), hasRed: () => ActivityModel.ins().isRed(true) },
     ActivityEvent.GET_SHOW_CHONG,
   );
   dayData.turned.add(() => RechargeService.ins().reqCMD2506());

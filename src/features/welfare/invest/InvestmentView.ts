@@ -1,5 +1,6 @@
 import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
+import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { InvestEvent } from '../../../core/events/InvestEvent';
@@ -53,14 +54,13 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   override onShown(): void {
     const { scope } = this;
     scope.on(InvestEvent.GET_INVESTMENT_INFO, this.onNews);
-    for (const event of [
-      ForgeEvent.UPDATE_FORGE_DATA,
-      StuntEvent.STUNT_MANA_UPDATE,
-      MyDetailService.MYDETAIL_INFO_UPDATE,
-    ])
-      scope.on(event, this.draw);
+    scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.draw);
     scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.listPlans());
-    for (const event of [GameEvent.PLAYER_TURN_LEVEL_UP, GameEvent.THE_DAY_UPDATE])
+    for (const event of [
+      // Whatever the plans measure, and the days of their sale.
+      ...[ForgeEvent.UPDATE_FORGE_DATA, StuntEvent.STUNT_MANA_UPDATE, ActivityEvent.GET_SEVEN_DAY_AWARD],
+      ...[GameEvent.PLAYER_TURN_LEVEL_UP, GameEvent.THE_DAY_UPDATE],
+    ])
       scope.on(event, this.listPlans);
     this.asked.clear();
     InvestService.ins().sendM2504();
