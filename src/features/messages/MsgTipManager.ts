@@ -61,7 +61,7 @@ export class MsgTipManager extends FeatureNotices {
         title,
       });
     notices.withdraw = (owner) => {
-      if (this.alert?.owner === owner) this.alert.hide();
+      if (this.question?.owner === owner) this.question.hide();
     };
     notices.newItem = (item) => this.onAddGood(item);
     notices.newFunction = (id) => this.onShowFunIcon(id);
