@@ -41,7 +41,7 @@ export class GameProBarPanel {
       this.onHideBar();
       return;
     }
-    // A bar that follows another takes over what the other listened to.
+    // A bar that follows another ends with what is its own.
     this.scope.release();
     const { view, Barwidth } = this;
     const { m_bar: bar } = view.m_bar;
@@ -53,6 +53,7 @@ export class GameProBarPanel {
     Tween.to(bar, { width: isSkill ? 0 : Barwidth }, milliseconds, { onEnd: () => this.onHideBar() });
     if (type === BarType.MOBAI) {
       this.scope.on(GOperation.SAFE_AREA_CHANGED, this.showIsSafe);
+      this.scope.on(GOperation.CHANGE_MAP, this.onHideBar);
       return;
     }
     this.caiTimes = isSkill ? milliseconds - SHORTENED_MS : milliseconds;
@@ -66,10 +67,11 @@ export class GameProBarPanel {
     this.tick();
   }
 
-  /** Offers to gather what the player stands beside. */
+  /** Offers to gather what the player stands beside; asked at each step, it leaves other bars alone. */
   onShowBarByType(type: BarType = BarType.CAIJI, thing: object | null = null): void {
-    this.type = type;
     this._coll = thing as SceneUnit | null;
+    if (this.view.visible && this.type !== type) return;
+    this.type = type;
     if (type === BarType.CAIJI) {
       if (!this.isOpen) this.view.m_cbar.fillAmount = 0;
       this.view.visible = thing !== null;

@@ -131,6 +131,8 @@ it('measures gathering, worship and held skills, and ends with what they need', 
   bar.onShowBar(3000, BarType.MOBAI);
   GConst.ISSAFE = true;
   Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [true]);
+  // A step with nothing to gather.
+  bar.onShowBarByType(BarType.CAIJI, null);
   expect(view.visible).toBe(true);
   GConst.ISSAFE = false;
   Observer.ins().notify(GOperation.SAFE_AREA_CHANGED, [false]);
