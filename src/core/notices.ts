@@ -4,6 +4,8 @@ export interface Choice {
   run: () => void;
   /** The choice is taken by itself after so many seconds; its button counts them. */
   seconds?: number;
+  /** Closing the dialog takes it. */
+  isDefault?: boolean;
 }
 
 /**
@@ -24,8 +26,8 @@ export const notices = {
   /** Asks the player something; `onSure` is called on its owner. */
   confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
   /**
-   * Lets the player choose between two ways; closing the dialog takes neither. A text that changes is given as a
-   * function: it is read again each second.
+   * Lets the player choose between two ways; closing the dialog takes the second if that is the default, and else
+   * neither. A text that changes is given as a function: it is read again each second.
    */
   choose(
     _text: string | (() => string),

@@ -346,7 +346,8 @@ export class MapManager extends BaseClass {
   /** Without its grid nobody can walk on a map; closing the question tries again too. */
   private offerAgain(again: () => void): void {
     const restart = { label: '刷新游戏', run: () => GameGlobal.ins.refresh() };
-    notices.choose('地图加载失败，请检查网络后重试', this, restart, { label: '重新加载', run: again });
+    const retry = { label: '重新加载', run: again, isDefault: true };
+    notices.choose('地图加载失败，请检查网络后重试', this, restart, retry);
   }
 
   private tellMap(): void {

@@ -57,7 +57,7 @@ export class MsgTipManager extends FeatureNotices {
         onCancel: cancel.run,
         cancelLabel: cancel.label,
         cancelSeconds: cancel.seconds ?? 0,
-        closeIsCancel: false,
+        closeIsCancel: cancel.isDefault ?? false,
         title,
       });
     notices.withdraw = (owner) => {

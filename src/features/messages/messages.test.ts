@@ -224,6 +224,9 @@ describe('the confirm dialog', () => {
     notices.choose('third', owner, way, way);
     notices.withdraw(owner);
     expect([Root.topWindow, calls]).toEqual([null, []]);
+    notices.choose('fourth', owner, way, { ...way, isDefault: true });
+    close();
+    expect(calls).toEqual(['taken']);
   });
 
   test('a dead connection leaves only a new start; after a login elsewhere it is no news', () => {
