@@ -33,7 +33,7 @@ export class WindowManager extends BaseClass {
 
   /** Opens a window with its data; one that shows already comes to the top and is updated. */
   openWindow(id: number, data?: unknown): void {
-    const page = registries.windows.pageOf(id);
+    const page = registries.windows.pageOf(id, data);
     if (page) {
       this.openWindow(page.window, page.data);
       return;
@@ -53,7 +53,7 @@ export class WindowManager extends BaseClass {
 
   /** Opens a window that doesn't show; one that does is only updated. */
   openWindowEx(id: number, data?: unknown): void {
-    const page = registries.windows.pageOf(id);
+    const page = registries.windows.pageOf(id, data);
     if (page) {
       this.openWindowEx(page.window, page.data);
       return;

@@ -271,6 +271,14 @@ describe('windows', () => {
     Observer.ins().offAllCaller(log);
   });
 
+  test('a number that stands for a page opens its window there, with what it is asked for', () => {
+    registries.windows.registerPage(2, 1, 3);
+    windows.openWindow(2, [0, 7]);
+    expect(windows.getView(1)?.data).toEqual([3, 0, 7]);
+    windows.openWindowEx(2);
+    expect(windows.getView(1)?.data).toEqual([3]);
+  });
+
   test('Escape closes the top window unless it is modal, and a hidden one is disposed in time', () => {
     const press = () => Stage.root.raise('keydown', new KeyInfo(27, 'Escape'));
     windows.openWindow(1);

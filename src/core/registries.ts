@@ -7,20 +7,22 @@ type ViewClass = new () => BaseView;
 /** The windows by their number; a feature that isn't there has none. */
 class WindowRegistry {
   private readonly classes = new Map<number, ViewClass>();
-  private readonly pages = new Map<number, { window: number; data: unknown }>();
+  private readonly pages = new Map<number, { window: number; tab: number }>();
 
   register(id: number, view: ViewClass): void {
     if (this.classes.has(id)) Logger.error(`警告: 重复注册窗口id：${id}classDef：${view.name}！`);
     else this.classes.set(id, view);
   }
 
-  /** Some numbers stand for a page of another window, which the data lead to. */
-  registerPage(id: number, window: number, data: unknown): void {
-    this.pages.set(id, { window, data });
+  /** Some numbers stand for a page of another window, by its tab. */
+  registerPage(id: number, window: number, tab: number): void {
+    this.pages.set(id, { window, tab });
   }
 
-  pageOf(id: number): { window: number; data: unknown } | undefined {
-    return this.pages.get(id);
+  /** The window that a page stands in, and the data that turn it there; what the page was asked for follows the tab. */
+  pageOf(id: number, asked?: unknown): { window: number; data: unknown[] } | undefined {
+    const page = this.pages.get(id);
+    return page && { window: page.window, data: [page.tab, ...(Array.isArray(asked) ? asked : [])] };
   }
 
   get(id: number): ViewClass | undefined {

@@ -8,7 +8,7 @@ import { table } from '../tables/table';
 const [GUILD, BOSS] = [6, 25];
 
 /** What founding a guild takes. */
-export const FOUNDING = { level: 1, ingots: 0 };
+export const FOUNDING = { level: 1, ingots: 100 };
 export const MOST_LEVELS = 10;
 export const LONGEST_NAME = 6;
 

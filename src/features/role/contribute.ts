@@ -17,9 +17,7 @@ import { RoleView } from './RoleView';
 /** Brings the window of the own role, and its fashions. */
 export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_ROLE, RoleView);
-  registries.windows.registerPage(GConst.WINDOW_MODULE_FASHIONTITLEVIEW, GConst.WINDOW_MODULE_ROLE, {
-    tab: 3,
-  });
+  registries.windows.registerPage(GConst.WINDOW_MODULE_FASHIONTITLEVIEW, GConst.WINDOW_MODULE_ROLE, 3);
   registries.windows.register(GConst.WINDOW_MODULE_CHECH_PLAYER, OtherRoleView);
   registries.windows.register(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER, OtherTipsView);
   registries.windows.register(GConst.WINDOW_MODULE_MEDAL, MedalView);

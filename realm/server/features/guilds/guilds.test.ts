@@ -37,12 +37,13 @@ it('takes players in, lets them give once they are members, and lets them go', (
   expect([ask(Commands.C1880), role.guild, role.guildsLeft]).toEqual([0, null, 1]);
 });
 
-it('lets who founds a guild lead it', () => {
+it('lets who pays for a guild lead it', () => {
   const { write, role, ask, game } = begin();
   write(Commands.C1870, (bytes) => bytes.writeUTFString('雾岭盟').writeUTFString(''));
-  expect(role.guild).toBeNull();
+  expect([role.guild, role.ingot]).toEqual([null, 100]);
   write(Commands.C1870, (bytes) => bytes.writeUTFString('新会').writeUTFString('好'));
   expect(role.guild).toMatchObject({ name: '新会', notice: '好', members: [{ name: '小试', post: 0 }] });
+  expect(role.ingot).toBe(0);
   const { id, name } = [...game.world.things.values()].find(
     ({ kind, guildid }) => kind === 0 && !guildid,
   ) ?? {

@@ -22,7 +22,8 @@ export class FashionTitleView extends UI_FashionTitleView {
     this.m_view.listen('change', this, this.showKind);
   }
 
-  show(): void {
+  /** The data of the window name the tab of the fashions, and may go on with a kind, counted from 0, and a fashion. */
+  show(data?: unknown): void {
     const { scope } = this;
     const refresh = () => this.panel.updateList();
     scope.on(FashionEvent.FASHION_SEVER_INFO, refresh);
@@ -35,8 +36,10 @@ export class FashionTitleView extends UI_FashionTitleView {
     });
     FashionService.ins().onReq3677();
     this.updateRed();
-    this.m_view.selectedIndex = WEAPONS;
+    const [, kind = WEAPONS, fashion = 0] = Array.isArray(data) ? data.map(Number) : [];
+    this.m_view.setSilently(kind);
     this.showKind();
+    this.panel.selectFashion(fashion);
   }
 
   hide(): void {
