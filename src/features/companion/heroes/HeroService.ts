@@ -22,6 +22,9 @@ export class HeroService extends BaseService {
   private isSendHeroLv = false;
   /** Who is on the way into which slot. */
   private readonly placing = this.requestQueue<{ slot: number; id: number }>();
+  /** What a rise takes is known once the last one has come: until then a second click spends nothing. */
+  private readonly raising = this.requestQueue<true>();
+  private readonly feeding = this.requestQueue<true>();
 
   constructor() {
     super();
@@ -34,8 +37,9 @@ export class HeroService extends BaseService {
     this.regNetMsg(Commands.C2643, this.onCardUp);
     this.regNetMsg(Commands.C2656, this.onUnlocked);
     // What they change comes with the next report.
-    for (const command of [Commands.C2641, Commands.C2647, Commands.C2648, Commands.C2657])
-      this.regNetMsg(command, () => {});
+    this.regNetMsg(Commands.C2641, () => this.raising.answered());
+    this.regNetMsg(Commands.C2647, () => this.feeding.answered());
+    for (const command of [Commands.C2648, Commands.C2657]) this.regNetMsg(command, () => {});
   }
 
   reqHeroInfo(): void {
@@ -61,13 +65,17 @@ export class HeroService extends BaseService {
     this.sendToServer(Commands.C2642);
   }
 
-  /** Spends materials on the level that all companions share. */
+  /** Spends materials on the level that all companions share; single ones as fast as the player clicks. */
   onUpLevel(heroId: number, itemId: number, count = 1): void {
+    if (count > 1 && this.feeding.isWaiting) return;
+    this.feeding.add(true);
     this.isSendHeroLv = true;
     this.request(Commands.C2647, heroId, itemId, count);
   }
 
   onUpStar(id: number): void {
+    if (this.raising.isWaiting) return;
+    this.raising.add(true);
     this.request(Commands.C2641, id);
   }
 

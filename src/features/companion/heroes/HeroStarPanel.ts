@@ -248,6 +248,8 @@ export class HeroStarPanel extends UI_HeroStarPanel {
   }
 
   private raiseStar(): void {
+    // The cost is still that of the last star.
+    if (this.isCelebrating) return;
     if (this.currHeroId <= 0 || !canPay(this.cost)) return;
     this.askedAt = HeroModel.ins.getHeroStar(this.currHeroId);
     HeroService.ins().onUpStar(this.currHeroId);

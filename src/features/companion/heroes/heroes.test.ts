@@ -265,9 +265,16 @@ it('shows what each slot waits for, and raises a star once everything is there',
   expect([obtain.mock.calls, requests.to(Commands.C2641)]).toEqual([[[SOUL]], []]);
   put(BagModel.ID_PACK, 1, 1, SOUL, 2);
   star.m_upBtn.raise('click');
+  star.m_upBtn.raise('click');
   expect(requests.to(Commands.C2641)).toEqual([numbers(PHOENIX)]);
+  // A refused one can be asked for again.
+  receive(Commands.C2641, (bytes) => bytes.writeInt32(1));
+  star.m_upBtn.raise('click');
+  expect(requests.to(Commands.C2641)).toHaveLength(2);
+  receive(Commands.C2641, (bytes) => bytes.writeInt32(0));
   tell(Commands.C2640, { star: [[PHOENIX, 1, 50]] });
-  expect(star.m_c2.selectedIndex).toBe(0);
+  star.m_upBtn.raise('click');
+  expect([star.m_c2.selectedIndex, requests.to(Commands.C2641).length]).toEqual([0, 2]);
   for (let gone = 0; gone < 320; gone += 20) Clock.step(20);
   expect(star.m_c2.selectedIndex).toBe(1);
   window.hideImmediately();

@@ -13,6 +13,8 @@ import { Page, StrengthenModel } from './StrengthenModel';
 export class StrengthAllService extends BaseService {
   /** Pages that were seen open. */
   private readonly seen = new Set<number>();
+  /** A second click before the answer would pay for a level whose price wasn't seen. */
+  private readonly quenching = this.requestQueue<true>();
 
   constructor() {
     super();
@@ -43,6 +45,8 @@ export class StrengthAllService extends BaseService {
   }
 
   onUp2630(id: number): void {
+    if (this.quenching.isWaiting) return;
+    this.quenching.add(true);
     this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 
@@ -79,6 +83,7 @@ export class StrengthAllService extends BaseService {
   }
 
   private onQuenchResult(_command: number, payload: GameByteArray): void {
+    this.quenching.answered();
     this.notify(StrengthEvent.QUENCHING_UP_LEVEL_BACK, payload.readInt32());
   }
 }

@@ -241,6 +241,10 @@ it('tells what a quenching lacks before it asks for it', () => {
   expect([obtained.mock.calls.map(([id]) => id), sent.to(Commands.C2630)]).toEqual([[IRON, 1019000], []]);
   setGold(10);
   panel.m_surnBtn.click();
+  panel.m_surnBtn.click();
   expect(sent.to(Commands.C2630)).toEqual([[2, 0, 0, 0]]);
+  receive(Commands.C2630, (bytes) => bytes.writeInt32(1));
+  panel.m_surnBtn.click();
+  expect(sent.to(Commands.C2630)).toHaveLength(2);
   win.hideImmediately();
 });
