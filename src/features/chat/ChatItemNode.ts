@@ -7,7 +7,7 @@ import { escapeMarkup, type RichText } from '../../toolkit';
 import { showHead } from '../../ui/playerHead';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
-import { getHeadTitle, makeLineText } from './chatMarkup';
+import { getHeadTitle, isOwnLine, makeLineText } from './chatMarkup';
 import type { SChatInfo } from './SChatInfo';
 
 const Style = { system: 0, bubble: 1, pat: 2 } as const;
@@ -60,7 +60,7 @@ export class ChatItemNode extends UI_ChatItemNode {
 
   private showBubble(line: SChatInfo): void {
     this.m_c1.selectedIndex = Style.bubble;
-    const isOwn = line.id === GConst.MYID;
+    const isOwn = isOwnLine(line);
     this.m_c2.selectedIndex = isOwn ? Side.own : Side.other;
     const [title, text, back] = isOwn
       ? [this.m_myNameTxt, this.m_myMsgTxt, this.m_myBg]
@@ -69,7 +69,7 @@ export class ChatItemNode extends UI_ChatItemNode {
     this.fit(text, plain(line.message));
     back.setXY(text.x - PAD, text.y - PAD);
     back.setSize(text.width + PAD * 2, text.height + PAD * 2);
-    showHead(this.m_head, { sex: line.senderSex, job: line.job });
+    showHead(this.m_head, isOwn ? RoleModel.ins().info : { sex: line.senderSex, job: line.job });
     this.m_head.setClick(this, this.onHead);
     this.height = text.y + text.height + BELOW;
   }

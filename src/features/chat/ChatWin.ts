@@ -41,6 +41,12 @@ const TARGETS: readonly (readonly [label: string, channel: number])[] = [
 /** Open to those whose server has been grouped with others. */
 const CROSS_TARGET = ['跨服', CHAT_CHANNEL_SPANBATTLE] as const;
 
+/** Where the player can only read, or not even that yet. */
+const CLOSED: Record<number, string> = {
+  [CHAT_CHANNEL_SYSTEM]: '系统消息，不能发言',
+  [CHAT_CHANNEL_SPANBATTLE]: '跨服组队后开放',
+};
+
 /** Where the tools open: beside the tabs, over the input. */
 const TOOLS = { x: 64, fromBottom: 455 };
 
@@ -263,9 +269,11 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     if (channel === CHAT_CHANNEL_FACTION && guildid <= 0) page = Page.noGuild;
     if (channel === CHAT_CHANNEL_TEAM && groupid <= 0) page = Page.noTeam;
     view.m_c1.selectedIndex = page;
-    const isClosed = channel === CHAT_CHANNEL_SPANBATTLE && !neighbours.activity.hasKuaFu();
-    view.m_sendCon.visible = !isClosed;
-    view.m_tabTxt.visible = isClosed;
+    const isGrouped = neighbours.activity.hasKuaFu();
+    const closed = channel === CHAT_CHANNEL_SPANBATTLE && isGrouped ? undefined : CLOSED[channel];
+    view.m_sendCon.visible = closed === undefined;
+    view.m_tabTxt.visible = closed !== undefined;
+    view.m_tabTxt.text = closed ?? '';
     this.showCountdown();
     this.showLines();
   }

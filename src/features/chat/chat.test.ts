@@ -16,7 +16,7 @@ import { ChatEvent } from './ChatEvent';
 import { ChatFilter } from './ChatFilter';
 import { ChatModel } from './ChatModel';
 import { ChatService } from './ChatService';
-import { helpCall, makeLineText, regMessage, tameTags } from './chatMarkup';
+import { getHeadTitle, helpCall, makeLineText, regMessage, tameTags } from './chatMarkup';
 import { SChatInfo } from './SChatInfo';
 import { SendRules } from './SendRules';
 
@@ -154,6 +154,11 @@ it('writes a line with its channel, badge and writer', () => {
   expect(text).toContain('[世界][vip 2]');
   expect(text).toContain("<a href='event:5,5,&lt;b&gt;'>");
   expect(makeLineText(line({ id: 1, senderName: '阿青', message: '我' }))).not.toContain('<a ');
+  // Private lines bear the other party's name, whoever of the two wrote them.
+  Object.assign(ZelLang.configs, { chat_other6: '你对{0}说', chat_other7: '{0}对你说' });
+  const whisper = { cmdID: 8, id: 5, senderName: '小满' };
+  expect([1, 5].map((sendId) => getHeadTitle(line({ ...whisper, sendId })))).toEqual(['你对小满说', '小满']);
+  expect(makeLineText(line({ ...whisper, sendId: 1 }))).toMatch(/你对.*小满.*说/);
 });
 
 it('stores what the server says and tells of it; unwanted people are not heard', () => {

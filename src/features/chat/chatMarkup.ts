@@ -35,7 +35,12 @@ export function helpCall(name: string, boss: string, map: number | string, playe
 /** Kinds of writers. */
 const isMaster = ({ userType, cmdID }: SChatInfo) =>
   (userType === 2 || userType === 5) && cmdID !== Chat.CHAT_CHANNEL_TEAM;
-const isOwnWhisper = ({ userType }: SChatInfo) => userType === 4 || userType === 5;
+const isOwnWhisper = ({ userType, sendId }: SChatInfo) =>
+  userType === 4 || userType === 5 || sendId === GConst.MYID;
+
+/** The player wrote it; private lines bear the name of the other party, whoever did. */
+export const isOwnLine = (line: SChatInfo): boolean =>
+  line.cmdID === Chat.CHAT_CHANNEL_PEOPLE ? isOwnWhisper(line) : line.id === GConst.MYID;
 
 const eventLink = (target: string, text: string) => `<a href='event:${target}'>${text}</a>`;
 const lang = ZelLang.getLang;
@@ -127,9 +132,11 @@ export function makeLineText(line: SChatInfo): string {
   return `${HtmlText.createColor(`${title}${who}`, TEXT_COLOR)}：${HtmlText.createColor(message, TEXT_COLOR)}`;
 }
 
-/** The name over a bubble. */
-export function getHeadTitle({ senderName, cmdID, guildPost }: SChatInfo): string {
+/** The name over a bubble; over an own private line, whom it is for. */
+export function getHeadTitle(line: SChatInfo): string {
+  const { senderName, cmdID, guildPost } = line;
   const name = escapeMarkup(senderName);
+  if (cmdID === Chat.CHAT_CHANNEL_PEOPLE && isOwnWhisper(line)) return lang('chat_other6', name);
   if (cmdID !== Chat.CHAT_CHANNEL_FACTION) return name;
   return `${name}${HtmlText.createColor(`(${POSTS[guildPost] ?? POSTS[3]})`, '#42a8ef')}`;
 }

@@ -61,7 +61,7 @@ export class TextInput extends TextField {
   }
 
   focus(): void {
-    if (this.isFocused || !this.enabled) return;
+    if (this.isFocused || !this.enabled || !this.visible) return;
     const corner = this.toStage(0, 0);
     const { size, leading = 0, color, align = 'left', font } = this.style;
     const { password, maxLength, multiline } = this;
