@@ -140,7 +140,6 @@ export const welfareTables: FeatureTables = {
       levelGifts.map(({ type, need, rewards }, i) => [i + 1, type, need, rewards]),
     ),
   },
-  texts: { err_2040_29: '背包空间不足' },
   openings: [
     { ...barIcon(326, '福利', 1, 1), eff: 1 },
     { ...barIcon(319, '七日登录', 1, 2), hshow: 0, sysType: 7 },

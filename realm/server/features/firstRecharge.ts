@@ -1,10 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { firstGift } from '../../content/features/firstRecharge';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { serverAge, unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/roles' {
   interface Role {
@@ -55,7 +55,7 @@ export const firstRecharge: Feature = {
       const day = payload.readInt32();
       const bit = 1 << (day - 1);
       const isDue = day >= 1 && day <= Math.min(dayOf(role), DAYS) && (role.firstRecharge.taken & bit) === 0;
-      if (isDue && giveAll(client, firstGift(day, role.job))) role.firstRecharge.taken |= bit;
+      if (isDue && giveOrSay(client, firstGift(day, role.job))) role.firstRecharge.taken |= bit;
       tell(client);
       return undefined;
     });

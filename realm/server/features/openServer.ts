@@ -16,6 +16,7 @@ import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 import { addRanking, everybody } from './rankings';
 
 declare module '../base/roles' {
@@ -110,7 +111,7 @@ function recharging(game: Game): void {
   const take = (client: Client, list: readonly Tier[], id: number, ingots: number, taken: number) => {
     const tier = list.find((one) => one.id === id);
     const isDue = tier && ingots >= tier.ingots && !has(taken, id - 1);
-    return isDue && giveAll(client, tier.rewards) ? taken | (1 << (id - 1)) : taken;
+    return isDue && giveOrSay(client, tier.rewards) ? taken | (1 << (id - 1)) : taken;
   };
   game.dayData.rechargeFlag = ({ dailyTaken }) => dailyTaken;
   game.on(Commands.C2568, tell);

@@ -1,10 +1,11 @@
 import { Commands } from '../../../src/net/Commands';
 import { privileges as cards } from '../../content/features/privileges';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
-import type { Feature } from '../world/Game';
+import type { Feature, Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
+import { giveOrSay } from './giveOrSay';
 import { tellDragon } from './turns';
 
 declare module '../base/roles' {
@@ -35,13 +36,13 @@ function tell(client: Client): void {
 }
 
 /** Adds a month, after what is left of the last one. */
-function sell(client: Client, goods: number): void {
+function sell(game: Game, client: Client, goods: number): void {
   const { role } = client;
   const card = cards.find((one) => one.goods === goods);
   if (!role || !card) return;
   const left = Math.max(role.privileges[card.id] ?? 0, unixTime());
   role.privileges[card.id] = left + card.days * DAY;
-  giveAll(client, card.bonus);
+  giveOrPost(game, client, '特权卡奖励', card.bonus);
   role.dragon.supers += card.bursts;
   tellDragon(client, role);
   tell(client);
@@ -56,12 +57,12 @@ export const privileges: Feature = {
     game.on(Commands.C2808, tell);
     game.when('login', tell);
     game.when('day', tell);
-    game.when('recharge', (client, _ingots, goods) => sell(client, goods));
+    game.when('recharge', (client, _ingots, goods) => sell(game, client, goods));
     game.answer(Commands.C2809, (client, role, payload) => {
       const kind = payload.readUint32();
       const card = cards.find(({ id }) => id === kind);
       const isDue = card && holdsCard(role, kind) && !role.privilegesTaken.includes(kind);
-      if (isDue && giveAll(client, card.daily)) role.privilegesTaken.push(kind);
+      if (isDue && giveOrSay(client, card.daily)) role.privilegesTaken.push(kind);
       tell(client);
       return undefined;
     });

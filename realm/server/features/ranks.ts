@@ -1,9 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { ranks as levels, RankTask, rankTasks } from '../../content/features/ranks';
-import { giveAll } from '../base/bag';
+import type { Amount } from '../../content/tables/items';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/roles' {
   interface Role {
@@ -44,9 +45,9 @@ function tell(client: Client): void {
 }
 
 /** Takes something once, when it is due. */
-function claim(client: Client, rank: number, kind: number, reward: Parameters<typeof giveAll>[1]): string {
+function claim(client: Client, rank: number, kind: number, reward: readonly Amount[]): string {
   const { role } = client;
-  if (!role || hasTaken(role, rank, kind) || !giveAll(client, reward)) return REFUSED;
+  if (!role || hasTaken(role, rank, kind) || !giveOrSay(client, reward)) return REFUSED;
   role.ranks.taken.push([rank, kind]);
   return DONE;
 }

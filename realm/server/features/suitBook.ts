@@ -1,9 +1,9 @@
 import { Commands } from '../../../src/net/Commands';
 import { BOOK_GIFT, TRIAL_CARD } from '../../content/features/suitBook';
-import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/roles' {
   interface Role {
@@ -29,7 +29,7 @@ export const suitBook: Feature = {
   start(game) {
     game.on(Commands.C2526, tellGift);
     game.answer(Commands.C2527, (client, role) => {
-      if (!role.bookGift) role.bookGift = give(client, BOOK_GIFT, 1);
+      if (!role.bookGift) role.bookGift = giveOrSay(client, [[BOOK_GIFT, 1]]);
       tellGift(client);
       return undefined;
     });

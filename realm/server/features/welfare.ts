@@ -1,10 +1,10 @@
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
 import type { Amount } from '../../content/tables/items';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 /** What a role has had of the daily rewards; claims are one bit each. */
 interface DailyRewards {
@@ -37,7 +37,7 @@ const SHORTEST_AWAY = 300;
 const LONGEST_AWAY = 86_400;
 /** Ingots for twice and three times the reward of time away. */
 const PRICES = [0, 20, 50];
-const [DONE, REFUSED, NO_ROOM] = ['1', '0', '29'];
+const [DONE, REFUSED] = ['1', '0'];
 
 const isClaimed = (word: number, i: number) => ((word >>> i) & 1) === 1;
 
@@ -104,8 +104,7 @@ const offlineInfo = (book: DailyRewards) => {
 };
 
 function sign(client: Client, { daily: book }: Role): string {
-  if (book.signedToday) return REFUSED;
-  if (!giveAll(client, [signRewards[book.signed]])) return NO_ROOM;
+  if (book.signedToday || !giveOrSay(client, [signRewards[book.signed]])) return REFUSED;
   book.signed++;
   book.signedToday = true;
   return DONE;
@@ -113,15 +112,15 @@ function sign(client: Client, { daily: book }: Role): string {
 
 function signAgain(client: Client, { daily: book, rechargedToday }: Role): string {
   const isDue = book.signedToday && !book.signedTwice && rechargedToday > 0;
-  if (!isDue || !giveAll(client, [signRewards[book.signed - 1]])) return REFUSED;
+  if (!isDue || !giveOrSay(client, [signRewards[book.signed - 1]])) return REFUSED;
   book.signedTwice = true;
   return DONE;
 }
 
 function openBox(client: Client, { daily: book }: Role, i: number): string {
   const box = signBoxes[i];
-  if (!box || book.signed < box.days || isClaimed(book.boxes, i)) return REFUSED;
-  if (!giveAll(client, box.rewards)) return NO_ROOM;
+  if (!box || book.signed < box.days || isClaimed(book.boxes, i) || !giveOrSay(client, box.rewards))
+    return REFUSED;
   book.boxes |= 1 << i;
   return DONE;
 }
@@ -130,20 +129,20 @@ function claimLevel(client: Client, { level, daily: book }: Role, i: number): vo
   const gift = levelGifts[i];
   const reached = gift?.type === 0 ? level : 0;
   if (!gift || reached < gift.need || isClaimed(book.levelClaims, i)) return;
-  if (giveAll(client, gift.rewards)) book.levelClaims |= 1 << i;
+  if (giveOrSay(client, gift.rewards)) book.levelClaims |= 1 << i;
 }
 
 function claimOnline(client: Client, role: Role, i: number): void {
   const book = countOnline(role);
   const gift = onlineGifts[i];
   if (!gift || book.online < gift.seconds || isClaimed(book.onlineClaims, i)) return;
-  if (giveAll(client, gift.rewards)) book.onlineClaims |= 1 << i;
+  if (giveOrSay(client, gift.rewards)) book.onlineClaims |= 1 << i;
 }
 
 function claimDay(client: Client, { daily: book }: Role, i: number): void {
   const reward = dayRewards[i];
   if (!reward || book.days <= i || isClaimed(book.dayClaims, i)) return;
-  if (giveAll(client, [reward])) book.dayClaims |= 1 << i;
+  if (giveOrSay(client, [reward])) book.dayClaims |= 1 << i;
 }
 
 function claimAway(client: Client, role: Role, i: number): void {
@@ -151,7 +150,7 @@ function claimAway(client: Client, role: Role, i: number): void {
   const price = PRICES[i];
   if (price === undefined || book.away === 0 || role.ingot < price) return;
   const rewards = awayRewards(book).map(([item, count]): Amount => [item, count * (i + 1)]);
-  if (!giveAll(client, rewards)) return;
+  if (!giveOrSay(client, rewards)) return;
   role.ingot -= price;
   book.away = 0;
   client.tellRole(['ingot']);

@@ -2,7 +2,7 @@ import { notices } from '../../core/notices';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { OneClick } from '../../ui/OneClick';
-import { findsRoom, flyRewards, showRewards } from '../../ui/rewards';
+import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -48,6 +48,6 @@ export class LevelItem extends UI_Component11 {
     }
     if (!this.claimClick.take(award.index)) return;
     M2666Server.ins().reqCMD2666(142, 2, award.index);
-    if (findsRoom(award.rewardList)) flyRewards(this.m_list, award.rewardList);
+    if (hasRoomFor(award.rewardList)) flyRewards(this.m_list, award.rewardList);
   }
 }

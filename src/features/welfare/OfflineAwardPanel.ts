@@ -6,7 +6,7 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
 import { OneClick } from '../../ui/OneClick';
-import { findsRoom, flyFrom } from '../../ui/rewards';
+import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
 /** The reward for time away: free once, or more of it for ingots. */
@@ -60,7 +60,7 @@ export class OfflineAwardPanel extends UI_Component3 {
     const price = [0, talk?.double ?? 0, talk?.treble ?? 0][way];
     const rewards = talk?.items ?? [];
     if (RoleModel.ins().info.ingot < price) notices.tip('元宝不足');
-    else if (findsRoom(rewards))
+    else if (hasRoomFor(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
     M2666Server.ins().reqCMD2666(143, 2, way + 1);
   }

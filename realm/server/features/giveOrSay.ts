@@ -1,0 +1,17 @@
+import { Commands } from '../../../src/net/Commands';
+import type { Amount } from '../../content/tables/items';
+import { giveAll } from '../base/bag';
+import type { Client } from '../base/Client';
+
+/** Number of the notice that the pack is full. */
+const FULL = 4;
+
+/** Gives what was claimed, or says that the pack has no room for it: then it can be claimed later. */
+export function giveOrSay(client: Client, things: readonly Amount[]): boolean {
+  const isGiven = giveAll(client, things);
+  if (!isGiven)
+    client.send(Commands.C1409, (bytes) =>
+      bytes.writeInt32(FULL).writeUTFString('').writeUTFString('').writeUTFString(''),
+    );
+  return isGiven;
+}
