@@ -6,6 +6,7 @@ import { linkHeads } from '../../core/linkHeads';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
+import { Steadiness } from '../../ui/Steadiness';
 
 export type AlertFunction = (...values: never[]) => void;
 
@@ -82,6 +83,8 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   /** A button, a link or another close function has taken charge: closing cancels nothing. */
   private isClickCancel = false;
   private afterClose: (() => void) | null = null;
+  /** A click that was meant for one question must not answer the next. */
+  private readonly steadiness = new Steadiness<'question'>();
 
   constructor() {
     super(UI_MessageAlert);
@@ -96,6 +99,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   }
 
   upMessage(content: AlertContent): void {
+    if (this.request && this.request.owner !== content.owner) this.steadiness.hasMoved('question');
     this.stopCountdown();
     this.request = content;
     this.title = content.title;
@@ -203,7 +207,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onSure(): void {
     const { request: content } = this;
-    if (!content) return;
+    if (!content || !this.steadiness.isSteady('question')) return;
     const values = [...(content.sureValues ?? [])];
     if (content.sureValues && content.checkPage === 1) values.push(this.view.m_radioBtn.selected);
     this.finish();
@@ -212,7 +216,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private onCancel(): void {
     const { request: content } = this;
-    if (!content) return;
+    if (!content || !this.steadiness.isSteady('question')) return;
     this.finish();
     call(content.owner, content.onCancel, content.cancelValues ?? []);
   }
@@ -233,6 +237,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
 
   private finish(): void {
     this.isClickCancel = true;
+    this.steadiness.hasMoved('question');
     this.hide();
   }
 }

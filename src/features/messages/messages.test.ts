@@ -194,6 +194,25 @@ describe('the confirm dialog', () => {
     expect(view().m_msgTxt.text).toBe('second');
   });
 
+  test('a click meant for one question never answers the next', () => {
+    const ask = (text: string, from: object = owner, then = () => {}) =>
+      notices.confirm(text, from, () => {
+        calls.push(text);
+        then();
+      });
+    ask('first', owner, () => ask('second'));
+    press('m_sureBtn');
+    press('m_sureBtn');
+    expect(calls).toEqual(['first']);
+    pass(400);
+    ask('of somebody else', {});
+    press('m_sureBtn');
+    expect(calls).toEqual(['first']);
+    pass(400);
+    press('m_sureBtn');
+    expect(calls).toEqual(['first', 'of somebody else']);
+  });
+
   test('new content drops the functions and the countdown of the old', () => {
     manager.showAlert('first', 0, sure, cancel, owner, '好', '拒绝', null, null, 0, 0, 2);
     manager.showAlert('second');
