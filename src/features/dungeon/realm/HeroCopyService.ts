@@ -26,7 +26,7 @@ export class HeroCopyService extends BaseService {
       this.notify(LOST.includes(code) ? HeroCopyEvent.DIED_QUIT_MAP : HeroCopyEvent.QUIT_MAP);
     });
     this.regNetMsg(Commands.C2282, (_command, payload) => {
-      model.onCurlayers = payload.readInt32();
+      model.curGq = model.onCurlayers = payload.readInt32();
       model.resideTime = payload.readInt32();
       model.residueNum = payload.readInt32();
       this.notify(HeroCopyEvent.UPDATE_COPY_INFO);

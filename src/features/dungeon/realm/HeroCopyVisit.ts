@@ -61,13 +61,14 @@ export class HeroCopyVisit {
   /** What stands beside the fight. */
   readonly stage = (): Stage => {
     const [, milestone] = model.getProNum();
+    const floor = model.curGq || model.onCurlayers;
     return {
-      name: `第${model.onCurlayers}层`,
+      name: `第${floor}层`,
       text: BaseSceneManager.isshowPort
         ? '妖物已伏，前往出口进入下一层'
         : `通关第${milestone}层可获取额外奖励`,
       endsAt: this.endsAt,
-      rewards: model.getShowLayers()?.reward,
+      rewards: model.getOtherShowLayers(floor)?.reward,
       prize: model.getOtherShowLayers(milestone)?.stageReward[0],
     };
   };
@@ -75,7 +76,7 @@ export class HeroCopyVisit {
   /** Nothing of a visit is left, whichever way it ended. */
   end(): void {
     this.scope.release();
-    this.endsAt = 0;
+    this.endsAt = model.curGq = 0;
     model.isLock = BaseSceneManager.isshowPort = false;
     close(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   }

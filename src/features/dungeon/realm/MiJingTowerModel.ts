@@ -53,7 +53,9 @@ const ANNOUNCED = 85;
 export class MiJingTowerModel extends BaseClass {
   /** The next floor to challenge, and whose stage rewards were taken; none before the server has told. */
   curLayers: { floor: number; flag: readonly number[] } | null = null;
-  /** The second at which the running floor is over, and its monsters. */
+  /** The floor where the player is, also once it is cleared; 0 before the server has told. */
+  curGq = 0;
+  /** The second at which that floor is over, and its monsters. */
   resideTime = 0;
   residueNum = 0;
   /** What the floor just cleared has left. */

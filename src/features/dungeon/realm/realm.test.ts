@@ -6,10 +6,11 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import type { Page } from '../../../core/Panel';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
-import { UI_HeroProgress } from '../../../gen/Main';
+import { UI_HeroProgress, type UI_StagePage } from '../../../gen/Main';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
@@ -194,6 +195,8 @@ it('holds the player while it counts down, and never longer than he is there', (
 
 it('leads from a cleared floor through its exit, and out of the realm who stays too long', () => {
   const way = () => copyKinds.get(CopyType.Tower).wayOut?.();
+  const page = copyKinds.get(CopyType.Tower).page?.() as UI_StagePage & Page;
+  page.show();
   come(GConst.HERO_COPY_BOSS);
   tellStage(1, 500, 1);
   expect((way()?.endsAt ?? 0) - clock.serverTime).toBe(60);
@@ -202,10 +205,11 @@ it('leads from a cleared floor through its exit, and out of the realm who stays 
   expect(opened).not.toHaveBeenCalled();
   tellStage(1, 30, 0);
   receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(1).writeInt32(1).writeInt32(4));
-  expect([walk.mock.lastCall?.slice(2), model.onMapDropItem, model.clearedFloor]).toEqual([
+  expect([walk.mock.lastCall?.slice(2), model.onMapDropItem, model.clearedFloor, page.m_name.text]).toEqual([
     [4, 5, STAGE_EXIT],
     [[1, 4]],
     1,
+    '第1层',
   ]);
   SceneService.ins().clickPort(STAGE_EXIT);
   SceneService.ins().clickPort(STAGE_EXIT);
@@ -217,6 +221,8 @@ it('leads from a cleared floor through its exit, and out of the realm who stays 
   // Who has gone on has as long as the floor gives.
   tellStage(2, 30, 0);
   tellStage(2, 30, 1);
+  expect(page.m_name.text).toBe('第2层');
+  page.hide();
   pass(130_000);
   expect([sent.to(Commands.C2281).length, BaseSceneManager.isshowPort]).toEqual([1, false]);
 });
