@@ -62,8 +62,6 @@ export class BenefitsModel extends BaseClass {
   levelAwardArr: readonly LevelAward[] = [];
 
   isSignReq = false;
-  isOnlineReq = false;
-  isOfflineReq = false;
   isLevelReq = false;
 
   /** The first questions of a session. */
@@ -97,12 +95,10 @@ export class BenefitsModel extends BaseClass {
 
   setOnlineInfo(info: JsonObject): void {
     this.onlineData = { data: readOnline(info), dateTime: Utils.getTimestat() };
-    this.isOnlineReq = true;
   }
 
   setOfflineData(info: JsonObject): void {
     this.talk = readOffline(info);
-    this.isOfflineReq = true;
   }
 
   setLevelAwardData(word: number): void {

@@ -240,10 +240,6 @@ export class CardModel extends BaseClass {
     this.activated.add(entry);
   }
 
-  setActiveSecond(flag: number): void {
-    this.curActiveSecond = flag;
-  }
-
   setRecordReplaceCardPos(slot: number): void {
     this.recordReplaceCardPos = slot;
   }

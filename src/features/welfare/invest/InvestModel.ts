@@ -52,7 +52,6 @@ export class InvestModel {
   hasPanelInfo = false;
   /** The login day from which the plan of login days counts. */
   loginDay = 0;
-  isClickIcon = false;
   private bought: readonly number[] = [];
   private claimed: readonly number[] = [];
   /** Plans whose tab was opened. */
