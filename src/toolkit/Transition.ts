@@ -107,26 +107,30 @@ export class Transition extends Emitter {
   }
 
   private showAt(time: number): void {
-    for (const move of this.moves) this.moveTo(move, this.backwards ? this.length - time : time);
+    const at = this.backwards ? this.length - time : time;
+    // What lies ahead is taken back first, once and from its end: earlier steps may move the same things.
+    for (let i = this.moves.length - 1; i >= 0; i--)
+      if (at < this.moves[i].step.at) this.takeBack(this.moves[i]);
+    for (const move of this.moves) if (at >= move.step.at) this.moveTo(move, at - move.step.at);
   }
 
-  private moveTo(move: Move, time: number): void {
+  private takeBack(move: Move): void {
+    if (this.backwards) move.undo?.();
+    for (const [key, begin] of Object.entries(move.from ?? {})) write(move.object, key, begin);
+    move.undo = move.from = null;
+  }
+
+  private moveTo(move: Move, into: number): void {
     const { step, object } = move;
     const duration = step.duration ?? 0;
-    const into = time - step.at;
     if (duration === 0) {
-      if (into >= 0 && !move.done) this.jump(move);
-      else if (into < 0 && this.backwards) {
-        move.undo?.();
-        move.undo = null;
-      }
+      if (!move.done) this.jump(move);
       return;
     }
-    if (into < 0 && move.from === null) return;
     move.from ??= startOf(object, step);
-    if (into >= 0 && !move.done) this.mark(move);
+    if (!move.done) this.mark(move);
     const passes = (step.repeat ?? 0) + 1;
-    const pass = Math.min(Math.max(into / duration, 0), passes);
+    const pass = Math.min(into / duration, passes);
     let part = pass === passes ? 1 : pass % 1;
     if (step.yoyo && Math.min(Math.floor(pass), passes - 1) % 2 === 1) part = 1 - part;
     const eased = Ease[step.ease ?? DEFAULT_EASE](part);

@@ -355,6 +355,20 @@ test('an animation played backwards takes its last changes back first', () => {
   expect([view.child('s').alpha, view.child('s').x]).toEqual([1, 5]);
 });
 
+test('steps that follow each other on one thing each have their time, backwards and again too', () => {
+  const view = make<Component>(`<component size="9 9"><shape name="s" size="1 1"/><transition name="t">
+    <step target="s" from-alpha="1" alpha="0.4" duration="100"/>
+    <step when="100" target="s" from-alpha="0.4" alpha="0.8" duration="100"/></transition></component>`);
+  const after = (milliseconds: number) => {
+    Clock.step(milliseconds);
+    return Number(view.child('s').alpha.toFixed(2));
+  };
+  view.getTransition('t')?.playBackwards();
+  expect([after(50), after(100), after(51)]).toEqual([0.6, 0.7, 1]);
+  view.getTransition('t')?.play(undefined, 2);
+  expect([after(50), after(100), after(51), after(50)]).toEqual([0.7, 0.6, 0.8, 0.7]);
+});
+
 test('an object keeps its smallest size and comes back to its own', () => {
   const view = make<Component>(
     '<component size="100 40"><shape name="s" size="80 20" pin="wide"/></component>',
