@@ -13,6 +13,7 @@ import { Packages, Root } from '../../../toolkit';
 import { isReading } from '../../../ui/whenCalm';
 import { GuideTypeEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
+import { GameMessage } from '../GameMessage';
 import { GetPreView, type PreviewRecord } from './GetPreView';
 import { NewActivityAlert } from './NewActivityAlert';
 import { type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
@@ -20,7 +21,7 @@ import { NewsSkillAlert } from './NewsSkillAlert';
 
 const FROM_RIGHT = 450;
 const ITEM_Y = 230;
-/** Skills of this type are learned quietly. */
+/** Skills of this type are learned quietly: they go to the bar at once. */
 const QUIET = 3;
 /** What would cover something else asks again after this time. */
 const AGAIN_MS = 1000;
@@ -116,7 +117,10 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   onNewSkillHander(id: number): void {
     const { ins: skills } = SkillModel;
     if (skills.getSkillLv(id) !== 1 || !skills.noShowSkill.includes(id)) return;
-    if (ConfigData.ins.Skills[id]?.type === QUIET) return;
+    if (ConfigData.ins.Skills[id]?.type === QUIET) {
+      GameMessage.ins.timeOutUp(id, 0);
+      return;
+    }
     this.skillNews ??= new NewsSkillAlert(() => {
       if (this.isNewActAletExist()) this.functionNews?.onResize();
     });

@@ -184,9 +184,12 @@ describe('new skills and functions', () => {
     for (const id of [121, 131]) manager.onNewSkillHander(id);
     expect(manager.isSkillAlertExist()).toBe(false);
     for (const id of [111, 101]) manager.onNewSkillHander(id);
-    expect(done).toEqual([['release', 111, 0]]);
+    expect(done).toEqual([
+      ['release', 121, 0],
+      ['release', 111, 0],
+    ]);
     pass(3);
-    expect(done.slice(1).map((one) => (one as unknown[])[0])).toEqual(['release', 'fly']);
+    expect(done.slice(2).map((one) => (one as unknown[])[0])).toEqual(['release', 'fly']);
     expect(manager.isSkillAlertExist()).toBe(false);
   });
 
