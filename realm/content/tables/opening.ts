@@ -3,11 +3,11 @@ import { rowsOf } from './features';
 import { barIcon, COMMON, menuIcon, type Opening, opens } from './openingRows';
 import { table, tableOf } from './table';
 
-/** What opens with the level: key of its rule, level, name, window, picture, and a first reward. */
+/** What opens with the level: the window with its icon in the menu, its picture, and a first reward. */
 export const functions = [
-  { key: 1, level: 10, name: '熔炉', window: 9, style: 'furnace', reward: [12001, 2] },
-  { key: 2, level: 15, name: '宠物', window: 307, style: 'pet', reward: [10039, 5] },
-  { key: 3, level: 20, name: '坐骑', window: 308, style: 'ride', reward: [12002, 2] },
+  { level: 10, window: 9, style: 'furnace', reward: [12001, 2] },
+  { level: 15, window: 307, style: 'pet', reward: [10039, 5] },
+  { level: 20, window: 308, style: 'ride', reward: [12002, 2] },
 ] as const;
 
 /** Windows that lead back to the companions, and whoever comes from them to the bag. */
@@ -22,7 +22,6 @@ const furnacePages = ['合成', '锻造', '分解'];
 
 /** Windows without a row are open. */
 export const openings: readonly Opening[] = [
-  ...functions.map(({ key, level, name, window, style }) => ({ ...opens(window, name, level), key, style })),
   // Whatever else asks whether there are teams.
   { key: 10_005, mid: 5, subType: 1, style: 'team', name: '队伍' },
   { ...barIcon(623, '商城', 1, 3), hshow: 0 },
@@ -60,8 +59,8 @@ export const openingTables = {
   ]),
   SystemOpen: table(
     'id keyId openLevel openReincarnation icon reward openWin flyType',
-    functions.map(({ key, level, window, style, reward }, i) => [
-      ...[i + 1, key, level, 0, style, [reward], [[window, 0]], 1],
+    functions.map(({ level, window, style, reward }, i) => [
+      ...[i + 1, opens(window, '', level).key, level, 0, style, [reward], [[window, 0]], 1],
     ]),
   ),
 };

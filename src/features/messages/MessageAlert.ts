@@ -58,6 +58,9 @@ const SYSTEM_TITLE = 'ui://Common1/title_SystemMeg';
 /** Breaks that once pushed a text down; it stands in the middle by itself. */
 const FIRST_BREAKS = /^(?:<br\s*\/?>)+/;
 
+/** Letters of the text, and how small they may get. */
+const [LETTERS, SMALLEST] = [14, 11];
+
 /** Types that don't simply name their page. */
 const SPECIAL_TYPES: Record<number, { title?: string; frameStyle?: number }> = {
   97: { frameStyle: 1 },
@@ -117,7 +120,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   updateTips(text: string): void {
     if (!this.request?.updatable) return;
     this.request.text = text;
-    if (this.view) this.view.m_msgTxt.text = text;
+    if (this.view) this.showText(text);
   }
 
   /** The close button runs this function, if any, and no longer cancels. */
@@ -161,10 +164,10 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     const { page, frameStyle } = layoutOf(content.type);
     this.showTitle();
     view.m_c1.selectedIndex = page;
-    view.m_msgTxt.text = content.text.replace(FIRST_BREAKS, '');
     view.m_sureBtn.text = content.sureLabel;
     view.m_cancelBtn.text = content.cancelLabel;
     view.m_c2.selectedIndex = content.checkPage;
+    this.showText(content.text);
     view.m_radioBtn.selected = false;
     view.m_frame.m_ctype.selectedIndex = frameStyle;
     if (content.changing) TimerManager.loop(1000, this, this.readText);
@@ -196,7 +199,15 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   }
 
   private readText(): void {
-    this.view.m_msgTxt.text = this.request?.changing?.() ?? '';
+    this.showText(this.request?.changing?.() ?? '');
+  }
+
+  /** Long texts have smaller letters, so that their end isn't cut. */
+  private showText(text: string): void {
+    const { m_msgTxt } = this.view;
+    m_msgTxt.text = text.replace(FIRST_BREAKS, '');
+    m_msgTxt.fontSize = LETTERS;
+    while (m_msgTxt.textHeight > m_msgTxt.height && m_msgTxt.fontSize > SMALLEST) m_msgTxt.fontSize--;
   }
 
   private stopCountdown(): void {

@@ -184,6 +184,13 @@ describe('the confirm dialog', () => {
     expect(calls).toEqual(expected);
   });
 
+  test('a long text has smaller letters, the next one has not', () => {
+    manager.showAlert('a long text that needs room '.repeat(20));
+    const small = view().m_msgTxt.fontSize;
+    manager.showAlert('short');
+    expect(small).toBeLessThan(view().m_msgTxt.fontSize);
+  });
+
   test('a function may open the dialog anew', () => {
     const again = () => manager.showAlert('second');
     manager.showAlert('first', 0, again, again, owner);

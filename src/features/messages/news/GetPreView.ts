@@ -82,13 +82,14 @@ export class GetPreView extends BaseView<UI_PreView> {
     TimerManager.loop(1000, this, this.tick);
     view.m_proBar.visible = view.m_titleloader.visible = true;
     view.m_type.selectedIndex = isCompanion(record) ? 1 : 0;
+    view.m_des.text = '';
     if (isCompanion(record)) this.call(record);
     else this.showFigure(record);
   }
 
   private showFigure({ type, index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
-    view.m_des.text = type === CARD ? '' : neighbours.companion.getPetName(index);
+    if (type !== CARD) view.m_des.text = neighbours.companion.getPetName(index);
     this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
     if (type === CARD) this.figure.setGhostId(iconId, changeId);
     else this.figure.setClothId(index, MovieUIType.PetUI);
