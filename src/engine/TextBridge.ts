@@ -82,10 +82,12 @@ class TextBridgeService {
       if (key === 'Escape') this.close();
     });
     field.addEventListener('keyup', (event) => event.stopPropagation());
-    document.querySelector('#stage')?.append(field);
     this.field = field;
-    // The press that opens the field would take the focus away again.
-    setTimeout(() => field.focus());
+    const stage = document.querySelector<HTMLElement>('#stage');
+    stage?.append(field);
+    // At once: phones show their keyboard only within the tap, and the next key may already be on its way.
+    field.focus();
+    if (stage) keepFocus(stage);
   }
 
   /** Puts another text into the field, as a handler may that corrects what was typed. */
@@ -109,6 +111,14 @@ class TextBridgeService {
     field?.remove();
     events?.blur();
   }
+}
+
+/** After a finger's tap the page presses a mouse at the same place, which would take the focus away again. */
+function keepFocus(stage: HTMLElement): void {
+  const keep = (event: Event) => event.preventDefault();
+  stage.addEventListener('mousedown', keep);
+  const next = () => stage.removeEventListener('mousedown', keep);
+  stage.addEventListener('pointerdown', next, { capture: true, once: true });
 }
 
 export const TextBridge = new TextBridgeService();

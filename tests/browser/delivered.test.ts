@@ -1,54 +1,84 @@
-import { expect, it } from 'vitest';
+import type { Browser } from 'playwright-core';
+import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
 import { openBrowser } from '../../tools/browser';
-import { serveBuilt } from '../../tools/serve';
+import { type Served, serveBuilt } from '../../tools/serve';
+
+let realm: Realm;
+let browser: Browser;
+let served: Served;
+beforeEach(async () => {
+  realm = new Realm();
+  served = await serveBuilt('node_modules/.cache/client', realm);
+  browser = await openBrowser();
+});
+afterEach(async () => {
+  await browser?.close();
+  await served?.close();
+});
+
+const FIELD = [674, 416] as const;
+
+it('gives a field the focus within the tap, or phones would show no keyboard, and lets it keep it', async () => {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, hasTouch: true });
+  await page.addInitScript(() => {
+    addEventListener('pointerup', () => {
+      document.body.title = `${document.activeElement?.tagName}`;
+    });
+  });
+  await page.goto(served.address);
+  await expect
+    .poll(
+      async () => {
+        await page.touchscreen.tap(...FIELD);
+        return page.evaluate(() => document.body.title);
+      },
+      { timeout: 30_000 },
+    )
+    .toBe('INPUT');
+  await page.keyboard.type('ann');
+  expect(await page.locator('input:focus').inputValue()).toBe('ann');
+  await page.close();
+}, 60_000);
 
 it('leads from the login to a walk on the map, as delivered, by pointer and keys alone', async () => {
-  const realm = new Realm();
-  const { address, close } = await serveBuilt('node_modules/.cache/client', realm);
-  const browser = await openBrowser();
-  try {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
-    const complaints: string[] = [];
-    page.on('pageerror', (error) => complaints.push(`${error.stack}`));
-    const role = () => realm.roles.all[0];
-    /** Clicks at a point until it has led on: windows take their time to come. */
-    const clickUntil = (x: number, y: number, done: () => unknown) =>
-      expect
-        .poll(
-          async () => {
-            if (!done()) await page.mouse.click(x, y);
-            return Boolean(done());
-          },
-          { timeout: 30_000, interval: 1000 },
-        )
-        .toBe(true);
-
-    await page.goto(address);
-    const field = page.locator('input:focus');
-    await expect
+  const page = await browser.newPage({ viewport: { width: 1280, height: 720 } });
+  const complaints: string[] = [];
+  page.on('pageerror', (error) => complaints.push(`${error.stack}`));
+  const role = () => realm.roles.all[0];
+  /** Clicks at a point until it has led on: windows take their time to come. */
+  const clickUntil = (x: number, y: number, done: () => unknown) =>
+    expect
       .poll(
         async () => {
-          await page.mouse.click(674, 416);
-          return field.count();
+          if (!done()) await page.mouse.click(x, y);
+          return Boolean(done());
         },
-        { timeout: 30_000 },
+        { timeout: 30_000, interval: 1000 },
       )
-      .toBe(1);
-    await page.keyboard.type('traveller');
-    await page.mouse.click(630, 537);
-    await clickUntil(640, 664, role);
-    expect(role().account).toBe('traveller');
+      .toBe(true);
 
-    // The welcome's button, and then the ground beside the player.
-    await page.waitForTimeout(4000);
-    await page.mouse.click(640, 523);
-    await page.waitForTimeout(1000);
-    const { x, y } = role();
-    await clickUntil(440, 460, () => role().x !== x || role().y !== y);
-    expect(complaints).toEqual([]);
-  } finally {
-    await browser.close();
-    await close();
-  }
+  await page.goto(served.address);
+  const field = page.locator('input:focus');
+  await expect
+    .poll(
+      async () => {
+        await page.mouse.click(...FIELD);
+        return field.count();
+      },
+      { timeout: 30_000 },
+    )
+    .toBe(1);
+  await page.keyboard.type('traveller');
+  await page.mouse.click(630, 537);
+  await clickUntil(640, 664, role);
+  expect(role().account).toBe('traveller');
+
+  // The welcome's button, and then the ground beside the player.
+  await page.waitForTimeout(4000);
+  await page.mouse.click(640, 523);
+  await page.waitForTimeout(1000);
+  const { x, y } = role();
+  await clickUntil(440, 460, () => role().x !== x || role().y !== y);
+  expect(complaints).toEqual([]);
 }, 120_000);
