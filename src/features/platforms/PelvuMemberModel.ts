@@ -3,9 +3,9 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { operationEvents } from '../../core/events/operationEvents';
 import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
-import { Host } from '../../engine';
 import { settings } from '../../net/settings';
 import { GiftState, type Gifts, isClaimed } from './gifts';
+import { openSite } from './openSite';
 import { PelvuPlatEvent } from './platEvents';
 
 export interface MemberPelvuRow {
@@ -67,7 +67,7 @@ export class PelvuMemberModel {
 
   /** Where the membership is bought. */
   openWeb(): void {
-    Host.openWeb(settings.sites.pelvuMember);
+    openSite(settings.sites.pelvuMember);
   }
 
   private stateOf(row: MemberPelvuRow): number {

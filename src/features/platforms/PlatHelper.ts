@@ -9,6 +9,7 @@ import { Host } from '../../engine';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { settings } from '../../net/settings';
+import { openSite } from './openSite';
 import { PelvuMemberModel } from './PelvuMemberModel';
 import { PlatEnum } from './PlatEnum';
 import { PlatService } from './PlatService';
@@ -76,7 +77,7 @@ export class PlatHelper extends BaseClass {
 
   /** Leads to where money becomes ingots; an open shop turns to that page. */
   openRecharge(): void {
-    if (!WITH_SHOP.includes(this.platform)) Host.openWeb(this.getRechargeUrl());
+    if (!WITH_SHOP.includes(this.platform)) openSite(this.getRechargeUrl());
     else if (WindowManager.ins().isShow(GConst.WINDOW_SHOP))
       Observer.ins().notify(ShopEvent.SHOP_DATA_UPDATE_TAB, [RECHARGE_TAB]);
     else ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
@@ -123,9 +124,9 @@ export class PlatHelper extends BaseClass {
   /** Where the platform tells how it protects young players. */
   openFcm(): void {
     const { sites } = settings;
-    if (this.platform === pKelvo) Host.openWeb(address(sites.kelvoUser, '/users/users_index.php#addiction'));
-    else if (this.platform === pelvu) Host.openWeb(address(sites.pelvuGame, '/personal'));
-    else Host.openWeb(address(sites.ruvoUser, '/user/index.do'));
+    if (this.platform === pKelvo) openSite(address(sites.kelvoUser, '/users/users_index.php#addiction'));
+    else if (this.platform === pelvu) openSite(address(sites.pelvuGame, '/personal'));
+    else openSite(address(sites.ruvoUser, '/user/index.do'));
   }
 
   isShowWeiduan(): boolean {
@@ -137,7 +138,7 @@ export class PlatHelper extends BaseClass {
     const { kelvoShortcut, pelvuClient } = settings.sites;
     if (this.platform === pKelvo && kelvoShortcut)
       Host.saveFile('游戏.url', `[InternetShortcut]\r\nURL=${kelvoShortcut}\r\n`);
-    else if (this.platform === pelvu) Host.openWeb(pelvuClient);
+    else openSite(this.platform === pelvu ? pelvuClient : '');
   }
 
   isAdult(): boolean {

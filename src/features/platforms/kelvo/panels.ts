@@ -1,7 +1,6 @@
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/Panel';
-import { Host } from '../../../engine';
 import {
   UI_FuliIdentySkin,
   UI_FuliPhoneSkin,
@@ -16,20 +15,20 @@ import type { ItemGrid } from '../../../ui/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { GameCardService } from '../../welfare/GameCardService';
 import { KelvoFuliModel, KelvoGift } from '../KelvoFuliModel';
+import { openSite } from '../openSite';
 import { PlatService } from '../PlatService';
 import { KelvoFuliEvent } from '../platEvents';
 
-/** Opens a page of the publisher's, when it is known where they are. */
-const openPage = (path: string) =>
-  Host.openWeb(settings.sites.kelvoUser && `${settings.sites.kelvoUser}${path}`);
+const openPage = (path: string) => openSite(settings.sites.kelvoUser && `${settings.sites.kelvoUser}${path}`);
 
 /** Exchanges the code of a game card; the field is empty again then. */
 export function sendCode(field: { text: string }): void {
-  if (!field.text.trim()) {
+  const code = field.text.trim();
+  if (!code) {
     GOperation.showErrorMsg('reward_other1', true);
     return;
   }
-  GameCardService.ins().sendActivityUseGameCard(field.text);
+  GameCardService.ins().sendActivityUseGameCard(code);
   field.text = '';
 }
 

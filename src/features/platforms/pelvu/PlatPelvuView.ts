@@ -1,9 +1,9 @@
 import { BaseView } from '../../../core/BaseView';
-import { Host } from '../../../engine';
 import { PlatPelvuBinder, type UI_Component11, type UI_itt1, UI_PlatPelvuView } from '../../../gen/PlatPelvu';
 import { settings } from '../../../net/settings';
 import { flyFrom, flyRewards, showRewards } from '../../../ui/rewards';
 import { GiftState } from '../gifts';
+import { openSite } from '../openSite';
 import { type MemberPelvuRow, PelvuMemberModel } from '../PelvuMemberModel';
 import { PlatService } from '../PlatService';
 import { PelvuPlatEvent } from '../platEvents';
@@ -32,7 +32,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
   override InitUI(): void {
     const { m_view, m_link, m_many } = this.view;
     m_link.onClick(this, () => PelvuMemberModel.ins.openWeb());
-    m_many.onClick(this, () => Host.openWeb(settings.sites.pelvuRights));
+    m_many.onClick(this, () => openSite(settings.sites.pelvuRights));
     m_view.listen('change', this, this.draw);
     this.center(true);
   }

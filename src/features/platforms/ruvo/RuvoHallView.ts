@@ -1,11 +1,11 @@
 import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
-import { Host } from '../../../engine';
 import { PlatRuvoBinder, type UI_hall2list, UI_Ruvohall } from '../../../gen/PlatRuvo';
 import { settings } from '../../../net/settings';
 import type { List } from '../../../toolkit';
 import { flyRewards, showRewards } from '../../../ui/rewards';
+import { openSite } from '../openSite';
 import { PlatService } from '../PlatService';
 import { RuvoHallEvent } from '../platEvents';
 import { HallGift, RuvoHallModel, type RuvoPlatRow, TURN } from '../RuvoHallModel';
@@ -28,7 +28,7 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
   }
 
   override InitUI(): void {
-    this.view.m_linkText.onClick(this, () => Host.openWeb(settings.sites.ruvoHall));
+    this.view.m_linkText.onClick(this, () => openSite(settings.sites.ruvoHall));
     this.center(true);
   }
 

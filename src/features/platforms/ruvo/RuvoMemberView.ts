@@ -3,7 +3,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
-import { Host } from '../../../engine';
 import { PlatRuvoBinder, UI_Ruvomember, type UI_zzitem } from '../../../gen/PlatRuvo';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
@@ -11,6 +10,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { settings } from '../../../net/settings';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { isClaimed } from '../gifts';
+import { openSite } from '../openSite';
 import { PlatService } from '../PlatService';
 import { RuvoHallEvent } from '../platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../RuvoHallModel';
@@ -94,4 +94,4 @@ function askToRecharge(): void {
   notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), welfare, () => welfare.openRecharge());
 }
 
-const openActivity = () => Host.openWeb(settings.sites.ruvoMember);
+const openActivity = () => openSite(settings.sites.ruvoMember);

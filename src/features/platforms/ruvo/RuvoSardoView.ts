@@ -1,10 +1,10 @@
 import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
-import { Host } from '../../../engine';
 import { PlatRuvoBinder, UI_RuvoSardo, type UI_sardoskin1 } from '../../../gen/PlatRuvo';
 import { settings } from '../../../net/settings';
 import { flyRewards, showRewards } from '../../../ui/rewards';
 import { GiftState } from '../gifts';
+import { openSite } from '../openSite';
 import { PlatService } from '../PlatService';
 import { RuvoHallEvent } from '../platEvents';
 import { HallGift, RuvoHallModel, type RuvoPlatRow } from '../RuvoHallModel';
@@ -23,7 +23,7 @@ export class RuvoSardoView extends BaseView<UI_RuvoSardo> {
   override InitUI(): void {
     const { m_gift, m_trans, m_level } = this.view;
     for (const button of [m_gift, m_trans, m_level])
-      button.onClick(this, () => Host.openWeb(settings.sites.ruvoSardo));
+      button.onClick(this, () => openSite(settings.sites.ruvoSardo));
     this.center(true);
   }
 
