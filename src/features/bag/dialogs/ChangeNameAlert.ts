@@ -15,10 +15,14 @@ const KINDS = [
   { title: '修改名字', prompt: '请输入新名字', error: 'player_chanage_err' },
 ] as const;
 const ROLE = 1;
+/** Refused names are answered by then. */
+const ANSWER_MS = 3000;
 
 /** Takes a new name for the guild or the role; it stays until the server accepts one. */
 export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
   private _type = -1;
+  /** The name that the server is asked for: a second quick click must not ask, and pay, again. */
+  private asked = '';
 
   constructor() {
     super(UI_ChangeGuildname);
@@ -40,6 +44,7 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
 
   override onHide(): void {
     this.view.m_name.text = '';
+    this.asked = '';
   }
 
   private fill(): void {
@@ -52,9 +57,19 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
   private onSure(): void {
     const name = this.view.m_name.text;
     const refusal = this.refusalOf(name);
-    if (refusal) notices.tip(GameGlobal.ins.getLang(refusal));
-    else if (this._type === ROLE) ItemService.ins().reqC1720(name);
+    if (refusal) {
+      notices.tip(GameGlobal.ins.getLang(refusal));
+      return;
+    }
+    if (name === this.asked) return;
+    this.asked = name;
+    this.scope.once(ANSWER_MS, this.forget);
+    if (this._type === ROLE) ItemService.ins().reqC1720(name);
     else neighbours.social.send1910(name);
+  }
+
+  private forget(): void {
+    this.asked = '';
   }
 
   private refusalOf(name: string): string {

@@ -76,6 +76,7 @@ it.each([
   const alert = featurePopups.peek('ChangeNameAlert') as ChangeNameAlert;
   alert.view.m_name.text = name;
   alert.view.m_getbtn.click();
+  alert.view.m_getbtn.click();
   expect(tip.mock.lastCall?.[0] ?? null).toBe(refusal);
   expect(requests.to(1720)).toEqual(refusal ? [] : [text(name)]);
   expect(alert.isShowing).toBe(true);
