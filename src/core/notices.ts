@@ -38,6 +38,8 @@ export const notices = {
   ): void {},
   /** Takes back the owner's question, if it is the one that shows. */
   withdraw(_owner: object): void {},
+  /** Says what only one way leads on from: closing takes it too, and no other question takes its place. */
+  insist(_text: string, _choice: Choice): void {},
   /** Offers the player one thing to do. */
   offer(_text: string, _owner: object, _choice: Choice, _title = ''): void {},
   /** Offers an item that has come into the bag. */

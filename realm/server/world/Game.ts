@@ -149,7 +149,7 @@ export class Game {
   /** An account plays once: an older connection of it learns that and is closed. */
   kickOthers(client: Client): void {
     for (const other of this.clients) {
-      if (other === client || other.account !== client.account || !other.role) continue;
+      if (other === client || other.account !== client.account) continue;
       other.send(Commands.C1211);
       other.close();
     }

@@ -96,7 +96,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
     }
     const first = LoginModel.ins().getDefaultSever();
     if (first) this.selectAddress(first[1]);
-    else this.showFailure('服务器列表获取失败，请点击登录重试');
+    else this.showFailure('服务器列表获取失败，请点击“进入游戏”重试');
   }
 
   private onSelectHandler(name: string): void {

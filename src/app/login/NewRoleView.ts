@@ -172,8 +172,10 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     m_tips.visible = true;
   }
 
+  /** The first one stays: whoever logs in elsewhere has the server close the connection, too. */
   private showAlert(text: string): void {
     const { view } = this;
+    if (view.m_c3.selectedIndex === 1) return;
     TimerManager.clear(this, this.tick);
     view.m_timeTxt.text = '';
     view.m_tips.visible = false;

@@ -82,7 +82,7 @@ function reloadBy(method: string, server: string): void {
   if (!jsCallJava) return;
   if (AndroidHandManager.ins().netState === NetWorkEnum.None) {
     TimerManager.frameOnce(AGAIN_FRAMES, JsJavaInterface, () =>
-      notices.offer(ZelLang.getLang('err_serverclose_12'), JsJavaInterface, {
+      notices.insist(ZelLang.getLang('err_serverclose_12'), {
         label: '立即刷新',
         run: () => JsJavaInterface.freshReq(),
       }),

@@ -36,7 +36,7 @@ const LOST = '连接断开，请确定网络状况后点击立即刷新';
 export class MsgTipManager extends FeatureNotices {
   /** The account logged in elsewhere: a lost connection is no news any more. */
   private isM1211 = false;
-  /** The connection is lost. That stays said, above all else, until the player starts anew. */
+  /** The game can't go on. That stays said, above all else, until the player takes the way out. */
   private isOver = false;
   private alert: MessageAlert | null = null;
   private tips: BaseTipsAlert | null = null;
@@ -63,6 +63,7 @@ export class MsgTipManager extends FeatureNotices {
     notices.withdraw = (owner) => {
       if (this.question?.owner === owner) this.question.hide();
     };
+    notices.insist = (text, { label, run }) => this.insist(text || LOST, label, run);
     notices.newItem = (item) => this.onAddGood(item);
     notices.newFunction = (id) => this.onShowFunIcon(id);
     notices.isFunctionWaiting = (id) => this.checkWaitFun(id);
@@ -227,14 +228,17 @@ export class MsgTipManager extends FeatureNotices {
     this.showRefresh(KICKED);
   }
 
-  /** Whichever way the player closes it, the client starts anew: behind it the game is dead. */
   private showRefresh(text: string): void {
-    const restart = () => {
+    this.insist(text, '立即刷新', () => GameGlobal.ins.refresh());
+  }
+
+  private insist(text: string, label: string, run: () => void): void {
+    const go = () => {
       this.isOver = false;
-      GameGlobal.ins.refresh();
+      run();
     };
     this.isOver = false;
-    this.showAlert(text, 1, restart, restart, this, '立即刷新');
+    this.showAlert(text, 1, go, go, this, label);
     this.isOver = this.alert?.isShowing ?? false;
   }
 }
