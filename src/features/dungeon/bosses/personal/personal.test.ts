@@ -100,6 +100,15 @@ it.each([
   expect(sent.to(Commands.C2690)).toHaveLength(onFight || !tokens ? 0 : 1);
 });
 
+it('takes a double click for one fight', () => {
+  stock = { [CHALLENGE]: 2, [SWEEP]: 0 };
+  tell([1, 2, 0]);
+  const { page } = openHall();
+  page.m_Gointo.click();
+  page.m_Gointo.click();
+  expect(sent.to(Commands.C2690)).toHaveLength(1);
+});
+
 it('asks before a sweep, and offers the way to a turn that is missing', () => {
   stock = { [CHALLENGE]: 1, [SWEEP]: 2 };
   tell([1, 1, 1], [2, 1, 1]);

@@ -12,6 +12,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import { mayLeaveMap } from '../../../../model/mayLeaveMap';
 import { canPay, showNeed } from '../../../../ui/costs';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
+import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/TipManager';
 import { checkPerBoss } from '../challengeRules';
@@ -27,6 +28,8 @@ const conditionOf = ({ limitType, limitValue }: BossPersonRow): string =>
 
 /** What a boss of one's own asks for and brings, and the ways to fight it or to do without. */
 export class PersonalBossPage extends Panel(UI_PersonalPage) {
+  private readonly fightClick = new OneClick();
+
   protected override onConstruct(): void {
     super.onConstruct();
     const showWays = (cost: keyof Pick<BossPersonRow, 'itemCost' | 'mopCost'>) => () => {
@@ -76,7 +79,8 @@ export class PersonalBossPage extends Panel(UI_PersonalPage) {
   private enter(boss: BossPersonRow): void {
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) notices.tip('已经地图中，请勿重复点击');
     else if (PersonalBossModel.ins().leftOf(boss) === 0) notices.tip(DONE);
-    else if (canPay([boss.itemCost])) PersonalBossService.ins().reqCMD2690(boss.index);
+    else if (canPay([boss.itemCost]) && this.fightClick.take(boss))
+      PersonalBossService.ins().reqCMD2690(boss.index);
   }
 
   private sweep(boss: BossPersonRow): void {

@@ -9,6 +9,7 @@ import { UI_WorldPage } from '../../../../gen/BossFight';
 import { BagModel } from '../../../../model/item/BagModel';
 import { ItemService } from '../../../../model/item/ItemService';
 import { mayLeaveMap } from '../../../../model/mayLeaveMap';
+import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/TipManager';
 import { checkWorldBoss } from '../challengeRules';
@@ -20,6 +21,8 @@ const TOKEN = 98;
 
 /** What a world boss asks for and brings its owner, and how often the player may still go there. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
+  private readonly goClick = new OneClick();
+
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_wBossGo.onClick(this, () => this.boss && this.setOff(this.boss));
@@ -69,7 +72,7 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   private setOff(boss: BossWorldRow): void {
     const go = () => WorldBossService.ins().reqCMD2700(boss.index);
-    if (checkWorldBoss(boss) && mayLeaveMap(go)) go();
+    if (checkWorldBoss(boss) && mayLeaveMap(go) && this.goClick.take(boss)) go();
   }
 
   private exchange(): void {
