@@ -38,7 +38,7 @@ export const suitBookTables: FeatureTables = {
     }),
   ],
   forIngots: [[TRIAL_CARD, 50]],
-  openings: [menuIcon(511, '套装图鉴', 3)],
+  openings: [menuIcon(511, '套装图鉴', 4)],
   rows: {
     CommonParams: [[30, [BOOK_GIFT], []]],
     // The later the turn, the more its suit gives.

@@ -21,3 +21,10 @@ it('has each thing, window, person and text once, whoever brings it', () => {
   ]);
   expect(twice(own)).toEqual([]);
 });
+
+it('gives no column of the menu more icons than there is room for', () => {
+  const { Index, Data } = buildTables().SystemOpenBtnInfo;
+  const columns = Object.values(Data).map((row) => row[Index.line]);
+  const sizes = [1, 2, 3, 4].map((column) => columns.filter((one) => one === column).length);
+  expect(Math.max(...sizes)).toBeLessThanOrEqual(4);
+});
