@@ -110,7 +110,8 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
       notices.tip('请输入单价');
       return false;
     }
-    const most = Math.min(MOST_PRICE, Math.floor(MOST_TOTAL / (read(view.m_numTxt) || 1)));
+    const count = Math.min(read(view.m_numTxt) || 1, this.data.num);
+    const most = Math.min(MOST_PRICE, Math.floor(MOST_TOTAL / count));
     const price = Math.min(Math.max(typed, row?.minimum ?? 1), most);
     if (typed < price) notices.tip('不能低于最低价格');
     if (typed > price) notices.tip('已超过单价上限');
