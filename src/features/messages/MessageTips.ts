@@ -2,6 +2,9 @@ import { ZelTo } from '../../core/ZelTo';
 import { Clock, Stage } from '../../engine';
 import { UI_MessageTip } from '../../gen/Common';
 
+/** The width of a tip, and what a longer text needs beside it. */
+const [WIDTH, MARGINS] = [560, 80];
+
 /** A tip in the middle of the screen; tips are used again. */
 export class MessageTips extends UI_MessageTip {
   private static readonly pools: MessageTips[] = [];
@@ -32,9 +35,10 @@ export class MessageTips extends UI_MessageTip {
     return Clock.now - this.currTm < this.showTime;
   }
 
-  /** Takes a text and stands in the middle of the stage's width. */
+  /** Takes a text, with room for all of it, and stands in the middle of the stage's width. */
   update(text: string): void {
     this.text = text;
+    this.width = Math.max(WIDTH, this.m_title.textWidth + MARGINS);
     this.currTm = Clock.now;
     this.x = Math.round((Stage.width - this.width) / 2);
   }

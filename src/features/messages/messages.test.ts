@@ -39,7 +39,7 @@ const BUTTON = '<button size="80 30"><text name="title" size="80 30"/></button>'
 
 addPackage('Common', {
   MessageTip:
-    '<label size="200 25"><controller name="c1" pages="a b"/><rich name="title" size="200 25"/></label>',
+    '<label size="200 25"><controller name="c1" pages="a b"/><rich name="title" size="200 25" single="yes"/></label>',
 });
 addPackage('Common1', {
   Press: BUTTON,
@@ -94,6 +94,13 @@ describe('floating messages', () => {
     ]);
     pass(3000);
     expect(shown()).toEqual([]);
+  });
+
+  test('a tip has room for all of a long text', () => {
+    notices.tip('很长的文字'.repeat(12));
+    const { x, width, m_title } = middLower.children[0] as MessageTips;
+    expect(width).toBeGreaterThan(m_title.textWidth);
+    expect(x).toBe((Stage.width - width) / 2);
   });
 
   test('a text that still fades is not shown again; later it is', () => {
