@@ -11,11 +11,15 @@ import { itemOf } from '../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
+const FRAME = 'ui://Common1/item_007';
+
 /** On the main window: how far the player has come in the secret realm, towards the next reward. */
 export class HeroProgressPanel extends UI_HeroProgress {
   protected override onConstruct(): void {
     super.onConstruct();
-    (this.m_stageReward as ItemBigGrid).isShowClickTips = false;
+    const reward = this.m_stageReward as ItemBigGrid;
+    reward.isShowClickTips = false;
+    reward.setBg(FRAME);
     this.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANSHEN_MIJING));
     for (const event of [
       HeroCopyEvent.UPDATE_FACE_INFO,
