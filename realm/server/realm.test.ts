@@ -227,7 +227,7 @@ describe('the practice realm', () => {
     puppet.close();
   });
 
-  it('sells a fashion once, and it is seen when worn', async () => {
+  it('sells a fashion once, which makes stronger, and is seen when worn', async () => {
     const { puppet } = await enter('dandy');
     const ask = async (command: Commands) =>
       (await puppet.send(command, (bytes) => bytes.writeUint32(1)).next(command)).readUint32();
@@ -235,9 +235,12 @@ describe('the practice realm', () => {
     puppet.gm('add_items_12002_2');
     expect(await ask(Commands.C2250)).toBe(0);
     expect(await ask(Commands.C2250)).toBe(1);
-    await puppet.next(Commands.C1401);
+    const told = async () => JSON.parse((await puppet.next(Commands.C1401)).readUTFString());
+    const { power, level } = await told();
+    expect(power - level * 120).toBeGreaterThanOrEqual(500);
+    await told();
     expect(await ask(Commands.C2252)).toBe(0);
-    expect(JSON.parse((await puppet.next(Commands.C1401)).readUTFString())).toMatchObject({ clothtid: 1004 });
+    expect(await told()).toMatchObject({ clothtid: 1004 });
     puppet.close();
   });
 

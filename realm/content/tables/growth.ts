@@ -51,6 +51,21 @@ export const fashions: readonly {
   { id: 32, type: 4, name: '青龙魂', avatar: 6002, itemId: 12002 },
 ];
 
+/** What owning a fashion adds, by its place in the list. */
+const fashionGains = (place: number) => ({
+  hp: 100 + place * 20,
+  minDefence: 5,
+  maxDefence: 10 + place,
+  power: 500,
+});
+
+/** What the owned fashions add to an attribute, or to the power. */
+export const fashionBonus = (owned: readonly { id: number }[], column: string): number =>
+  fashions.reduce((sum, { id }, i) => {
+    const gains: Record<string, number> = owned.some((one) => one.id === id) ? fashionGains(i) : {};
+    return sum + (gains[column] ?? 0);
+  }, 0);
+
 const TARGETS = [
   { text: '累计登录{0}天', steps: [1, 3, 7, 15, 30] },
   { text: '达到{0}级', steps: [5, 10, 20, 35, 50, 80] },
@@ -131,11 +146,11 @@ export const growthTables = {
       name,
       avatar,
       moves ? 1 : 0,
-      500,
+      fashionGains(i).power,
       words,
       0,
       0,
-      ...[100 + i * 20, 5, 10 + i],
+      ...[fashionGains(i).hp, fashionGains(i).minDefence, fashionGains(i).maxDefence],
     ]),
   ),
   Achievement: table(

@@ -256,7 +256,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     minMagicDefence: level + bonusOf(role, 'minMagicDefence'),
     maxMagicDefence: level * 2 + bonusOf(role, 'maxMagicDefence'),
     luck: bonusOf(role, 'luck'),
-    power: level * 120 + bonusOf(role, `max${own}`) * 20,
+    power: level * 120 + bonusOf(role, `max${own}`) * 20 + bonusOf(role, 'power'),
     movespeed: 450,
     ...gather(role, 'record'),
   };

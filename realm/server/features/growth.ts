@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
+import { fashionBonus, fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
@@ -19,6 +19,7 @@ const LOOKS = ['', 'clothtid', 'swordid', 'titleId', 'dragonid'];
 /** Official rank and fashions. */
 export const growth: Feature = {
   fields: () => ({ rank: 0, fashions: [] }),
+  bonus: ({ fashions: owned }, column) => fashionBonus(owned, column),
   looks: ({ rank, fashions: owned }) => ({
     meritorious: rank,
     ...Object.fromEntries(
@@ -78,6 +79,7 @@ export const growth: Feature = {
       if (!isGained) return;
       const fashion = { id: row.id, worn: false };
       own.push(fashion);
+      client.tellWholeRole();
       tellFashion(client, fashion);
     });
     game.on(Commands.C2252, (client, payload) => {

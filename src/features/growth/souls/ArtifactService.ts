@@ -8,6 +8,8 @@ import { GrowModel } from './GrowModel';
 
 /** Has artifacts woken and raised. */
 export class ArtifactService extends BaseService {
+  private readonly raising = this.requestQueue<true>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2623, this.onArtifacts);
@@ -18,7 +20,10 @@ export class ArtifactService extends BaseService {
     this.sendToServer(Commands.C2623);
   }
 
+  /** Once at a time: what the next level costs isn't seen before the answer. */
   reqCMD2624(id: number): void {
+    if (this.raising.isWaiting) return;
+    this.raising.add(true);
     this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
   }
 
@@ -30,6 +35,7 @@ export class ArtifactService extends BaseService {
   }
 
   private onRaised(_command: number, payload: GameByteArray): void {
+    this.raising.answered();
     if (payload.readByte() !== 0) return;
     this.reqCMD2623();
     this.notify(ArtifactEvent.ARTIFACT_LEVEL_UPDATE);

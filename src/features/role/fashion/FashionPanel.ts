@@ -8,6 +8,7 @@ import { type UI_cloth, UI_FashionView } from '../../../gen/Role';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemCostGrid } from '../../../ui/ItemCostGrid';
+import { OneClick } from '../../../ui/OneClick';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
 import { UiFigure } from '../../../ui/UiFigure';
@@ -31,6 +32,7 @@ export class FashionPanel extends UI_FashionView {
   private type = CLOTH;
   private rows: Fashion[] = [];
   private selected = 0;
+  private readonly gainClick = new OneClick();
   private figure!: UiFigure;
   private title!: UiEffect;
   private total: TotalAttrView | null = null;
@@ -147,7 +149,7 @@ export class FashionPanel extends UI_FashionView {
     if (FashionModel.ins().hasFashion(row.id) && row.limit_time <= 0)
       notices.tip('该时装已激活，重复时装可用于交易');
     else if (!(this.m_activiteCost as ItemCostGrid).hasEnough) TipManager.ins.showObtainAlert(row.itemId);
-    else FashionService.ins().onReq3676(row.id);
+    else if (this.gainClick.take(row.id)) FashionService.ins().onReq3676(row.id);
   }
 
   private wear(): void {

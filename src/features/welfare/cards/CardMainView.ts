@@ -29,7 +29,8 @@ const ARROWS: readonly (readonly [arrow: number, guide: number])[] = [
 ];
 const OPENED = { type: 27, sub: 1 };
 const PRICE = 50;
-const FIGURE_Y = 110;
+/** The lights round the figure stay within the hall. */
+const STANCE = { y: 110, scaleX: 0.7, scaleY: 0.7 };
 /** Kind of what is revealed. */
 const CARD = 11;
 const FIRST = 1;
@@ -195,7 +196,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
       : isActive
         ? State.active
         : State.closed;
-    if (row) this.figure.show({ soul: row }, { y: FIGURE_Y });
+    if (row) this.figure.show({ soul: row }, STANCE);
     else this.figure.clear();
   }
 

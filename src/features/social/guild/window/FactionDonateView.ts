@@ -9,6 +9,7 @@ import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { UiObject } from '../../../../toolkit';
 import { canPay } from '../../../../ui/costs';
 import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import { OneClick } from '../../../../ui/OneClick';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { DonateRow } from '../records';
@@ -19,6 +20,7 @@ const INGOTS = 1;
 /** Gives money to the guild, a few times a day. */
 export class FactionDonateView extends Popup<UI_FactionDonateView> {
   private rows: readonly DonateRow[] = [];
+  private readonly giveClick = new OneClick();
 
   constructor() {
     super(UI_FactionDonateView);
@@ -62,7 +64,7 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     (row.m_item as ItemBigGrid).setData(itemOf(money));
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => {
-      if (GuildModel.ins.getTodayCanDonateTimes() > 0 && canPay([[money, cost]]))
+      if (GuildModel.ins.getTodayCanDonateTimes() > 0 && canPay([[money, cost]]) && this.giveClick.take(id))
         GuildServer.ins().send1899(id);
     });
   }

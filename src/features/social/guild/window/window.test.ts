@@ -185,6 +185,8 @@ it('gives what the player has, and closes with the page of the guild that he has
   expect([ways.mock.calls, requests.to(Commands.C1899)]).toEqual([[[1_019_000]], []]);
   RoleModel.ins().info.gold = 50;
   gold.m_donateBtn.click();
+  // A second click at once gives nothing more.
+  gold.m_donateBtn.click();
   expect(requests.to(Commands.C1899)).toEqual([[1, 0, 0, 0]]);
   guild.clearGuild(true);
   expect(donations.isShowing).toBe(false);
