@@ -19,6 +19,7 @@ import { clockOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import { monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -146,7 +147,7 @@ class Carters {
     const robber = client?.role;
     if (client && robber && robber !== owner && robber.robberies < LIMITS.robberies) {
       robber.robberies++;
-      giveAll(client, kind.fail);
+      giveOrPost(this.game, client, kind.fail);
     }
     for (const one of robbers) this.game.world.after(ROBBERS_FLEE_MS, () => this.game.world.remove(one));
     // The wreck lies there for a while.

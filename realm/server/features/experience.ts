@@ -2,13 +2,13 @@ import { Commands } from '../../../src/net/Commands';
 import { MOST_ENERGY, TRIAL, TRIAL_TICKET, trials } from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
 import type { Amount } from '../../content/tables/items';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import { monster } from '../base/things';
 import { experienceOf } from '../world/Combat';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -60,7 +60,7 @@ export const experience: Feature = {
       const won = (times > 0 ? (trialOf(role)?.rewards ?? []) : []).map(
         ([id, count]): Amount => [id, count * times],
       );
-      giveAll(client, won);
+      giveOrPost(game, client, won);
       client.sendJson(Commands.C2228, { item: won });
       const kind = kindOf(role);
       const gained = kind ? visit.kills * experienceOf(kind, kind.level) : 0;

@@ -4,10 +4,10 @@ import type { Client } from '../base/Client';
 import type { Game } from '../world/Game';
 import { post } from './letters';
 
-/** Gives what was paid for; what a full pack has no room for comes by letter. */
-export function giveOrPost(game: Game, client: Client, title: string, things: readonly Amount[]): void {
+/** Gives what was won or paid for; what a full pack has no room for comes by letter. */
+export function giveOrPost(game: Game, client: Client, things: readonly Amount[], title = '奖励补发'): void {
   const { role } = client;
   if (!role || giveAll(client, things)) return;
   const items = things.map(([item, count]): [number, number] => [item, count]);
-  post(game, role, { from: '商城', title, body: '背包已满，奖励随信附上，请及时领取。', items });
+  post(game, role, { from: '系统', title, body: '背包已满，奖励随信附上，请及时领取。', items });
 }

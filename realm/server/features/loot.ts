@@ -9,6 +9,7 @@ import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { Kind, monster, type Thing } from '../base/things';
 import type { Feature } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -89,7 +90,7 @@ export const loot: Feature = {
       const done = client.role?.loot;
       if (!done) return;
       done[task.id] = (done[task.id] ?? 0) + 1;
-      if (done[task.id] === task.times) giveAll(client, task.rewards);
+      if (done[task.id] === task.times) giveOrPost(game, client, task.rewards);
     };
 
     game.on(Commands.C1512, (client) => {

@@ -17,6 +17,7 @@ import { type Role, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { fight } from './duels';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -159,7 +160,7 @@ class Mines {
       writeFields(bytes, ROB_RESULT, { ...about, outcome: isWon ? 1 : 0 }),
     );
     client.sendJson(action === ROB ? Commands.C2714 : Commands.C2715, duel);
-    if (isWon) giveAll(client, pickaxes[mine.type - 1].loot);
+    if (isWon) giveOrPost(this.game, client, pickaxes[mine.type - 1].loot);
     return isWon;
   }
 

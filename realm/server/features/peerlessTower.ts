@@ -1,9 +1,9 @@
 import { Commands } from '../../../src/net/Commands';
 import { FLOOR_KILLS, floors, PEERLESS, peerlessRewards } from '../../content/features/peerless';
 import { arrivals } from '../../content/tables/world';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -51,7 +51,7 @@ export function keepTower(game: Game, isClosed: (scene: number) => boolean): voi
   game.when('enter', (client) => {
     const { peerless, sceneid = 0 } = client.role ?? {};
     if (!peerless?.floor || PEERLESS.includes(sceneid)) return;
-    giveAll(client, peerlessRewards(peerless.floor));
+    giveOrPost(game, client, peerlessRewards(peerless.floor));
     Object.assign(peerless, { floor: 0, kills: 0 });
   });
 }

@@ -42,7 +42,7 @@ function sell(game: Game, client: Client, goods: number): void {
   if (!role || !card) return;
   const left = Math.max(role.privileges[card.id] ?? 0, unixTime());
   role.privileges[card.id] = left + card.days * DAY;
-  giveOrPost(game, client, '特权卡奖励', card.bonus);
+  giveOrPost(game, client, card.bonus, '特权卡奖励');
   role.dragon.supers += card.bursts;
   tellDragon(client, role);
   tell(client);

@@ -1,13 +1,14 @@
 import { Commands } from '../../../src/net/Commands';
 import { EXPERIENCE, SUMMIT, TOP, towerFloors } from '../../content/features/realm';
 import type { Amount } from '../../content/tables/items';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { type Role, recordOf } from '../base/roles';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
+import { giveOrSay } from './giveOrSay';
 import { everybody } from './rankings';
 
 declare module '../base/roles' {
@@ -70,7 +71,7 @@ export const realm: Feature = {
       visit.endsAt = unixTime() + PATIENCE;
       tellStage(client, floor, visit);
       tower.floor++;
-      giveAll(client, reward);
+      giveOrPost(game, client, reward);
       client.send(Commands.C2288, (bytes) => {
         bytes.writeInt32(tower.floor).writeInt32(reward.length);
         for (const [item, count] of reward) bytes.writeInt32(item).writeInt32(count);
@@ -100,12 +101,12 @@ export const realm: Feature = {
       const { floor, stageReward = [] } = towerFloors[payload.readInt32()] ?? {};
       if (!role || floor === undefined || floor >= role.tower.floor || role.tower.flag.includes(floor))
         return;
-      if (stageReward.length > 0 && giveAll(client, stageReward)) role.tower.flag.push(floor);
+      if (stageReward.length > 0 && giveOrSay(client, stageReward)) role.tower.flag.push(floor);
     });
     game.on(Commands.C2285, (client) => {
       const { role } = client;
       if (!role) return;
-      if (giveAll(client, incomeOf(role))) role.tower.since = unixTime();
+      if (giveOrSay(client, incomeOf(role))) role.tower.since = unixTime();
       tellIncome(client, role);
     });
     game.on(Commands.C2286, (client) => client.role && tellFloors(client, client.role));

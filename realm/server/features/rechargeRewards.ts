@@ -12,7 +12,7 @@ export const rechargeRewards: Feature = {
       const place = packs.findIndex(({ money }) => money * INGOTS_A_UNIT === ingots);
       if (!role || goods > 0 || place < 0 || role.recharged.first & (1 << place)) return;
       role.recharged.first |= 1 << place;
-      giveOrPost(game, client, '首充赠礼', packs[place].things);
+      giveOrPost(game, client, packs[place].things, '首充赠礼');
       tellRecharged(client);
     });
     game.on(Commands.C2803, (client, payload) => {
@@ -22,7 +22,7 @@ export const rechargeRewards: Feature = {
       const bit = 1 << (step.id - 1);
       if (role.recharged.rewards & bit) return;
       role.recharged.rewards |= bit;
-      giveOrPost(game, client, '累充奖励', step.things);
+      giveOrPost(game, client, step.things, '累充奖励');
       tellRecharged(client);
     });
     game.signed(28, 1, (_client, { recharged }) => `${recharged.total},${recharged.rewards}`);

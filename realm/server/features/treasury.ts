@@ -1,9 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { KEY, layers, VAULT } from '../../content/features/treasury';
-import { giveAll, pay } from '../base/bag';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { monster } from '../base/things';
 import type { Feature } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 
 declare module '../base/roles' {
   interface Role {
@@ -81,7 +82,7 @@ export const treasury: Feature = {
       const visitor = visitors.get(client);
       if (!visitor || killed !== layers[visitor.layer - 1].guard) return;
       visitor.isPassed = true;
-      giveAll(client, layers[visitor.layer - 1].rewards);
+      giveOrPost(game, client, layers[visitor.layer - 1].rewards);
     });
   },
 };

@@ -1,12 +1,12 @@
 import { Commands } from '../../../../src/net/Commands';
 import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight';
-import { giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { clockOfDay } from '../../base/clock';
 import { Kind, type Place, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
+import { giveOrPost } from '../giveOrPost';
 
 const SECONDS = 300;
 const [RED, BLUE] = [1, 2];
@@ -58,7 +58,7 @@ export const flagFight: Feature = {
       },
       end(client, visit, how) {
         join(client, 0);
-        if (how === 'over' && (leads.get(visit) ?? 0) > 0) giveAll(client, spoils);
+        if (how === 'over' && (leads.get(visit) ?? 0) > 0) giveOrPost(game, client, spoils);
         leads.delete(visit);
         fighters.delete(visit);
       },

@@ -1,10 +1,10 @@
 import { Commands } from '../../../../src/net/Commands';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import { BOSS_SCENE, boss, lotsOf } from '../../../content/features/guilds';
-import { giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
+import { giveOrPost } from '../giveOrPost';
 import type { Guild } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
@@ -199,7 +199,7 @@ class BossFight {
     for (const { players } of ranking)
       for (const [name] of players) {
         const client = this.game.clientOf(this.all.roleOf(name)?.id ?? 0);
-        if (client) giveAll(client, boss.rewards);
+        if (client) giveOrPost(this.game, client, boss.rewards);
       }
     this.game.world.after(HOME_MS, () => {
       if (!this.isOpen) for (const client of this.guests) this.copy.leave(client, 'over');

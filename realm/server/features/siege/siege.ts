@@ -9,6 +9,7 @@ import type { Client } from '../../base/Client';
 import type { Role } from '../../base/roles';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
+import { giveOrPost } from '../giveOrPost';
 import { addRanking } from '../rankings';
 import { Army, type GuildSign, TOWN_GUILDS } from './Army';
 
@@ -125,7 +126,7 @@ class War {
     this.game.world.events.emit('lots', lotsOf(SPOILS), 'city');
     for (const [i, { id }] of this.best.slice(0, rankRewards.length).entries()) {
       const winner = this.game.clientOf(id);
-      if (winner) giveAll(winner, rankRewards[i]);
+      if (winner) giveOrPost(this.game, winner, rankRewards[i]);
     }
     this.bags.left = BAGS;
     this.bags.takers.clear();
