@@ -37,6 +37,9 @@ const TALISMAN = 13_001;
 const CONTRACT = 19;
 const HATCHED = { pool: 1, item: 12_002 };
 
+const powerOf = (role: Role, { id, star }: { id: number; star: number }): number =>
+  (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) + role.formation.level * 35;
+
 /** Companions rise together, until the player's own level holds them. */
 function grow({ level: player, formation }: Role, gain: number): void {
   formation.exp += gain;
@@ -55,6 +58,10 @@ export const companions: Feature = {
     formation: { level: 1, exp: 0, mode: 0, unlocked: [] },
     hatching: [],
   }),
+  bonus: (role, column) =>
+    column === 'power'
+      ? role.companions.reduce((sum, one) => sum + (one.slot > 0 ? powerOf(role, one) : 0), 0)
+      : 0,
 
   start(game) {
     const { world } = game;
@@ -86,11 +93,9 @@ export const companions: Feature = {
       gather(role);
     };
     const tellStars = (client: Client) => {
-      const { companions: own = [], formation } = client.role ?? {};
-      const power = (id: number, star: number) =>
-        (known.find((one) => one.id === id)?.quality ?? 1) * (400 + star * 260) +
-        (formation?.level ?? 1) * 35;
-      client.sendJson(Commands.C2640, { star: own.map(({ id, star }) => [id, star, power(id, star)]) });
+      const { role } = client;
+      const star = role?.companions.map((one) => [one.id, one.star, powerOf(role, one)]) ?? [];
+      client.sendJson(Commands.C2640, { star });
     };
     const tellLevel = (client: Client) => {
       const { level = 1, exp = 0 } = client.role?.formation ?? {};
@@ -127,6 +132,7 @@ export const companions: Feature = {
       if (isRaised) companion.star++;
       client.send(Commands.C2641, (bytes) => bytes.writeInt32(isRaised ? 0 : 1));
       if (!isRaised) return;
+      client.tellRole(['power']);
       tellStars(client);
       tellFormation(client);
     });
@@ -143,6 +149,7 @@ export const companions: Feature = {
       if (isFed) grow(role, gain);
       answer(client, Commands.C2647, isFed);
       if (!isFed) return;
+      client.tellRole(['power']);
       tellLevel(client);
       tellStars(client);
     });
@@ -157,6 +164,7 @@ export const companions: Feature = {
         if (companion) companion.slot = slot;
       }
       answer(client, Commands.C2645, mayStand === true);
+      client.tellRole(['power']);
       tellFormation(client);
     });
     game.on(Commands.C2662, (client, payload) => {
