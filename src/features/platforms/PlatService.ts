@@ -1,11 +1,14 @@
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
+import { OneClick } from '../../ui/OneClick';
 import { KelvoFuliModel } from './KelvoFuliModel';
 import { PelvuMemberModel } from './PelvuMemberModel';
 import { RuvoHallModel } from './RuvoHallModel';
 
 /** Tells the server which platform the player comes from, and claims what that one gives. */
 export class PlatService extends BaseService {
+  private readonly claimClick = new OneClick();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2566, (_command, payload) =>
@@ -24,34 +27,37 @@ export class PlatService extends BaseService {
   }
 
   sendUpdateLander(hallLevel: number): void {
-    this.claim(Commands.C1998, hallLevel);
+    this.sendToServer(Commands.C1998, this.getBytes().writeInt32(hallLevel));
   }
 
-  sendRuvoHallGetReward(id: number): void {
-    this.claim(Commands.C2567, id);
+  sendRuvoHallGetReward(id: number): boolean {
+    return this.claim(Commands.C2567, id);
   }
 
-  sendRuvoMemberGetReward(id: number): void {
-    this.claim(Commands.C2570, id);
+  sendRuvoMemberGetReward(id: number): boolean {
+    return this.claim(Commands.C2570, id);
   }
 
   sendKelvoFuliInfo(): void {
     this.sendToServer(Commands.C2571);
   }
 
-  sendKelvoMemberGetReward(id: number): void {
-    this.claim(Commands.C2572, id);
+  sendKelvoMemberGetReward(id: number): boolean {
+    return this.claim(Commands.C2572, id);
   }
 
   sendPelvuInfo(): void {
     this.sendToServer(Commands.C2579);
   }
 
-  sendPelvuGetReward(id: number): void {
-    this.claim(Commands.C2580, id);
+  sendPelvuGetReward(id: number): boolean {
+    return this.claim(Commands.C2580, id);
   }
 
-  private claim(command: Commands, value: number): void {
-    this.sendToServer(command, this.getBytes().writeInt32(value));
+  /** False for the second half of a double click. */
+  private claim(command: Commands, gift: number): boolean {
+    const isFirst = this.claimClick.take(`${command}/${gift}`);
+    if (isFirst) this.sendToServer(command, this.getBytes().writeInt32(gift));
+    return isFirst;
   }
 }

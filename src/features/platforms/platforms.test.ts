@@ -99,6 +99,12 @@ it('tells the server where the player comes from, whatever the platform wrote', 
   ]);
 });
 
+it('claims a gift once at a double click, and the next one at once', () => {
+  const requests = recordRequests();
+  const sent = [1, 1, 2].map((id) => PlatService.ins().sendPelvuGetReward(id));
+  expect([sent, requests.to(Commands.C2580).length]).toEqual([[true, false, true], 2]);
+});
+
 it('writes every value of an address so that it stays one', () => {
   settings.sites.kelvoPay = 'https://pay.example';
   GConst.MYID = 12;

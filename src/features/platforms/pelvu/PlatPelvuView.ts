@@ -93,8 +93,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
       PelvuMemberModel.ins.openWeb();
       return;
     }
-    fly();
-    PlatService.ins().sendPelvuGetReward(row.id);
+    if (PlatService.ins().sendPelvuGetReward(row.id)) fly();
   }
 }
 

@@ -81,7 +81,6 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
       notices.tip('使用Ruvo游戏大厅登录游戏才能领取');
       return;
     }
-    flyRewards(list, items);
-    PlatService.ins().sendRuvoHallGetReward(id);
+    if (PlatService.ins().sendRuvoHallGetReward(id)) flyRewards(list, items);
   }
 }

@@ -61,8 +61,7 @@ export class RuvoSardoView extends BaseView<UI_RuvoSardo> {
         notices.tip('您的萨朵会员等级不足，请升级。');
         return;
       }
-      flyRewards(slot.m_list, row.items);
-      PlatService.ins().sendRuvoHallGetReward(row.id);
+      if (PlatService.ins().sendRuvoHallGetReward(row.id)) flyRewards(slot.m_list, row.items);
     });
   }
 }
