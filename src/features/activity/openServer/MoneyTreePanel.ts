@@ -3,6 +3,7 @@ import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { Panel } from '../../../core/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
 import { OneClick } from '../../../ui/OneClick';
+import { Steadiness } from '../../../ui/Steadiness';
 import { UiEffect } from '../../../ui/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
@@ -13,6 +14,7 @@ const model = () => ServerStartActModel.ins();
 /** A tree that is shaken for gold. */
 export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   private readonly shakeClick = new OneClick();
+  private readonly price = new Steadiness<true>();
 
   protected override onConstruct(): void {
     this.m_getMoney.onClick(this, this.shake);
@@ -25,10 +27,11 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
   }
 
   private shake(): void {
-    if (this.shakeClick.take()) OpenServerService.ins().reqCMD2825();
+    if (this.price.isSteady(true) && this.shakeClick.take()) OpenServerService.ins().reqCMD2825();
   }
 
   private onShaken(): void {
+    this.price.hasMoved(true);
     const last = model().getCfgMoney((model().moneyTimes ?? 0) - 1);
     if (last) UiEffect.at(this.m_model).play(last.exploderate > 1 ? Effect.great : Effect.plain);
     this.draw();

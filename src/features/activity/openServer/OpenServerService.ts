@@ -20,6 +20,10 @@ const SHAKE_TEXTS: Record<number, string> = {
 
 /** Speaks for the races and offers of a new server. */
 export class OpenServerService extends BaseService {
+  private readonly shaking = this.requestQueue<true>();
+  /** Packs that are being bought. */
+  private readonly buying = this.requestQueue<number>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2687, (command, payload) => {
@@ -41,7 +45,8 @@ export class OpenServerService extends BaseService {
     this.regNetMsg(Commands.C2826, this.onTree);
     this.regNetMsg(Commands.C2827, this.onLoop);
     // The state follows by itself.
-    this.regUnneeded(Commands.C2741, Commands.C2828);
+    this.regNetMsg(Commands.C2741, () => this.buying.answered());
+    this.regUnneeded(Commands.C2828);
   }
 
   initData(): void {
@@ -68,13 +73,17 @@ export class OpenServerService extends BaseService {
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 
-  /** Buys a gift pack. */
+  /** Buys a gift pack; another of the kind only once it is known whether this one was sold. */
   sendM2741(pack: number): void {
+    if (this.buying.isAbout(pack)) return;
+    this.buying.add(pack);
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
-  /** Shakes the gold tree. */
+  /** Shakes the gold tree, once at a time: what the next shake costs isn't seen before the answer. */
   reqCMD2825(): void {
+    if (this.shaking.isWaiting) return;
+    this.shaking.add(true);
     this.sendToServer(Commands.C2825);
   }
 
@@ -84,6 +93,7 @@ export class OpenServerService extends BaseService {
   }
 
   private onPacks(_command: number, payload: GameByteArray): void {
+    this.buying.clear();
     for (let left = payload.readInt32(); left > 0; left--)
       model().saveLibaoData(payload.readInt32(), payload.readInt32());
     this.notify(KaiFuEvent.UP_FABAO_LIBAO_INFO);
@@ -91,6 +101,7 @@ export class OpenServerService extends BaseService {
   }
 
   private onShaken(code: number): void {
+    this.shaking.answered();
     if (code === Shake.broken) Logger.error('配置出错');
     const text = SHAKE_TEXTS[code];
     if (text) notices.tip(text);

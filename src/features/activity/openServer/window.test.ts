@@ -27,6 +27,7 @@ const pack = (id: number) => ({
 const tables: Record<string, object> = {
   CommercialActivity: { 1: activity(1, GIFTS, 2), 2: activity(2, TREE, 1) },
   FabaoGift: { 1: pack(1), 2: pack(2) },
+  GoldTree: Object.fromEntries([1, 2, 3].map((id) => [id, { id, reward: 5, vocin: id, exploderate: 1 }])),
 };
 serveTables(tables);
 bindCells('ServerStart', 'Rank', 'Main');
@@ -73,6 +74,27 @@ it('leaves packs where they are while they are bought, one at a double click', (
     [1, 0, 0, 0],
     [1, 0, 0, 0],
   ]);
+  window.hideImmediately();
+});
+
+it('shakes the tree once at a time, and not for a price that has only just come', () => {
+  const requests = recordRequests();
+  const tell = (next: number) => receive(Commands.C2826, (bytes) => bytes.writeInt32(next).writeInt32(9));
+  tell(1);
+  const window = open({ tab: TREE });
+  const { m_getMoney: button } = window.view.m_MoneyTreePanel;
+  const click = (after: number) => {
+    Clock.step(after);
+    button.click();
+    return requests.to(Commands.C2825).length;
+  };
+  expect([click(0), click(100), click(3000)]).toEqual([1, 1, 1]);
+  Clock.step(1500);
+  tell(2);
+  receive(Commands.C2825, (bytes) => bytes.writeByte(0));
+  expect([click(100), click(500)]).toEqual([1, 2]);
+  // An answer that never comes.
+  expect([click(9000), click(1100)]).toEqual([2, 3]);
   window.hideImmediately();
 });
 
