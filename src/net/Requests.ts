@@ -4,6 +4,8 @@ import { SOCKET_CLOSE } from './CSSocket';
 
 /** An answer that took longer won't come. */
 const LOST_MS = 10_000;
+/** So long after a request its button takes clicks again, whatever has become of it. */
+export const LONGEST_ANSWER_MS = LOST_MS + 50;
 
 /**
  * What the requests of one command are about, when its answers don't say that: the server answers in the order in

@@ -18,6 +18,8 @@ const listOf = <T>(payload: GameByteArray, read: () => T): T[] =>
 
 /** Hunts for treasure, and fetches what was found. */
 export class TreasureService extends BaseService {
+  private readonly drawing = this.requestQueue<true>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
@@ -25,9 +27,13 @@ export class TreasureService extends BaseService {
     this.regNetMsg(Commands.C2818, (_command, payload) => {
       const won = listOf(payload, () => itemOf(payload.readInt32(), payload.readInt32()));
       if (won.length > 0) TipManager.ins.showRewardTweenAlert(won);
+      this.onAnswered();
     });
     this.regNetMsg(Commands.C2821, (_command, payload) => this.onLog(payload));
-    this.regNetMsg(Commands.C2823, (_command, payload) => tell(`tips_2823_${payload.readByte()}`));
+    this.regNetMsg(Commands.C2823, (_command, payload) => {
+      tell(`tips_2823_${payload.readByte()}`);
+      this.onAnswered();
+    });
   }
 
   reqGlobalData(): void {
@@ -45,8 +51,14 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2817);
   }
 
+  /** It isn't known yet what the last draw has brought. */
+  get isDrawing(): boolean {
+    return this.drawing.isWaiting;
+  }
+
   /** Draws, as often as the row of `Treasure` says. */
   sendC2818(row: number): void {
+    this.drawing.add(true);
     this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
   }
 
@@ -62,6 +74,11 @@ export class TreasureService extends BaseService {
 
   sendC2821(): void {
     this.sendToServer(Commands.C2821);
+  }
+
+  private onAnswered(): void {
+    this.drawing.clear();
+    this.notify(TreasureEvent.UPDATA_TREASURE);
   }
 
   private onState(payload: GameByteArray): void {

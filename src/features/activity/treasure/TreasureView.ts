@@ -9,6 +9,7 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
+import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import type { TextField, UiObject } from '../../../toolkit';
 import { canPay } from '../../../ui/costs';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
@@ -22,8 +23,6 @@ import { logText, tell } from './treasureTexts';
 
 const WEEKDAYS = '日一二三四五六';
 const OWN_LOG = 1;
-/** Who hears nothing for so long may draw again. */
-const LONGEST_ANSWER_MS = 2000;
 
 interface DrawButton {
   button: UiObject;
@@ -103,7 +102,8 @@ export class TreasureView extends Panel(UI_TreasureView) {
       (draw.cell as ItemGrid).setData(itemOf(cost[0]));
       draw.cost.text = `*${cost[1]}`;
       draw.cost.color = isEnough(cost) ? ColorConst.UI_GREEN : ColorConst.UI_RED;
-      draw.button.enabled = true;
+      // A second click would draw, and pay, again.
+      draw.button.enabled = !TreasureService.ins().isDrawing;
       draw.button.setClick(this, () => this.draw(id, cost));
     }
     const most = model.getMaxCount();
@@ -128,9 +128,8 @@ export class TreasureView extends Panel(UI_TreasureView) {
       tell('error_2823_3');
       return;
     }
-    // A second click would draw, and pay, again.
-    for (const { button } of Object.values(this.draws)) button.enabled = false;
-    this.scope.once(LONGEST_ANSWER_MS, this.showState);
     TreasureService.ins().sendC2818(row);
+    this.showState();
+    this.scope.once(LONGEST_ANSWER_MS, this.showState);
   }
 }

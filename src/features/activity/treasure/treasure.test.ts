@@ -129,13 +129,19 @@ it('draws with tokens and room for what comes, one press at a time', () => {
   put(BagModel.ID_PACK, 1, 1, TOKEN, 10);
   m_getBtn10.click();
   expect([sent.to(Commands.C2818), m_getBtn10.enabled]).toEqual([[[2, 0, 0, 0]], false]);
+  // Other news don't answer it.
+  state(0, 0);
+  expect(m_getBtn10.enabled).toBe(false);
   receive(Commands.C2823, (bytes) => bytes.writeByte(1));
-  expect(tip).toHaveBeenLastCalledWith('不足');
-  for (let i = 0; i < 30; i++) Clock.step(100);
+  expect([tip.mock.lastCall?.[0], m_getBtn10.enabled]).toEqual(['不足', true]);
+  m_getBtn1.click();
+  for (let i = 0; i < 99; i++) Clock.step(100);
+  expect(m_getBtn10.enabled).toBe(false);
+  for (let i = 0; i < 3; i++) Clock.step(100);
   expect(m_getBtn10.enabled).toBe(true);
   for (let slot = 1; slot <= model.bagmax; slot++) put(BagModel.ID_TREASURE, slot, 1000 + slot, STONE);
   m_getBtn10.click();
-  expect([sent.to(Commands.C2818).length, tip.mock.lastCall?.[0]]).toEqual([1, '宝库已满']);
+  expect([sent.to(Commands.C2818).length, tip.mock.lastCall?.[0]]).toEqual([2, '宝库已满']);
 });
 
 it('gives a reward of the day for a click on it once it is within reach', () => {

@@ -17,11 +17,14 @@ const REFUSALS = {
 /** Leads into the treasury, from layer to layer and out again. */
 export class TreasuryService extends BaseService {
   private readonly model = TreasuryModel.ins();
+  /** The way in or down that has been paid for. */
+  private readonly passing = this.requestQueue<number>();
 
   constructor() {
     super();
     for (const [command, texts] of Object.entries(REFUSALS))
       this.regNetMsg(Number(command), (_command, payload) => {
+        this.passing.answered();
         const text = texts[payload.readUint8()];
         if (text) notices.tip(text);
       });
@@ -42,7 +45,7 @@ export class TreasuryService extends BaseService {
   }
 
   sendC2750(): void {
-    this.sendToServer(Commands.C2750);
+    this.pass(Commands.C2750);
   }
 
   sendC2751(): void {
@@ -52,7 +55,7 @@ export class TreasuryService extends BaseService {
   }
 
   sendC2752(): void {
-    this.sendToServer(Commands.C2752);
+    this.pass(Commands.C2752);
   }
 
   /** What shows of a visit stays from layer to layer, and goes with it. */
@@ -61,6 +64,12 @@ export class TreasuryService extends BaseService {
     const isVisit = this.model.curLayer > 0;
     if (isVisit && !isShown) this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.Treasury });
     else if (!isVisit && isShown) this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.Treasury });
+  }
+
+  private pass(command: Commands): void {
+    if (this.passing.isWaiting) return;
+    this.passing.add(command);
+    this.sendToServer(command);
   }
 
   private onLayer(layer: number, endTime: number): void {

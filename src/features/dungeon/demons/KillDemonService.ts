@@ -5,9 +5,12 @@ import { KillDemonModel } from './KillDemonModel';
 
 /** Speaks for the copy in which players call their demons themselves. */
 export class KillDemonService extends BaseService {
+  private readonly calling = this.requestQueue<true>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C2382, (_command, payload) => {
+      this.calling.clear();
       const model = KillDemonModel.ins();
       model.endTime = payload.readInt32();
       model.bossNum = payload.readInt32();
@@ -15,8 +18,10 @@ export class KillDemonService extends BaseService {
     });
   }
 
-  /** Calls so many demons with tokens of a kind. */
+  /** Calls so many demons with tokens of a kind, and no more before these are there. */
   reqSummon(token: number, count: number): void {
+    if (this.calling.isWaiting) return;
+    this.calling.add(true);
     this.sendToServer(Commands.C2380, this.getBytes().writeInt32(token).writeInt32(count));
   }
 

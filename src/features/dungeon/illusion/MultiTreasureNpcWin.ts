@@ -14,7 +14,6 @@ import { describe } from '../bosses/npc/describe';
 import { MultiTreasureService } from './MultiTreasureService';
 
 const REALM_PAGE = 2;
-const ANSWER_MS = 2000;
 
 /** Shows the map of the illusion realm that a thing opens, and leads there for it. */
 export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
@@ -30,7 +29,6 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   }
 
   override onShown(): void {
-    this.allow();
     this.scope.on(MultiTreasureEvent.MultiTreasureChanged, this.hide);
     this.fill();
   }
@@ -74,19 +72,9 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
     else this.askToEnter();
   }
 
-  private allow(): void {
-    this.view.m_con.enabled = true;
-  }
-
   private askToEnter(): void {
     const { itemId } = this;
-    if (BagModel.ins.getItemCount(itemId) === 0) {
-      TipManager.ins.showObtainAlert(itemId);
-      return;
-    }
-    // A second click would cost a second key.
-    this.view.m_con.enabled = false;
-    this.scope.once(ANSWER_MS, this.allow);
-    MultiTreasureService.ins().sendC2720(itemId);
+    if (BagModel.ins.getItemCount(itemId) === 0) TipManager.ins.showObtainAlert(itemId);
+    else MultiTreasureService.ins().sendC2720(itemId);
   }
 }

@@ -35,11 +35,13 @@ export class MultiTreasureService extends BaseService {
   /** The second until which the player may stay. */
   endTime = 0;
   private leftAt = 0;
+  private readonly entering = this.requestQueue<true>();
   private readonly scope = new Scope(this);
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2720, (_command, payload) => {
+      this.entering.answered();
       const refusal = REFUSALS[payload.readByte()];
       if (refusal) notices.tip(refusal);
     });
@@ -62,7 +64,10 @@ export class MultiTreasureService extends BaseService {
     return allBy(ConfigData.ins.HitVcoin, { itemId }).length > 0;
   }
 
+  /** Spends a key, and no second one before the answer. */
   sendC2720(itemId: number): void {
+    if (this.entering.isWaiting) return;
+    this.entering.add(true);
     this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId));
   }
 

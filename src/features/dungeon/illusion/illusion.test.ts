@@ -76,9 +76,9 @@ it('opens a map for its key, and asks first who is in another one', () => {
   expect([source.mock.lastCall?.[0], sent.to(Commands.C2720)]).toEqual([KEY, []]);
   put(1, 1, 1, KEY);
   m_con.click();
-  expect([sent.to(Commands.C2720), m_con.enabled]).toEqual([[[KEY, 0, 0, 0]], false]);
-  for (let i = 0; i < 50; i++) Clock.step(50);
-  expect(m_con.enabled).toBe(true);
+  m_con.click();
+  expect(sent.to(Commands.C2720)).toEqual([[KEY, 0, 0, 0]]);
+  receive(Commands.C2720, (bytes) => bytes.writeByte(2));
   GConst.curSceneId = LAKE;
   m_con.click();
   expect(tip).toHaveBeenLastCalledWith('已处于此地图，请勿重复点击');

@@ -11,12 +11,14 @@ const ENTERED = 0;
 export class PersonalBossService extends BaseService {
   /** To whom the player wants. */
   private readonly entering = this.requestQueue<number>();
+  private readonly sweeping = this.requestQueue<number>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2690, (_command, payload) => this.onEntered(payload.readByte()));
     this.regNetMsg(Commands.C2691, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2692, (_command, payload) => {
+      this.sweeping.answered();
       const { sweep_item } = parseObject(payload.readUTFString()) ?? {};
       this.notify(
         BattleBossEvent.SD_PER_BOSS,
@@ -42,12 +44,15 @@ export class PersonalBossService extends BaseService {
 
   /** Goes to a boss. */
   reqCMD2690(index: number): void {
+    if (this.entering.isWaiting) return;
     this.entering.add(index);
     this.sendToServer(Commands.C2690, this.getBytes().writeInt32(index));
   }
 
-  /** Takes what a boss brings without a fight. */
+  /** Takes what a boss brings without a fight; refusals aren't answered. */
   reqCMD2692(index: number): void {
+    if (this.sweeping.isAbout(index)) return;
+    this.sweeping.add(index);
     this.sendToServer(Commands.C2692, this.getBytes().writeInt32(index));
   }
 

@@ -13,6 +13,7 @@ import { BagModel } from '../../../../model/item/BagModel';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
+import { SOCKET_CLOSE } from '../../../../net/CSSocket';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { Root } from '../../../../toolkit';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
@@ -64,6 +65,8 @@ const openHall = () => {
 };
 
 beforeEach(() => {
+  // Forgets what was asked for.
+  Observer.ins().notify(SOCKET_CLOSE);
   Stage.root.addChild(Root);
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   Object.assign(RoleModel.ins().info, { level: 60, zslevel: 2 });
@@ -100,13 +103,21 @@ it.each([
   expect(sent.to(Commands.C2690)).toHaveLength(onFight || !tokens ? 0 : 1);
 });
 
-it('takes a double click for one fight', () => {
+it('asks for one fight at a time, however often one clicks', () => {
   stock = { [CHALLENGE]: 2, [SWEEP]: 0 };
   tell([1, 2, 0]);
   const { page } = openHall();
   page.m_Gointo.click();
   page.m_Gointo.click();
+  pass(3000);
+  page.m_Gointo.click();
   expect(sent.to(Commands.C2690)).toHaveLength(1);
+  receive(Commands.C2690, (bytes) => bytes.writeByte(1));
+  page.m_Gointo.click();
+  expect(sent.to(Commands.C2690)).toHaveLength(1);
+  pass(1000);
+  page.m_Gointo.click();
+  expect(sent.to(Commands.C2690)).toHaveLength(2);
 });
 
 it('asks before a sweep, and offers the way to a turn that is missing', () => {

@@ -30,6 +30,8 @@ const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
 
 /** Leads to the bosses whom all fight together, tells who is there, and calls for help. */
 export class WorldBossService extends BaseService {
+  private readonly entering = this.requestQueue<true>();
+
   constructor() {
     super();
     const handlers = [
@@ -49,6 +51,8 @@ export class WorldBossService extends BaseService {
 
   /** Goes to a boss. */
   reqCMD2700(index: number): void {
+    if (this.entering.isWaiting) return;
+    this.entering.add(true);
     this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index));
   }
 
@@ -89,6 +93,7 @@ export class WorldBossService extends BaseService {
   }
 
   private onEntered(payload: GameByteArray): void {
+    this.entering.answered();
     const result = payload.readByte();
     if (result !== ENTERED) {
       if (REFUSALS[result]) notices.tip(REFUSALS[result]);
