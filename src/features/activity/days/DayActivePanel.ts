@@ -90,8 +90,7 @@ export class DayActivePanel extends Panel(UI_ActivityView) {
       TipManager.ins.showPopItemTip(itemOf(...first));
       return;
     }
-    if (hasRoomFor(box.award)) flyFrom(cell, first[0]);
-    ExpCopyService.ins().reqLivelyAward(box.id);
+    if (ExpCopyService.ins().reqLivelyAward(box.id) && hasRoomFor(box.award)) flyFrom(cell, first[0]);
   }
 
   // Tasks

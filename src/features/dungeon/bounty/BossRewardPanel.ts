@@ -118,7 +118,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     if (m_c1.selectedIndex === Page.open) {
       this.onGoKillMonster(shown);
     } else if (m_c1.selectedIndex === Page.claimable && findsRoom(shown.firstRewards)) {
-      BossRewardService.ins().claimGroup(shown.type);
+      if (!BossRewardService.ins().claimGroup(shown.type)) return;
       m_c1.selectedIndex = Page.taken;
       flyRewards(m_list3, shown.firstRewards);
       this.scope.once(LOOK_MS, this.goOn);
@@ -150,7 +150,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     const { m_dailyReward, m_c1, m_list } = this.m_Normal;
     const { normalRewards = [] } = this.model.getNormalReward() ?? {};
     if (m_c1.selectedIndex !== Page.claimable || !findsRoom(normalRewards)) return;
-    BossRewardService.ins().claimDay();
+    if (!BossRewardService.ins().claimDay()) return;
     flyRewards(m_list, normalRewards);
     m_dailyReward.enabled = false;
     m_c1.selectedIndex = Page.taken;

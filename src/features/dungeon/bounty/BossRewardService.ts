@@ -4,13 +4,18 @@ import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { BossRewardModel } from './BossRewardModel';
 
+const DAY = 0;
+
 /** Hears what killing bosses pays, and claims it. */
 export class BossRewardService extends BaseService {
   private readonly model = BossRewardModel.ins();
+  /** Groups whose rewards are on their way, or the day. */
+  private readonly claiming = this.requestQueue<number>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2680, (_command, payload) => {
+      this.claiming.clear();
       this.readDay(payload);
       for (let left = payload.readInt32(); left > 0; left--) {
         const [type, isClaimed] = [payload.readInt32(), payload.readInt32() !== 0];
@@ -20,6 +25,7 @@ export class BossRewardService extends BaseService {
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
     this.regNetMsg(Commands.C2682, (_command, payload) => {
+      this.claiming.clear();
       this.readDay(payload);
       this.notify(BossRewardEvent.UPDATE_BOSS_REWARD);
     });
@@ -27,14 +33,20 @@ export class BossRewardService extends BaseService {
     this.regUnneeded(Commands.C2681);
   }
 
-  /** Takes the reward of a group. */
-  claimGroup(type: number): void {
+  /** Takes the reward of a group; false when that was asked for already. */
+  claimGroup(type: number): boolean {
+    if (this.claiming.isAbout(type)) return false;
+    this.claiming.add(type);
     this.sendToServer(Commands.C2681, this.getBytes().writeInt32(type));
+    return true;
   }
 
-  /** Takes the reward of the day. */
-  claimDay(): void {
+  /** Takes the reward of the day; false when that was asked for already. */
+  claimDay(): boolean {
+    if (this.claiming.isAbout(DAY)) return false;
+    this.claiming.add(DAY);
     this.sendToServer(Commands.C2683);
+    return true;
   }
 
   private readDay(payload: GameByteArray): void {

@@ -16,10 +16,12 @@ const START_MS = 500;
 /** Leads into the copy of experience and out of it, and asks about the day's liveness. */
 export class ExpCopyService extends BaseService {
   private readonly model = ExperAllMode.ins();
+  private readonly claiming = this.requestQueue<number>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2634, (_command, payload) => {
+      this.claiming.clear();
       if (!this.model.initActiveData(payload.readUTFString())) return;
       this.notify(ExpCopyEvent.GET_LIVELY_DATA);
       this.notify(GOperation.ACTIVITY_RED_UPDATE);
@@ -55,9 +57,12 @@ export class ExpCopyService extends BaseService {
     this.sendToServer(Commands.C2634);
   }
 
-  /** Takes a box of the day's liveness. */
-  reqLivelyAward(box: number): void {
+  /** Takes a box of the day's liveness; false when that was asked for already. */
+  reqLivelyAward(box: number): boolean {
+    if (this.claiming.isAbout(box)) return false;
+    this.claiming.add(box);
     this.sendToServer(Commands.C2635, this.getBytes().writeInt32(box));
+    return true;
   }
 
   reqEnergy(): void {

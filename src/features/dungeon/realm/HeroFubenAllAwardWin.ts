@@ -1,6 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
+import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
 import { HeroCopyService } from './HeroCopyService';
 import { type HeroLayerVo, MiJingTowerModel } from './MiJingTowerModel';
@@ -43,6 +44,7 @@ export class HeroFubenAllAwardWin extends BaseView<UI_RewardView> {
       // Until the server has told.
       cell.m_getGift.enabled = false;
       HeroCopyService.ins().receiveAward(layers);
+      this.scope.once(LONGEST_ANSWER_MS, this.fill);
       flyFrom(cell.m_rewardList.getItem(rewards.length - 1), rewards.at(-1)?.[0] ?? 0);
     });
   }

@@ -6,6 +6,7 @@ import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, type UI_FightView, UI_HeroFubenView } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import { doorTo } from '../../../ui/doorTo';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';
@@ -131,6 +132,7 @@ export class HeroFubenWin extends BaseView<UI_HeroFubenView> {
     // Until the server has told.
     page.m_stageReward.touchable = false;
     HeroCopyService.ins().receiveAward(stage.layers);
+    this.scope.once(LONGEST_ANSWER_MS, this.fill);
     flyFrom(page.m_stageReward, stage.isStageReward?.[0]?.[0] ?? 0);
   }
 }
