@@ -34,16 +34,30 @@ export const cards = [
   quality: card.group,
 }));
 
-const gift = ({ group, gives }: (typeof cardSets)[number]) =>
-  RANGES.flatMap((name) => (gives.includes(name) ? [group * 4, group * 8] : [0, 0]));
+const COLUMNS = [
+  ...RANGES.flatMap((name) => [`min${name}`, `max${name}`]),
+  'defenceAdd',
+  'magicDefenceAdd',
+  'hp',
+];
+const gift = ({ group, gives }: (typeof cardSets)[number]) => [
+  ...RANGES.flatMap((name) => (gives.split(' ').includes(name) ? [group * 4, group * 8] : [0, 0])),
+  ...[group === 2 ? 200 : 0, group === 2 ? 200 : 0, group * 300],
+];
+
+/** What the complete sets among the active cards add to an attribute. */
+export const cardBonus = (active: readonly number[], column: string): number =>
+  cardSets
+    .slice(1)
+    .filter(({ group }) => cards.every((card) => card.group !== group || active.includes(card.entry)))
+    .reduce((sum, set) => sum + (gift(set)[COLUMNS.indexOf(column)] ?? 0), 0);
 
 export const cardTables: FeatureTables = {
   tables: {
     CardGroupCfg: table(
-      `group cardName cardBtn cardKuang ${RANGES.flatMap((name) => [`min${name}`, `max${name}`]).join(' ')} defenceAdd magicDefenceAdd hp`,
+      `group cardName cardBtn cardKuang ${COLUMNS.join(' ')}`,
       cardSets.map((set) => [
         ...[set.group, set.name, `tab_${set.group}`, `frame_${set.group}`, ...gift(set)],
-        ...[set.group === 2 ? 200 : 0, set.group === 2 ? 200 : 0, set.group * 300],
       ]),
     ),
     CardCfg: table(

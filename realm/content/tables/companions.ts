@@ -54,6 +54,28 @@ const attributes = (life: number, attack: number, defence: number): number[] => 
   ...ATTACKS.map((_, i) => attack * ((i % 2) + 1)),
   ...DEFENCES.map((_, i) => defence * ((i % 2) + 1)),
 ];
+const levelGives = (level: number) => attributes(15 + level * 15, 1 + level, 1 + Math.floor((level - 1) / 2));
+const cardGives = (quality: number, star: number) =>
+  attributes((star + 1) * quality * 10, (star + 1) * quality, star + quality);
+/** How strongly a companion turns the shared level into attributes, in ten thousandths. */
+const growthOf = (quality: number, star: number) => 8000 + quality * 2000 + star * 1500;
+
+/** What those in the line and the active cards add to an attribute. */
+export function companionBonus(
+  level: number,
+  own: readonly { id: number; star: number; slot: number; card?: number }[],
+  column: string,
+): number {
+  const at = COLUMNS.indexOf(column);
+  if (at < 0) return 0;
+  return own.reduce((sum, { id, star, slot, card }) => {
+    const quality = companions.find((one) => one.id === id)?.quality ?? 1;
+    const share = places.find((place) => place.slot === slot)?.share ?? 0;
+    const placed = Math.floor(levelGives(level)[at] * (growthOf(quality, star) / 1e4) * (share / 1e4));
+    return sum + placed + (card === undefined ? 0 : cardGives(quality, card)[at]);
+  }, 0);
+}
+
 /** Companions that go well together, and why. */
 const groups: [title: string, explain: string, ...members: number[]][] = [
   ['初入江湖', '石灵挡住敌人，凤鸣与霜华在后方施展群攻。', 14_001, 14_005, 14_006],
@@ -85,7 +107,7 @@ export const companionTables = {
     `key skill skillLevel skill2 skillLevel2 grow cost heroModel signs heroSkillName crit monsterDamageAdd ${COLUMNS.join(' ')}`,
     companions.flatMap(({ id, quality, look, skill, kind, good }) =>
       Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
-        ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, 8000 + quality * 2000 + star * 1500],
+        ...[id * 100 + star, skill + (star >> 1), (star >> 1) + 1, 0, 0, growthOf(quality, star)],
         ...[starCost(star), look, kind, `${skill}`],
         ...['crit', 'monsterDamageAdd'].map((column) => (column === good ? 200 + star * 100 : 0)),
         ...attributes(0, (star + 1) * quality * 3, (star + 1) * quality * 2),
@@ -95,10 +117,7 @@ export const companionTables = {
   HeroCard: table(
     `key ${COLUMNS.join(' ')}`,
     companions.flatMap(({ id, quality }) =>
-      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [
-        id * 100 + star,
-        ...attributes((star + 1) * quality * 10, (star + 1) * quality, star + quality),
-      ]),
+      Array.from({ length: HIGHEST_STAR + 1 }, (_, star) => [id * 100 + star, ...cardGives(quality, star)]),
     ),
   ),
   HeroRecommend: table(
@@ -111,7 +130,7 @@ export const companionTables = {
     `level exp heroLevel hurt ${COLUMNS.join(' ')}`,
     Array.from({ length: HIGHEST_LEVEL }, (_, i) => [
       ...[i + 1, levelNeeds(i + 1).exp, levelNeeds(i + 1).player, 6 + i * 4],
-      ...attributes(30 + i * 15, 2 + i, 1 + Math.floor(i / 2)),
+      ...levelGives(i + 1),
     ]),
   ),
   HeroPosition: table(

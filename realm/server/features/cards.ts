@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { cards as known } from '../../content/features/cards';
+import { cardBonus, cards as known } from '../../content/features/cards';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
@@ -39,8 +39,7 @@ export const cards: Feature = {
   fields: () => ({ cards: { active: [], worn: [0, 0], hasSecond: false } }),
   // A worn card's ghost goes round its bearer.
   looks: ({ cards: { worn } }) => ({ cardid: cardOf(worn[0])?.group ?? 0 }),
-  bonus: ({ cards: { active } }, column) =>
-    column === 'hp' ? active.length * 20 : column === 'maxAttack' ? active.length : 0,
+  bonus: ({ cards: { active } }, column) => cardBonus(active, column),
 
   start(game) {
     game.when('login', tell);
@@ -62,6 +61,7 @@ export const cards: Feature = {
       else if (!pay(client, [[card.item, 1]])) refuse(client, Result.noItem);
       else {
         active.push(entry);
+        client.tellWholeRole();
         client.send(Commands.C1821, (bytes) => bytes.writeInt32(entry));
       }
     });

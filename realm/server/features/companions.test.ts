@@ -7,11 +7,15 @@ import { companions } from './companions';
 it('makes a player as much stronger as the companions in the line are', () => {
   const { ask, role } = makePlayer([companions], [], 0);
   const power = () => Number(recordOf(role).power);
+  const life = () => Number(recordOf(role).maxHp);
   const alone = power();
+  const lifeAlone = life();
   const [{ id }] = role.companions;
   ask(Commands.C2645, 1, id);
   const together = power();
   expect(together).toBeGreaterThan(alone);
+  // The best one at the first level: 30, grown by 1.4.
+  expect(life()).toBe(lifeAlone + 42);
   role.companions[0].star++;
   expect(power()).toBeGreaterThan(together);
   ask(Commands.C2645, 1, 0);

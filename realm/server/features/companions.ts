@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import {
+  companionBonus,
   EXPERIENCE,
   experienceOf,
   FIRST_COMPANIONS,
@@ -61,7 +62,7 @@ export const companions: Feature = {
   bonus: (role, column) =>
     column === 'power'
       ? role.companions.reduce((sum, one) => sum + (one.slot > 0 ? powerOf(role, one) : 0), 0)
-      : 0,
+      : companionBonus(role.formation.level, role.companions, column),
 
   start(game) {
     const { world } = game;
@@ -118,7 +119,10 @@ export const companions: Feature = {
       const companion = client.role?.companions.find((one) => one.id === id);
       const next = (companion?.card ?? -1) + 1;
       const mayRise = companion !== undefined && next <= companion.star;
-      if (mayRise) companion.card = next;
+      if (mayRise) {
+        companion.card = next;
+        client.tellWholeRole();
+      }
       // The cards first: the dialog shows the next step with the answer.
       tellCards(client);
       answer(client, Commands.C2643, mayRise);
@@ -132,7 +136,7 @@ export const companions: Feature = {
       if (isRaised) companion.star++;
       client.send(Commands.C2641, (bytes) => bytes.writeInt32(isRaised ? 0 : 1));
       if (!isRaised) return;
-      client.tellRole(['power']);
+      client.tellWholeRole();
       tellStars(client);
       tellFormation(client);
     });
@@ -149,7 +153,7 @@ export const companions: Feature = {
       if (isFed) grow(role, gain);
       answer(client, Commands.C2647, isFed);
       if (!isFed) return;
-      client.tellRole(['power']);
+      client.tellWholeRole();
       tellLevel(client);
       tellStars(client);
     });
@@ -164,7 +168,7 @@ export const companions: Feature = {
         if (companion) companion.slot = slot;
       }
       answer(client, Commands.C2645, mayStand === true);
-      client.tellRole(['power']);
+      client.tellWholeRole();
       tellFormation(client);
     });
     game.on(Commands.C2662, (client, payload) => {
@@ -172,6 +176,7 @@ export const companions: Feature = {
       for (const one of client.role?.companions ?? [])
         if (one.slot === slot) one.slot = other;
         else if (one.slot === other) one.slot = slot;
+      client.tellWholeRole();
       tellFormation(client);
     });
     game.on(Commands.C2656, (client, payload) => {
@@ -207,6 +212,7 @@ export const companions: Feature = {
         if (count > 0) give(client, item, count);
       }
       Object.assign(role.formation, { level: 1, exp: 0 });
+      client.tellWholeRole();
       tellLevel(client);
       tellStars(client);
     });

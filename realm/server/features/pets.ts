@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { pets as known, petCost } from '../../content/features/pets';
+import { pets as known, petBonus, petCost } from '../../content/features/pets';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Kind, pet } from '../base/things';
@@ -16,6 +16,7 @@ declare module '../base/roles' {
 /** Pets: called with an item, raised with fruit, and one of them walks beside the player. */
 export const pets: Feature = {
   fields: () => ({ pets: [], shownPet: 0 }),
+  bonus: (role, column) => petBonus(role.pets, column),
 
   start(game) {
     const { world } = game;
@@ -57,6 +58,7 @@ export const pets: Feature = {
       if (own) own.level++;
       else role.pets.push({ id, level: 1 });
       if (role.shownPet === 0) role.shownPet = id;
+      client.tellWholeRole();
       bring(client);
       client.send(Commands.C2162, (bytes) => bytes.writeInt32(role.shownPet));
       tell(client);
