@@ -1,4 +1,4 @@
-import { equipment } from '../tables/equipment';
+import { equipment, plainGear } from '../tables/equipment';
 import type { FeatureTables } from '../tables/features';
 import type { Amount } from '../tables/items';
 import { barIcon, opens } from '../tables/openingRows';
@@ -73,7 +73,7 @@ export const firstDrops: readonly { id: number; equip: number; quota: number; go
   ...Array.from({ length: 10 }, (_, i) => [22_501 + i, 20, 30_000]),
 ].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));
 
-const nameOf = (id: number) => equipment.find(({ entry }) => entry === id)?.name1 ?? '';
+const nameOf = (id: number) => [...plainGear, ...equipment].find(({ entry }) => entry === id)?.name1 ?? '';
 
 export const huntTables: FeatureTables = {
   tables: {

@@ -207,6 +207,18 @@ export const suits = {
   },
 };
 
+/** What beginners find and buy, outside of all sets. */
+export const plainGear: readonly Gear[] = [
+  gear(20201, '铁盔', 31, [Slot.helmet, 0, 5, 2], { minDefence: 1, maxDefence: 3 }),
+  gear(20301, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
+    maxAttack: 6,
+    maxMagicAttack: 6,
+    maxTao: 6,
+    crit: 150,
+  }),
+  gear(20401, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
+];
+
 /** Weapons and dresses have figures of their own. */
 const worn: readonly Gear[] = [
   gear(20001, '新手长剑', 310011, [Slot.weapon, 1, 1, 1], range('Attack', 4, 9)),

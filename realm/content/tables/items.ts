@@ -1,4 +1,4 @@
-import { equipment, gear, Slot } from './equipment';
+import { equipment, plainGear } from './equipment';
 import { namedOf, rowsOf } from './features';
 import { COMMON, type Item, thing } from './itemRows';
 import { tableOf } from './table';
@@ -61,14 +61,7 @@ export const items: readonly Item[] = [
     redpointShow: 1,
   }),
   thing(10203, '首领宝匣', 27, 6, '首领珍藏的宝匣', { subtype: 3, itemstatscount: 0, requiredlevel: 20 }),
-  gear(20201, '铁盔', 31, [Slot.helmet, 0, 5, 2], { minDefence: 1, maxDefence: 3 }),
-  gear(20301, '红玉戒指', 33, [Slot.ring, 0, 10, 4], {
-    maxAttack: 6,
-    maxMagicAttack: 6,
-    maxTao: 6,
-    crit: 150,
-  }),
-  gear(20401, '皮靴', 32, [Slot.boots, 0, 1, 1], { maxDefence: 2 }),
+  ...plainGear,
   ...equipment,
   ...rowsOf('items'),
 ];

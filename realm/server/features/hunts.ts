@@ -92,12 +92,16 @@ export const hunts: Feature = {
       const [first, last] = [Math.max(payload.readInt32(), 1), payload.readInt32()];
       if (!role) return;
       const { dropped, claimed } = role.hunts;
-      const page = firstDrops.slice(first - 1, last);
+      const stateOf = (equip: number) =>
+        claimed.includes(equip) ? TAKEN : dropped.includes(equip) ? CLAIMABLE : MISSING;
+      // What can be claimed comes first, and what was claimed last.
+      const page = [CLAIMABLE, MISSING, TAKEN]
+        .flatMap((state) => firstDrops.filter(({ equip }) => stateOf(equip) === state))
+        .slice(first - 1, last);
       client.send(Commands.C2637, (bytes) => {
         bytes.writeInt32(page.length);
         for (const { equip } of page) {
-          const state = claimed.includes(equip) ? TAKEN : dropped.includes(equip) ? CLAIMABLE : MISSING;
-          bytes.writeInt32(equip).writeInt32(paidFor(equip)).writeInt32(state);
+          bytes.writeInt32(equip).writeInt32(paidFor(equip)).writeInt32(stateOf(equip));
         }
         bytes.writeInt32(first).writeInt32(last).writeInt32(endTime);
       });
