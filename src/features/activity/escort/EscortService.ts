@@ -20,6 +20,8 @@ const WALKS_TO_REWARD = 1;
 /** Hires carts, hears how they fare, and collects what they bring. */
 export class EscortService extends BaseService {
   private readonly model = EscortModel.ins();
+  private readonly hiring = this.requestQueue<number>();
+  private readonly claiming = this.requestQueue<true>();
 
   constructor() {
     super();
@@ -35,9 +37,11 @@ export class EscortService extends BaseService {
     });
     this.regNetMsg(Commands.C2024, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2025, (_command, payload) => {
+      const cart = this.hiring.answered();
       const code = payload.readUint8();
       if (code === REFUSED) notices.tip('不可运镖');
       if (code !== 0) return;
+      this.model.stateFlag = cart ?? this.model.stateFlag;
       this.notify(GameEvent.COMMAND_OPEN_COPY, { type: CopyType.YaBiao });
       this.send2023();
     });
@@ -57,12 +61,17 @@ export class EscortService extends BaseService {
     this.sendToServer(Commands.C2023);
   }
 
+  /** Hires a cart, and no second one before the answer. */
   send2025(cart: number): void {
+    if (this.hiring.isWaiting) return;
+    this.hiring.add(cart);
     this.sendToServer(Commands.C2025, this.getBytes().writeInt32(cart));
   }
 
   /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
   send2026(withExtra: boolean): void {
+    if (this.claiming.isWaiting) return;
+    this.claiming.add(true);
     this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
   }
 
@@ -106,6 +115,7 @@ export class EscortService extends BaseService {
   }
 
   private onClaimed(code: number): void {
+    this.claiming.answered();
     if (code === REFUSED) notices.tip('奖励领取失败');
     if (code !== 0) return;
     const { model } = this;

@@ -110,6 +110,10 @@ it('hires the best cart that the player can pay for, and says what stands agains
   expect([view.m_c1.selectedIndex, view.m_timesLb.text, sent.to(Commands.C2025)]).toEqual([1, '2/3', []]);
   view.m_gobtn.click();
   expect([sent.to(Commands.C2025), window.isShowing]).toEqual([[[JADE, 0, 0, 0]], false]);
+  // Opened again before the answer has come.
+  window.show();
+  view.m_gobtn.click();
+  expect(sent.to(Commands.C2025)).toHaveLength(1);
 });
 
 it('shows the cart from its start to its end, also after a new login', () => {

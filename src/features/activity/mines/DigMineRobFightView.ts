@@ -6,6 +6,7 @@ import { UI_DigMineRobFightView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ProgressBar } from '../../../toolkit';
 import { DigMineEvent } from './DigMineEvent';
+import { DigMineModel } from './DigMineModel';
 import { DigMineRobResultView } from './DigMineRobResultView';
 import { Fighter } from './Fighter';
 import type { Duel } from './records';
@@ -86,7 +87,7 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
   private finish(): void {
     if (!this.isShowing) return;
     this.hide();
-    single(DigMineRobResultView).open();
+    if (DigMineModel.ins.robResultData) single(DigMineRobResultView).open();
   }
 }
 

@@ -26,6 +26,9 @@ const RESULTS: Record<number, readonly [DigMineRobResultType, DigMineRobResultTy
 export class DigMineService extends BaseService {
   /** A fight over a mine has been decided. */
   readonly fought = new Hook<[duel: Duel]>();
+  /** A dig that the list of mines doesn't show yet. */
+  private readonly digging = this.requestQueue<number>();
+  private readonly claiming = this.requestQueue<true>();
 
   constructor() {
     super();
@@ -43,6 +46,8 @@ export class DigMineService extends BaseService {
 
   /** Digs with a kind of pickaxe. */
   sendC2712(type: number): void {
+    if (this.digging.isWaiting) return;
+    this.digging.add(type);
     this.sendToServer(Commands.C2712, this.getBytes().writeInt32(type));
   }
 
@@ -63,6 +68,8 @@ export class DigMineService extends BaseService {
 
   /** Takes what the dig has brought. */
   sendC2717(): void {
+    if (this.claiming.isWaiting) return;
+    this.claiming.add(true);
     this.sendToServer(Commands.C2717);
   }
 
@@ -72,8 +79,12 @@ export class DigMineService extends BaseService {
   }
 
   private onDug(code: number): void {
-    if (code === 0) this.sendC2713();
-    else if (REFUSALS[code]) notices.tip(REFUSALS[code]);
+    if (code === 0) {
+      this.sendC2713();
+      return;
+    }
+    this.digging.clear();
+    if (REFUSALS[code]) notices.tip(REFUSALS[code]);
   }
 
   private onMines(payload: GameByteArray): void {
@@ -82,6 +93,7 @@ export class DigMineService extends BaseService {
     model.updateDigTimes(payload.readInt32());
     model.updateRobTimes(payload.readInt32());
     model.updateDigMineInfoList(mines);
+    if (model.getMyDigMineInfo()) this.digging.clear();
     this.notify(DigMineEvent.UPDATE_MINE_INFO);
   }
 
@@ -96,6 +108,7 @@ export class DigMineService extends BaseService {
   }
 
   private onRewarded(code: number): void {
+    this.claiming.answered();
     if (code === 1) notices.tip('挖矿奖励领取失败');
     if (code !== 0) return;
     this.sendC2713();

@@ -3,11 +3,13 @@ import { bindCells, receive, recordRequests, serveTables } from '../../../../tes
 import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
 import { Clock } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
+import { SOCKET_CLOSE } from '../../../net/CSSocket';
 import { writeFields } from '../../../net/fields';
 import { TipManager } from '../../../ui/TipManager';
 import { contribute } from './contribute';
@@ -17,6 +19,7 @@ import { DigMineRobFightView } from './DigMineRobFightView';
 import { DigMineRobResultView } from './DigMineRobResultView';
 import { DigMineRobView } from './DigMineRobView';
 import { DigMineSelectView } from './DigMineSelectView';
+import { DigMineService } from './DigMineService';
 import { DigMineWin } from './DigMineWin';
 import { MINE, type Mine } from './records';
 
@@ -157,6 +160,29 @@ it('digs only for whoever can pay', () => {
   RoleModel.ins().info.gold = 50;
   row.m_digBtn.click();
   expect([sent.to(Commands.C2712), choice.isShowing]).toEqual([[[1, 0, 0, 0]], false]);
+});
+
+it('digs once until the mine is seen or refused, and tells no end of a fight that isn’t known', () => {
+  mines([]);
+  const digs = () => {
+    DigMineService.ins().sendC2712(1);
+    return sent.to(Commands.C2712).length;
+  };
+  const answer = (code: number) => receive(Commands.C2712, (bytes) => bytes.writeUint8(code));
+  Observer.ins().notify(SOCKET_CLOSE);
+  expect([digs(), digs()]).toEqual([1, 1]);
+  answer(4);
+  expect(digs()).toBe(2);
+  answer(0);
+  mines([]);
+  expect(digs()).toBe(2);
+  mines([{ playerId: ME, digEndTime: info.serverTime + 60 }]);
+  expect(digs()).toBe(3);
+  model.robResultData = null;
+  duel([], 50);
+  single(DigMineRobFightView).view.m_passBtn.click();
+  expect(single(DigMineRobResultView).isShowing).toBe(false);
+  Observer.ins().notify(SOCKET_CLOSE);
 });
 
 it('holds the next look at the mines back, also for a window that was closed', () => {
