@@ -14,11 +14,15 @@ import type { PictureLoader } from '../../../toolkit';
 import { canPay, showCost, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { OneClick } from '../../../ui/OneClick';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { UiEffect } from '../../../ui/UiEffect';
 import type { EquipQuenchRow } from './rows';
 import { StrengthAllService } from './StrengthAllService';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from './StrengthenModel';
+
+/** After each level the next piece is shown, so a double click must not reach that. */
+const DOUBLE_CLICK_MS = 400;
 
 const State = { open: 0, top: 1, bare: 2 } as const;
 const Skills = { one: 0, two: 1, bare: 2 } as const;
@@ -48,6 +52,7 @@ export class QuenchingPanel extends UI_Quenching {
   private piece!: UiEffect;
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
+  private readonly quenchClick = new OneClick(DOUBLE_CLICK_MS);
 
   protected override onConstruct(): void {
     this.piece = new UiEffect(this.m_model);
@@ -202,7 +207,8 @@ export class QuenchingPanel extends UI_Quenching {
       notices.tip(GameGlobal.ins.getLang('quench_tips1'));
       return;
     }
-    if (canPay([...this.itemAry, this.price])) StrengthAllService.ins().onUp2630(this.currSolt);
+    if (canPay([...this.itemAry, this.price]) && this.quenchClick.take())
+      StrengthAllService.ins().onUp2630(this.currSolt);
   }
 
   private showRed(): void {

@@ -243,7 +243,11 @@ it('tells what a quenching lacks before it asks for it', () => {
   panel.m_surnBtn.click();
   panel.m_surnBtn.click();
   expect(sent.to(Commands.C2630)).toEqual([[2, 0, 0, 0]]);
+  // The answer may come within a double click; after a refusal the button works again.
   receive(Commands.C2630, (bytes) => bytes.writeInt32(1));
+  panel.m_surnBtn.click();
+  expect(sent.to(Commands.C2630)).toHaveLength(1);
+  Clock.step(Clock.now + 500);
   panel.m_surnBtn.click();
   expect(sent.to(Commands.C2630)).toHaveLength(2);
   win.hideImmediately();
