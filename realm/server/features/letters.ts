@@ -1,10 +1,11 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import { give, giveAll } from '../base/bag';
+import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 /** Attachments wait, were taken, or never were. */
 enum Flag {
@@ -169,7 +170,7 @@ export function post(game: Game, role: Role, draft: Draft): void {
 
 /** Takes what a letter brings; it waits until the pack has room for all of it. */
 function take(client: Client, letter: Letter | undefined): boolean {
-  if (letter?.flag !== Flag.Waiting || !giveAll(client, letter.items)) return false;
+  if (letter?.flag !== Flag.Waiting || !giveOrSay(client, letter.items)) return false;
   if (letter.gold > 0) give(client, GOLD, letter.gold);
   if (letter.ingots > 0) give(client, INGOTS, letter.ingots);
   letter.flag = Flag.Taken;

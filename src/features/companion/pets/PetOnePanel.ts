@@ -11,6 +11,7 @@ import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/ItemGrid';
+import { OneClick } from '../../../ui/OneClick';
 import { TipManager } from '../../../ui/TipManager';
 import { petLook, UiFigure } from '../../../ui/UiFigure';
 import { type DivineSkill, PetModel, type PetRow } from './PetModel';
@@ -27,6 +28,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   private seenPet = 0;
   private seenLevel = 0;
   private hasAsked = false;
+  private readonly raiseClick = new OneClick();
   private figure!: UiFigure;
   private skills: DivineSkill[] = [];
 
@@ -177,7 +179,7 @@ export class PetOnePanel extends UI_PetOnePanel {
 
   private raiseLevel(): void {
     const { row } = this;
-    if (!row) return;
+    if (!row || !this.raiseClick.take(row.id)) return;
     ItemService.ins().isActivationPet = false;
     this.hasAsked = PetModel.ins.canRaise(row);
     if (this.hasAsked) PetService.ins().reqCMD3645(row.id);

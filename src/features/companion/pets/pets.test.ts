@@ -3,7 +3,7 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { Utils } from '../../../core/Utils';
-import { Stage, Storage } from '../../../engine';
+import { Clock, Stage, Storage } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -108,6 +108,9 @@ it('raises a pet that can be paid, and presents it once it has risen', () => {
   put(BagModel.ID_PACK, 1, 500, 7, 3);
   panel.onUpDataUI();
   expect(panel.m_hs_costtxt.text).toBe('3/1');
+  Clock.step(1100);
+  // A double click.
+  press();
   press();
   expect(requests.to(Commands.C2162)).toEqual([[1, 0, 0, 0]]);
   tellPets([[1, 1]]);

@@ -180,6 +180,10 @@ describe('the mail panel', () => {
     expect((panel.m_itemList.getItem(0) as ItemBigGrid).m_getIcon.visible).toBe(true);
     expect(said).toEqual(['领取成功']);
 
+    // The second click of the one that took it.
+    panel.m_btnDel.click();
+    expect(requests.to(Commands.C2062)).toEqual([]);
+    Clock.step(600);
     panel.m_btnDel.click();
     expect(requests.to(Commands.C2062)).toHaveLength(1);
     requests.clear();

@@ -12,6 +12,7 @@ import { isEnough, needText } from '../../../../model/item/cost';
 import { itemOf } from '../../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { UiEffect } from '../../../../ui/UiEffect';
 import { GuildModel } from '../GuildModel';
@@ -55,6 +56,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   /** Id in the bag of the piece that goes into it. */
   private piece = 0;
   private light!: UiEffect;
+  private readonly composeClick = new OneClick();
   private picker: FactionComposeSelectView | undefined;
   private places = { equipment: 0, material: 0 };
 
@@ -201,6 +203,6 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     if (!recipe) return;
     if (recipe.equip.length > 0 && !piece) notices.tip('请先选择一件装备放入');
     else if (!GuildModel.ins.getComposeRedById(recipe.id)) notices.tip('材料不足');
-    else GuildServer.ins().send2204(recipe.id, piece);
+    else if (this.composeClick.take(recipe.id)) GuildServer.ins().send2204(recipe.id, piece);
   }
 }
