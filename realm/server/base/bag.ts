@@ -217,10 +217,14 @@ export function layIn(client: Client, item: BagItem): boolean {
   return true;
 }
 
+/** Whether a player's pack has room for all of it. */
+export const hasRoom = (role: Role, things: readonly Amount[]): boolean =>
+  things.reduce((sum, one) => sum + cellsFor(role, one), 0) <= freeCells(role);
+
 /** Gives all of it or, when the pack has no room for it, nothing. */
 export function giveAll(client: Client, things: readonly Amount[]): boolean {
   const { role } = client;
-  if (!role || things.reduce((sum, one) => sum + cellsFor(role, one), 0) > freeCells(role)) return false;
+  if (!role || !hasRoom(role, things)) return false;
   for (const [configId, num] of things) give(client, configId, num);
   return true;
 }

@@ -4,7 +4,7 @@ import { makePlayer } from '../../../tests/player';
 import { Container } from '../base/bag';
 import { furnace } from './furnace';
 
-const [IRON, WORN, BETTER, HERB] = [15_200, 22_105, 22_205, 11_001];
+const [IRON, WORN, BETTER, HERB, TWO_ORES] = [15_200, 22_105, 22_205, 11_001, 22_403];
 
 it('makes a piece out of the worn one, and keeps everything when something is missing', () => {
   const { role, ask, left } = makePlayer(
@@ -47,4 +47,13 @@ it('takes apart only what is carried and what something becomes of', () => {
       [IRON, 4],
     ],
   ]);
+});
+
+it.each([
+  ['goes onto a pile', IRON, 2, undefined],
+  ['finds no room', HERB, 0, 4],
+])('takes a piece of two ores apart in a full pack when one of them %s', (_what, other, kinds, notice) => {
+  const rest = Array.from({ length: 48 }, () => [HERB, 1] as const);
+  const { ask, left } = makePlayer([furnace], [[TWO_ORES, 1], [other, 5], ...rest], 0);
+  expect([ask(Commands.C2190, 1, 1, 1), left().length, ask(Commands.C1409)]).toEqual([kinds, 50, notice]);
 });

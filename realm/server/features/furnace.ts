@@ -1,8 +1,9 @@
 import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
-import { Container, freeCells, give, itemById, pay, take, tellSlot } from '../base/bag';
+import { Container, freeCells, give, hasRoom, itemById, pay, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature, Game } from '../world/Game';
+import { sayFull } from './giveOrSay';
 
 const [DONE, REFUSED] = [0, 1];
 
@@ -47,7 +48,11 @@ function decompose(client: Client, ids: readonly number[]): [itemId: number, num
   for (const { configId, num } of stacks)
     for (const [itemId, count] of remains.get(configId) ?? [])
       sums.set(itemId, (sums.get(itemId) ?? 0) + count * num);
-  if (sums.size > freeCells(role) + stacks.length) return [];
+  const others = role.items.filter((item) => !stacks.includes(item));
+  if (!hasRoom({ ...role, items: others }, [...sums])) {
+    sayFull(client);
+    return [];
+  }
   for (const stack of stacks) take(client, stack, stack.num);
   for (const [itemId, num] of sums) give(client, itemId, num);
   return [...sums];

@@ -29,6 +29,7 @@ import {
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/roles' {
   interface Role {
@@ -122,7 +123,7 @@ function melt(client: Client, role: Role, soul: number): boolean {
   );
   const stage = stageOf(soul);
   const isFull = worn.filter(({ configId }) => rowOf(configId)?.advance === stage).length >= 10;
-  if (role.souls.includes(soul) || !isFull || !give(client, SPIRIT_BOX, 1)) return false;
+  if (role.souls.includes(soul) || !isFull || !giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
   role.souls.push(soul);
   for (const piece of worn) take(client, piece, piece.num);
   client.tellWholeRole();
