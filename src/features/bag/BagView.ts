@@ -154,6 +154,8 @@ export class BagView extends BaseView<UI_BagView> {
     scope.on(GOperation.THE_RED_UPDATE, this.upTabRed);
     scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
     scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());
+    // What has melted into a soul is worn no more, so nothing of its kind is an improvement.
+    scope.on(GameEvent.UP_SOUL_EQUIP, () => this.grid.redrawSoon());
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, this.onSlots);
     scope.on(BagEvent.HUAN_SHENG_OK, this.onSummoned);
     scope.on(BagEvent.GET_HUAN_SHENG_REWARD, this.onSummoned);
