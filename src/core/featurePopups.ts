@@ -58,12 +58,12 @@ class PopupRegistry {
     return this.made[name];
   }
 
-  /** Fills a pop-up and shows it; one that shows already is only filled. */
+  /** Fills a pop-up and shows it; one that shows already comes to the top. */
   open<K extends WindowName>(name: K, fill: (popup: FeaturePopups[K]) => void): void {
     const popup = this.get(name);
     if (!popup) return;
     fill(popup);
-    if (!popup.isShowing) popup.show();
+    popup.show();
   }
 }
 
