@@ -23,10 +23,12 @@ export class OpenServerService extends BaseService {
   private readonly shaking = this.requestQueue<true>();
   /** Packs that are being bought. */
   private readonly buying = this.requestQueue<number>();
+  private readonly racing = this.requestQueue<number>();
 
   constructor() {
     super();
     this.regNetMsg(Commands.C2687, (command, payload) => {
+      this.racing.answered();
       const code = payload.readUint8();
       if (code !== 0) this.showCmdError(command, code);
     });
@@ -68,8 +70,10 @@ export class OpenServerService extends BaseService {
     this.sendToServer(Commands.C2686, this.getBytes().writeInt32(ranking));
   }
 
-  /** Takes the reward of a level race. */
+  /** Takes the reward of a level race; asked twice, the server would say that it was taken. */
   reqC2687(reward: number): void {
+    if (this.racing.isAbout(reward)) return;
+    this.racing.add(reward);
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 

@@ -19,6 +19,7 @@ const listOf = <T>(payload: GameByteArray, read: () => T): T[] =>
 /** Hunts for treasure, and fetches what was found. */
 export class TreasureService extends BaseService {
   private readonly drawing = this.requestQueue<true>();
+  private readonly claiming = this.requestQueue<number>();
 
   constructor() {
     super();
@@ -67,8 +68,10 @@ export class TreasureService extends BaseService {
     this.sendToServer(Commands.C2819, this.getBytes().writeInt32(row).writeInt32(times));
   }
 
-  /** Takes a reward of the day. */
+  /** Takes a reward of the day; asked twice, the server would refuse it. */
   sendC2820(id: number): void {
+    if (this.claiming.isAbout(id)) return;
+    this.claiming.add(id);
     this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
   }
 
@@ -78,11 +81,13 @@ export class TreasureService extends BaseService {
 
   private onAnswered(): void {
     this.drawing.clear();
+    this.claiming.clear();
     this.notify(TreasureEvent.UPDATA_TREASURE);
   }
 
   private onState(payload: GameByteArray): void {
     const { ins: model } = TreasureModel;
+    this.claiming.clear();
     Object.assign(model, readFields(payload, STATE));
     model.rewards = listOf(payload, () => payload.readInt32());
     const bought = listOf(payload, () => readFields(payload, BOUGHT));

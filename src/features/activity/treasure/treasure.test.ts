@@ -150,7 +150,7 @@ it('gives a reward of the day for a click on it once it is within reach', () => 
   rewards.open();
   const slots = [rewards.view.m_item1, rewards.view.m_item2, rewards.view.m_item3];
   expect(slots.map(({ m_c1 }) => m_c1.selectedIndex)).toEqual([1, 0, 2]);
-  for (const slot of slots) slot.m_item.click();
+  for (const slot of [...slots, ...slots]) slot.m_item.click();
   expect(sent.to(Commands.C2820)).toEqual([[3, 0, 0, 0]]);
 });
 
