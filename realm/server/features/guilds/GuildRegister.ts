@@ -11,7 +11,6 @@ import { type Guild, Log, leaderOf, may, memberOf, newGuild, note, Post, Right, 
 import { People, type Person } from './people';
 
 const HOUR = 3600;
-const KEYS = ['guildid', 'faction', 'guildrank', 'exitguildnum', 'factionlevel'];
 
 /** How the guilds of the town greet who comes; whoever isn't among its people leads the third from afar. */
 const TOWN_GUILDS: Record<number, { notice: string; level: number; leader?: string; isOpen: boolean }> = {
@@ -138,7 +137,7 @@ export class GuildRegister {
   /** A player's own record has changed, and what others see over his head. */
   tellRole(name: string): void {
     const client = this.game.clientOf(this.roleOf(name)?.id ?? 0);
-    client?.tellRole(KEYS);
+    client?.tellWholeRole();
     if (client) this.game.world.tellLooks(client);
   }
 
@@ -155,6 +154,12 @@ export class GuildRegister {
   tellApplicants(guild: Guild): void {
     for (const client of this.clientsOf(guild))
       if (client.role && may(guild, client.role.name, Right.Approval)) this.sendApplicants(client, guild);
+  }
+
+  /** The guild has another level, which makes its members stronger or weaker. */
+  setLevel(guild: Guild, level: number): void {
+    guild.level = level;
+    for (const client of this.clientsOf(guild)) client.tellWholeRole();
   }
 
   tellProgress(guild: Guild): void {

@@ -44,7 +44,7 @@ export function letMembersAct(game: Game, all: GuildRegister): void {
     if (guild.level >= levels.length) return 3;
     if (guild.fund < fund) return 2;
     guild.fund -= fund;
-    guild.level++;
+    all.setLevel(guild, guild.level + 1);
     note(guild, Log.Risen, name, { value: guild.level });
     all.tellProgress(guild);
     return 0;
@@ -52,7 +52,7 @@ export function letMembersAct(game: Game, all: GuildRegister): void {
   member(Commands.C1907, 2, (_client, { name }, guild) => {
     if (!may(guild, name, Right.Upgrade)) return 3;
     if (guild.level === 1 || guild.members.length > levels[guild.level - 2].room) return 1;
-    guild.level--;
+    all.setLevel(guild, guild.level - 1);
     all.tellProgress(guild);
     return 0;
   });

@@ -58,7 +58,7 @@ function give(all: GuildRegister, guild: Guild): void {
   const needed = levels[guild.level - 1].fund;
   if (!all.roleOf(leader) && guild.level < levels.length && guild.fund >= needed) {
     guild.fund -= needed;
-    guild.level++;
+    all.setLevel(guild, guild.level + 1);
     note(guild, Log.Risen, leader, { value: guild.level });
   }
   all.tellProgress(guild);

@@ -10,6 +10,7 @@ import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
 import { UI_FactionInfoPanel } from '../../../../gen/Guild';
 import { escapeMarkup } from '../../../../toolkit';
+import { OneClick } from '../../../../ui/OneClick';
 import type { GuildLogVo } from '../../friends/GuildLogVo';
 import { AuthorityType, GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -68,6 +69,7 @@ export function logText(entries: readonly GuildLogVo[]): string {
 export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   private isEditing = false;
   private isHeld = false;
+  private readonly upgradeClick = new OneClick();
   private noticeHeight = 0;
   /** The notice that the server is asked to take. */
   private sent = '';
@@ -207,6 +209,6 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   private upgrade(): void {
     const { fund, levelRow } = GuildModel.ins;
     if (levelRow && levelRow.fund > fund) notices.tip(`${itemName(ItemConst.GUILD_MATERIAL)}不足`);
-    else GuildServer.ins().send1871();
+    else if (this.upgradeClick.take()) GuildServer.ins().send1871();
   }
 }
