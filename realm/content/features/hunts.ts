@@ -70,7 +70,7 @@ export const firstDrops: readonly { id: number; equip: number; quota: number; go
     [20_401, 999, 3000],
   ],
   // Sets that nobody has found yet.
-  ...Array.from({ length: 10 }, (_, i) => [22_501 + i, 20, 30_000]),
+  ...Array.from({ length: 8 }, (_, i) => [22_503 + i, 20, 30_000]),
 ].map(([equip, quota, gold], i) => ({ id: i + 1, equip, quota, gold }));
 
 const nameOf = (id: number) => [...plainGear, ...equipment].find(({ entry }) => entry === id)?.name1 ?? '';

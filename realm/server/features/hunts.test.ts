@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { HUNTS_A_DAY } from '../../content/features/hunts';
+import { HUNTS_A_DAY, huntTables } from '../../content/features/hunts';
 import { hunts } from './hunts';
 
 test('a group and a day of bosses pay once, and not before they have fallen', () => {
@@ -25,4 +25,10 @@ test('equipment pays its finder once, and nobody after the event', () => {
   expect([ask(Commands.C2639, 20_004), ask(Commands.C2639, 20_004), role.gold]).toEqual([0, 1, 3000]);
   say('firstdrops');
   expect(ask(Commands.C2639, 20_005)).toBe(1);
+});
+
+test('all equipment that pays has a name', () => {
+  const names = Object.values(huntTables.tables?.FirstEquip.Data ?? {}).map(([, , name]) => name);
+  expect(names).toContain('铁盔');
+  expect(names).not.toContain('');
 });
