@@ -14,15 +14,12 @@ import type { PictureLoader } from '../../../toolkit';
 import { canPay, showCost, showNeed } from '../../../ui/costs';
 import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
-import { OneClick } from '../../../ui/OneClick';
+import { DOUBLE_CLICK_MS, OneClick } from '../../../ui/OneClick';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { UiEffect } from '../../../ui/UiEffect';
 import type { EquipQuenchRow } from './rows';
 import { StrengthAllService } from './StrengthAllService';
 import { QUENCH_SLOTS, QUENCHED, StrengthenModel } from './StrengthenModel';
-
-/** After each level the next piece is shown, so a double click must not reach that. */
-const DOUBLE_CLICK_MS = 400;
 
 const State = { open: 0, top: 1, bare: 2 } as const;
 const Skills = { one: 0, two: 1, bare: 2 } as const;
@@ -52,6 +49,7 @@ export class QuenchingPanel extends UI_Quenching {
   private piece!: UiEffect;
   private readonly upeff = new ResultEffect(this, 350, 222);
   private lines!: GrowthLines;
+  /** After each level another piece is shown: a double click must not reach that. */
   private readonly quenchClick = new OneClick(DOUBLE_CLICK_MS);
 
   protected override onConstruct(): void {

@@ -163,7 +163,7 @@ describe('a second job', () => {
 
   it('asks for two turns, and offers the others in their order', () => {
     const refused = vi.fn();
-    featurePopups.register('TurnNoAlert', () => ({ upAlert: refused, isShowing: true }) as never);
+    featurePopups.register('TurnNoAlert', () => ({ upAlert: refused, show: () => {} }) as never);
     setRole({ job: TAOIST, zslevel: 1 });
     const window = new JobMergeWin();
     window.show();

@@ -111,6 +111,6 @@ export class ArtifactPanel extends Panel(UI_ArtifactView) {
   private onUpBtn(): void {
     const { seleId, next } = this;
     if (!ArtifactModel.ins.isOpen(seleId, true) || !next) return;
-    if (canPay(costsOf(next))) ArtifactService.ins().reqCMD2624(seleId);
+    if (canPay(costsOf(next)) && this.upgrade.click.take()) ArtifactService.ins().reqCMD2624(seleId);
   }
 }
