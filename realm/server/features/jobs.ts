@@ -12,11 +12,12 @@ import {
 } from '../../content/features/jobs';
 import { creatures } from '../../content/tables/creatures';
 import { jobTasks } from '../../content/tables/tasks';
-import { give, giveAll, pay } from '../base/bag';
+import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/roles';
 import { monster } from '../base/things';
 import type { Feature, Game } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 import { firstSkills } from './skills';
 
 declare module '../base/roles' {
@@ -51,7 +52,7 @@ function merge(game: Game, client: Client, role: Role, job: number): number {
   const { merging, tasks } = role;
   const isReady = merging.chosen === job && merging.second === 0 && tasks.job >= jobTasks.length;
   if (!isReady) return 0;
-  if (!giveAll(client, mergeAward(job))) {
+  if (!giveOrSay(client, mergeAward(job))) {
     // With room for the reward the last task can be handed in again.
     tasks.job--;
     game.world.events.emit('deed', client, 'merge');
