@@ -27,6 +27,7 @@ import {
   type RichText,
   Root,
   UiObject,
+  UiWindow,
 } from '../../toolkit';
 import type { BaseTipsAlert } from './BaseTipsAlert';
 import { broadcastShown } from './BroadcastSchedule';
@@ -295,8 +296,12 @@ test.each([
   manager.showTipsAlert('What it is');
   const tip = Root.topWindow as BaseTipsAlert;
   expect([tip.x, tip.y]).toEqual(place(tip.tipsWidth, tip.tipsHeight));
+  // A notice that leaves the rest within reach may lie above.
+  const above = new UiWindow();
+  above.show();
   Root.modalLayer.raise('click');
-  expect(tip.isShowing).toBe(false);
+  expect([tip.isShowing, above.isShowing]).toEqual([false, true]);
+  above.hide();
 });
 
 describe('broadcasts', () => {
