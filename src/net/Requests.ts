@@ -24,6 +24,20 @@ export class Requests<Subject> {
     this.waiting.push({ subject, at: Clock.now });
   }
 
+  /** The same, but false while any answer is still to come: then nothing may go out. */
+  addAlone(subject: Subject): boolean {
+    if (this.isWaiting) return false;
+    this.add(subject);
+    return true;
+  }
+
+  /** The same, but false while an answer about this is still to come: then it mustn't go out again. */
+  addOnce(subject: Subject): boolean {
+    if (this.isAbout(subject)) return false;
+    this.add(subject);
+    return true;
+  }
+
   /** What the answer is about that has just come; nothing when it came too late or unasked. */
   answered(): Subject | undefined {
     this.forgetLost();

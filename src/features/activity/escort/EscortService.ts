@@ -63,15 +63,13 @@ export class EscortService extends BaseService {
 
   /** Hires a cart, and no second one before the answer. */
   send2025(cart: number): void {
-    if (this.hiring.isWaiting) return;
-    this.hiring.add(cart);
+    if (!this.hiring.addAlone(cart)) return;
     this.sendToServer(Commands.C2025, this.getBytes().writeInt32(cart));
   }
 
   /** Collects what the cart has brought; `withExtra` also what ingots add to it. */
   send2026(withExtra: boolean): void {
-    if (this.claiming.isWaiting) return;
-    this.claiming.add(true);
+    if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2026, this.getBytes().writeInt32(withExtra ? 1 : 0));
   }
 

@@ -46,8 +46,7 @@ export class DigMineService extends BaseService {
 
   /** Digs with a kind of pickaxe. */
   sendC2712(type: number): void {
-    if (this.digging.isWaiting) return;
-    this.digging.add(type);
+    if (!this.digging.addAlone(type)) return;
     this.sendToServer(Commands.C2712, this.getBytes().writeInt32(type));
   }
 
@@ -68,8 +67,7 @@ export class DigMineService extends BaseService {
 
   /** Takes what the dig has brought. */
   sendC2717(): void {
-    if (this.claiming.isWaiting) return;
-    this.claiming.add(true);
+    if (!this.claiming.addAlone(true)) return;
     this.sendToServer(Commands.C2717);
   }
 

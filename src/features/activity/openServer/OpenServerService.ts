@@ -72,22 +72,19 @@ export class OpenServerService extends BaseService {
 
   /** Takes the reward of a level race; asked twice, the server would say that it was taken. */
   reqC2687(reward: number): void {
-    if (this.racing.isAbout(reward)) return;
-    this.racing.add(reward);
+    if (!this.racing.addOnce(reward)) return;
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 
   /** Buys a gift pack; another of the kind only once it is known whether this one was sold. */
   sendM2741(pack: number): void {
-    if (this.buying.isAbout(pack)) return;
-    this.buying.add(pack);
+    if (!this.buying.addOnce(pack)) return;
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
   /** Shakes the gold tree, once at a time: what the next shake costs isn't seen before the answer. */
   reqCMD2825(): void {
-    if (this.shaking.isWaiting) return;
-    this.shaking.add(true);
+    if (!this.shaking.addAlone(true)) return;
     this.sendToServer(Commands.C2825);
   }
 

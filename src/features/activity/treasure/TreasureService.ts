@@ -70,8 +70,7 @@ export class TreasureService extends BaseService {
 
   /** Takes a reward of the day; asked twice, the server would refuse it. */
   sendC2820(id: number): void {
-    if (this.claiming.isAbout(id)) return;
-    this.claiming.add(id);
+    if (!this.claiming.addOnce(id)) return;
     this.sendToServer(Commands.C2820, this.getBytes().writeInt32(id));
   }
 

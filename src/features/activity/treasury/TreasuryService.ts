@@ -67,8 +67,7 @@ export class TreasuryService extends BaseService {
   }
 
   private pass(command: Commands): void {
-    if (this.passing.isWaiting) return;
-    this.passing.add(command);
+    if (!this.passing.addAlone(command)) return;
     this.sendToServer(command);
   }
 

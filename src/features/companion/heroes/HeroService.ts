@@ -74,8 +74,7 @@ export class HeroService extends BaseService {
   }
 
   onUpStar(id: number): void {
-    if (this.raising.isWaiting) return;
-    this.raising.add(true);
+    if (!this.raising.addAlone(true)) return;
     this.request(Commands.C2641, id);
   }
 

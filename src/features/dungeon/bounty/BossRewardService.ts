@@ -35,16 +35,14 @@ export class BossRewardService extends BaseService {
 
   /** Takes the reward of a group; false when that was asked for already. */
   claimGroup(type: number): boolean {
-    if (this.claiming.isAbout(type)) return false;
-    this.claiming.add(type);
+    if (!this.claiming.addOnce(type)) return false;
     this.sendToServer(Commands.C2681, this.getBytes().writeInt32(type));
     return true;
   }
 
   /** Takes the reward of the day; false when that was asked for already. */
   claimDay(): boolean {
-    if (this.claiming.isAbout(DAY)) return false;
-    this.claiming.add(DAY);
+    if (!this.claiming.addOnce(DAY)) return false;
     this.sendToServer(Commands.C2683);
     return true;
   }

@@ -20,8 +20,7 @@ export class KillDemonService extends BaseService {
 
   /** Calls so many demons with tokens of a kind, and no more before these are there. */
   reqSummon(token: number, count: number): void {
-    if (this.calling.isWaiting) return;
-    this.calling.add(true);
+    if (!this.calling.addAlone(true)) return;
     this.sendToServer(Commands.C2380, this.getBytes().writeInt32(token).writeInt32(count));
   }
 

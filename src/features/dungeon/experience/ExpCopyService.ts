@@ -59,8 +59,7 @@ export class ExpCopyService extends BaseService {
 
   /** Takes a box of the day's liveness; false when that was asked for already. */
   reqLivelyAward(box: number): boolean {
-    if (this.claiming.isAbout(box)) return false;
-    this.claiming.add(box);
+    if (!this.claiming.addOnce(box)) return false;
     this.sendToServer(Commands.C2635, this.getBytes().writeInt32(box));
     return true;
   }

@@ -66,8 +66,7 @@ export class MultiTreasureService extends BaseService {
 
   /** Spends a key, and no second one before the answer. */
   sendC2720(itemId: number): void {
-    if (this.entering.isWaiting) return;
-    this.entering.add(true);
+    if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2720, this.getBytes().writeInt32(itemId));
   }
 

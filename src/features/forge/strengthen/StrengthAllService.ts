@@ -45,8 +45,7 @@ export class StrengthAllService extends BaseService {
   }
 
   onUp2630(id: number): void {
-    if (this.quenching.isWaiting) return;
-    this.quenching.add(true);
+    if (!this.quenching.addAlone(true)) return;
     this.sendToServer(Commands.C2630, this.getBytes().writeInt32(id));
   }
 

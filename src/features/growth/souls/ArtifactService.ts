@@ -22,8 +22,7 @@ export class ArtifactService extends BaseService {
 
   /** Once at a time: what the next level costs isn't seen before the answer. */
   reqCMD2624(id: number): void {
-    if (this.raising.isWaiting) return;
-    this.raising.add(true);
+    if (!this.raising.addAlone(true)) return;
     this.sendToServer(Commands.C2624, this.getBytes().writeUint32(id));
   }
 

@@ -21,8 +21,7 @@ export class MarketService extends BaseService {
   }
 
   onsendBuyItem(id: number): void {
-    if (this.buying.isAbout(id)) return;
-    this.buying.add(id);
+    if (!this.buying.addOnce(id)) return;
     this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id));
   }
 

@@ -38,8 +38,7 @@ export class ShopService extends BaseService {
   }
 
   reqCMD2660(): void {
-    if (this.refreshing.isWaiting) return;
-    this.refreshing.add();
+    if (!this.refreshing.addAlone()) return;
     this.sendToServer(Commands.C2660);
   }
 

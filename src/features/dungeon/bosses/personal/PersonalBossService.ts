@@ -44,15 +44,13 @@ export class PersonalBossService extends BaseService {
 
   /** Goes to a boss. */
   reqCMD2690(index: number): void {
-    if (this.entering.isWaiting) return;
-    this.entering.add(index);
+    if (!this.entering.addAlone(index)) return;
     this.sendToServer(Commands.C2690, this.getBytes().writeInt32(index));
   }
 
   /** Takes what a boss brings without a fight; refusals aren't answered. */
   reqCMD2692(index: number): void {
-    if (this.sweeping.isAbout(index)) return;
-    this.sweeping.add(index);
+    if (!this.sweeping.addOnce(index)) return;
     this.sendToServer(Commands.C2692, this.getBytes().writeInt32(index));
   }
 

@@ -51,8 +51,7 @@ export class WorldBossService extends BaseService {
 
   /** Goes to a boss. */
   reqCMD2700(index: number): void {
-    if (this.entering.isWaiting) return;
-    this.entering.add(true);
+    if (!this.entering.addAlone(true)) return;
     this.sendToServer(Commands.C2700, this.getBytes().writeInt32(index));
   }
 
