@@ -10,8 +10,8 @@ const [TOWN_MAP, ARENA_MAP] = [101, 103];
 export const [CITY, PALACE] = [13, 88];
 const GUILD_FIGHT = 4;
 
-/** It begins every quarter of an hour. */
-export const SIEGE = { every: 900, lasts: 600 };
+/** It begins every quarter of an hour; while it lasts guilds take nobody in. */
+export const SIEGE = { every: 900, lasts: 420 };
 
 const creature = (entry: number, name: string): Creature => ({
   ...{ entry, name, look: 2004, level: 40, hp: 12_000, attack: 0, drops: [] },
