@@ -13,14 +13,20 @@ const npcLink = (map: number, x: number, y: number, npc: number) =>
 const followLater = (milliseconds: number, link: string) =>
   TimerManager.once(milliseconds, GOperation, GOperation.opLinkText, [link]);
 
+/** Travels to where one arrives on a map. */
+export function goToMap(map: number): void {
+  const row = ConfigData.ins.WorldMapInfo[map];
+  if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+}
+
+export const goHome = (): void => goToMap(GConst.SCENE_MAIN_CITY);
+
 /** Walks to somebody in the main city; from another map the player is taken there first. */
 export function goToCityNpc(npc: number): void {
-  const city = GConst.SCENE_MAIN_CITY;
   const link = npcLink(0, 0, 0, npc);
-  const row = ConfigData.ins.WorldMapInfo[city];
-  if (GConst.curSceneId === city) GOperation.opLinkText(link);
-  else if (row) {
-    SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+  if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) GOperation.opLinkText(link);
+  else {
+    goHome();
     followLater(GATE_MS, link);
   }
 }

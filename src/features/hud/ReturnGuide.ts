@@ -1,10 +1,9 @@
-import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ownItems } from '../../model/item/ownItems';
-import { SceneService } from '../../world/SceneService';
+import { goHome } from '../../world/travel';
 import { GuideIDEnum } from '../task/guide/guideTables';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 
@@ -33,9 +32,8 @@ export class ReturnGuide {
     this.goOn();
     if (GConst.curSceneId !== this.map) return;
     const itemId = this.scroll();
-    const city = ConfigData.ins.WorldMapInfo[GConst.SCENE_MAIN_CITY];
     if (ownItems.hasItem(itemId)) ownItems.useItem(itemId);
-    else if (city) SceneService.ins().goOtherMap(city.entry, city.repopX, city.repopY);
+    else goHome();
   }
 
   /** A forced guide goes on to its next step. */

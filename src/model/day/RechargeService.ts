@@ -23,7 +23,7 @@ export class RechargeService extends BaseService {
       this.notify(ActivityEvent.GET_CALLBACK);
       this.reqCMD2506();
     });
-    for (const command of SILENT) this.regNetMsg(command, () => {});
+    this.regUnneeded(...SILENT);
   }
 
   initData(): void {

@@ -5,6 +5,7 @@ import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { OneClick } from '../../../ui/OneClick';
 
 const FORBIDDEN = /[`~!@#$%^&*()_+<>?:"{},./;'[\]]/;
 const LONGEST = 6;
@@ -21,8 +22,8 @@ const ANSWER_MS = 3000;
 /** Takes a new name for the guild or the role; it stays until the server accepts one. */
 export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
   private _type = -1;
-  /** The name that the server is asked for: a second quick click must not ask, and pay, again. */
-  private asked = '';
+  /** A second quick click must not ask, and pay, again. */
+  private askClick = new OneClick(ANSWER_MS);
 
   constructor() {
     super(UI_ChangeGuildname);
@@ -44,7 +45,7 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
 
   override onHide(): void {
     this.view.m_name.text = '';
-    this.asked = '';
+    this.askClick = new OneClick(ANSWER_MS);
   }
 
   private fill(): void {
@@ -61,15 +62,9 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
       notices.tip(GameGlobal.ins.getLang(refusal));
       return;
     }
-    if (name === this.asked) return;
-    this.asked = name;
-    this.scope.once(ANSWER_MS, this.forget);
+    if (!this.askClick.take(name)) return;
     if (this._type === ROLE) ItemService.ins().reqC1720(name);
     else neighbours.social.send1910(name);
-  }
-
-  private forget(): void {
-    this.asked = '';
   }
 
   private refusalOf(name: string): string {

@@ -39,7 +39,7 @@ export class HeroService extends BaseService {
     // What they change comes with the next report.
     this.regNetMsg(Commands.C2641, () => this.raising.answered());
     this.regNetMsg(Commands.C2647, () => this.feeding.answered());
-    for (const command of [Commands.C2648, Commands.C2657]) this.regNetMsg(command, () => {});
+    this.regUnneeded(Commands.C2648, Commands.C2657);
   }
 
   reqHeroInfo(): void {

@@ -4,8 +4,8 @@ import { GConst } from '../../../core/GConst';
 import { neighbours } from '../../../model/neighbours';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
+import { goHome } from '../../../world/travel';
 import { copyOf } from './copyScenes';
-import { goHome } from './goHome';
 
 const askingToGoHome =
   (text: string, cancel = '取消') =>

@@ -10,7 +10,7 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { askToLeave } from '../../../ui/copies/askToLeave';
 import { waysOut } from '../../../ui/copies/copyKinds';
 import { SceneService } from '../../../world/SceneService';
-import { goHome } from '../copies/goHome';
+import { goHome } from '../../../world/travel';
 import { AmbassadorView, GATHERING } from './AmbassadorView';
 import { DemonGuardView } from './DemonGuardView';
 import { HideTipsView } from './HideTipsView';

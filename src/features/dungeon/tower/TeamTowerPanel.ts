@@ -1,5 +1,4 @@
 import { ColorConst } from '../../../core/ColorConst';
-import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -13,7 +12,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { flyFrom, showRewards } from '../../../ui/rewards';
-import { SceneService } from '../../../world/SceneService';
+import { goToMap } from '../../../world/travel';
 import { TeamModel } from '../../social/team/TeamModel';
 import { showFloors } from './floorStrip';
 import { PhaseWin } from './PhaseWin';
@@ -89,9 +88,8 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
   }
 
   private gather(): void {
-    const row = ConfigData.ins.WorldMapInfo[GConst.SCENE_TEAM_TOWER_JIJIE];
     if (this.model.teamVisits === 0) tell('tower_entry_tips1');
-    else if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+    else goToMap(GConst.SCENE_TEAM_TOWER_JIJIE);
   }
 
   private enter(): void {

@@ -12,7 +12,7 @@ import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { stagePage } from '../../../ui/copies/StagePage';
-import { goHome } from '../copies/goHome';
+import { goHome } from '../../../world/travel';
 import { SelectBuffView } from './SelectBuffView';
 import { SelectedBuffView } from './SelectedBuffView';
 import { TowerModel } from './TowerModel';

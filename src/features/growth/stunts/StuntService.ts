@@ -17,7 +17,7 @@ export class StuntService extends BaseService {
     super();
     this.regNetMsg(Commands.C2500, this.onRaised);
     this.regNetMsg(Commands.C2501, this.onStunts);
-    for (const command of UNUSED) this.regNetMsg(command, () => {});
+    this.regUnneeded(...UNUSED);
   }
 
   /** Has a symbol raised. */

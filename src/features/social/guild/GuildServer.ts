@@ -240,7 +240,7 @@ export class GuildServer extends BaseService {
     super();
     for (const [command, answer] of Object.entries(this.answers))
       this.regNetMsg(Number(command), (_command, payload) => answer(payload));
-    for (const command of UNUSED) this.regNetMsg(command, () => {});
+    this.regUnneeded(...UNUSED);
     for (const event of [BagEvent.BAG_DATA_UPDATE, ItemService.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
       this.observe(event as string, this.lookForRecipes);
     this.observe(MyselfEvent.MYPRO_UPDATE, () => {

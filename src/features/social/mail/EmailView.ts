@@ -2,12 +2,12 @@ import { GOperation } from '../../../core/GOperation';
 import { Panel } from '../../../core/Panel';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { Utils } from '../../../core/Utils';
-import { Clock } from '../../../engine';
 import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
 import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
+import { Steadiness } from '../../../ui/Steadiness';
 import { TipManager } from '../../../ui/TipManager';
 import { EmailEvent } from './EmailEvent';
 import type { EmailInfo, MailAttachment } from './EmailInfo';
@@ -15,8 +15,6 @@ import type { EmailItem } from './EmailItem';
 import { EmailModel, MailFlag } from './EmailModel';
 import { EmailService } from './EmailService';
 
-/** So long the second click of a double click may take. */
-const DOUBLE_CLICK_MS = 500;
 const BODY_SIZES = [14, 13, 12, 11, 10];
 
 /** Texts of old letters begin with a break and a colour of their own. */
@@ -30,8 +28,7 @@ export class EmailView extends Panel(UI_EmailView) {
   /** The current mail; 0 for none. */
   private currEmailId = 0;
   private showInfo: EmailInfo | null = null;
-  /** When a letter showed the button that deletes it. */
-  private removableAt = 0;
+  private readonly steadiness = new Steadiness<'remove'>();
   private showItemData: readonly MailAttachment[] = [];
 
   override onShown(): void {
@@ -112,7 +109,7 @@ export class EmailView extends Panel(UI_EmailView) {
   }
 
   private showMail(mail: EmailInfo): void {
-    if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.removableAt = Clock.now;
+    if (mail.id !== this.showInfo?.id || !this.m_btnDel.visible) this.steadiness.hasMoved('remove');
     this.showInfo = mail;
     this.m_txtSender.text = mail.name;
     this.m_txtTitle.text = mail.str;
@@ -160,7 +157,7 @@ export class EmailView extends Panel(UI_EmailView) {
   /** The button stands where the letter was taken or another one deleted: a double click there deletes nothing. */
   private remove(): void {
     const { showInfo: mail } = this;
-    if (!mail || Clock.now - this.removableAt < DOUBLE_CLICK_MS) return;
+    if (!mail || !this.steadiness.isSteady('remove')) return;
     if (mail.flag === MailFlag.waiting) GOperation.showErrorMsg('附件未领取，无法删除！');
     else EmailService.ins().reqCMD2702([mail.id]);
   }

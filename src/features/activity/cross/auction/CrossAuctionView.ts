@@ -1,7 +1,6 @@
 import { single } from '../../../../core/BaseClass';
 import { BaseView } from '../../../../core/BaseView';
 import { ColorConst } from '../../../../core/ColorConst';
-import { ConfigData } from '../../../../core/ConfigData';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { MyselfEvent } from '../../../../core/events/MyselfEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
@@ -17,7 +16,7 @@ import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
 import { Steadiness } from '../../../../ui/Steadiness';
-import { SceneService } from '../../../../world/SceneService';
+import { goHome } from '../../../../world/travel';
 import type { CrossAuction } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService } from '../CrossService';
@@ -32,7 +31,6 @@ const Piece = { ahead: 0, now: 1, sold: 2, unsold: 3 } as const;
 const WINDOW = GConst.WINDOW_MODULE_CROSS_AUCTION;
 /** The channel of small commands hears that the window was opened. */
 const OPENED = { type: 27, sub: 1 };
-const HOME = 12;
 const SECOND_MS = 1000;
 const CLOCK_MS = 50;
 /** After the auction the player is led home so many seconds later. */
@@ -154,8 +152,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   private goHome(): void {
     if (!this.isShowing) return;
     notices.withdraw(this);
-    const row = ConfigData.ins.WorldMapInfo[HOME];
-    if (row) SceneService.ins().goOtherMap(row.entry, row.repopX, row.repopY);
+    goHome();
     this.hide();
   }
 
