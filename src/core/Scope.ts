@@ -10,7 +10,7 @@ const LOOK_MS = 200;
 export class Scope {
   private ends: (() => void)[] = [];
   /** What timers call. */
-  private readonly timed = new Set<() => void>();
+  private readonly timed = new Set<(turns: number) => void>();
   /** What stops each countdown, by what shows it. */
   private readonly countdowns = new Map<(left: number) => void, () => void>();
 
@@ -32,7 +32,8 @@ export class Scope {
     this.own(() => node.unlisten(type, this.owner, handler));
   }
 
-  loop(milliseconds: number, handler: () => void): void {
+  /** The handler hears how many turns a call stands for: more than one after a pause of the page. */
+  loop(milliseconds: number, handler: (turns: number) => void): void {
     this.timed.add(handler);
     TimerManager.loop(milliseconds, this.owner, handler);
   }

@@ -22,12 +22,11 @@ interface Timer {
   over: boolean;
 }
 
-/** A timer that fell behind makes up at most this many calls in one frame. */
-const MOST_MISSED = 50;
-
 /**
  * The shared timers, in milliseconds or frames, known by their owner and handler. They fire between frames
- * and go on while the page is hidden.
+ * and go on while the page is hidden. After a long frame or a sleep a repeating timer is called once, not for
+ * every turn that it missed; its handler hears, behind the arguments, for how many turns the call stands:
+ * whoever counts time takes off that many.
  */
 export class TimerManager {
   private static timers = new Map<object, Timer[]>();
@@ -100,16 +99,17 @@ export class TimerManager {
   private static run(timer: Timer): void {
     const now = timer.inFrames ? Clock.frame : Clock.now;
     // Clocks add up fractions: half a millisecond early is in time.
-    const slack = timer.inFrames ? 0 : 0.5;
-    for (let calls = 0; !timer.over && timer.due <= now + slack; calls++) {
-      if (!timer.repeats) timer.over = true;
-      else if (calls < MOST_MISSED) timer.due += Math.max(timer.delay, 1);
-      else timer.due = now + Math.max(timer.delay, 1);
-      try {
-        (timer.handler as (...args: unknown[]) => void).call(timer.owner, ...timer.args);
-      } catch (error) {
-        console.error(error);
-      }
+    const late = now + (timer.inFrames ? 0 : 0.5) - timer.due;
+    if (timer.over || late < 0) return;
+    const delay = Math.max(timer.delay, 1);
+    const turns = timer.repeats ? Math.floor(late / delay) + 1 : 1;
+    if (timer.repeats) timer.due += turns * delay;
+    else timer.over = true;
+    try {
+      const args = timer.repeats ? [...timer.args, turns] : timer.args;
+      (timer.handler as (...args: unknown[]) => void).call(timer.owner, ...args);
+    } catch (error) {
+      console.error(error);
     }
   }
 

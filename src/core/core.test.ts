@@ -90,6 +90,10 @@ test('timers are known by owner and handler', async () => {
   TimerManager.loop(100, owner, call, ['tick']);
   Clock.step(1000);
   expect(calls.length).toBeGreaterThanOrEqual(9);
+  calls.length = 0;
+  Clock.now += 60_000;
+  Clock.step();
+  expect(calls).toEqual(['tick']);
   TimerManager.clear(owner, call);
   calls.length = 0;
   TimerManager.callLater(owner, call, ['soon']);

@@ -208,6 +208,39 @@ test('the loader retries, answers kept resources at once and reports failures', 
   setFetching(null);
 });
 
+test('a request that stands still is tried again, then fails; a slow one may take its time', async () => {
+  vi.useFakeTimers();
+  const asked: string[] = [];
+  /** Sends a letter every eight seconds, and stands still after as many as the address says. */
+  const send = async (address: string, { signal }: { signal: AbortSignal }) => {
+    asked.push(address);
+    let letters = Number.parseInt(address, 10);
+    const body = new ReadableStream<Uint8Array>({
+      start: (out) => signal.addEventListener('abort', () => out.error(signal.reason)),
+      async pull(out) {
+        if (letters-- === 0) return new Promise(() => {});
+        await new Promise((done) => setTimeout(done, 8000));
+        out.enqueue(new TextEncoder().encode('x'));
+        if (address.endsWith('whole.txt') && letters === 0) out.close();
+      },
+    });
+    return new Response(body);
+  };
+  vi.stubGlobal('fetch', send);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const ended: [string, boolean][] = [];
+  for (const url of ['5-whole.txt', '1-half.txt']) Loader.load(url, (ok) => ended.push([url, ok]));
+  await vi.advanceTimersByTimeAsync(100_000);
+  expect(ended).toEqual([
+    ['5-whole.txt', true],
+    ['1-half.txt', false],
+  ]);
+  expect([Loader.get('5-whole.txt'), asked.length]).toEqual(['xxxxx', 5]);
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
 test('a movie ends every pass with an event, and a late sheet never replaces a newer one', async () => {
   const sheet = (frames: number) => ({
     frames: Object.fromEntries(

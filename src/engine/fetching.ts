@@ -4,16 +4,38 @@ export interface Fetching {
   image(address: string): Promise<ImageBitmap | HTMLCanvasElement>;
 }
 
+/** A request that brings nothing for so long is given up; the loader then tries again. */
+const STALLED_MS = 10_000;
+
+/** Fetches and reads a file. However long it takes, something has to come all the while. */
+async function fetchFile<T>(address: string, read: (reply: Response) => Promise<T>): Promise<T> {
+  const request = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const wait = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => request.abort(new Error('nothing comes any more')), STALLED_MS);
+  };
+  wait();
+  try {
+    const reply = await fetch(address, { signal: request.signal });
+    if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
+    const watch = new TransformStream<Uint8Array<ArrayBuffer>, Uint8Array<ArrayBuffer>>({
+      transform(part, out) {
+        wait();
+        out.enqueue(part);
+      },
+    });
+    return await read(new Response(reply.body?.pipeThrough(watch), reply));
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
 const fromNetwork: Fetching = {
-  async bytes(address) {
-    const reply = await fetch(address);
-    if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
-    return reply.arrayBuffer();
-  },
+  bytes: (address) => fetchFile(address, (reply) => reply.arrayBuffer()),
   async image(address) {
-    const reply = await fetch(address);
-    if (!reply.ok) throw new Error(`${reply.status} ${reply.statusText}`);
-    return createImageBitmap(await reply.blob(), { premultiplyAlpha: 'premultiply' });
+    const picture = await fetchFile(address, (reply) => reply.blob());
+    return createImageBitmap(picture, { premultiplyAlpha: 'premultiply' });
   },
 };
 

@@ -14,8 +14,10 @@ import { RoleEnterService } from './RoleEnterService';
 /** Stands before the login text in the request that carries one. */
 const TEXT_FOLLOWS = 2432553;
 
-/** Heartbeats over which the server says nothing at all before it counts as gone. */
-const SILENT_BEATS = 2;
+/** How often to look whether the server has said anything. */
+const LISTEN_MS = 1000;
+/** After so long without a word the server counts as gone: two heartbeats, and the time that an answer takes. */
+const SILENT_MS = 45_000;
 
 /** A step of the login was refused; the login window says so. */
 export const LOGIN_REFUSED = eventName<[command: number, code: number]>('login_refused');
@@ -26,8 +28,8 @@ export class LoginService extends BaseService {
   headNum = 0;
   isOpenTimer = false;
 
-  private silentBeats = 0;
-  /** What had come by the last heartbeat; nothing counts before the server has answered one. */
+  private silentMs = 0;
+  /** What had come by the last look; nothing counts before the server has answered a heartbeat. */
   private heard = -1;
 
   constructor() {
@@ -127,10 +129,10 @@ export class LoginService extends BaseService {
     if (this.isOpenTimer) return;
     this.isOpenTimer = true;
     TimerManager.loop(this.heartTm, this, this.pingpong);
+    TimerManager.loop(LISTEN_MS, this, this.watchSilence);
   }
 
   private pingpong(): void {
-    this.watchSilence();
     this.headNum++;
     this.sendToServer(
       Commands.C1306,
@@ -138,13 +140,16 @@ export class LoginService extends BaseService {
     );
   }
 
-  /** A connection can die without a word: then nothing answers the heartbeat any more. */
+  /**
+   * A connection can die without a word: then nothing answers the heartbeat any more. Each look counts for as much,
+   * however late it comes: while the page slept, it could hear nothing.
+   */
   private watchSilence(): void {
     const socket = CSSocket.ins();
     if (this.heard < 0 || !socket.connected) return;
-    this.silentBeats = socket.received === this.heard ? this.silentBeats + 1 : 0;
+    this.silentMs = socket.received === this.heard ? this.silentMs + LISTEN_MS : 0;
     this.heard = socket.received;
-    if (this.silentBeats < SILENT_BEATS) return;
+    if (this.silentMs < SILENT_MS) return;
     Logger.info('服务器没有响应');
     socket.giveUp();
   }

@@ -136,9 +136,9 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     service.createRole(this.currJob, this.currSex, name);
   }
 
-  private tick(): void {
+  private tick(turns = 1): void {
     if (this.isStopTimer) return;
-    this.times--;
+    this.times -= turns;
     if (this.times <= 0) {
       // Stopped first: a refused creation starts the countdown again.
       TimerManager.clear(this, this.tick);

@@ -181,14 +181,19 @@ test('a new account creates a role and enters; the heart beats from then on', as
   ]);
 });
 
-test('a connection that dies without a word is given up', async () => {
+test('a connection that dies without a word is given up, one that slept is not', async () => {
   const lost = vi.fn();
   Observer.ins().register(SOCKET_CLOSE, lost, lost);
   await clickLogin();
   for (let beats = 0; beats < 5; beats++) await settle(19_000);
+  for (let sleeps = 0; sleeps < 9; sleeps++) {
+    Clock.now += 60_000;
+    Clock.step();
+  }
   expect([lost.mock.calls.length, CSSocket.ins().connected]).toEqual([0, true]);
+  await settle();
   fault = [1306, 'silent'];
-  await settle(76_000);
+  await settle(50_000);
   expect([lost.mock.calls.length, CSSocket.ins().connected]).toEqual([1, false]);
   Observer.ins().offAllCaller(lost);
 });

@@ -64,9 +64,9 @@ export class SendRules {
     return [...this.chatIntervalTimes.values()].some((left) => left > 0);
   }
 
-  private tick(): void {
+  private tick(turns = 1): void {
     for (const [channel, left] of this.chatIntervalTimes)
-      this.chatIntervalTimes.set(channel, Math.max(left - 1, 0));
+      this.chatIntervalTimes.set(channel, Math.max(left - turns, 0));
     if (!this.isWaiting) this.pause();
     this.onTick();
   }

@@ -95,8 +95,8 @@ export class GameProBarPanel {
     if (!GConst.ISSAFE) this.onHideBar();
   }
 
-  private tick(): void {
-    this.caiTimes -= this.timeInterval;
+  private tick(turns = 1): void {
+    this.caiTimes -= this.timeInterval * turns;
     const isOver = this.caiTimes < 0;
     if (isOver) this.stopTimer();
     const { m_timeGuild, m_cbar } = this.view;

@@ -78,8 +78,8 @@ export class QuickItemButton extends UI_PopItemUse1 {
     TimerManager.loop(this.dingTime, this, this.tick);
   }
 
-  private tick(): void {
-    this.remainTime -= this.dingTime;
+  private tick(turns = 1): void {
+    this.remainTime -= this.dingTime * turns;
     SkillGrid.cdData.set(this.currDataId, Math.max(this.remainTime, 0));
     if (this.remainTime <= 0) {
       this.endCooldown();

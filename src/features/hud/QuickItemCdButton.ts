@@ -31,8 +31,8 @@ export class QuickItemCdButton extends UI_PopItemUse2 {
     super.dispose();
   }
 
-  private tick(): void {
-    this.remainTime -= this.dingTime;
+  private tick(turns = 1): void {
+    this.remainTime -= this.dingTime * turns;
     if (this.remainTime <= 0) {
       this.clearGoodCd();
       return;

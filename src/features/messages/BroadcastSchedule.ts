@@ -62,7 +62,7 @@ export class BroadcastSchedule {
     if (wasEmpty) {
       // A second back, so that a start on the full minute still counts.
       this.lastMinute = Math.floor((GConst.MY_LOGIN_INFO.serverTime - 1) / 60);
-      TimerManager.loop(1000, this, this.downtimeToAddMsg);
+      TimerManager.loop(1000, this, this.downtimeToAddMsg, [-1, 1]);
     }
     if (!fromSchedule) this.downtimeToAddMsg(entry, flag);
   }

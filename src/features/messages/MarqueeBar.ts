@@ -67,7 +67,7 @@ export class MarqueeBar extends DisplayNode {
     TimerManager.loop(TICK_MS, this, this.marqueeing);
   }
 
-  private marqueeing(): void {
+  private marqueeing(turns = 1): void {
     const seconds = GConst.MY_LOGIN_INFO.serverTime - this.curtime;
     if (seconds > MOST_SECONDS) {
       // After a long pause of the page, what should have scrolled by meanwhile is old.
@@ -75,7 +75,7 @@ export class MarqueeBar extends DisplayNode {
       this.checkQuee();
       return;
     }
-    this.line.x -= SPEED;
+    this.line.x -= SPEED * turns;
     if (this.line.x <= -(this.line.textWidth + 4)) this.checkQuee();
   }
 }

@@ -183,7 +183,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
     m_frame.icon = this.title ? '' : layoutOf(this.request?.type ?? 0).title;
   }
 
-  private countDown(): void {
+  private countDown(turns = 1): void {
     const { request: content, view } = this;
     if (!content) return;
     const onCancel = content.cancelSeconds > 0;
@@ -195,7 +195,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
       return;
     }
     button.text = `${label}(${this.secondsLeft})秒`;
-    this.secondsLeft--;
+    this.secondsLeft -= turns;
   }
 
   private readText(): void {

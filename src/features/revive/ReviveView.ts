@@ -161,8 +161,8 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.view.m_revivebtn2.title = HERE;
   }
 
-  private onSecond(): void {
-    this.timeindex--;
+  private onSecond(turns = 1): void {
+    this.timeindex = Math.max(this.timeindex - turns, 0);
     this.showTime();
     if (this.timeindex > 0) return;
     TimerManager.clear(this, this.onSecond);
@@ -229,8 +229,8 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.scope.loop(SECOND_MS, this.onPaidSecond);
   }
 
-  private onPaidSecond(): void {
-    this.goldTimes--;
+  private onPaidSecond(turns = 1): void {
+    this.goldTimes -= turns;
     if (this.goldTimes > 0) this.showPaying(true);
     else this.revive(Place.here);
   }

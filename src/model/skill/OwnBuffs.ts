@@ -75,10 +75,10 @@ export class OwnBuffs {
     else TimerManager.clear(this, this.tick);
   }
 
-  private tick(): void {
+  private tick(turns = 1): void {
     const over = this.buffAry.filter((buff) => {
       if (buff[1] === ENDLESS || buff[1] <= 0) return false;
-      buff[1] -= TICK_MS;
+      buff[1] -= TICK_MS * turns;
       return buff[1] <= 0;
     });
     if (over.length === 0) return;

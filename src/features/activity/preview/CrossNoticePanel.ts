@@ -38,8 +38,8 @@ export class CrossNoticePanel extends Panel(UI_NoticePanel) {
     this.scope.loop(SECOND, this.tick);
   }
 
-  private tick(): void {
-    this.left--;
+  private tick(turns = 1): void {
+    this.left -= turns;
     if (this.left <= 0) this.choose((this.current + 1) % Math.max(this.rows.length, 1));
   }
 

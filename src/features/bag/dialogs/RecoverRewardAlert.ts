@@ -78,8 +78,8 @@ export class RecoverRewardAlert extends Popup<UI_RecoverRewardAlert> {
       TimerManager.clear(this, this.countUp);
   }
 
-  private countDown(): void {
-    this.hasTimers--;
+  private countDown(turns = 1): void {
+    this.hasTimers -= turns;
     this.view.m_timeTxt.text = this.hasTimers > 0 ? `${this.hasTimers}` : '已结束';
     if (this.hasTimers <= 0) this.hideImmediately();
   }

@@ -48,8 +48,8 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
     AssistSettingManager.ins().onSava();
   }
 
-  private count(): void {
-    this.left--;
+  private count(turns = 1): void {
+    this.left -= turns;
     if (this.left > 0) this.showLeft();
     else this.goThere();
   }

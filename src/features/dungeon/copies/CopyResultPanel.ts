@@ -102,8 +102,8 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     });
   }
 
-  private tick(): void {
-    this.left--;
+  private tick(turns = 1): void {
+    this.left -= turns;
     if (this.left > 0) this.showTime();
     else this.hide();
   }

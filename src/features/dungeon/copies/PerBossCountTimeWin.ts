@@ -26,8 +26,8 @@ export class PerBossCountTimeWin extends BaseView<UI_countTime> {
     this.setXY(Math.round((Stage.width - this.width) / 2), Math.round(Stage.height / 4));
   }
 
-  private count(): void {
-    this.left--;
+  private count(turns = 1): void {
+    this.left -= turns;
     if (this.left > 0) {
       this.showLeft();
       return;

@@ -17,6 +17,8 @@ const [INCOME, NONE] = [0, 1];
 export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   private readonly model = MiJingTowerModel.ins();
   private wasRed = false;
+  /** For which income was asked for. */
+  private minutes = 0;
 
   constructor() {
     super(UI_HangVIew);
@@ -38,6 +40,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     this.scope.on(HeroCopyEvent.UPDATE_FACE_INFO, this.fill);
     this.scope.loop(1000, this.tick);
     this.fill();
+    this.minutes = Math.floor(this.model.hangTime / MINUTE);
     HeroCopyService.ins().checkHangAward();
   }
 
@@ -65,7 +68,9 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
   private tick(): void {
     const { hangTime } = this.model;
     this.showTime();
-    if (hangTime > 0 && hangTime % MINUTE === 0) HeroCopyService.ins().checkHangAward();
+    const minutes = Math.floor(hangTime / MINUTE);
+    if (minutes > this.minutes) HeroCopyService.ins().checkHangAward();
+    this.minutes = minutes;
     if (!this.wasRed && this.model.hangHasRed()) this.notify(HeroCopyEvent.UPDATE_FACE_INFO);
   }
 

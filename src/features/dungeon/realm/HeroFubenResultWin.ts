@@ -96,11 +96,11 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
     view.m_strongWay.numItems = ways.length;
   }
 
-  private count(): void {
+  private count(turns = 1): void {
     // Who has to answer a question first isn't hurried.
     const { topWindow } = Root;
     if (topWindow !== this && topWindow?.modal) return;
-    this.left--;
+    this.left -= turns;
     if (this.left > 0) {
       this.showTime();
       return;

@@ -45,8 +45,8 @@ export class SelectBuffView extends BaseView<UI_SelectBuffView> {
     this.showLeft();
   }
 
-  private count(): void {
-    this.left--;
+  private count(turns = 1): void {
+    this.left -= turns;
     if (this.left >= 0) this.showLeft();
     else this.choose(this.buffs[0]);
   }

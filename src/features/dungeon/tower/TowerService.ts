@@ -155,10 +155,10 @@ export class TowerService extends BaseService {
   }
 
   /** Nobody of the team stands any more. */
-  private countFallen(): void {
+  private countFallen(turns = 1): void {
     if (!tower.isClose && this.left > 0) {
       notices.tip(`玩家全部阵亡，将于${this.left}秒后退出副本`);
-      this.left--;
+      this.left -= turns;
       return;
     }
     TimerManager.clear(this, this.countFallen);

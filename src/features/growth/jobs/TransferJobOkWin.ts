@@ -34,8 +34,8 @@ export class TransferJobOkWin extends Popup<UI_TransfeOkWin> {
     this.scope.loop(1000, this.tick);
   }
 
-  private tick(): void {
-    this.left--;
+  private tick(turns = 1): void {
+    this.left -= turns;
     if (this.left > 0) this.showLeft();
     else this.hideImmediately();
   }

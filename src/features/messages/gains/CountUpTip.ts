@@ -39,8 +39,8 @@ export class CountUpTip {
     return Math.ceil(this.maxValue / TICKS);
   }
 
-  private tick(): void {
-    this.curValue = Math.min(this.curValue + this.step, this.maxValue);
+  private tick(turns = 1): void {
+    this.curValue = Math.min(this.curValue + this.step * turns, this.maxValue);
     this.view.m_value.text = `+ ${this.curValue}`;
     if (this.curValue < this.maxValue) return;
     this.isCounting = false;

@@ -117,8 +117,8 @@ export class GetPreView extends BaseView<UI_PreView> {
     movie?.play(this.record?.effId2 ?? 0, MovieUIType.EffUI);
   }
 
-  private tick(): void {
-    this.left--;
+  private tick(turns = 1): void {
+    this.left -= turns;
     if (this.left > 0) this.view.m_timestxt.text = `${this.left}秒`;
     else this.onTimeUp();
   }

@@ -80,8 +80,8 @@ export class NewActivityAlert extends BaseView<UI_newactivity> {
     return ResUrl.getUiImageUrl(this.row?.icon ?? '', 'newfuns');
   }
 
-  private tick(): void {
-    this.left--;
+  private tick(turns = 1): void {
+    this.left -= turns;
     if (this.left <= 0) this.onEnd();
   }
 

@@ -102,13 +102,13 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
     TimerManager.loop(1000, this, this.tick);
   }
 
-  private tick(): void {
+  private tick(turns = 1): void {
     // Used, sold or thrown away meanwhile.
     if (this.item && !BagModel.ins.getItemInfoById(this.item.id)) {
       this.onEnd();
       return;
     }
-    this.left--;
+    this.left -= turns;
     this.view.m_sureBtn.text = this.left > 0 ? `${this.buttonText}(${this.left})` : this.buttonText;
     if (this.left <= 0) this.onSure();
   }

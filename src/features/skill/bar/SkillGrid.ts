@@ -209,8 +209,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.showItemCd();
   }
 
-  private countItemCd(): void {
-    this.remainTime = Math.max(this.remainTime - this.dingTime, 0);
+  private countItemCd(turns = 1): void {
+    this.remainTime = Math.max(this.remainTime - this.dingTime * turns, 0);
     SkillGrid.cdData.set(this.itemId, this.remainTime);
     if (this.remainTime === 0) this.endItemCd();
     else this.showItemCd();

@@ -52,7 +52,7 @@ interface Popup {
 const OVER_HEAD = -360;
 const FROM_BOTTOM = 30;
 const COUNTED_PICTURE = 1;
-const SECOND_FRAMES = 60;
+const SECOND = 1000;
 const SEEN = 'ok';
 const CloseCode = { staysOnClick: '1', byLeaving: '3' } as const;
 
@@ -172,10 +172,10 @@ export class GuideManager {
     const { picture } = popup;
     text.setXY(Math.round((picture.width - text.width) / 2), picture.height - FROM_BOTTOM - text.height);
     picture.addChild(text);
-    TimerManager.frameLoop(SECOND_FRAMES, this, this.countDown);
+    TimerManager.loop(SECOND, this, this.countDown);
   }
 
-  private countDown(): void {
+  private countDown(turns = 1): void {
     let isCounting = false;
     for (const popup of this.popups.values()) {
       if (!popup.countdown) continue;
@@ -185,7 +185,7 @@ export class GuideManager {
         continue;
       }
       isCounting = true;
-      popup.left -= 1000;
+      popup.left = Math.max(popup.left - SECOND * turns, 0);
       popup.countdown.text = countText(popup.left);
     }
     if (!isCounting) TimerManager.clear(this, this.countDown);

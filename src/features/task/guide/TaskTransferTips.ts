@@ -56,13 +56,13 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     else TimerManager.once(ARRIVAL_MS, this, this.follow, [link]);
   }
 
-  private tick(): void {
+  private tick(turns = 1): void {
     if (this.time < 0) {
       this.hide();
       return;
     }
     this.view.m_timeTxt.text = `${this.time}`;
-    this.time--;
+    this.time -= turns;
   }
 
   private onChangeMap(): void {

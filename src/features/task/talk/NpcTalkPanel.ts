@@ -196,8 +196,8 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
 
   // The count-down and the answer
 
-  private tick(): void {
-    this.secondsLeft--;
+  private tick(turns = 1): void {
+    this.secondsLeft -= turns;
     this.showLabel();
     if (this.secondsLeft <= 0) this.confirm();
   }

@@ -108,7 +108,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
 
   // As time goes by
 
-  private onSecond(): void {
+  private onSecond(turns = 1): void {
     const { view, auction } = this;
     if (this.isWaiting) {
       const left = auction.acuStartTimes - now();
@@ -130,7 +130,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
       view.m_endTxt.text = GOperation.getFormatTime2(left);
     }
     if (this.isOver) {
-      this.returnsIn--;
+      this.returnsIn -= turns;
       this.goHomeSoon();
     }
     if (this.page === Page.pause) this.countPause();
@@ -215,8 +215,8 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     if (this.milliseconds > 0) this.scope.loop(CLOCK_MS, this.onTick);
   }
 
-  private onTick(): void {
-    this.milliseconds = Math.max(this.milliseconds - CLOCK_MS, 0);
+  private onTick(turns = 1): void {
+    this.milliseconds = Math.max(this.milliseconds - CLOCK_MS * turns, 0);
     this.view.m_timeTxt.text = GOperation.getDaoTime2ms(this.milliseconds);
     if (this.milliseconds === 0) this.stopClock();
   }

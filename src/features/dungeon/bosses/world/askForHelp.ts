@@ -40,7 +40,7 @@ export function askForHelp(): void {
   TimerManager.loop(1000, owner, count);
 }
 
-function count(): void {
-  secondsLeft--;
+function count(turns = 1): void {
+  secondsLeft = Math.max(secondsLeft - turns, 0);
   if (secondsLeft === 0) TimerManager.clear(owner, count);
 }
