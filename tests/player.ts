@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
-import { type BagItem, Container } from '../realm/server/base/bag';
 import { Client } from '../realm/server/base/Client';
+import { type BagItem, Container } from '../realm/server/base/records';
 import { makeRole } from '../realm/server/base/roles';
 import { type Feature, Game } from '../realm/server/world/Game';
 import type { Commands } from '../src/net/Commands';

@@ -2,13 +2,7 @@ import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { type BuildResult, buildLayouts } from './layout/build';
 import { unlessDone } from './sources';
 
-const LAYOUT_SOURCES = [
-  'layouts',
-  'tools/layout',
-  'src/toolkit/format.ts',
-  // Some packages draw things that the realm has too.
-  'realm/content/icons',
-];
+const LAYOUT_SOURCES = ['layouts', 'drawing', 'tools/layout', 'src/toolkit/format.ts'];
 
 /** Every package has its file and its classes. */
 function hasPackages(): boolean {

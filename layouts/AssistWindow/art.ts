@@ -1,4 +1,4 @@
-import { art } from '../art/paint';
+import { art } from '../../drawing/paint';
 import { gem } from '../art/panels';
 
 export const pictures = {

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art } from '../../drawing/paint';
 import { digits, word } from '../art/digits';
-import { art } from '../art/paint';
 
 const GOLD = ['#fffbe0', '#ffd75a', '#d98a14'];
 const GREEN = ['#f2ffe6', '#9be84f', '#3f8f1c'];

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import * as bag from '../art/bag';
 import { cellFrame } from '../art/cells';
 

@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, fillStroke, rounded, tone } from '../art/paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 
 const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
 const WOOD = ['#c8743a', '#8a4420', '#4c200e'];

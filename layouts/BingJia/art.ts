@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { badge } from '../art/cells';
 import { setting, smithy } from '../art/forge';
 

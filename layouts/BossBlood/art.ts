@@ -1,7 +1,7 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../../drawing/paint';
 import { pouchIcon } from '../art/fight';
 import { glass } from '../art/hud';
-import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../art/paint';
 
 /** A flat liquid without round ends: layers lie over each other edge to edge. */
 function layer(stops: readonly string[]): Art {

@@ -1,6 +1,17 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import {
+  art,
+  clipped,
+  down,
+  fillStroke,
+  metalEdge,
+  plate,
+  random,
+  rounded,
+  text,
+  tone,
+} from '../../drawing/paint';
 import { dais, glow, pillar } from '../art/bag';
-import { art, clipped, down, fillStroke, metalEdge, plate, random, rounded, text, tone } from '../art/paint';
 
 /** Colours of a lair: its air from above, its light, and its ground. */
 interface Air {

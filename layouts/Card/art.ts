@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { seal } from '../art/hud';
 
 export const pictures: Record<string, Art> = {

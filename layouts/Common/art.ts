@@ -1,9 +1,9 @@
+import type { Art } from '../../drawing/art';
+import { art, tone } from '../../drawing/paint';
 import type { FontDef } from '../../src/toolkit/format';
-import type { Art } from '../art';
 import * as cells from '../art/cells';
 import * as controls from '../art/controls';
 import { digits } from '../art/digits';
-import { art, tone } from '../art/paint';
 import * as panels from '../art/panels';
 
 const power = digits('power', { size: 28, fill: ['#fffbe0', '#ffd25a', '#e07b14'] });

@@ -1,9 +1,9 @@
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, tone } from '../../drawing/paint';
 import type { FontDef } from '../../src/toolkit/format';
-import type { Art } from '../art';
 import * as cells from '../art/cells';
 import * as controls from '../art/controls';
 import { type DigitLook, digits, word } from '../art/digits';
-import { art, down, fillStroke, tone } from '../art/paint';
 import * as panels from '../art/panels';
 
 /** The number arts of damage, healing and levels; the advances are the widths that floating texts count with. */

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { runes, valley } from '../art/cross';
 
 export const pictures: Record<string, Art> = { ...runes, valley };

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down } from '../../drawing/paint';
 
 /** Darkens the foot of a large picture, where the days are counted. */
 const foot = art(8, 110, (pen, w, h) => {

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { abyss } from '../art/cross';
 
 export const pictures: Record<string, Art> = { abyss };

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { across, art, fillStroke, plate, text, tone } from '../../drawing/paint';
 import { panelCard, shade } from '../art/cards';
-import { across, art, fillStroke, plate, text, tone } from '../art/paint';
 
 /** A golden line around the chosen card. */
 const light = art(

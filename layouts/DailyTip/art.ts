@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { shade } from '../art/cards';
 
 export const pictures: Record<string, Art> = { shade };

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { panelCard } from '../art/cards';
 
 export const pictures: Record<string, Art> = { card: panelCard() };

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { gift, letterIcon } from '../art/mail';
 import { inset } from '../art/panels';
 

@@ -1,7 +1,7 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, random } from '../../drawing/paint';
 import { dais, glow, pillar } from '../art/bag';
 import { shade } from '../art/cards';
-import { art, down, random } from '../art/paint';
 
 /** The trial ground at night: a stone circle between pillars. */
 const ground = art(916, 262, (pen, w, h) => {

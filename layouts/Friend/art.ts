@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
 /** The head of a section, with a pointer that turns down when it is open. */
 const header = (isOpen: boolean): Art =>

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { badge, lockIcon } from '../art/cells';
 import { signButton, tabFace } from '../art/controls';
 import { setting, smithy } from '../art/forge';

@@ -1,9 +1,9 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 import { glow, hall } from '../art/bag';
 import { smithy } from '../art/forge';
 import { BRONZE, SILVER, star } from '../art/medals';
 import { METAL } from '../art/menu';
-import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 
 const TURN = Math.PI * 2;
 

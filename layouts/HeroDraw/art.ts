@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art } from '../../drawing/paint';
 
 /** Rays that turn behind whoever has come. */
 function rays(size: number): Art {

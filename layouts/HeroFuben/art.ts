@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { companionPictures, terrace } from '../art/companions';
 import { pictures as rankPictures } from '../Rank/art';
 

@@ -1,7 +1,7 @@
-import { armed, cloths, weapons } from '../../realm/content/figures/looks';
-import { HUMAN } from '../../realm/content/figures/person';
-import type { Art, Pen } from '../art';
-import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
+import type { Art, Pen } from '../../drawing/art';
+import { armed, cloths, weapons } from '../../drawing/figures/looks';
+import { HUMAN } from '../../drawing/figures/person';
+import { art, clipped, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
 const TURN = Math.PI * 2;
 const SPIRITS = ['#d8583c', '#4c88e0', '#4cb878'];

@@ -1,7 +1,7 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { tone } from '../../drawing/paint';
 import * as controls from '../art/controls';
 import { word } from '../art/digits';
-import { tone } from '../art/paint';
 import * as panels from '../art/panels';
 
 export const pictures: Record<string, Art> = {

@@ -1,4 +1,5 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 import { moneyIcon } from '../art/cells';
 import * as controls from '../art/controls';
 import { fightPictures } from '../art/fight';
@@ -7,7 +8,6 @@ import { hudPictures } from '../art/hud';
 import { requestIcons } from '../art/mail';
 import { minimapPictures } from '../art/minimap';
 import { newsPictures } from '../art/news';
-import { art, down, fillStroke, metalEdge, rounded, tone } from '../art/paint';
 import { notice } from '../art/panels';
 import { rockerPictures } from '../art/rocker';
 import { slotPictures } from '../art/slots';

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, rounded } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, rounded } from '../../drawing/paint';
 
 /** A red bag with a golden seal. */
 const bag = art(44, 56, (pen, w, h) => {

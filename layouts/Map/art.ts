@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, tone } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, tone } from '../../drawing/paint';
 
 /** Points to the right, and down when its group is open. */
 function fold(): Art {

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { priceTag } from '../art/market';
 
 export const pictures: Record<string, Art> = { tag: priceTag(66, 30) };

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, rounded, text, tone } from '../../drawing/paint';
 import * as controls from '../art/controls';
-import { art, down, fillStroke, rounded, text, tone } from '../art/paint';
 import * as panels from '../art/panels';
 
 /** A coin with a sign of the trade on it. */

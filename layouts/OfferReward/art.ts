@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, text } from '../../drawing/paint';
 import { terrace } from '../art/companions';
-import { art, text } from '../art/paint';
 
 /** Stamped over the figure of a boss that has fallen. */
 const stamp: Art = art(110, 44, (pen, w, h) => {

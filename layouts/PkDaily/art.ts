@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, grain, random } from '../art/paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, grain, random } from '../../drawing/paint';
 
 /** A tower with battlements, dark before the sky. */
 function tower(pen: Pen, x: number, ground: number, width: number, height: number, color: string): void {

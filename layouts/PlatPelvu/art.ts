@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { crown, moods, poster, stand } from '../art/posters';
 
 export const pictures: Record<string, Art> = {

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { crown, monthCard, moods, poster, stand, supremeCard } from '../art/posters';
 
 const MOODS = [moods.blue, moods.gold, moods.violet, moods.red];

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, rounded, text } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, rounded, text } from '../../drawing/paint';
 import { monthCard, moods, poster, spark, stand, supremeCard } from '../art/posters';
 
 /** An empty place for something that is still to be found. */

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, text, tone } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, text, tone } from '../../drawing/paint';
 
 /** The medal of one of the first three. */
 function medal(place: number, [light, dark]: readonly [string, string]): Art {

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, fillStroke } from '../../drawing/paint';
 import { smithy } from '../art/forge';
-import { art, fillStroke } from '../art/paint';
 
 const TURN = Math.PI * 2;
 

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art } from '../../drawing/paint';
 import { type Mood, moods, poster, rays, stand } from '../art/posters';
 import { goldTree, race, round, savings, trophy } from '../art/treasures';
 import { present } from '../art/welfare';

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { awning, counter, ribbon } from '../art/trade';
 
 export const pictures: Record<string, Art> = {

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { cellFrame, cellRing, lockIcon } from '../art/cells';
-import { art, down, fillStroke, rounded, tone } from '../art/paint';
 
 /** A dashed frame where something can be put. */
 function target(size: number, color: string): Art {

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art } from '../../drawing/paint';
 import { moods, poster } from '../art/posters';
 import { present } from '../art/welfare';
 

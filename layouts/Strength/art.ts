@@ -1,9 +1,9 @@
-import { itemIcons } from '../../realm/content/icons/items';
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { itemIcons } from '../../drawing/icons/items';
+import { art } from '../../drawing/paint';
 import { starIcon } from '../art/cells';
 import { word } from '../art/digits';
 import { setting, smithy } from '../art/forge';
-import { art } from '../art/paint';
 
 const GOLD = ['#fff6d8', '#f0c674', '#b8782c'];
 

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, text, tone } from '../../drawing/paint';
 import { panelCard } from '../art/cards';
-import { art, down, fillStroke, text, tone } from '../art/paint';
 
 /** Functions by the name of their picture: what they are called, and what they are good for. */
 const FUNCTIONS: Record<string, readonly [name: string, about: string]> = {

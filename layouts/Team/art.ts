@@ -1,7 +1,7 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, clipped, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../../drawing/paint';
 import { dais, glow } from '../art/bag';
 import { companions } from '../art/mail';
-import { art, clipped, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../art/paint';
 import { inset } from '../art/panels';
 
 const TURN = Math.PI * 2;

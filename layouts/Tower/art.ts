@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, plate } from '../../drawing/paint';
 import { terrace } from '../art/companions';
-import { art, down, fillStroke, metalEdge, plate } from '../art/paint';
 
 const FACES = {
   ahead: ['#3a3430', '#241f1c', '#171310'],

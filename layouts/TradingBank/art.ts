@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { groupTab, hammer, memberTab } from '../art/bank';
 
 export const pictures: Record<string, Art> = {

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, tone } from '../../drawing/paint';
 import { NIGHT, smithy } from '../art/forge';
-import { art, down, fillStroke, metalEdge, tone } from '../art/paint';
 
 /** Starts and stops the preview of a skill. */
 const play = art(64, 64, (pen, w) => {

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import * as controls from '../art/controls';
 import * as panels from '../art/panels';
 

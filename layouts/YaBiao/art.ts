@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, grain, random } from '../art/paint';
+import type { Art } from '../../drawing/art';
+import { art, down, grain, random } from '../../drawing/paint';
 
 const [HILLS, SEED] = [3, 17];
 

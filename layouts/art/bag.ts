@@ -1,5 +1,4 @@
-import type { Art, Pen } from '../art';
-import { lockIcon } from './cells';
+import type { Art, Pen } from '../../drawing/art';
 import {
   across,
   art,
@@ -12,7 +11,8 @@ import {
   rounded,
   text,
   tone,
-} from './paint';
+} from '../../drawing/paint';
+import { lockIcon } from './cells';
 import { gem } from './panels';
 
 const TURN = Math.PI * 2;

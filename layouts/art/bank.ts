@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { across, art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
-import { across, art, down, fillStroke, metalEdge, rounded, tone } from './paint';
 
 const LIT = ['#7d5830', '#573a1d', '#3c2712'];
 

@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, clipped, down, fillStroke, grain, metalEdge, plate } from './paint';
+import type { Art } from '../../drawing/art';
+import { art, clipped, down, fillStroke, grain, metalEdge, plate } from '../../drawing/paint';
 
 /** An upright card of dark wood, lit from above, with a bronze edge. */
 export const panelCard = (): Art =>

@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, fillStroke, rounded, text, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, rounded, text, tone } from '../../drawing/paint';
 
 /** Colours of the item qualities, from common to legendary. */
 export const qualityTones = [

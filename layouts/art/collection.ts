@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
-import { down, fillStroke, rounded, tone } from './paint';
 
 /** Two cards, one over the other. */
 function cards(pen: Pen, size: number): void {

@@ -1,7 +1,18 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import {
+  art,
+  clipped,
+  down,
+  fillStroke,
+  metalEdge,
+  plate,
+  random,
+  rounded,
+  text,
+  tone,
+} from '../../drawing/paint';
 import { dais, glow, pillar } from './bag';
 import { lockIcon } from './cells';
-import { art, clipped, down, fillStroke, metalEdge, plate, random, rounded, text, tone } from './paint';
 
 const TURN = Math.PI * 2;
 

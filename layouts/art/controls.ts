@@ -1,5 +1,16 @@
-import type { Art, Pen } from '../art';
-import { across, art, clipped, down, fillStroke, grain, metalEdge, plate, rounded, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import {
+  across,
+  art,
+  clipped,
+  down,
+  fillStroke,
+  grain,
+  metalEdge,
+  plate,
+  rounded,
+  tone,
+} from '../../drawing/paint';
 import { gem } from './panels';
 
 export type Metal = 'red' | 'blue' | 'green' | 'stone';

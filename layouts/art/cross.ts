@@ -1,7 +1,7 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, clipped, down, fillStroke, metalEdge, random, rounded, tone } from '../../drawing/paint';
 import { glow } from './bag';
 import { METAL, menuFace } from './menu';
-import { art, clipped, down, fillStroke, metalEdge, random, rounded, tone } from './paint';
 
 const TURN = Math.PI * 2;
 

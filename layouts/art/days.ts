@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
-import { down, fillStroke, tone } from './paint';
 
 /** The sun over the hands of a clock: what each day brings. */
 function daily(pen: Pen, size: number): void {

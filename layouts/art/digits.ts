@@ -1,6 +1,6 @@
+import type { Art } from '../../drawing/art';
+import { art, down, text, tone } from '../../drawing/paint';
 import type { FontDef } from '../../src/toolkit/format';
-import type { Art } from '../art';
-import { art, down, text, tone } from './paint';
 
 export interface DigitLook {
   size: number;

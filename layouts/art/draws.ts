@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
-import { down, fillStroke, rounded, tone } from './paint';
 
 /** A summons: a scroll with a star that glows. */
 function summons(pen: Pen, size: number): void {

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
-import { down, fillStroke, tone } from './paint';
 
 /** A tower whose floors grow narrower, with a light on top. */
 function pagoda(pen: Pen, size: number): void {

@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, fillStroke, metalEdge, rounded, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
 const STEEL = ['#ffffff', '#b9c6d4', '#6d7b8c'];
 const BONE = ['#fff6df', '#d9c7a0', '#8f7750'];

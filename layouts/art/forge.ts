@@ -1,5 +1,16 @@
-import type { Art, Pen } from '../art';
-import { across, art, clipped, down, fillStroke, grain, metalEdge, random, rounded, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import {
+  across,
+  art,
+  clipped,
+  down,
+  fillStroke,
+  grain,
+  metalEdge,
+  random,
+  rounded,
+  tone,
+} from '../../drawing/paint';
 import { gem } from './panels';
 
 const TURN = Math.PI * 2;

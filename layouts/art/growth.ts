@@ -1,9 +1,9 @@
-import { artifactIcons, soulIcons } from '../../realm/content/icons/souls';
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { artifactIcons, soulIcons } from '../../drawing/icons/souls';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 import { starIcon } from './cells';
 import { JADE, NIGHT, smithy } from './forge';
 import { menuFace } from './menu';
-import { art, down, fillStroke, metalEdge, rounded, tone } from './paint';
 
 const TURN = Math.PI * 2;
 

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
-import { down, fillStroke, tone } from './paint';
 
 /** A red banner that hangs from a golden pole, with a star on it. */
 function banner(pen: Pen, size: number): void {

@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../../drawing/paint';
 import { qualityTones } from './cells';
-import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from './paint';
 
 /** A dark, see-through plate with a metal edge: what lies on the map stays out of its way. */
 export function glass(cut = 8): Art {

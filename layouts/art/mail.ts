@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, fillStroke, metalEdge, text, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, text, tone } from '../../drawing/paint';
 
 const PAPER = ['#fdf0cf', '#dcc394', '#a98a58'];
 const SHADED = ['#b9ab8c', '#8f8163', '#64593f'];

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { across, art, down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
-import { across, art, down, fillStroke, tone } from './paint';
 
 /** A red tag with its hole, for what is cheaper. */
 export const priceTag = (width: number, height: number): Art =>

@@ -1,7 +1,7 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, tone } from '../../drawing/paint';
 import { glow } from './bag';
 import { METAL } from './menu';
-import { art, down, fillStroke, tone } from './paint';
 
 const TURN = Math.PI * 2;
 

@@ -1,7 +1,7 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, plate, rounded, tone } from '../../drawing/paint';
 import { pouchIcon } from './fight';
 import { companions, letter } from './mail';
-import { art, down, fillStroke, metalEdge, plate, rounded, tone } from './paint';
 import { stall } from './trade';
 
 /** A hexagonal plate for the icons of the function menu. */

@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { art, down, fillStroke, metalEdge, rounded, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, rounded, tone } from '../../drawing/paint';
 
 /** A dot with a bright rim: people and monsters. */
 function dot(size: number, colours: readonly string[], rim = 'rgba(255,255,255,0.85)'): Art {

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { across, art, down, fillStroke, metalEdge, tone } from '../../drawing/paint';
 import { word } from './digits';
-import { across, art, down, fillStroke, metalEdge, tone } from './paint';
 import { gem } from './panels';
 
 const TURN = Math.PI * 2;

@@ -1,5 +1,5 @@
-import type { Art, Pen } from '../art';
-import { across, art, clipped, down, fillStroke, metalEdge, plate, rounded, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import { across, art, clipped, down, fillStroke, metalEdge, plate, rounded, tone } from '../../drawing/paint';
 
 /** A forged bracket with a leaf along each edge and a stone at the joint, drawn for the top left corner. */
 function corner(pen: Pen, size: number): void {

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { menuFace } from './menu';
 import { crown, monthCard, supremeCard } from './posters';
 

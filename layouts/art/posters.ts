@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { art, clipped, down, fillStroke, grain, metalEdge, random, rounded, tone } from '../../drawing/paint';
 import { METAL } from './menu';
-import { art, clipped, down, fillStroke, grain, metalEdge, random, rounded, tone } from './paint';
 
 /** What a poster is painted in: its ground from top to bottom, and the colour of its light as "r,g,b". */
 export interface Mood {

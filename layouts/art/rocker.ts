@@ -1,5 +1,5 @@
-import type { Art } from '../art';
-import { art, down, fillStroke, metalEdge, tone } from './paint';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, metalEdge, tone } from '../../drawing/paint';
 
 const BASE = 172;
 const KNOB = 68;

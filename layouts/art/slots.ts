@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { art, down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { cellFrame, cellRing, lockIcon } from './cells';
-import { art, down, fillStroke, rounded, tone } from './paint';
 
 /** Lies over what is still cooling down. */
 function shade(size: number): Art {

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { across, art, fillStroke, metalEdge, plate, tone } from '../../drawing/paint';
 import { badge } from './cells';
-import { across, art, fillStroke, metalEdge, plate, tone } from './paint';
 
 /** What a task is drawn on: dark behind the words, clear towards the map, with a mark in its colour. */
 function row(colour: string): Art {

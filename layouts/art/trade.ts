@@ -1,5 +1,16 @@
-import type { Art, Pen } from '../art';
-import { across, art, clipped, down, fillStroke, grain, metalEdge, plate, text, tone } from './paint';
+import type { Art, Pen } from '../../drawing/art';
+import {
+  across,
+  art,
+  clipped,
+  down,
+  fillStroke,
+  grain,
+  metalEdge,
+  plate,
+  text,
+  tone,
+} from '../../drawing/paint';
 
 const STRIPES = [
   ['#d8553a', '#a5301c', '#701a10'],

@@ -1,6 +1,6 @@
-import type { Pen } from '../art';
+import type { Pen } from '../../drawing/art';
+import { down, fillStroke, random, rounded, tone } from '../../drawing/paint';
 import { METAL } from './menu';
-import { down, fillStroke, random, rounded, tone } from './paint';
 
 const GOLD = ['#fff6c0', '#f5c14a', '#a8660c'];
 

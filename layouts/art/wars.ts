@@ -1,6 +1,6 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
+import { down, fillStroke, tone } from '../../drawing/paint';
 import { menuFace } from './menu';
-import { down, fillStroke, tone } from './paint';
 
 /** A tower with a flag on it: the city that guilds fight for. */
 export const warIcons: Record<number, Art> = {

@@ -1,6 +1,6 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from '../../drawing/art';
+import { down, fillStroke, rounded, tone } from '../../drawing/paint';
 import { METAL, menuFace } from './menu';
-import { down, fillStroke, rounded, tone } from './paint';
 
 /** A sheet of the calendar with its seven. */
 export function seventh(pen: Pen, size: number): void {

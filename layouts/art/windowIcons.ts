@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import * as features from './icons';
 import { menuPictures } from './menu';
 

@@ -1,4 +1,4 @@
-import type { Art } from '../art';
+import type { Art } from '../../drawing/art';
 import { moods, poster, stand } from '../art/posters';
 import { savings } from '../art/treasures';
 

@@ -1,6 +1,7 @@
-import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { createCanvas } from '@napi-rs/canvas';
+import type { Pen } from '../../drawing/art';
+import { type Trimmed, trim } from '../../drawing/trim';
 import { writeIfChanged } from '../../tools/layout/files';
-import type { Pen } from './figures/brush';
 
 /** Sheets of figures keep each frame's place on a large empty picture whose middle is the foot point. */
 export const FIGURE_SOURCE = 1024;
@@ -17,14 +18,6 @@ export interface SheetPlan {
   /** Every frame is the same picture. */
   isStill?: boolean;
   paint(pen: Pen, frame: number): void;
-}
-
-interface Trimmed {
-  x: number;
-  y: number;
-  w: number;
-  h: number;
-  data: Canvas;
 }
 
 /** Draws the frames of a sheet, cuts off what is empty and writes picture and description. */
@@ -62,22 +55,4 @@ export function writeSheet(root: string, plan: SheetPlan): void {
   writeIfChanged(`${path}.png`, sheet.toBuffer('image/png'));
   const meta = { image: `${name}.png`, interval: plan.interval, size: { w: width, h: height } };
   writeIfChanged(`${path}.json`, JSON.stringify({ frames: description, meta }));
-}
-
-/** The smallest box with everything that is drawn; a pixel for an empty picture. */
-export function trim(canvas: Canvas): Trimmed {
-  const { width, height } = canvas;
-  const { data } = canvas.getContext('2d').getImageData(0, 0, width, height);
-  let [x1, y1, x2, y2] = [width, height, -1, -1];
-  for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      if (data[(y * width + x) * 4 + 3] < 4) continue;
-      if (x < x1) x1 = x;
-      if (x > x2) x2 = x;
-      if (y < y1) y1 = y;
-      if (y > y2) y2 = y;
-    }
-  }
-  if (x2 < 0) return { x: 0, y: 0, w: 1, h: 1, data: canvas };
-  return { x: x1, y: y1, w: x2 - x1 + 1, h: y2 - y1 + 1, data: canvas };
 }

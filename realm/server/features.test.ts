@@ -7,7 +7,7 @@ import { gameMasters } from './features/gm';
 import { items } from './features/items';
 import type { Feature } from './world/Game';
 
-declare module './base/roles' {
+declare module './base/records' {
   interface Role {
     wishes: { made: number; granted: number };
     wishesToday: number;

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { mkdirSync, readFileSync } from 'node:fs';
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
-import type { Art } from '../../layouts/art';
+import type { Art } from '../../drawing/art';
 import type { ImageDef, Pair } from '../../src/toolkit/format';
 import { writeIfChanged } from './files';
 

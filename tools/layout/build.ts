@@ -3,7 +3,7 @@ import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
 import { basename } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { loadImage } from '@napi-rs/canvas';
-import type { PackageArt } from '../../layouts/art';
+import type { PackageArt } from '../../drawing/art';
 import type { ComponentDef, FontDef, PackageFile, Pair } from '../../src/toolkit/format';
 import { buildAtlas, type PictureSource, SCALE, standIn } from './atlas';
 import { writeBinders } from './binders';

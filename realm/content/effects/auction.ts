@@ -1,6 +1,7 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { glow, ring, sparks, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, sparks, TURN } from './light';
+import { effect, room } from './effect';
 
 /** Behind the piece that is auctioned next. */
 const next = (pen: Pen, t: number): void => {

@@ -1,7 +1,8 @@
-import type { Pen } from '../figures/brush';
-import { soulIcons } from '../icons/souls';
+import type { Pen } from '../../../drawing/art';
+import { soulIcons } from '../../../drawing/icons/souls';
+import { flames, glow, pool, ring, shine, sparks, swell, TURN, tint } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, flames, glow, pool, ring, room, shine, sparks, swell, TURN, tint } from './light';
+import { effect, room } from './effect';
 
 const GOLD = 'rgba(255,214,120,A)';
 const BLUE = 'rgba(130,205,255,A)';

@@ -1,7 +1,8 @@
-import type { Pen } from '../figures/brush';
-import { armed, cloths, weapons } from '../figures/looks';
+import type { Pen } from '../../../drawing/art';
+import { armed, cloths, weapons } from '../../../drawing/figures/looks';
+import { glow, pool, ring, sparks, swell, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, pool, ring, sparks, swell, TURN } from './light';
+import { effect } from './effect';
 
 const BLUE = 'rgba(130,205,255,A)';
 const WHITE = 'rgba(240,250,255,A)';

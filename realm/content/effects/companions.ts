@@ -1,6 +1,7 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { glow, pool, ring, shine, sparks, swell, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, pool, ring, room, shine, sparks, swell, TURN } from './light';
+import { effect, room } from './effect';
 
 const GOLD = 'rgba(255,214,120,A)';
 const VIOLET = 'rgba(186,140,255,A)';

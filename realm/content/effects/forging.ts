@@ -1,10 +1,11 @@
-import { text } from '../../../layouts/art/paint';
-import type { Pen } from '../figures/brush';
-import type { Painter } from '../icons/fit';
-import { itemIcons } from '../icons/items';
-import { artifactIcons } from '../icons/souls';
+import type { Pen } from '../../../drawing/art';
+import type { Painter } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
+import { artifactIcons } from '../../../drawing/icons/souls';
+import { glow, ring, shine, sparks, swell, TURN, tint } from '../../../drawing/light';
+import { text } from '../../../drawing/paint';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, shine, sparks, swell, TURN, tint } from './light';
+import { effect, room } from './effect';
 
 const GOLD = 'rgba(255,214,120,A)';
 const GREY = 'rgba(168,150,160,A)';

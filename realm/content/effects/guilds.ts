@@ -1,10 +1,10 @@
+import { itemIcons } from '../../../drawing/icons/items';
 import { FIRST_LIGHT, recipes } from '../features/guilds';
-import { itemIcons } from '../icons/items';
 import { tierIcons } from '../icons/tiers';
 import type { SheetPlan } from '../sheets';
 import { equipment } from '../tables/equipment';
+import { effect, room } from './effect';
 import { floating } from './forging';
-import { effect, room } from './light';
 
 const icons = { ...itemIcons, ...tierIcons(itemIcons) };
 

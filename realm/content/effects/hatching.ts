@@ -1,7 +1,8 @@
-import type { Pen } from '../figures/brush';
-import { itemIcons } from '../icons/items';
+import type { Pen } from '../../../drawing/art';
+import { itemIcons } from '../../../drawing/icons/items';
+import { glow, ring, sparks, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, sparks, TURN } from './light';
+import { effect, room } from './effect';
 
 const VIOLET = 'rgba(170,120,255,A)';
 

@@ -1,7 +1,8 @@
-import { text } from '../../../layouts/art/paint';
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { glow, ring, swell, TURN } from '../../../drawing/light';
+import { text } from '../../../drawing/paint';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, swell, TURN } from './light';
+import { effect } from './effect';
 
 /** Words whose letters rise one after another, so that one sees that something goes on. */
 const words =

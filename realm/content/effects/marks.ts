@@ -1,6 +1,7 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { flames, glow, pool, ring, shine, sparks, swell, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, flames, glow, pool, ring, room, shine, sparks, swell, TURN } from './light';
+import { effect, room } from './effect';
 
 const BLUE = 'rgba(120,205,255,A)';
 const GOLD = 'rgba(255,208,110,A)';

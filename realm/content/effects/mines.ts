@@ -1,10 +1,11 @@
+import type { Pen } from '../../../drawing/art';
+import { armed, cloths, npcs } from '../../../drawing/figures/looks';
+import type { WeaponLook } from '../../../drawing/figures/weapon';
+import { glow, pool, shine, swell, TURN } from '../../../drawing/light';
 import { ORES, ore } from '../../../layouts/art/mines';
 import { MINERS } from '../features/mines';
-import type { Pen } from '../figures/brush';
-import { armed, cloths, npcs } from '../figures/looks';
-import type { WeaponLook } from '../figures/weapon';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, pool, shine, swell, TURN } from './light';
+import { effect } from './effect';
 
 const FRAMES = 12;
 const ZOOM = 1.05;

@@ -1,8 +1,9 @@
-import type { Pen } from '../figures/brush';
-import { SIDE } from '../icons/fit';
-import { itemIcons } from '../icons/items';
+import type { Pen } from '../../../drawing/art';
+import { SIDE } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
+import { glow, ring, sparks, swell, TURN, tint } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, sparks, swell, TURN, tint } from './light';
+import { effect, room } from './effect';
 import { around } from './turning';
 
 /** Kinds of money: their burst, their coin, the picture and the light of it. */

@@ -1,7 +1,8 @@
+import type { Pen } from '../../../drawing/art';
+import { glow, ring, shine, sparks, swell, TURN } from '../../../drawing/light';
 import { coin } from '../../../layouts/art/treasures';
-import type { Pen } from '../figures/brush';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, shine, sparks, swell, TURN } from './light';
+import { effect, room } from './effect';
 import { around } from './turning';
 
 const GOLD = 'rgba(255,214,120,A)';

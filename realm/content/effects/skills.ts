@@ -1,6 +1,7 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { flames, glow, pool, ring, shine, sparks, swell, TURN, tint } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, flames, glow, pool, ring, shine, sparks, swell, TURN, tint } from './light';
+import { effect } from './effect';
 
 type Paint = (pen: Pen, t: number) => void;
 

@@ -1,8 +1,9 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { glow, ring, shine, sparks, TURN } from '../../../drawing/light';
 import { frozenArmour } from '../icons/frost';
 import { specialRings } from '../icons/rings';
 import type { SheetPlan } from '../sheets';
-import { effect, glow, ring, room, shine, sparks, TURN } from './light';
+import { effect, room } from './effect';
 
 const ICE = 'rgba(130,215,255,A)';
 const GOLD = 'rgba(255,210,120,A)';

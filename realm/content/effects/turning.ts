@@ -1,6 +1,7 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { flames, glow, pool, ring, shine, sparks, swell, TURN } from '../../../drawing/light';
 import type { SheetPlan } from '../sheets';
-import { effect, flames, glow, pool, ring, room, shine, sparks, swell, TURN } from './light';
+import { effect, room } from './effect';
 
 const GOLD = 'rgba(255,214,120,A)';
 const BLUE = 'rgba(130,190,255,A)';

@@ -1,7 +1,7 @@
 import { Slot, TIERS, tierEntry } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 import { lots as guildLots } from './guilds';
 

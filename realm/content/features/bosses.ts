@@ -1,9 +1,8 @@
-import type { Creature } from '../tables/creatures';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { stanceIn } from '../tables/heights';
 import { thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { opens } from '../tables/openingRows';
+import type { Amount, Creature } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 

@@ -1,8 +1,8 @@
 import { type Gear, gear, guards, type Stats, strikes } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
-import type { Recipe } from '../tables/furnace';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
+import type { Recipe } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 import { FIRST_RING, ringEntry } from './rings';

@@ -1,4 +1,4 @@
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';

@@ -1,11 +1,9 @@
-import type { Creature } from '../tables/creatures';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { opens } from '../tables/openingRows';
+import type { Amount, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
-import type { Scene } from '../tables/world';
 
 const [FOREST_MAP, ARENA_MAP] = [102, 103];
 const ARENA = { screenId: ARENA_MAP, repopX: 25, repopY: 42, flags: 1 };

@@ -1,8 +1,7 @@
-import type { Creature } from '../tables/creatures';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { barIcon } from '../tables/openingRows';
+import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
 import { wild } from '../tables/wild';
 

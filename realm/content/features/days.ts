@@ -1,10 +1,8 @@
-import type { Creature } from '../tables/creatures';
-import type { Activity } from '../tables/daily';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { barIcon, opens } from '../tables/openingRows';
+import type { Activity, Creature, Scene } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
-import type { Scene } from '../tables/world';
 import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 
 /** The daily window, and the list of what the server offers. */

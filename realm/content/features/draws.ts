@@ -1,8 +1,8 @@
 import { companions } from '../tables/companions';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { barIcon } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 /** What a draw takes. */

@@ -1,7 +1,7 @@
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { opens } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 

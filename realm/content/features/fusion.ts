@@ -1,9 +1,9 @@
 import { attributes } from '../tables/attributes';
 import { gear, guards, Slot, type Stats, strikes, TIMELESS } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { type Item, thing } from '../tables/itemRows';
-import type { Amount } from '../tables/items';
 import { opens } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 

@@ -1,5 +1,5 @@
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
+import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 import { cards, INVITATION } from './draws';
 

@@ -1,7 +1,7 @@
 import { equipment, plainGear } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon, opens } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 const WINDOW = 614;

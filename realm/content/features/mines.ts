@@ -1,6 +1,6 @@
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
+import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 const WINDOW = 624;

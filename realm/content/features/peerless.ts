@@ -1,6 +1,5 @@
-import type { Creature } from '../tables/creatures';
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
+import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
 
 const ARENA_MAP = 103;

@@ -1,4 +1,4 @@
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
 

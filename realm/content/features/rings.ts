@@ -1,8 +1,8 @@
 import { type Gear, gear, guards, type Stats, strikes, suitStats } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
-import type { Recipe } from '../tables/furnace';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
+import type { Recipe } from '../tables/rows';
 
 export const RING_TOP = 10;
 /** Up to here grades are normal; then they begin anew as holy ones. */

@@ -1,7 +1,6 @@
-import type { Creature } from '../tables/creatures';
-import type { FeatureTables } from '../tables/features';
-import type { Amount } from '../tables/items';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { barIcon } from '../tables/openingRows';
+import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
 
 const [WINDOW, NOTICE, SHARE] = [620, 389, 91];

@@ -1,5 +1,5 @@
 import { suits } from '../tables/equipment';
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { menuIcon } from '../tables/openingRows';
 import { table } from '../tables/table';

@@ -1,4 +1,4 @@
-import type { FeatureTables } from '../tables/features';
+import type { FeatureTables } from '../tables/FeatureTables';
 import { TOWN } from '../tables/scenes';
 import { tableOf } from '../tables/table';
 

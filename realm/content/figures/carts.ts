@@ -1,8 +1,8 @@
-import { type BeastLook, drawBeast } from './beast';
-import type { Pen } from './brush';
-import { ROOM } from './person';
-import { type ActionLetter, type Joint, view } from './rig';
-import { hex, Solid, type Stuff, shade } from './solid';
+import type { Pen } from '../../../drawing/art';
+import { type BeastLook, drawBeast } from '../../../drawing/figures/beast';
+import { ROOM } from '../../../drawing/figures/person';
+import { type ActionLetter, type Joint, view } from '../../../drawing/figures/rig';
+import { hex, Solid, type Stuff, shade } from '../../../drawing/figures/solid';
 
 const { cos, sin, PI } = Math;
 

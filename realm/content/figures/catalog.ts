@@ -1,13 +1,22 @@
+import type { Pen } from '../../../drawing/art';
+import { drawBeast } from '../../../drawing/figures/beast';
+import {
+  armed,
+  cloths,
+  GENTLE,
+  hats,
+  monsters,
+  npcs,
+  shields,
+  weapons,
+} from '../../../drawing/figures/looks';
+import { mounts } from '../../../drawing/figures/mounts';
+import { drawPerson, HUMAN, ROOM } from '../../../drawing/figures/person';
+import { ACTIONS, type ActionLetter, type Pose } from '../../../drawing/figures/rig';
+import { drawShield } from '../../../drawing/figures/shield';
+import { drawWeapon } from '../../../drawing/figures/weapon';
 import type { SheetPlan } from '../sheets';
-import { drawBeast } from './beast';
-import type { Pen } from './brush';
 import { CART_LETTERS, carts } from './carts';
-import { armed, cloths, GENTLE, hats, monsters, npcs, shields, weapons } from './looks';
-import { mounts } from './mounts';
-import { drawPerson, HUMAN, ROOM } from './person';
-import { ACTIONS, type ActionLetter, type Pose } from './rig';
-import { drawShield } from './shield';
-import { drawWeapon } from './weapon';
 
 const DIRECTIONS = [0, 1, 2, 3, 4];
 const LETTERS: readonly ActionLetter[] = ['s', 'w', 'r', 'a', 'c', 'h', 'd'];

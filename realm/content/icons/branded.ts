@@ -1,5 +1,5 @@
+import { type Painter, type Pictures, picture, SIDE, slotPictures } from '../../../drawing/icons/fit';
 import { bosses } from '../tables/creatures';
-import { type Painter, type Pictures, picture, SIDE, slotPictures } from './fit';
 import { SUIT } from './frost';
 import { portrait } from './portraits';
 

@@ -1,6 +1,7 @@
+import type { Pictures } from '../../../drawing/icons/fit';
 import { writeIfChanged } from '../../../tools/layout/files';
 import * as features from './features';
-import { type Pictures, writeThings } from './fit';
+import { writeThings } from './things';
 
 /** The pictures that features bring. */
 export function writeBrought(root: string): void {

@@ -1,8 +1,8 @@
 import { createCanvas } from '@napi-rs/canvas';
+import { drawBeast } from '../../../drawing/figures/beast';
+import { armed, monsters } from '../../../drawing/figures/looks';
+import { fitted, type Painter, type Pictures, picture, SIDE, writing } from '../../../drawing/icons/fit';
 import { cardSets, cards } from '../features/cards';
-import { drawBeast } from '../figures/beast';
-import { armed, monsters } from '../figures/looks';
-import { fitted, type Painter, type Pictures, picture, SIDE, writing } from './fit';
 
 const WIDTH = 232;
 const HEIGHT = 272;

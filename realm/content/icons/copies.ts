@@ -1,6 +1,6 @@
-import { text } from '../../../layouts/art/paint';
-import { ball, cloth } from '../figures/brush';
-import type { Painter, Pictures } from './fit';
+import { ball, cloth } from '../../../drawing/figures/brush';
+import type { Painter, Pictures } from '../../../drawing/icons/fit';
+import { text } from '../../../drawing/paint';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 

@@ -1,6 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import type { Painter, Pictures } from './fit';
-import { writing } from './fit';
+import { type Painter, type Pictures, writing } from '../../../drawing/icons/fit';
 
 /** A tablet of green jade on a cord. */
 const tablet: Painter = (pen) => {

@@ -1,10 +1,10 @@
 import { createCanvas } from '@napi-rs/canvas';
-import type { Art } from '../../../layouts/art';
-import { art } from '../../../layouts/art/paint';
+import type { Art } from '../../../drawing/art';
+import type { Pictures } from '../../../drawing/icons/fit';
+import { art } from '../../../drawing/paint';
 import { moods, poster, rays, stand } from '../../../layouts/art/posters';
 import { coin, savings, trophy } from '../../../layouts/art/treasures';
 import { present } from '../../../layouts/art/welfare';
-import type { Pictures } from './fit';
 
 const POSTERS = [
   [moods.red, present],

@@ -1,12 +1,12 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { text } from '../../../layouts/art/paint';
+import type { Pen } from '../../../drawing/art';
+import { drawBeast } from '../../../drawing/figures/beast';
+import { armed, monsters } from '../../../drawing/figures/looks';
+import type { Pictures } from '../../../drawing/icons/fit';
+import { text } from '../../../drawing/paint';
 import { windowIcons } from '../../../layouts/art/windowIcons';
 import { liveness } from '../features/copies';
-import { drawBeast } from '../figures/beast';
-import type { Pen } from '../figures/brush';
 import { carts } from '../figures/carts';
-import { armed, monsters } from '../figures/looks';
-import type { Pictures } from './fit';
 import { paintValley } from './valley';
 
 const [WIDTH, HEIGHT] = [400, 270];

@@ -1,6 +1,6 @@
-import { fillStroke } from '../../../layouts/art/paint';
-import type { Pen } from '../figures/brush';
-import type { Painter } from './fit';
+import type { Pen } from '../../../drawing/art';
+import type { Painter } from '../../../drawing/icons/fit';
+import { fillStroke } from '../../../drawing/paint';
 
 const INK = '#3a2008';
 const [MIDDLE, RADIUS] = [30, 26];

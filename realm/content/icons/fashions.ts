@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { armed, cloths } from '../../../drawing/figures/looks';
+import { fitted, type Painter, type Pictures, SIDE, writing } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
 import { dragon } from '../effects/auras';
-import { armed, cloths } from '../figures/looks';
 import { fashions } from '../tables/growth';
-import { fitted, type Painter, type Pictures, SIDE, writing } from './fit';
-import { itemIcons } from './items';
 import { titles } from './titles';
 
 type Fashion = (typeof fashions)[number];

@@ -1,5 +1,6 @@
 // What each feature paints, a line each.
 
+export { soulPictures } from '../../../drawing/icons/souls';
 export { brandedPictures } from './branded';
 export { cardPictures } from './cards';
 export { copyPictures } from './copies';
@@ -13,6 +14,5 @@ export { medalPictures } from './medals';
 export { petPictures } from './pets';
 export { rechargePictures } from './recharge';
 export { ringPictures } from './rings';
-export { soulPictures } from './souls';
 export { treasurePictures } from './treasure';
 export { turnPictures } from './turns';

@@ -1,4 +1,4 @@
-import { itemIcons } from './items';
+import { itemIcons } from '../../../drawing/icons/items';
 import { dyed } from './tiers';
 
 const ICE = '#58d8ff';

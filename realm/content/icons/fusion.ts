@@ -1,5 +1,5 @@
-import type { Pen } from '../figures/brush';
-import { type Painter, type Pictures, SIDE } from './fit';
+import type { Pen } from '../../../drawing/art';
+import { type Painter, type Pictures, SIDE } from '../../../drawing/icons/fit';
 
 const MIDDLE = SIDE / 2;
 const EDGE = '#1c0f06';

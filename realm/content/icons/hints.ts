@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { down, fillStroke, metalEdge, text } from '../../../layouts/art/paint';
+import { down, fillStroke, metalEdge, text } from '../../../drawing/paint';
 import { writeIfChanged } from '../../../tools/layout/files';
 
 const [WIDTH, HEIGHT] = [250, 96];

@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
+import { armed, cloths, weapons } from '../../../drawing/figures/looks';
+import { HUMAN } from '../../../drawing/figures/person';
+import { type Pictures, picture, SIDE, writing } from '../../../drawing/icons/fit';
 import { jobSkills } from '../features/jobs';
-import { armed, cloths, weapons } from '../figures/looks';
-import { HUMAN } from '../figures/person';
 import { skillOf } from '../tables/skills';
-import { type Pictures, picture, SIDE, writing } from './fit';
 import { skillIcons } from './skills';
 
 const TURN = Math.PI * 2;

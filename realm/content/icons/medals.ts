@@ -1,5 +1,5 @@
-import type { Pen } from '../figures/brush';
-import { type Painter, type Pictures, picture, SIDE } from './fit';
+import type { Pen } from '../../../drawing/art';
+import { type Painter, type Pictures, picture, SIDE } from '../../../drawing/icons/fit';
 
 const MIDDLE = SIDE / 2;
 /** Light, body and shade of each metal, and the ribbon that it hangs on. */

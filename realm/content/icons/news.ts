@@ -1,12 +1,12 @@
 import { createCanvas } from '@napi-rs/canvas';
+import { drawBeast } from '../../../drawing/figures/beast';
+import { monsters } from '../../../drawing/figures/looks';
+import { fitted, type Painter, picture } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
 import { word } from '../../../layouts/art/digits';
 import { writeIfChanged } from '../../../tools/layout/files';
-import { drawBeast } from '../figures/beast';
-import { monsters } from '../figures/looks';
 import { skills } from '../tables/skills';
-import { fitted, type Painter, picture } from './fit';
 import { writeHints } from './hints';
-import { itemIcons } from './items';
 import { skillIcons } from './skills';
 
 const GOLD = ['#fff6d0', '#ffd36a', '#d8871c'];

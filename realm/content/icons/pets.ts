@@ -1,7 +1,7 @@
+import { drawBeast } from '../../../drawing/figures/beast';
+import { monsters } from '../../../drawing/figures/looks';
+import { closeUp, type Painter, type Pictures, picture, writing } from '../../../drawing/icons/fit';
 import { pets } from '../features/pets';
-import { drawBeast } from '../figures/beast';
-import { monsters } from '../figures/looks';
-import { closeUp, type Painter, type Pictures, picture, writing } from './fit';
 
 const head = (look: number): Painter => {
   const beast = monsters[look]?.beast;

@@ -1,6 +1,6 @@
-import { drawBeast } from '../figures/beast';
-import { armed, monsters } from '../figures/looks';
-import { closeUp, type Painter } from './fit';
+import { drawBeast } from '../../../drawing/figures/beast';
+import { armed, monsters } from '../../../drawing/figures/looks';
+import { closeUp, type Painter } from '../../../drawing/icons/fit';
 
 /** A monster's head and shoulders, by its look. */
 export function portrait(look: string | number): Painter {

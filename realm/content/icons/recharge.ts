@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
+import type { Pictures } from '../../../drawing/icons/fit';
 import { moneyIcon } from '../../../layouts/art/cells';
 import { packs } from '../features/recharge';
-import type { Pictures } from './fit';
 
 const [WIDTH, HEIGHT] = [380, 156];
 const INGOT = 66;

@@ -1,5 +1,5 @@
-import type { Pen } from '../figures/brush';
-import { type Painter, type Pictures, SIDE, slotPictures } from './fit';
+import type { Pen } from '../../../drawing/art';
+import { type Painter, type Pictures, SIDE, slotPictures } from '../../../drawing/icons/fit';
 
 const TURN = Math.PI * 2;
 const MIDDLE = SIDE / 2;

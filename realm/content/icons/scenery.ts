@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import type { Pen } from '../figures/brush';
-import { armed, cloths } from '../figures/looks';
-import type { WeaponLook } from '../figures/weapon';
+import type { Pen } from '../../../drawing/art';
+import { armed, cloths } from '../../../drawing/figures/looks';
+import type { WeaponLook } from '../../../drawing/figures/weapon';
 import { paintValley } from './valley';
 
 const [WIDTH, HEIGHT] = [1280, 720];

@@ -1,5 +1,5 @@
-import type { Pen } from '../figures/brush';
-import { type Painter, SIDE } from './fit';
+import type { Pen } from '../../../drawing/art';
+import { type Painter, SIDE } from '../../../drawing/icons/fit';
 
 const TURN = Math.PI * 2;
 

@@ -1,5 +1,5 @@
+import { type Painter, picture, SIDE } from '../../../drawing/icons/fit';
 import { TIERS, tierIcon } from '../tables/equipment';
-import { type Painter, picture, SIDE } from './fit';
 
 /** The metal of each set. */
 const METALS = ['#b06a2c', '#a8b4c4', '#2f6fd0', '#9a3ee0', '#f0501c', '#ffd75a'];

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { ball, limb, tone } from '../figures/brush';
-import type { Painter } from './fit';
-import { itemIcons } from './items';
+import { ball, limb, tone } from '../../../drawing/figures/brush';
+import type { Painter } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
 
 const [WIDTH, HEIGHT] = [335, 460];
 

@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { glow, shine, TURN } from '../effects/light';
-import { type Pen, tone } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { tone } from '../../../drawing/figures/brush';
+import { glow, shine, TURN } from '../../../drawing/light';
 
 type Emblem = (pen: Pen) => void;
 

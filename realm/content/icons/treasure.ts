@@ -1,5 +1,5 @@
+import type { Painter, Pictures } from '../../../drawing/icons/fit';
 import { chest, point } from '../../../layouts/art/treasure';
-import type { Painter, Pictures } from './fit';
 
 /** A token of bronze with a chest on it. */
 const token: Painter = (pen) => {

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { armed, cloths, weapons } from '../figures/looks';
-import { HUMAN } from '../figures/person';
-import type { Pictures } from './fit';
+import { armed, cloths, weapons } from '../../../drawing/figures/looks';
+import { HUMAN } from '../../../drawing/figures/person';
+import type { Pictures } from '../../../drawing/icons/fit';
 
 const [WIDE, TALL] = [520, 210];
 const LIGHTS = ['#c8583c', '#4c80d0', '#5cae6c'];

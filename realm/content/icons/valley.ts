@@ -1,4 +1,4 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
 
 /** The size it is drawn for; pictures scale the pen. */
 const WIDTH = 640;

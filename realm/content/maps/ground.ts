@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { random } from '../../../layouts/art/paint';
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { random } from '../../../drawing/paint';
 import { CELL_HEIGHT, CELL_WIDTH, center, type MapPlan } from './plan';
 
 /** Masks are painted this much smaller than the map. */

@@ -1,6 +1,7 @@
 import type { Canvas } from '@napi-rs/canvas';
-import { random } from '../../../layouts/art/paint';
-import { type Pen, tone } from '../figures/brush';
+import type { Pen } from '../../../drawing/art';
+import { tone } from '../../../drawing/figures/brush';
+import { random } from '../../../drawing/paint';
 import { paintGround } from './ground';
 import { CELL_HEIGHT, CELL_WIDTH, type MapPlan, type Point, type Prop } from './plan';
 import { FOOT, propPicture } from './props';

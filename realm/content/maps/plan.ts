@@ -1,4 +1,4 @@
-import { random } from '../../../layouts/art/paint';
+import { random } from '../../../drawing/paint';
 
 export const CELL_WIDTH = 56;
 export const CELL_HEIGHT = 28;

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { random } from '../../../layouts/art/paint';
-import type { Joint } from '../figures/rig';
-import { HOLE, Solid, type Stuff, shade } from '../figures/solid';
+import type { Joint } from '../../../drawing/figures/rig';
+import { HOLE, Solid, type Stuff, shade } from '../../../drawing/figures/solid';
+import { random } from '../../../drawing/paint';
 import type { Prop } from './plan';
 
 type Random = () => number;

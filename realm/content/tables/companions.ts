@@ -1,4 +1,4 @@
-import type { Amount } from './items';
+import type { Amount } from './rows';
 import { table } from './table';
 
 /** Companions by the row of their table; quality 3 is the highest. The first ones come with every new player. */

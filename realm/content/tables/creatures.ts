@@ -1,40 +1,8 @@
 import { rowsOf } from './features';
 import { HEIGHTS, stanceIn } from './heights';
+import type { Creature } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { table } from './table';
-
-/** A kind of monster, with what it may leave behind. */
-export interface Creature {
-  entry: number;
-  name: string;
-  look: number;
-  weapon?: number;
-  level: number;
-  hp: number;
-  attack: number;
-  drops: readonly number[];
-  /** A boss that only copies put up: its class, and health bars. */
-  lord?: { type: number; bars: number };
-  /** Attacks who comes near, not only who hurt it. */
-  isWild?: boolean;
-  boss?: {
-    /** Class as the client tells them apart, and health bars. */
-    type: number;
-    bars: number;
-    /** How strong a branded shield is; only the suit breaks it. */
-    shield?: number;
-    hasTitle?: boolean;
-    /** Shows the mark of those whom no single blow can finish. */
-    isProof?: boolean;
-    hasFootLight?: boolean;
-    scene: number;
-    x: number;
-    y: number;
-    /** Its group in the hall of bosses, if it is shown there, and its place among the four of a branded group. */
-    group?: number;
-    place?: number;
-  };
-}
 
 /** Groups of elite bosses: their name, and the pictures of their caption. */
 const groups: readonly { title: string; caption: readonly [string, string] }[] = [

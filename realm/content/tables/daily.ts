@@ -1,27 +1,7 @@
 import { rowsOf } from './features';
 import { type Opening, opens } from './openingRows';
+import type { Activity } from './rows';
 import { tableOf } from './table';
-
-/** Something that takes place at a time of the day. */
-export interface Activity {
-  id: number;
-  name: string;
-  text: string;
-  /** What announces it. */
-  notice: string;
-  rewards: readonly (readonly [itemId: number, count: number, bind?: number])[];
-  /** Its picture below `image/ui/activity/`. */
-  pic: string;
-  /** How the client joins it; its id unless said otherwise. */
-  route?: number;
-  /** Its weekdays, 0 for Sunday; all unless said otherwise. */
-  weekdays?: readonly number[];
-  time: readonly [hour: number, minute: number, endHour: number, endMinute: number];
-  level?: number;
-  /** Where one fights, when the way there is no route of its own. */
-  scene?: number;
-  cell?: readonly [x: number, y: number];
-}
 
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
 const CALENDAR = 605;

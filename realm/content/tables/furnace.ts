@@ -1,23 +1,8 @@
 import { equipment, mountGear, Slot, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
-import { type Amount, items } from './items';
+import { items } from './items';
+import type { Amount, Recipe } from './rows';
 import { type Cell, table, tableOf } from './table';
-
-/** Something that is made, on the furnace's page of things (1) or of equipment (2), or only in a window of its own. */
-export interface Recipe {
-  target: number;
-  page?: 1 | 2;
-  /** Its group: the first level, and the one within it. */
-  group: readonly [level: number, within: number];
-  /** What a feature calls its groups. */
-  groupName?: readonly [level: string, within: string];
-  materials: readonly Amount[];
-  gold: number;
-  diamonds?: number;
-  /** The turn that it asks for. */
-  turn?: number;
-  next?: number;
-}
 
 const nameOf = (entry: number) => items.find((item) => item.entry === entry)?.name1 ?? '';
 

@@ -1,6 +1,7 @@
 import { equipment, plainGear } from './equipment';
 import { namedOf, rowsOf } from './features';
 import { COMMON, type Item, thing } from './itemRows';
+import type { Amount, Box } from './rows';
 import { tableOf } from './table';
 
 const COLORS = [
@@ -67,14 +68,6 @@ export const items: readonly Item[] = [
 ];
 
 /** Some of a thing, as costs and rewards name it. */
-export type Amount = readonly [itemId: number, count: number];
-
-/** What a box holds: its row tells the player, and the realm gives it. */
-export interface Box {
-  text: string;
-  rewards: readonly Amount[];
-}
-
 /** Boxes out of which the player chooses one thing: how many, two fields that nobody reads, and for which job. */
 export const choices: Record<number, (readonly [...Amount, number, number, job: number])[]> = {
   10201: [

@@ -1,5 +1,6 @@
 import { rowsOf } from './features';
 import { items } from './items';
+import type { Badge, Good } from './rows';
 import { table } from './table';
 
 export interface Offer {
@@ -12,12 +13,8 @@ export interface Offer {
   cost: number;
   /** How many a player may buy; 0 for any number. */
   limitBuy: number;
-  /** The badge: 1 limited, 2 a good deal, 3 rare. */
-  itemType: 0 | 1 | 2 | 3;
+  itemType: Badge;
 }
-
-/** Something to sell: its price, how many a player may buy, and its badge. */
-export type Good = readonly [entry: number, cost: number, limitBuy?: number, itemType?: Offer['itemType']];
 
 const forGold: readonly Good[] = [
   [10038, 5],

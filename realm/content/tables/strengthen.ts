@@ -1,6 +1,6 @@
 import { attributes } from './attributes';
 import { guards, type Stats, strikes } from './equipment';
-import type { Amount } from './items';
+import type { Amount } from './rows';
 import { table } from './table';
 
 export const STRENGTHEN_TOP = 20;

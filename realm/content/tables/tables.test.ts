@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import * as features from '../features';
 import { buildTables } from '.';
-import type { FeatureTables } from './features';
+import type { FeatureTables } from './FeatureTables';
 
 const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
 

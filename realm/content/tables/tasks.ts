@@ -1,46 +1,7 @@
 import { rowsOf } from './features';
-import type { Amount } from './items';
+import type { Amount, Place, Task } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableOf } from './table';
-
-type Place = readonly [scene: number, x: number, y: number];
-
-/** What a task asks for. */
-export type Goal =
-  /** A talk, to which something may have to be brought. */
-  | { kind: 'talk'; npc: number; brings?: Amount }
-  /** Monsters of these kinds, and where they live. */
-  | { kind: 'kill'; entries: readonly number[]; count: number; at: Place }
-  /** Things that these monsters have. */
-  | { kind: 'collect'; item: number; entries: readonly number[]; count: number; at: Place }
-  | { kind: 'level'; count: number; at: Place }
-  /** Something that he does in a window, `9_4` for its fourth page: the task opens it, or leads to somebody who does. */
-  | { kind: 'deed'; deed: Deed; count: number; opens: string; npc?: number };
-
-/** What tasks may ask for besides fights. */
-export type Deed = 'fuse' | 'wake' | 'turn' | 'brand' | 'merge' | 'mirror';
-
-export interface Task {
-  /** Also across types no two tasks share one: what can be handed in is told by state alone. */
-  state: number;
-  name: string;
-  /** {0} is how far it is, {1} what it asks for. */
-  text: string;
-  goal: Goal;
-  /** What is said when it is handed in. */
-  talk?: string;
-  exp: number;
-  rewards?: readonly Amount[];
-  /** Main tasks: the player goes there without a click; and the reward waits for one. */
-  runs?: boolean;
-  claims?: boolean;
-  /** The town's thanks follow. */
-  thanked?: boolean;
-  /** Side tasks: the main task with which it comes. */
-  after?: number;
-  /** A group of bosses, all of whom it asks for: a row of `BossRewardView`. */
-  bounty?: number;
-}
 
 /** Shows its bosses in a list. */
 const BOUNTY = 94;

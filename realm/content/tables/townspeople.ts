@@ -1,27 +1,7 @@
 import { rowsOf } from './features';
+import type { Townsperson } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { table } from './table';
-
-/** Somebody of the realm who stands at his place, and what he says when no task leads to him. */
-export interface Townsperson {
-  id: number;
-  scene: number;
-  x: number;
-  y: number;
-  name: string;
-  look: number;
-  /** Height of the name over the feet. */
-  height?: number;
-  /** Name of the picture over his head. */
-  title?: string;
-  talk?: string;
-  /** A button, with its choice or the way on which it sends the player. */
-  button?: string;
-  choice?: number;
-  transfer?: number;
-  /** Opens in place of a talk. */
-  window?: number;
-}
 
 export const townspeople: readonly Townsperson[] = [
   {

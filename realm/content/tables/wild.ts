@@ -1,4 +1,4 @@
-import type { Creature } from './creatures';
+import type { Creature } from './rows';
 
 /** Somebody of an event's map, who leaves gold and a potion. */
 export const wild = (

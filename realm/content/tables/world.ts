@@ -1,6 +1,7 @@
 import { rowsOf } from './features';
+import type { Scene } from './rows';
 import { FOREST, TOWN } from './scenes';
-import { type Cell, table, tableOf } from './table';
+import { table, tableOf } from './table';
 
 export { FOREST, TOWN };
 
@@ -27,18 +28,6 @@ export const meetingPlaces: readonly { x: number; y: number }[] = [
 
 /** Bits of a scene's flags: who may be walked through. */
 const [PASS_ALL, PASS_PLAYERS] = [1, 2];
-
-/** A place of its own on the ground of a map; it names only what differs from others. */
-export interface Scene {
-  [column: string]: Cell;
-  entry: number;
-  /** The map whose pictures and ground it has: 101 the town, 102 the forest, 103 an arena. */
-  screenId: number;
-  areaName: string;
-  /** Where one comes to. */
-  repopX: number;
-  repopY: number;
-}
 
 const SIZES: Record<number, readonly [width: number, height: number]> = {
   101: [5600, 3528],

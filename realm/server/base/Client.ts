@@ -2,7 +2,8 @@ import type { WebSocket } from 'ws';
 import { FrameReader, FrameWriter } from '../../../src/net/Codec';
 import { Commands } from '../../../src/net/Commands';
 import { GameByteArray } from '../../../src/net/GameByteArray';
-import { type Role, recordOf } from './roles';
+import type { Role } from './records';
+import { recordOf } from './roles';
 
 export type Handler = (client: Client, payload: GameByteArray) => void;
 

@@ -2,7 +2,8 @@ import { expect, it } from 'vitest';
 import { AnimaType as Kind } from '../../../src/core/kinds';
 import { GameByteArray } from '../../../src/net/GameByteArray';
 import { readAppear } from '../../../src/world/readAppear';
-import { type Appearing, writeAppearing } from './appear';
+import { writeAppearing } from './appear';
+import type { Appearing } from './records';
 
 const common = { id: 7, x: 12, y: 34, dir: 3 };
 const creature = { ...common, level: 9, hp: 80, maxhp: 100, clothtid: 2002, swordid: 310_011 };

@@ -11,66 +11,7 @@ import {
   PLAYER,
   PLAYER_TAIL,
 } from '../../../src/world/appearFields';
-
-/** What may be seen of somebody besides name, place and strength; the keys are those of the client's records. */
-export interface Looks {
-  clothtid: number;
-  swordid: number;
-  shieldid: number;
-  hatid: number;
-  titleId: number;
-  /** Effect of the wardrobe. */
-  dragonid: number;
-  /** Soul card. */
-  cardid: number;
-  mount: number;
-  /** Official rank, shown over the name. */
-  meritorious: number;
-  viplevel: number;
-  sardo: number;
-  /** Merged second job. */
-  job_blend: number;
-  /** Index of the name's colour. */
-  color: number;
-  /** 1 for who leads a team. */
-  group: number;
-  groupid: number;
-  faction: string;
-  guildid: number;
-  flagteam: number;
-  job: number;
-  sex: number;
-  state: number;
-  /** Bits of the states that keep somebody from acting. */
-  moveState: number;
-  movespeed: number;
-  attackSpeed: number;
-  /** Row of the table of creatures or collectables. */
-  entry: number;
-  ownerId: number;
-  belongId: number;
-  bosstype: number;
-  monsterhealthnum: number;
-  /** Branded shield, and the second until which it is broken. */
-  yaoShuangDunId: number;
-  yaoShuangDunTime: number;
-  heroEnId: number;
-  heroStar: number;
-  resID: number;
-  digtime: number;
-}
-
-export interface Appearing extends Partial<Looks> {
-  id: number;
-  kind: Kind;
-  x: number;
-  y: number;
-  dir: number;
-  name: string;
-  level: number;
-  hp: number;
-  maxhp: number;
-}
+import type { Appearing } from './records';
 
 /** Fields after the head, by kind. */
 const BODIES: Partial<Record<Kind, string>> = {

@@ -1,41 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import type { Entry } from '../../content/tables/entries';
-import { type Amount, items } from '../../content/tables/items';
+import { items } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from './Client';
-import { roleParts } from './RolePart';
-import type { Role } from './roles';
-
-export enum Container {
-  Worn = 0,
-  Pack = 1,
-  Storage = 2,
-  JewelBag = 4,
-  Treasure = 5,
-}
-
-export interface BagItem {
-  id: number;
-  configId: number;
-  container: Container;
-  /** Counted from 1. */
-  slot: number;
-  num: number;
-  /** Strengthened so far; bound to the role. */
-  level?: number;
-  bind?: number;
-  /** Seconds that a timed thing lasts. */
-  left?: number;
-  /** Extra attributes. */
-  entries?: Entry[];
-  /** What was melted into it, what a new casting would make of that, and the fate item that it came from. */
-  merged?: string;
-  recast?: string;
-  fate?: number;
-  isInsured?: boolean;
-  /** Where and from whom it dropped, and who won it. */
-  origin?: { time: number; map: number; monster: string; owner: string };
-}
+import { type BagItem, Container, type Role } from './records';
+import { roleParts } from './roleParts';
 
 /** Why a slot changed, where the client cares. */
 export enum Reason {

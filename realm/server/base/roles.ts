@@ -3,34 +3,11 @@ import type { Entry } from '../../content/tables/entries';
 import { mounts } from '../../content/tables/equipment';
 import { expOf } from '../../content/tables/rules';
 import { arrivals, TOWN } from '../../content/tables/world';
-import type { Appearing, Looks } from './appear';
-import { type BagItem, bonusOf, Container, rowOf } from './bag';
+import { bonusOf, rowOf } from './bag';
 import { today } from './clock';
-import { gather } from './RolePart';
+import { type Appearing, Container, type Looks, type Role } from './records';
+import { gather } from './roleParts';
 import { Kind } from './things';
-
-/** A role as it is kept; the keys are those of the client's role record. Features merge theirs into it. */
-export interface Role {
-  id: number;
-  account: string;
-  name: string;
-  job: number;
-  sex: number;
-  level: number;
-  exp: number;
-  gold: number;
-  ingot: number;
-  diamond: number;
-  sceneid: number;
-  x: number;
-  y: number;
-  hp: number;
-  items: BagItem[];
-  /** What game masters dressed it in, over what it wears. */
-  looks: Partial<Looks>;
-  /** The day whose counts it has. */
-  day: string;
-}
 
 const isBook = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value);
 

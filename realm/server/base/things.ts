@@ -1,7 +1,7 @@
 import { AnimaType as Kind } from '../../../src/core/kinds';
 import type { Point } from '../../content/maps/plan';
-import type { Creature } from '../../content/tables/creatures';
-import type { Appearing } from './appear';
+import type { Creature } from '../../content/tables/rows';
+import type { Appearing } from './records';
 
 export { Kind };
 

@@ -1,5 +1,5 @@
 import type { GameByteArray } from '../../../src/net/GameByteArray';
-import type { Role } from './roles';
+import type { Role } from './records';
 
 type Speaker = Pick<Role, 'id' | 'name' | 'job' | 'sex' | 'level'>;
 

@@ -5,7 +5,7 @@ import { monster } from '../base/things';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Bosses killed and visits to their home today. */
     bossKills: number;

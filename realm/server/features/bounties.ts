@@ -24,7 +24,7 @@ interface BountyBook {
   left: number;
 }
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     bounties: BountyBook;
   }

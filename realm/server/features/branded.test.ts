@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { brandedEntry } from '../../content/features/branded';
-import { Container } from '../base/bag';
+import { Container } from '../base/records';
 import { branded } from './branded';
 import { furnace } from './furnace';
 import { turns } from './turns';

@@ -1,7 +1,7 @@
 import { brandedEntry, shieldBrokenBy } from '../../content/features/branded';
-import { Container, dress, itemAt, rowOf } from '../base/bag';
+import { dress, itemAt, rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
 const SUIT_SLOTS = [28, 29, 30, 31, 32, 33];

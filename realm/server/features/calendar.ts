@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { grounds } from '../../content/features/days';
-import { type Activity, activities } from '../../content/tables/daily';
+import { activities } from '../../content/tables/daily';
+import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { clockOfDay, weekday } from '../base/clock';

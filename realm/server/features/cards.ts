@@ -2,10 +2,10 @@ import { Commands } from '../../../src/net/Commands';
 import { cardBonus, cards as known } from '../../content/features/cards';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     cards: { active: number[]; worn: [first: number, second: number]; hasSecond: boolean };
   }

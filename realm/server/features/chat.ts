@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
 import { whisperToStranger } from './friends';

@@ -15,13 +15,13 @@ import {
 import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
 import { drawCompanions, join, tellDraws } from './draws';
 import { holdsCard } from './privileges';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Its companions; slot 0 for those who stay at home, and the star of their card once it is active. */
     companions: { id: number; star: number; slot: number; card?: number }[];

@@ -1,15 +1,15 @@
 import { Commands } from '../../../src/net/Commands';
 import { cards, drawCosts } from '../../content/features/draws';
 import { EXPERIENCE } from '../../content/tables/companions';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { offerFields } from './heroOffers';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** When the next draw costs nothing. */
     freeDrawAt: number;

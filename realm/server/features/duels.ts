@@ -1,5 +1,6 @@
 import type { Duel, Exchange } from '../../../src/features/activity/mines/records';
-import { looksOf, maxHpOf, type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { looksOf, maxHpOf, recordOf } from '../base/roles';
 
 const BLOWS = 4;
 

@@ -12,16 +12,16 @@ import {
   START,
 } from '../../content/features/escort';
 import { creatures } from '../../content/tables/creatures';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { clockOfDay, unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The cart that is on its way, where it was last, and until when it may be. */
     escort: { cart: number; endsAt: number; at: Place };

@@ -1,16 +1,16 @@
 import { Commands } from '../../../src/net/Commands';
 import { MOST_ENERGY, TRIAL, TRIAL_TICKET, trials } from '../../content/features/copies';
 import { creatures } from '../../content/tables/creatures';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import { experienceOf } from '../world/Combat';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Seconds that may still be spent on the trial ground today, and how often it may be entered. */
     energy: number;

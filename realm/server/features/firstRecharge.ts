@@ -2,11 +2,11 @@ import { Commands } from '../../../src/net/Commands';
 import { firstGift } from '../../content/features/firstRecharge';
 import type { Client } from '../base/Client';
 import { serverAge, unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The realm's day of the first recharge, 0 before it; gifts taken, a bit for each day. */
     firstRecharge: { day: number; taken: number };

@@ -5,7 +5,8 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { FOREST, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { looksOf, type Role } from '../base/roles';
+import type { Role } from '../base/records';
+import { looksOf } from '../base/roles';
 import { Kind } from '../base/things';
 import { writeLine } from '../base/writeLine';
 import type { Feature, Game } from '../world/Game';
@@ -19,7 +20,7 @@ interface Acquaintances {
   kills: { time: number; map: number; name: string }[];
 }
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     acquaintances: Acquaintances;
   }

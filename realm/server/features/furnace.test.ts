@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { Container } from '../base/bag';
+import { Container } from '../base/records';
 import { furnace } from './furnace';
 
 const [IRON, WORN, BETTER, HERB, TWO_ORES] = [15_200, 22_105, 22_205, 11_001, 22_403];

@@ -1,7 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
-import { Container, freeCells, give, hasRoom, itemById, pay, take, tellSlot } from '../base/bag';
+import { freeCells, give, hasRoom, itemById, pay, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
+import { Container } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { sayFull } from './giveOrSay';
 

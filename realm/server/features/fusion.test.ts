@@ -2,7 +2,8 @@ import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { jadeOf, SOUL, SPIRIT_BOX } from '../../content/features/fusion';
-import { Container, give } from '../base/bag';
+import { give } from '../base/bag';
+import { Container } from '../base/records';
 import { fusion } from './fusion';
 import { tasks } from './tasks';
 

@@ -14,24 +14,13 @@ import {
 import { attributes } from '../../content/tables/attributes';
 import { equipment, TIMELESS } from '../../content/tables/equipment';
 import { ruleTables } from '../../content/tables/rules';
-import {
-  type BagItem,
-  Container,
-  freeCells,
-  freeSlot,
-  give,
-  itemById,
-  pay,
-  rowOf,
-  take,
-  tellSlot,
-} from '../base/bag';
+import { freeCells, freeSlot, give, itemById, pay, rowOf, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Pages of equipment that have melted into their souls. */
     souls: number[];

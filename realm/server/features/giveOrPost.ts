@@ -1,4 +1,4 @@
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Game } from '../world/Game';

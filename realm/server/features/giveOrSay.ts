@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 

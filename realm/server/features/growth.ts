@@ -4,7 +4,7 @@ import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Official rank. */
     rank: number;

@@ -1,8 +1,8 @@
 import { heroOffers } from '../../content/features/heroShop';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The offers of the companions' shop, whether each was bought, and until when they stand. */
     heroShop: { until: number; offers: [id: number, bought: number][] };

@@ -3,10 +3,10 @@ import { dayReward, firstDrops, HUNTS_A_DAY, huntGroups } from '../../content/fe
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     hunts: {
       /** Bosses that have fallen once, and groups that were paid. */

@@ -3,8 +3,6 @@ import { Commands } from '../../../src/net/Commands';
 import { boxes, choices } from '../../content/tables/items';
 import { arrivals, TOWN } from '../../content/tables/world';
 import {
-  type BagItem,
-  Container,
   freeSlot,
   give,
   giveAll,
@@ -17,10 +15,11 @@ import {
   writeList,
 } from '../base/bag';
 import type { Client } from '../base/Client';
+import { type BagItem, Container } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Bought cells of the storage. */
     storage: number;

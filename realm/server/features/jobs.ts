@@ -14,13 +14,13 @@ import { creatures } from '../../content/tables/creatures';
 import { jobTasks } from '../../content/tables/tasks';
 import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 import { firstSkills } from './skills';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The second job: the one whose tasks the player does, and the one that he has. */
     merging: { chosen: number; second: number };

@@ -3,7 +3,7 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -28,7 +28,7 @@ interface Letter {
   flag: Flag;
 }
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     letters: Letter[];
   }

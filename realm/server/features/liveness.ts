@@ -5,10 +5,10 @@ import { BOSS_SCENE } from '../../content/features/guilds';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { clockOfDay } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** What was done today, by its row, and a bit for each box that was taken. */
     lively: { done: Record<number, number>; boxes: number };

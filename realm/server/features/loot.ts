@@ -2,7 +2,7 @@ import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { LOOT, type LootTask, lootTasks, spots } from '../../content/features/loot';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -11,7 +11,7 @@ import { Kind, monster, type Thing } from '../base/things';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** How often each task of the loot map was done today, by its number. */
     loot: Record<number, number>;

@@ -3,10 +3,10 @@ import { type MarketOffer, marketOffers } from '../../content/features/market';
 import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** How often each offer of the market was bought. */
     marketBought: Record<number, number>;

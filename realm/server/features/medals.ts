@@ -2,10 +2,11 @@ import { Commands } from '../../../src/net/Commands';
 import { achievements, medalCost } from '../../content/tables/growth';
 import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Medal, honour, claimed achievements and killed bosses. */
     medal: { level: number; honour: number; claimed: number[]; bosses: number };

@@ -9,17 +9,18 @@ import {
 import { Commands } from '../../../src/net/Commands';
 import { writeFields } from '../../../src/net/fields';
 import { MOST_DIGS, MOST_ROBS, pickaxes } from '../../content/features/mines';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { fight } from './duels';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The own dig, until its reward is taken. */
     mine: Mine | null;

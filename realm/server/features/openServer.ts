@@ -14,12 +14,12 @@ import {
 import { give, giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 import { addRanking, everybody } from './rankings';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Types of investments, what was taken of them, and the login day of the first. */
     invested: { types: number[]; taken: number[]; loginDay: number };

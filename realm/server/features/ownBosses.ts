@@ -3,13 +3,13 @@ import { CHALLENGE, LAIR, ownBosses as lords, SWEEP, SWEEP_COST } from '../../co
 import { pay, rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { giveOrDrop } from './giveOrDrop';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** How often each boss of his own has been beaten, ever and today. */
     ownBossesBeaten: Record<string, number>;

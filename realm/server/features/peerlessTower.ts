@@ -5,7 +5,7 @@ import type { Client } from '../base/Client';
 import type { Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** How far somebody is in the tower now, and has ever been. */
     peerless: { floor: number; kills: number; best: number };

@@ -5,7 +5,7 @@ import type { Client } from '../base/Client';
 import { Kind, pet } from '../base/things';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Called pets with their levels, and the one that walks beside the player. */
     pets: { id: number; level: number }[];

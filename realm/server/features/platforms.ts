@@ -8,11 +8,11 @@ import {
 } from '../../content/features/platforms';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { post } from './letters';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** What was taken of the platforms' gifts: a bit for each. */
     platforms: { hall: number; member: number; kelvo: number; pelvu: number };

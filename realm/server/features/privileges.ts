@@ -2,13 +2,13 @@ import { Commands } from '../../../src/net/Commands';
 import { privileges as cards } from '../../content/features/privileges';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { tellDragon } from './turns';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Until when the cards of privilege are valid, and which have given their reward today. */
     privileges: Record<number, number>;

@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 

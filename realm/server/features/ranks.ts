@@ -1,12 +1,12 @@
 import { Commands } from '../../../src/net/Commands';
 import { ranks as levels, RankTask, rankTasks } from '../../content/features/ranks';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Bosses killed, and what was taken: a rank, and 0 for its gift or the kind of its task. */
     ranks: { kills: number; taken: [rank: number, kind: number][] };

@@ -1,9 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { EXPERIENCE, SUMMIT, TOP, towerFloors } from '../../content/features/realm';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import { monster } from '../base/things';
 import type { Parting, Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
@@ -11,7 +12,7 @@ import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { everybody } from './rankings';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The floor that comes next, stages whose reward was taken, and since when income gathers. */
     tower: { floor: number; flag: number[]; since: number };

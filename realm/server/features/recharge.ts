@@ -4,7 +4,7 @@ import { writeFields } from '../../../src/net/fields';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Ingots recharged, and what was taken for it: a bit for each. */
     recharged: { total: number; first: number; rewards: number };

@@ -1,8 +1,8 @@
 import { Commands } from '../../../src/net/Commands';
 import { FIRST_PEARL, FIRST_RING, pearlBonus, RING, ringEntry } from '../../content/features/rings';
 import { RING_WAIT } from '../../content/tables/buffs';
-import { Container, dress, itemAt, rowOf } from '../base/bag';
-import type { Role } from '../base/roles';
+import { dress, itemAt, rowOf } from '../base/bag';
+import { Container, type Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
 const WAIT_MS = 10_000;

@@ -4,7 +4,7 @@ import { recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The first entry is greeted. */
     greeted: boolean;

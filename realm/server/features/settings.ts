@@ -2,7 +2,7 @@ import { Commands } from '../../../src/net/Commands';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Settings that the client keeps here, by the command that saves them. */
     settings: Record<number, string>;

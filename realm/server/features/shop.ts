@@ -4,7 +4,7 @@ import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Pieces bought of the shop's limited offers. */
     bought: Record<number, number>;

@@ -2,10 +2,10 @@ import { Commands } from '../../../src/net/Commands';
 import { booksOf, skills as known } from '../../content/tables/skills';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Learned skills by the id of their level. */
     skills: number[];

@@ -11,13 +11,13 @@ import {
   soulSkills,
   warSouls,
 } from '../../content/features/souls';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Levels of war souls and artifacts, the skills that are lit, and the soul that shows. */
     growth: {

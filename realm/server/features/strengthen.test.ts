@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
-import { Container, itemById } from '../base/bag';
+import { itemById } from '../base/bag';
+import { Container } from '../base/records';
 import { entries } from './entries';
 import { strengthen } from './strengthen';
 

@@ -6,11 +6,12 @@ import {
   STRENGTHEN_TOP,
   strengthenCost,
 } from '../../content/tables/strengthen';
-import { Container, itemAt, pay, tellSlot } from '../base/bag';
+import { itemAt, pay, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
+import { Container } from '../base/records';
 import type { Feature } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** How far slots are strengthened and quenched, and how often that went well. */
     strengthened: Record<number, number>;

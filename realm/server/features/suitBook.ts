@@ -5,7 +5,7 @@ import { unixTime } from '../base/clock';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** The gift of the book of suits was taken. */
     bookGift: boolean;

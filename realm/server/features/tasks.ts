@@ -1,7 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
-import type { Creature } from '../../content/tables/creatures';
-import type { Amount } from '../../content/tables/items';
 import { functions } from '../../content/tables/opening';
+import type { Amount, Creature, Task } from '../../content/tables/rows';
 import {
   goalCount,
   JOB,
@@ -10,13 +9,12 @@ import {
   mainTasks,
   SIDE,
   sideTasks,
-  type Task,
   THANKS,
 } from '../../content/tables/tasks';
 import { townspeople } from '../../content/tables/townspeople';
 import { give, takeAway } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { tellBounties } from './bounties';
 
@@ -38,7 +36,7 @@ interface TaskBook {
   healings: number;
 }
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     tasks: TaskBook;
   }

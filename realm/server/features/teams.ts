@@ -3,7 +3,8 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { TEAM_SIZE } from '../../content/features/teams';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { looksOf, maxHpOf, type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { looksOf, maxHpOf, recordOf } from '../base/roles';
 import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 

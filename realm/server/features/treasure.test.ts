@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { Commands } from '../../../src/net/Commands';
 import { makePlayer } from '../../../tests/player';
 import { goods, TOKEN } from '../../content/features/treasure';
-import { Container } from '../base/bag';
+import { Container } from '../base/records';
 import { treasure } from './treasure';
 
 const drawn = ({ role }: ReturnType<typeof makePlayer>) =>

@@ -16,13 +16,13 @@ import {
   TOKEN,
   trifles,
 } from '../../content/features/treasure';
-import type { Amount } from '../../content/tables/items';
-import { type BagItem, Container, freeSlot, giveAll, pay, tellSlot } from '../base/bag';
+import type { Amount } from '../../content/tables/rows';
+import { freeSlot, giveAll, pay, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
-import type { Role } from '../base/roles';
+import { type BagItem, Container, type Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     hunt: { points: number; log: TreasureLog[] };
     /** Draws of the day, rewards taken for them, things bought by their row, and the day's fortune. */

@@ -6,7 +6,7 @@ import { monster } from '../base/things';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     treasuryVisits: number;
   }

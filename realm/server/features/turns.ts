@@ -12,17 +12,17 @@ import {
   turnGift,
   turnTasks,
 } from '../../content/features/turns';
-import type { Creature } from '../../content/tables/creatures';
-import type { Amount } from '../../content/tables/items';
+import type { Amount, Creature } from '../../content/tables/rows';
 import { STRENGTHEN_TOP } from '../../content/tables/strengthen';
 import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
-import { type Role, recordOf } from '../base/roles';
+import type { Role } from '../base/records';
+import { recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { suitOf, wearSuit } from './branded';
 import { tellSouls } from './souls';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Its turn level, bosses killed, tasks paid for, and gifts taken as bits. */
     turn: { level: number; kills: number; claimed: number[]; gifts: number };

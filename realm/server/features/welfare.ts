@@ -1,8 +1,8 @@
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
-import type { Amount } from '../../content/tables/items';
+import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { giveOrSay } from './giveOrSay';
 
@@ -27,7 +27,7 @@ interface DailyRewards {
   away: number;
 }
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     daily: DailyRewards;
   }

@@ -2,14 +2,14 @@ import { Commands } from '../../../src/net/Commands';
 import { worldBosses as lords, WORLD_ENTRIES, WORLD_TOKEN } from '../../content/features/bosses';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import type { Role } from '../base/roles';
+import type { Role } from '../base/records';
 import { monster, type Thing } from '../base/things';
 import type { Visit } from '../world/Copies';
 import type { Feature } from '../world/Game';
 import { townsman } from '../world/inhabitants';
 import { giveOrDrop } from './giveOrDrop';
 
-declare module '../base/roles' {
+declare module '../base/records' {
   interface Role {
     /** Entries of today: how many are used, and when and how often one comes back. */
     worldBoss: { used: number; recoverAt: number; recovers: number };

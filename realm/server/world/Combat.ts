@@ -1,11 +1,12 @@
 import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
-import type { Creature } from '../../content/tables/creatures';
+import type { Creature } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
 import { rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
-import { maxHpOf, type Role, raise } from '../base/roles';
+import type { Role } from '../base/records';
+import { maxHpOf, raise } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';

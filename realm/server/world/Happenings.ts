@@ -1,6 +1,4 @@
-import type { Creature } from '../../content/tables/creatures';
-import type { Amount } from '../../content/tables/items';
-import type { Deed } from '../../content/tables/tasks';
+import type { Amount, Creature, Deed } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import type { Thing } from '../base/things';
 

@@ -3,7 +3,7 @@ import type { Point } from '../../content/maps/plan';
 import { companions } from '../../content/tables/companions';
 import { bosses, creatures } from '../../content/tables/creatures';
 import { FOREST, meetingPlaces, TOWN } from '../../content/tables/world';
-import type { Looks } from '../base/appear';
+import type { Looks } from '../base/records';
 import { herb, hero, type Kept, Kind, monster, pet, type Thing } from '../base/things';
 
 const NAMES =

@@ -1,8 +1,8 @@
 import { BRANDED_TOP, brandedEntry } from '../../content/features/branded';
 import { RING_TOP, ringEntry } from '../../content/features/rings';
 import { Slot, TIERS, tierEntry } from '../../content/tables/equipment';
-import { type BagItem, Container } from '../base/bag';
-import { makeRole, type Role } from '../base/roles';
+import { type BagItem, Container, type Role } from '../base/records';
+import { makeRole } from '../base/roles';
 import type { Thing } from '../base/things';
 
 const SET_SLOTS = Object.values(Slot).filter((slot) => slot > Slot.dress && slot < Slot.medal);

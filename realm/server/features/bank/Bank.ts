@@ -1,9 +1,8 @@
 import { STradeType, type TradeRecord, writeListing } from '../../../../src/features/trade/bank/TradeRecord';
 import { Commands } from '../../../../src/net/Commands';
-import type { BagItem } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/roles';
+import type { BagItem, Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { type Draft, post } from '../letters';
 

@@ -1,8 +1,8 @@
 import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { bankLots, type Lot, worldLots } from '../../../content/features/bank';
-import type { Amount } from '../../../content/tables/items';
+import type { Amount } from '../../../content/tables/rows';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import type { Bank, Listing } from './Bank';
 import { BuyError } from './sales';
 

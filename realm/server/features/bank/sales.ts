@@ -1,8 +1,8 @@
 import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { bankRules, wares } from '../../../content/features/bank';
-import { Container, give, itemById, layIn, take } from '../../base/bag';
+import { give, itemById, layIn, take } from '../../base/bag';
 import type { Client } from '../../base/Client';
-import type { Role } from '../../base/roles';
+import { Container, type Role } from '../../base/records';
 import type { Bank, Listing } from './Bank';
 
 const HOURS_FOR_SALE = 24;

@@ -11,7 +11,7 @@ import { Bank, type Listing } from './Bank';
 import { BuyError, buy, sell, withdraw } from './sales';
 import { offer, stock, trade } from './townLife';
 
-declare module '../../base/roles' {
+declare module '../../base/records' {
   interface Role {
     /** What the player sells, and what he has traded, the latest first. */
     sales: Listing[];

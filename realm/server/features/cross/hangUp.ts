@@ -13,7 +13,7 @@ import { creatures } from '../../../content/tables/creatures';
 import { giveAll, pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import { monster, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
@@ -21,7 +21,7 @@ import { townsman } from '../../world/inhabitants';
 
 type Counts = Partial<Record<number, number>>;
 
-declare module '../../base/roles' {
+declare module '../../base/records' {
   interface Role {
     /** What the player has done on the hang-up maps in all; claimed rewards with their time. */
     wilds: { counts: Counts; claimed: Counts };

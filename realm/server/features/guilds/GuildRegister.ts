@@ -4,7 +4,7 @@ import { writeFields } from '../../../../src/net/fields';
 import { levels, pauses } from '../../../content/features/guilds';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import { Kind } from '../../base/things';
 import type { Game } from '../../world/Game';
 import { type Guild, Log, leaderOf, may, memberOf, newGuild, note, Post, Right, roomOf } from './Guild';

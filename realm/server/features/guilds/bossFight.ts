@@ -8,7 +8,7 @@ import { giveOrPost } from '../giveOrPost';
 import type { Guild } from './Guild';
 import type { GuildRegister } from './GuildRegister';
 
-declare module '../../base/roles' {
+declare module '../../base/records' {
   interface Role {
     /** Blessings that it has bought in this fight. */
     blessings: { gold: number; ingot: number };

@@ -1,6 +1,6 @@
 import type { Commands } from '../../../../src/net/Commands';
 import type { Client } from '../../base/Client';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import type { Guild } from './Guild';
 

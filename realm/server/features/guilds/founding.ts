@@ -1,7 +1,7 @@
 import { Commands } from '../../../../src/net/Commands';
 import { FOUNDING, LONGEST_NAME } from '../../../content/features/guilds';
 import { unixTime } from '../../base/clock';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { type Guild, isBadWord, LONGEST_NOTICE, leaderOf, may, Right, roomOf, YES } from './Guild';
 import type { GuildRegister } from './GuildRegister';

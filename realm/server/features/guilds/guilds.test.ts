@@ -3,7 +3,7 @@ import { Commands } from '../../../../src/net/Commands';
 import { GameByteArray } from '../../../../src/net/GameByteArray';
 import { makePlayer } from '../../../../tests/player';
 import { gifts } from '../../../content/features/guilds';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import { guilds } from './guilds';
 
 const [OPEN, MATERIAL, PIECE] = [1, 12_001, 22_209];

@@ -10,7 +10,7 @@ import { letMembersAct } from './membership';
 import { bringToLife } from './townLife';
 import { openWorks } from './works';
 
-declare module '../../base/roles' {
+declare module '../../base/records' {
   interface Role {
     guild: Guild | null;
     /** How many guilds it has left, and when the last. */

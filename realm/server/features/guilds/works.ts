@@ -1,6 +1,7 @@
 import { Commands } from '../../../../src/net/Commands';
 import { GIFTS_A_DAY, gifts, recipes } from '../../../content/features/guilds';
-import { Container, freeCells, give, itemById, pay, take } from '../../base/bag';
+import { freeCells, give, itemById, pay, take } from '../../base/bag';
+import { Container } from '../../base/records';
 import type { Game } from '../../world/Game';
 import { Log, memberOf, note, pick } from './Guild';
 import type { GuildRegister } from './GuildRegister';

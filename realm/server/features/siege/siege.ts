@@ -6,14 +6,14 @@ import { CITY, gates, PALACE, rankRewards, rewardOf, SIEGE } from '../../../cont
 import { arrivals, TOWN } from '../../../content/tables/world';
 import { give, giveAll } from '../../base/bag';
 import type { Client } from '../../base/Client';
-import type { Role } from '../../base/roles';
+import type { Role } from '../../base/records';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
 import { addRanking } from '../rankings';
 import { Army, type GuildSign, TOWN_GUILDS } from './Army';
 
-declare module '../../base/roles' {
+declare module '../../base/records' {
   interface Role {
     /** The score of this siege, a bit for each reward that was taken, and whether the first notice was read. */
     siege: { score: number; taken: number; isOpen: number };

@@ -1,4 +1,4 @@
-import type { Art, Pen } from '../art';
+import type { Art, Pen } from './art';
 
 /** The materials of the interface: dark stone, bronze, gold and parchment. */
 export const tone = {

@@ -1,7 +1,8 @@
+import type { Pen } from '../art';
 import type { BeastLook } from './beast';
-import type { Pen } from './brush';
 import { flameCrown, halo } from './hats';
-import { drawPerson, HUMAN, type Outfit, WOMAN } from './person';
+import type { Outfit } from './outfit';
+import { drawPerson, HUMAN, WOMAN } from './person';
 import { ACTIONS, type ActionLetter, type Build } from './rig';
 import type { ShieldLook } from './shield';
 import { drawWeapon, type WeaponLook } from './weapon';

@@ -1,4 +1,4 @@
-import type { Pen } from '../figures/brush';
+import type { Pen } from '../art';
 import { type Painter, type Pictures, picture, SIDE } from './fit';
 
 const MIDDLE = SIDE / 2;

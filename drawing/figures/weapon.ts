@@ -1,4 +1,4 @@
-import type { Pen } from './brush';
+import type { Pen } from '../art';
 import { ROOM } from './person';
 import { type Build, type Joint, type Pose, skeleton } from './rig';
 import { add, cross, hex, minus, Solid, scale, shade, unit } from './solid';

@@ -1,5 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import type { Pen } from './brush';
+import type { Pen } from '../art';
 import { type Joint, view } from './rig';
 
 /** A surface's look. Colours are numbers, 0xRRGGBB. */

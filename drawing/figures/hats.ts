@@ -1,5 +1,5 @@
-import { glow, TURN } from '../effects/light';
-import type { Pen } from './brush';
+import type { Pen } from '../art';
+import { glow, TURN } from '../light';
 
 /** How high over the foot point a standing person's crown is drawn, as a share of the height. */
 const CROWN = 0.89;

@@ -1,7 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
-import { writeIfChanged } from '../../../tools/layout/files';
-import type { Pen } from '../figures/brush';
-import { trim } from '../sheets';
+import type { Pen } from '../art';
+import { trim } from '../trim';
 
 export type Painter = (pen: Pen) => void;
 
@@ -81,13 +80,6 @@ export function writing(text: string, size: number, fill?: string, edge = '#2a12
   pen.fillStyle = fill ?? gold;
   pen.fillText(text, 6, canvas.height / 2);
   return canvas;
-}
-
-/** Things as they lie in the bag, in tips and on the ground, by their display id. */
-export function writeThings(root: string, icons: Readonly<Record<string, Painter>>): void {
-  for (const [id, paint] of Object.entries(icons))
-    for (const [folder, size] of Object.entries({ small: 60, big: 90, stone: 24 }))
-      writeIfChanged(`${root}/image/item/${folder}/${id}.png`, picture(paint, size).toBuffer('image/png'));
 }
 
 /** What a feature paints. */

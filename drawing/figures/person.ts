@@ -1,47 +1,14 @@
-import type { Pen } from './brush';
+import type { Pen } from '../art';
 import { addHead } from './head';
-import { type Build, type Joint, type Pose, type Skeleton, skeleton } from './rig';
+import type { Axes, Outfit } from './outfit';
+import { type Build, type Pose, type Skeleton, skeleton } from './rig';
 import { add, cross, HOLE, hex, minus, mix, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
-
-/** How a person is dressed. */
-export interface Outfit {
-  skin: string;
-  hair: string;
-  /** Long hair falls over the shoulders. */
-  longHair?: boolean;
-  top: string;
-  trim: string;
-  legs: string;
-  boots: string;
-  /** A gown down to the feet instead of trousers. */
-  gown?: string;
-  /** Metal over chest, shoulders and shins. */
-  plate?: string;
-  helmet?: string;
-  /** A priest's tall cap. */
-  cap?: string;
-  cape?: string;
-  /** Only bones. */
-  bones?: boolean;
-  beard?: string;
-  bareArms?: boolean;
-  horns?: string;
-}
 
 export const HUMAN: Build = { height: 114, shoulders: 23, hips: 11 };
 export const WOMAN: Build = { height: 110, shoulders: 18.5, hips: 11 };
 
 /** What a figure's frame needs around the foot point. */
 export const ROOM: [number, number, number, number] = [104, 168, 104, 72];
-
-/** The directions of a body, whatever its pose. */
-export interface Axes {
-  side: Joint;
-  front: Joint;
-  up: Joint;
-  /** Pixels of a hundredth of the body's height. */
-  size: number;
-}
 
 function axesOf(bones: Skeleton, build: Build): Axes {
   const up = unit(minus(bones.neck, bones.hips));

@@ -1,6 +1,4 @@
-import type { SKRSContext2D } from '@napi-rs/canvas';
-
-export type Pen = SKRSContext2D;
+import type { Pen } from '../art';
 
 export interface Dot {
   x: number;

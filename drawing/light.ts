@@ -1,5 +1,4 @@
-import type { Pen } from '../figures/brush';
-import type { SheetPlan } from '../sheets';
+import type { Pen } from './art';
 
 export const TURN = Math.PI * 2;
 
@@ -93,21 +92,3 @@ export function flames(
   }
   pen.globalCompositeOperation = 'source-over';
 }
-
-/** Room of a frame: as far to all sides, but for what rises. */
-export const room = (size: number, up = size, down = size): SheetPlan['room'] => [size, up, size, down];
-
-/** A sheet whose frames follow `t` from 0 to 1. */
-export const effect = (
-  path: string,
-  frames: number,
-  interval: number,
-  space: SheetPlan['room'],
-  paint: (pen: Pen, t: number) => void,
-): SheetPlan => ({
-  path,
-  frames,
-  interval,
-  room: space,
-  paint: (pen, frame) => paint(pen, frame / frames),
-});

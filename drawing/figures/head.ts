@@ -1,4 +1,4 @@
-import type { Axes, Outfit } from './person';
+import type { Axes, Outfit } from './outfit';
 import type { Joint, Skeleton } from './rig';
 import { add, HOLE, hex, type Solid, scale, shade, unit } from './solid';
 

@@ -1,4 +1,4 @@
-import type { Pen } from './brush';
+import type { Pen } from '../art';
 import { ROOM } from './person';
 import type { ActionLetter, Joint } from './rig';
 import { add, cross, hex, minus, type Ring, Solid, type Stuff, scale, shade, unit } from './solid';
