@@ -44,6 +44,8 @@ export const notices = {
   offer(_text: string, _owner: object, _choice: Choice, _title = ''): void {},
   /** Offers an item that has come into the bag. */
   newItem(_item: { id: number; configId: number; num: number }): void {},
+  /** Shows a kind of item that the player lacks, with the ways to get it. */
+  lacking(_itemId: number): void {},
   /** Announces a function of the game that has opened; and whether it already waits for that. */
   newFunction(_function: number): void {},
   isFunctionWaiting: (_function: number): boolean => false,

@@ -1,5 +1,5 @@
+import { getAttAry } from '../model/item/attributeRows';
 import type { Controller, TextField } from '../toolkit';
-import { getAttAry } from './attributeRows';
 
 /** The texts of one attribute: its name, what it is now, and what the next level makes of it. */
 type Line = readonly [name: TextField, value: TextField, next?: TextField];

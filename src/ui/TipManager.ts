@@ -7,11 +7,11 @@ import { TimerManager } from '../core/TimerManager';
 import { ZelLang } from '../core/ZelLang';
 import { Stage } from '../engine';
 import { BagModel } from '../model/item/BagModel';
+import { EquipComparison } from '../model/item/EquipComparison';
 import { ItemEvent } from '../model/item/events';
 import { itemOf, type SItem } from '../model/item/SItem';
 import { neighbours } from '../model/neighbours';
 import { Root, type UiWindow } from '../toolkit';
-import { EquipComparison } from './EquipComparison';
 import { ItemTips } from './ItemTips';
 import type { MenuEntry } from './menus/menuKeys';
 import { type MenuRequest, PopItemTips } from './menus/PopItemTips';
@@ -40,7 +40,7 @@ export class TipManager extends EquipComparison {
   setItemId = -1;
   lastTipsData: TipsToReturnTo | null = null;
 
-  static get ins(): TipManager {
+  static override get ins(): TipManager {
     return single(TipManager);
   }
 

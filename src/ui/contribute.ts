@@ -1,4 +1,5 @@
 import { GameEvent } from '../core/events/GameEvent';
+import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
 import { BagModel } from '../model/item/BagModel';
@@ -19,6 +20,7 @@ export function contribute(): void {
   roleHooks.findBetterEquipment.add(() => BagModel.ins.checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins, ItemManager.ins.initEquipRey);
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
+  notices.lacking = (itemId) => TipManager.ins.showObtainAlert(itemId);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
   Object.assign(neighbours.bag, {
     getOtherLocal: () => ItemManager.ins.getOtherLocal(),

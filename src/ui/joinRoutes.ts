@@ -1,6 +1,6 @@
 import { ConfigData } from '../core/ConfigData';
 import { notices } from '../core/notices';
-import { mayLeaveMap } from '../model/mayLeaveMap';
+import { mayLeaveMap } from '../model/map/mayLeaveMap';
 import { SceneService } from '../world/SceneService';
 
 /** How an activity is joined that isn't simply a place to go to. */

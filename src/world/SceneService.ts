@@ -21,6 +21,7 @@ import { neighbours } from '../model/neighbours';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
+import { ServerGroups } from '../model/war/ServerGroups';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
 import { readFields } from '../net/fields';
@@ -233,6 +234,7 @@ export class SceneService extends BaseService {
     const { mySceneInfo: me } = this;
     me.parse(record as Record<string, unknown>);
     if (!neighbours.activity.isFlagFightMode()) me.flagteam = 0;
+    ServerGroups.ins.setOwn(me.serverId);
     GConst.MYID = me.id;
     GConst.MYJOB = me.job;
     GConst.MY_SEX = me.sex;

@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
-import { otherSettings } from '../../model/item/otherSettings';
+import { otherSettings } from '../../model/settings/otherSettings';
 import { Packages } from '../../toolkit';
 import { broadcastShown } from '../messages/BroadcastSchedule';
 import { ChatItemNode } from './ChatItemNode';

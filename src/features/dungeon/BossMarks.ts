@@ -6,6 +6,7 @@ import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { Cell } from '../../grid/AStar';
+import type { BrandedBoss } from '../../model/boss/records';
 import { neighbours } from '../../model/neighbours';
 import { Countdowns } from '../../play/minimap/Countdowns';
 import { MapMark } from '../../play/minimap/MapMark';
@@ -15,7 +16,6 @@ import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
-import type { BrandedBoss } from './bosses/records';
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {

@@ -3,10 +3,10 @@ import { GOperation } from '../../core/GOperation';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { UI_MainView } from '../../gen/Main';
+import { HeroEvent } from '../../model/companion/HeroEvent';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
-import { HeroEvent } from '../companion/heroes/HeroEvent';
-import { HeroModel } from '../companion/heroes/HeroModel';
 
 const REDRAW_MS = 100;
 const PAST_MENU = 370;

@@ -1,8 +1,8 @@
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { List } from '../../toolkit';
-import { HeroModel } from '../companion/heroes/HeroModel';
 import type { SkillGrid } from '../skill/bar/SkillGrid';
 
 const COMPANION = 1;

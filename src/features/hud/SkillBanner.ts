@@ -2,7 +2,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { ResUrl } from '../../core/ResUrl';
 import type { Scope } from '../../core/Scope';
 import type { UI_MainView } from '../../gen/Main';
-import { HeroModel } from '../companion/heroes/HeroModel';
+import { HeroModel } from '../../model/companion/HeroModel';
 
 /** Calls out the skill of the own companion, with its face. */
 export class SkillBanner {

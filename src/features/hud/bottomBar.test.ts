@@ -2,8 +2,8 @@ import { expect, it, vi } from 'vitest';
 import { bindCells, recordRequests, serveTables } from '../../../tests/items';
 import { Clock } from '../../engine';
 import { MainBinder, UI_HpAndShop } from '../../gen/Main';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { Commands } from '../../net/Commands';
-import { HeroModel } from '../companion/heroes/HeroModel';
 import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
 

@@ -1,6 +1,6 @@
 import { BaseView } from '../../core/BaseView';
 import { FcmBinder, UI_View } from '../../gen/Fcm';
-import { PlatHelper } from './PlatHelper';
+import { PlatHelper } from '../../model/platform/PlatHelper';
 
 /** Tells how young players are protected, and leads to the platform's page about it. */
 export class FcmView extends BaseView<UI_View> {

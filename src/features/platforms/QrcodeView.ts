@@ -1,7 +1,7 @@
 import { BaseView } from '../../core/BaseView';
 import { DisplayNode } from '../../engine';
 import { QrcodeBinder, UI_QrcodeView } from '../../gen/Qrcode';
-import { PlatHelper } from './PlatHelper';
+import { PlatHelper } from '../../model/platform/PlatHelper';
 import { QRCode } from './QRCode';
 
 const SIDE = 200;

@@ -1,17 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
+import { KelvoFuliModel } from '../../model/platform/KelvoFuliModel';
+import { PelvuMemberModel } from '../../model/platform/PelvuMemberModel';
+import { PlatEnum } from '../../model/platform/PlatEnum';
+import { PlatHelper } from '../../model/platform/PlatHelper';
+import { PlatService } from '../../model/platform/PlatService';
+import { RuvoHallModel } from '../../model/platform/RuvoHallModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { memberBuffs } from '../../model/skill/memberBuffs';
 import { Commands } from '../../net/Commands';
 import { settings } from '../../net/settings';
-import { KelvoFuliModel } from './KelvoFuliModel';
-import { PelvuMemberModel } from './PelvuMemberModel';
-import { PlatEnum } from './PlatEnum';
-import { PlatHelper } from './PlatHelper';
-import { PlatService } from './PlatService';
 import { QRCode } from './QRCode';
-import { RuvoHallModel } from './RuvoHallModel';
 
 const hall = (id: number, type: number, parameters: number) => ({ id, type, parameters, items: [], num: 0 });
 const member = (id: number, level: number) => ({ id, type: 1, level: [level, 10], item: [] });

@@ -1,8 +1,8 @@
 import { notices } from '../../core/notices';
+import { HeroModel } from '../../model/companion/HeroModel';
+import { HeroService } from '../../model/companion/HeroService';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
-import { HeroModel } from '../companion/heroes/HeroModel';
-import { HeroService } from '../companion/heroes/HeroService';
 import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
 

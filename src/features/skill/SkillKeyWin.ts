@@ -3,13 +3,13 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { UI_SkillTuiJianView } from '../../gen/Skill';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
 import { OF_COMPANIONS } from '../../model/skill/SkillRecords';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { UiObject } from '../../toolkit';
-import { HeroModel } from '../companion/heroes/HeroModel';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
 

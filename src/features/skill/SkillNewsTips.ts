@@ -10,14 +10,14 @@ import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/WindowManager';
 import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
+import { HeroModel } from '../../model/companion/HeroModel';
+import { HeroService } from '../../model/companion/HeroService';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { UiObject } from '../../toolkit';
-import { HeroModel } from '../companion/heroes/HeroModel';
-import { HeroService } from '../companion/heroes/HeroService';
 import { cooldownText, levelLook, levelRow } from './skillTexts';
 
 /** Row of `CommonParams` with the names of the kinds of skills. */

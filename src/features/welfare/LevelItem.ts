@@ -1,7 +1,7 @@
 import { notices } from '../../core/notices';
+import { OneClick } from '../../core/OneClick';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { OneClick } from '../../ui/OneClick';
 import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';

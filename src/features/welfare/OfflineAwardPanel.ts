@@ -1,11 +1,11 @@
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { OneClick } from '../../core/OneClick';
 import { UI_Component3 } from '../../gen/Benefits';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/ItemGrid';
-import { OneClick } from '../../ui/OneClick';
 import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 

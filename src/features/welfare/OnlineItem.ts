@@ -1,10 +1,10 @@
 import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
+import { OneClick } from '../../core/OneClick';
 import { ZelLang } from '../../core/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { OneClick } from '../../ui/OneClick';
 import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';

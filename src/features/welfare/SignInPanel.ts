@@ -1,4 +1,5 @@
 import { notices } from '../../core/notices';
+import { OneClick } from '../../core/OneClick';
 import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/ZelLang';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
@@ -7,7 +8,6 @@ import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import { Requests } from '../../net/Requests';
 import type { ItemClick } from '../../toolkit';
-import { OneClick } from '../../ui/OneClick';
 import { flyFrom } from '../../ui/rewards';
 import { UiEffect } from '../../ui/UiEffect';
 import { AwardItem } from './AwardItem';

@@ -1,9 +1,10 @@
-import { ConfigData, type Table } from '../../core/ConfigData';
+import { ConfigData } from '../../core/ConfigData';
 import { SKillStateEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { MovieUIType, RenderType, StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import type { BuffRow } from '../../model/skill/buffRows';
 import { around } from '../around';
 import { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
@@ -13,28 +14,6 @@ import { AvatarResUtil } from '../parts/AvatarResUtil';
 import type { SceneMonsterPro, ScenePlayerPro } from '../records';
 import { type ActionFuncs, SceneAvatar } from './SceneAvatar';
 import { StateInput } from './StateInput';
-
-export interface BuffRow {
-  id: number;
-  name: string;
-  /** With a place for the amount `skillsPrama`, which counts hundredths. */
-  desc: string;
-  skillsPrama: number;
-  /** Icon in the list of what works on the player; 0 keeps it out. */
-  display: number;
-  /** 1 to 4 tint the body. */
-  color?: number;
-  /** Effect that goes on while the buff lasts. */
-  effect?: number;
-  /** Kind of buff that rules are about. */
-  entry?: number;
-}
-
-declare module '../../core/ConfigData' {
-  interface ConfigTables {
-    Buff: Table<BuffRow>;
-  }
-}
 
 const { noAttack, noRun, noWalk, silence, dizziness, morphology, tieup, guide, flashAttack, mabi } =
   SKillStateEnum;

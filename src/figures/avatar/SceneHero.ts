@@ -5,6 +5,7 @@ import { AnimaType, RenderType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_HeroHPBar } from '../../gen/Common1';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { HeroHeadBar } from '../bars/HeroHeadBar';
@@ -23,7 +24,6 @@ const QUALITY_COLOURS: Record<number, string> = { 2: ColorConst.UI_ZI, 3: ColorC
 /** The companion that a player has summoned. */
 export class SceneHero extends SceneAvatar {
   /** Whose entrance is still to be shown. */
-  static zhenEffHeroId = 0;
 
   declare info: SSceneHeroVO | null;
   declare protected bar: HeroHeadBar | null;
@@ -80,8 +80,8 @@ export class SceneHero extends SceneAvatar {
   playCreateEff(): void {
     const { heroEnId = 0 } = this.info ?? {};
     const row = ConfigData.ins.HeroInfo[heroEnId];
-    if (!row || SceneHero.zhenEffHeroId !== heroEnId) return;
-    SceneHero.zhenEffHeroId = 0;
+    if (!row || HeroModel.ins.zhenEffHeroId !== heroEnId) return;
+    HeroModel.ins.zhenEffHeroId = 0;
     this.createEff ??= PoolAnimation.createUIMovie();
     this.addChild(this.createEff);
     this.createEff.playUrl(ResUrl.getSceneHeroEff(row.loginEffect ?? 0));

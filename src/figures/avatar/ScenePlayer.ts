@@ -5,6 +5,7 @@ import { UI_RoleHPBar } from '../../gen/Common1';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
+import type { BuffRow } from '../../model/skill/buffRows';
 import { around } from '../around';
 import type { HeadBar } from '../bars/HeadBar';
 import type { PlayerHeadBar } from '../bars/PlayerHeadBar';
@@ -17,7 +18,7 @@ import type { ScenePlayerPro } from '../records';
 import { PlayerMount } from './PlayerMount';
 import { PlayerTitle } from './PlayerTitle';
 import { SceneAvatar } from './SceneAvatar';
-import { type BuffRow, SceneFightAvatar } from './SceneFightAvatar';
+import { SceneFightAvatar } from './SceneFightAvatar';
 import { SoulGhosts } from './SoulGhosts';
 
 /** The one title that shows while everybody is disguised. */

@@ -1,8 +1,8 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { otherSettings } from '../settings/otherSettings';
 import type { RecycleSettings } from '../settings/RecycleSettings';
 import { BagModel } from './BagModel';
-import { otherSettings } from './otherSettings';
 import type { SItem } from './SItem';
 
 /** An item that can be recycled, bound or not, and what it brings. */

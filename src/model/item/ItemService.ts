@@ -4,7 +4,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Commands } from '../../net/Commands';
-import { mayLeaveMap } from '../mayLeaveMap';
+import { mayLeaveMap } from '../map/mayLeaveMap';
 import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';

@@ -4,7 +4,7 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { SkillEvent } from './SkillEvent';
 
-declare module '../../figures/avatar/SceneFightAvatar' {
+declare module './buffRows' {
   interface BuffRow {
     /** 1 when it adds up to `number` times at most. */
     exchangeType?: number;

@@ -1,4 +1,4 @@
-import { HOLDER } from '../../../../src/features/social/guild/guildFields';
+import { HOLDER } from '../../../../src/model/war/siege';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
 import { lotsOf } from '../../../content/features/guilds';

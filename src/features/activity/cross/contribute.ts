@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -10,8 +11,8 @@ import { WindowManager } from '../../../core/WindowManager';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';
+import { ServerGroups } from '../../../model/war/ServerGroups';
 import { sceneEntered } from '../../../play/sceneWindows';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
@@ -26,7 +27,7 @@ import { AchievementModel } from './hangUp/AchievementModel';
 import { AchievementView } from './hangUp/AchievementView';
 import { CrossGuaJiView } from './hangUp/CrossGuaJiView';
 import { GuaJiPage } from './hangUp/GuaJiPage';
-import { answerMatch, KuaFuMatchModel } from './match/KuaFuMatchModel';
+import { answerMatch } from './match/KuaFuMatchModel';
 import { SpanBattleService } from './SpanBattleService';
 
 const { WINDOW_MODULE_CROSS_AUCTION: AUCTION, WINDOW_MODULE_CROSS_YAO: DEMON_GOD } = GConst;
@@ -109,7 +110,7 @@ function addFlagFight(): void {
 
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */
 export function contribute(): void {
-  const { servers } = KuaFuMatchModel.ins();
+  const servers = ServerGroups.ins;
   registries.services.add(62, 'servers that play together', () => {
     CrossService.ins();
     SpanBattleService.ins();

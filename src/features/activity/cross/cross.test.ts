@@ -4,11 +4,10 @@ import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ServerGroups } from '../../../model/war/ServerGroups';
 import { Commands } from '../../../net/Commands';
-import { SceneService } from '../../../world/SceneService';
 import { CrossModel, DEMON_GOD } from './CrossModel';
 import { CrossService } from './CrossService';
-import { KuaFuMatchModel } from './match/KuaFuMatchModel';
 import { SpanBattleService } from './SpanBattleService';
 
 const [HOUR, DAY] = [3600, 86_400];
@@ -158,8 +157,8 @@ it('tells who leads the flag fight only when that changes', () => {
 });
 
 it('numbers the other servers anew with each list of them', () => {
-  const { servers } = KuaFuMatchModel.ins();
-  SceneService.ins().mySceneInfo.serverId = 3;
+  const servers = ServerGroups.ins;
+  servers.setOwn(3);
   const list = (...ids: number[]) =>
     receive(Commands.C1417, (bytes) => {
       bytes.writeUint32(ids.length);
@@ -169,10 +168,7 @@ it('numbers the other servers anew with each list of them', () => {
           .writeUint32(id * 10)
           .writeUint32(1);
     });
-  const colours = () => {
-    void servers.crossServerId;
-    return servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
-  };
+  const colours = () => servers.serverIdArr.map((id) => servers.getSerInfo(id)?.colorindex);
   list(5, 3, 4);
   expect([servers.serStr, servers.crossServerId, servers.serverCampId, colours()]).toEqual([
     ...['S3服,S4服,S5服', 3, 30, [1, 0, 2]],

@@ -9,7 +9,7 @@ import { Panel } from '../../../core/Panel';
 import { ResUrl } from '../../../core/ResUrl';
 import { UI_ActivityView, type UI_DayActiveNode } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
-import { mayLeaveMap } from '../../../model/mayLeaveMap';
+import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';

@@ -3,14 +3,14 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { BiaoCheEvents, EscortModel, EscortResult } from '../../../model/map/EscortModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { goToNpc } from '../../../world/travel';
-import { BiaoCheEvents, EscortModel, EscortResult } from './EscortModel';
 
 const STATE = 'u32:stateFlag u32:yabiaoNum u32:robbedcount u32:biaoEndTime';
 const REFUSED = 1;

@@ -2,8 +2,8 @@ import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/Popup';
 import { UI_YaBiaoRewardView, YaBiaoBinder } from '../../../gen/YaBiao';
+import { EscortResult } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { EscortResult } from './EscortModel';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
@@ -8,10 +9,10 @@ import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import type { Cell } from '../../../grid/AStar';
 import { ZelAstar } from '../../../grid/ZelAstar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
-import { askToLeave } from '../../../ui/copies/askToLeave';
+import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { BiaoCheEvents, EscortModel } from './EscortModel';
 import { EscortService } from './EscortService';
+import { getSceneBiaocheInfo } from './getSceneBiaocheInfo';
 
 const DIRECTIONS = [0, 1, 2, 3, 4, 5, 6, 7];
 const [POSITION_MS, BEGIN_MS, HEALTH_MS] = [1000, 500, 4000];
@@ -77,7 +78,7 @@ export class YaBiaoSidebar extends Panel(UI_YaBiaoSidebar) {
   }
 
   private showHealth(): void {
-    const cart = this.model.getSceneBiaocheInfo();
+    const cart = getSceneBiaocheInfo();
     if (cart) this.mostHealth = cart.maxhp;
     const hp = cart?.hp ?? 0;
     this.m_bar.max = this.mostHealth;

@@ -6,11 +6,11 @@ import { UI_YaBiao, YaBiaoBinder } from '../../../gen/YaBiao';
 import { firstMissing } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
+import { BiaoCheEvents, EscortModel, type EscortRow } from '../../../model/map/EscortModel';
 import { showNeed } from '../../../ui/costs';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { bossLook, UiFigure } from '../../../ui/UiFigure';
-import { BiaoCheEvents, EscortModel, type EscortRow } from './EscortModel';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 

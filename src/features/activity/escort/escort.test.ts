@@ -10,15 +10,15 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { BagEvent } from '../../../model/item/events';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { TipManager } from '../../../ui/TipManager';
 import { contribute } from './contribute';
-import { EscortModel } from './EscortModel';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
 

@@ -1,4 +1,4 @@
-import { EscortModel } from './EscortModel';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { YaBiaoRewardView } from './YaBiaoRewardView';
 
 let window: YaBiaoRewardView | undefined;

@@ -1,13 +1,18 @@
 import { itemOf, type Reward } from '../../../model/item/SItem';
 import type { List } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
-import { EscortModel } from './EscortModel';
+import { ActState, DailyModel } from '../days/DailyModel';
 
 const [PLAIN, DOUBLE] = [0, 2];
+/** Days on which carts bring twice as much. */
+const DOUBLE_DAYS = [104, 108];
+
+const isDoubled = () =>
+  DOUBLE_DAYS.some((activity) => DailyModel.ins().checkActState(activity) === ActState.Runs);
 
 /** Lists what a cart brings; on some days it is twice as much, and marked so. */
 export function showCartRewards(list: List, rewards: readonly Reward[], doubles = true): void {
-  const isDouble = doubles && EscortModel.ins().isDouble();
+  const isDouble = doubles && isDoubled();
   list.itemRenderer = (i, cell) => {
     const [itemId, num, bind] = rewards[i];
     const grid = cell as ItemGrid;

@@ -11,14 +11,14 @@ import { TimerManager } from '../../../core/TimerManager';
 import { two } from '../../../core/two';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';
+import { PKLootModel } from '../../../model/map/PKLootModel';
+import { PKLootService } from '../../../model/map/PKLootService';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { showRewards } from '../../../ui/rewards';
 import { UiEffect } from '../../../ui/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneService } from '../../../world/SceneService';
-import { PKLootModel } from './PKLootModel';
-import { PKLootService } from './PKLootService';
 
 const [SOME, NONE] = ['#5fd35f', '#f2584b'];
 /** The way to the map before it, and the portal there. */

@@ -3,10 +3,10 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/Panel';
 import { type UI_LootTaskItem, UI_LootTaskPage } from '../../../gen/Main';
+import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { PKLootModel, type PKLootTaskVo } from './PKLootModel';
 
 const BOXES = 3;
 const { TEXTLINK_TRACE_SCENE, TEXTLINK_TRACE_AUTOFIGHT, TEXTLINK_TRACE_COLLECT } = EnumPlayerAction;

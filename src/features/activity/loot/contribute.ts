@@ -2,12 +2,12 @@ import { CopyType } from '../../../core/enums';
 import { registries } from '../../../core/registries';
 import { UI_LootTaskPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
+import { PKLootModel } from '../../../model/map/PKLootModel';
+import { PKLootService } from '../../../model/map/PKLootService';
 import { neighbours } from '../../../model/neighbours';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { LootTaskPage } from './LootTaskPage';
-import { PKLootModel } from './PKLootModel';
-import { PKLootService } from './PKLootService';
 
 /** Brings the map on which players fight for boxes. */
 export function contribute(): void {

@@ -7,12 +7,12 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { UI_LootPanel } from '../../../gen/PkDaily';
+import { PKLootModel } from '../../../model/map/PKLootModel';
 import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { contribute } from './contribute';
 import { LootPanel } from './LootPanel';
-import { PKLootModel } from './PKLootModel';
 
 const [CHEST, THIEF, BOXES, THIEVES] = [19_010, 21, 3, 1];
 const spot = (clientType: number, monsterId: number, x: number) => ({

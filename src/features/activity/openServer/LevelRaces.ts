@@ -1,11 +1,11 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { allBy } from '../../../core/lookups';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Reward } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { HeroModel } from '../../companion/heroes/HeroModel';
-import { StrengthenModel } from '../../forge/strengthen/StrengthenModel';
 import { ArtifactModel } from '../../growth/souls/ArtifactModel';
 import { SoulModel } from '../../growth/souls/SoulModel';
 

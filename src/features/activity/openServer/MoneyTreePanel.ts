@@ -1,8 +1,8 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { OneClick } from '../../../core/OneClick';
 import { Panel } from '../../../core/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
-import { OneClick } from '../../../ui/OneClick';
 import { Steadiness } from '../../../ui/Steadiness';
 import { UiEffect } from '../../../ui/UiEffect';
 import { OpenServerService } from './OpenServerService';

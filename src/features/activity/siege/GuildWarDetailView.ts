@@ -8,6 +8,7 @@ import {
   UI_GuildWarRankView,
   UI_GuildWarRewardShowView,
 } from '../../../gen/PkDaily';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
 import { Tabs } from '../../../ui/Tabs';
@@ -17,7 +18,6 @@ import {
   GuildWarRankView,
   GuildWarRewardShowView,
 } from './rewardPages';
-import { SiegeWarModel } from './SiegeWarModel';
 
 /** Tells about the siege, and what there is to win and to take. */
 export class GuildWarDetailView extends Popup<UI_GuildWarDetailView> {

@@ -1,8 +1,8 @@
 import { GOperation } from '../../../core/GOperation';
 import { Panel } from '../../../core/Panel';
 import { UI_GuildWarExtras } from '../../../gen/Main';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { GuildWarDetailView } from './GuildWarDetailView';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 /** Beside the way out of the siege: what it brings, and the last seconds before it begins. */
 export class GuildWarExtras extends Panel(UI_GuildWarExtras) {

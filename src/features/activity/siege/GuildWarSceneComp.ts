@@ -3,10 +3,10 @@ import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/Panel';
 import { UI_GuildWar } from '../../../gen/Main';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildServer } from '../../social/guild/GuildServer';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const green = (text: string | number) => `<font color='#00FF00'>${text}</font>`;
 

@@ -5,6 +5,7 @@ import { Panel } from '../../../core/Panel';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { two } from '../../../core/two';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
 import { Tabs } from '../../../ui/Tabs';
@@ -12,7 +13,6 @@ import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';
 import { SiegeWarfareMainView } from './SiegeWarfareMainView';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const [NOTICE, MAIN] = [0, 1];
 const [COUNTS, TODAY] = [0, 1];

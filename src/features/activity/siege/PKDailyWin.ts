@@ -2,13 +2,13 @@ import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
 import { PkDailyBinder, UI_GuildWarView, UI_LootPanel, UI_PKDailyView } from '../../../gen/PkDaily';
+import { PKLootModel } from '../../../model/map/PKLootModel';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
 import { Tabs } from '../../../ui/Tabs';
 import { LootPanel } from '../loot/LootPanel';
-import { PKLootModel } from '../loot/PKLootModel';
 import { GuildWarView } from './GuildWarView';
-import { SiegeWarModel } from './SiegeWarModel';
 
 /** Fights between players: the map of loot, and the siege of the city. */
 export class PKDailyWin extends BaseView<UI_PKDailyView> {

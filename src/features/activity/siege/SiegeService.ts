@@ -5,15 +5,15 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf } from '../../../core/parseJson';
 import { Scope } from '../../../core/Scope';
+import { RoleModel } from '../../../model/role/RoleModel';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
+import { type SiegeInfo, siegeNews } from '../../../model/war/siege';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import { M2666Server } from '../../../net/M2666Server';
 import { SceneService } from '../../../world/SceneService';
-import { GuildModel } from '../../social/guild/GuildModel';
 import { GuildServer } from '../../social/guild/GuildServer';
-import { type SiegeInfo, siegeNews } from '../../social/guild/siege';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const RED_BAGS = 48;
 const [BAG_COUNT, BAG_TOTALS] = [3, 4];
@@ -82,7 +82,7 @@ export class SiegeService extends BaseService {
 
   requestEnterGuildWarMap(): void {
     const { entry, repopX, repopY } = ConfigData.ins.WorldMapInfo[GConst.SCENE_GC_W] ?? {};
-    if (!GuildModel.ins.hasGuild()) notices.tip('未加入公会无法参与攻城战活动');
+    if (!RoleModel.ins().info.guildid) notices.tip('未加入公会无法参与攻城战活动');
     else if (!this.model.canEnterGuildWarMap()) notices.tip('攻城战未开始');
     else if (this.model.isOnMap()) notices.tip('您已经在攻城战地图');
     else if (entry) SceneService.ins().reqInfoTran(entry, repopX ?? 0, repopY ?? 0);

@@ -8,6 +8,7 @@ import {
   UI_SiegeWarfareRedPocketPanel,
   type UI_SiegeWarfareSubItem,
 } from '../../../gen/PkDaily';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
 import { latePage } from '../../../ui/latePage';
@@ -16,7 +17,6 @@ import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const [KNOWN, NOBODY] = ['#ffffff', '#ff0000'];
 const [HELD, FREE] = ['#f0c674', '#00cc00'];

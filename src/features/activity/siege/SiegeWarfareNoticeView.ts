@@ -3,10 +3,10 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { SiegeService } from './SiegeService';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 /** The notice stands so long after the siege has begun. */
 const LASTS = 2400;

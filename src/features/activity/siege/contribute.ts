@@ -9,16 +9,17 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { PKLootModel } from '../../../model/map/PKLootModel';
 import { neighbours } from '../../../model/neighbours';
+import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
+import { siegeNews } from '../../../model/war/siege';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
 import { whenCalm } from '../../../ui/whenCalm';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { GuildServer } from '../../social/guild/GuildServer';
-import { siegeNews } from '../../social/guild/siege';
-import { PKLootModel } from '../loot/PKLootModel';
 import { GuildWarExtras } from './GuildWarExtras';
 import { GuildWarResultView } from './GuildWarResultView';
 import { GuildWarSceneComp } from './GuildWarSceneComp';
@@ -27,7 +28,6 @@ import { PKDailyWin } from './PKDailyWin';
 import { RedBagRainAniView } from './RedBagRainAniView';
 import { SiegeService } from './SiegeService';
 import { SiegeWarfareNoticeView } from './SiegeWarfareNoticeView';
-import { SiegeEvent, SiegeWarModel } from './SiegeWarModel';
 
 const ROUTE = 125;
 

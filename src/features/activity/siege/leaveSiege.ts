@@ -1,6 +1,6 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { M2666Server } from '../../../net/M2666Server';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 
 const [SIEGE, LEAVE] = [147, 2];
 

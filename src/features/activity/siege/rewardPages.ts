@@ -10,9 +10,15 @@ import {
   type UI_GuildWarRewardShowItemView,
   UI_GuildWarRewardShowView,
 } from '../../../gen/PkDaily';
+import {
+  RewardKind,
+  RewardState,
+  SiegeEvent,
+  SiegeWarModel,
+  type SiegewarRewardRow,
+} from '../../../model/war/SiegeWarModel';
 import { hasRoomFor, showRewards } from '../../../ui/rewards';
 import { GuildServer } from '../../social/guild/GuildServer';
-import { RewardKind, RewardState, SiegeEvent, SiegeWarModel, type SiegewarRewardRow } from './SiegeWarModel';
 
 // The pages of the window that tells about the siege.
 

@@ -1,12 +1,18 @@
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { AnimaType } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { Scope } from '../../../core/Scope';
+import { SceneMonsterPro } from '../../../figures/records';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { LAYER_REWARD, TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../../world/ClientMovieManager';
+import { SceneEvent } from '../../../world/events';
 import { ObjetManager } from '../../../world/ObjetManager';
-import { LAYER_REWARD, TreasuryEvent, TreasuryModel } from './TreasuryModel';
 
 /** Why the way in or down is closed, by the code of the answer. */
 const REFUSALS = {
@@ -17,6 +23,10 @@ const REFUSALS = {
 /** Leads into the treasury, from layer to layer and out again. */
 export class TreasuryService extends BaseService {
   private readonly model = TreasuryModel.ins();
+  /** The guard of the layer where the player is. */
+  private guard = 0;
+  /** While a visit lasts. */
+  private readonly visit = new Scope(this);
   /** The way in or down that has been paid for. */
   private readonly passing = this.requestQueue<number>();
 
@@ -50,7 +60,7 @@ export class TreasuryService extends BaseService {
 
   sendC2751(): void {
     this.sendToServer(Commands.C2751);
-    this.model.resetData();
+    this.endVisit();
     this.showCopy();
   }
 
@@ -74,14 +84,44 @@ export class TreasuryService extends BaseService {
   private onLayer(layer: number, endTime: number): void {
     const { model } = this;
     const before = model.curLayer;
-    if (layer === 0 || endTime === 0) model.resetData();
+    if (layer === 0 || endTime === 0) this.endVisit();
     else Object.assign(model, { curLayer: layer, endTime });
-    if (before === 0 && model.curLayer > 0) model.addEvent();
+    if (before === 0 && model.curLayer > 0) this.watchGuard();
     else if (before > 0) {
       ObjetManager.ins().removeFireWall();
       this.notify(TreasuryEvent.TreasuryLayerUpdated);
     }
-    model.seeGuard();
+    this.seeGuard();
     this.showCopy();
+  }
+
+  private endVisit(): void {
+    this.visit.release();
+    this.guard = 0;
+    this.model.resetData();
+  }
+
+  private watchGuard(): void {
+    const { model, visit } = this;
+    visit.release();
+    visit.on(SceneEvent.GET_OBJ_APPEAR, (record) => {
+      if (record instanceof SceneMonsterPro && model.isInTreasuryMap()) this.guard = record.id;
+    });
+    visit.on(SceneEvent.GET_OBJ_DEADED, (...[id]) => {
+      if (id !== this.guard || !model.isInTreasuryMap()) return;
+      model.curPassedLayer = model.curLayer;
+      this.guard = 0;
+      this.notify(TreasuryEvent.TreasuryLayerUpdated);
+      ClientMovieManager.ins().mgrNpc(BaseSceneManager.cells);
+    });
+  }
+
+  /** The guard may have come into sight before the server told the layer. */
+  private seeGuard(): void {
+    if (!this.model.isInTreasuryMap()) return;
+    const alive = BaseSceneManager.assets
+      .getObjsByType(AnimaType.Monster)
+      .flatMap(({ info }) => (info instanceof SceneMonsterPro && info.hp > 0 ? info.id : []));
+    this.guard = alive.at(-1) ?? this.guard;
   }
 }

@@ -2,12 +2,12 @@ import { CopyType } from '../../../core/enums';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_TreasuryPrizePool } from '../../../gen/Main';
+import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
 import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { stagePage } from '../../../ui/copies/StagePage';
-import { TreasuryEvent, TreasuryModel } from './TreasuryModel';
 import { TreasuryPrizePool } from './TreasuryPrizePool';
 import { TreasuryService } from './TreasuryService';
 

@@ -8,13 +8,13 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { SceneMonsterPro } from '../../../figures/records';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { TreasuryModel } from '../../../model/map/TreasuryModel';
 import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { SceneEvent } from '../../../world/events';
 import { contribute } from './contribute';
-import { TreasuryModel } from './TreasuryModel';
 import { TreasuryRewardView } from './TreasuryRewardView';
 
 const VAULT = 420;

@@ -1,11 +1,11 @@
 import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { OneClick } from '../../../core/OneClick';
 import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { OneClick } from '../../../ui/OneClick';
 
 const FORBIDDEN = /[`~!@#$%^&*()_+<>?:"{},./;'[\]]/;
 const LONGEST = 6;

@@ -5,10 +5,10 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { parseList, rowsOf } from '../../../core/parseJson';
 import { WindowManager } from '../../../core/WindowManager';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { HeroModel } from '../heroes/HeroModel';
-import { HeroService } from '../heroes/HeroService';
 
 const { WINDOW_HUANGSHENG_DRAW, WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
 

@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import type { DrawReward } from '../../../core/events/HeroDrawEvent';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick, List, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { HeroModel } from '../heroes/HeroModel';
 
 /** From so many on the list can be moved. */
 const SCROLLS = 5;

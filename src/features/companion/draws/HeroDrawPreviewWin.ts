@@ -3,8 +3,8 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { HeroDrawBinder, type UI_Headicon, UI_RewardShow, type UI_ShowNode } from '../../../gen/HeroDraw';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import type { UiObject } from '../../../toolkit';
-import { HeroModel } from '../heroes/HeroModel';
 import { headUrl } from '../heroes/heroHead';
 
 const GRADES: Record<number, string> = { 1: '传说', 2: '史诗', 3: '稀有' };

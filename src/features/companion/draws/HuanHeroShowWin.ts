@@ -1,8 +1,8 @@
 import { BaseView, type BinderClass, PackageSource } from '../../../core/BaseView';
 import { BagBinder, UI_HuanHeroShow } from '../../../gen/Bag';
 import { HeroDrawBinder, UI_HeroShow } from '../../../gen/HeroDraw';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { UiFigure } from '../../../ui/UiFigure';
-import { HeroModel } from '../heroes/HeroModel';
 import { DrawService } from './DrawService';
 import { introduce } from './introduce';
 

@@ -2,6 +2,7 @@ import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { DrawService } from './DrawService';
+import { DrawShopService } from './DrawShopService';
 import { HeroDetailTipsWin } from './HeroDetailTipsWin';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 import { HeroDrawPreviewWin } from './HeroDrawPreviewWin';
@@ -12,7 +13,7 @@ import { HeroDrawEffectWin, HuanHeroShowWin } from './HuanHeroShowWin';
 
 /** Brings the draws of companions, and the windows that show what comes of them. */
 export function contribute(): void {
-  const { windows, icons, firstMap } = registries;
+  const { windows, icons, services, firstMap } = registries;
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW, HeroDrawWin);
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW_EFFECT, HeroDrawEffectWin);
   windows.register(GConst.WINDOW_HUANGSHENG_DRAW_REWARD_PREVIEW, HeroDrawPreviewWin);
@@ -25,5 +26,6 @@ export function contribute(): void {
     { hasRed: () => HeroDrawModel.ins.isFree(DrawKind.single) },
     HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO,
   );
+  services.add(46, "companions' shop", () => DrawShopService.ins());
   firstMap.add(27, 'draws', () => DrawService.ins());
 }

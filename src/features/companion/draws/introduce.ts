@@ -1,12 +1,12 @@
 import { ResUrl } from '../../../core/ResUrl';
 import type { UI_HuanHeroShow } from '../../../gen/Bag';
 import type { UI_HeroShow, UI_HeroTips, UI_Skillicon } from '../../../gen/HeroDraw';
+import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { List } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
 import { heroLook, type UiFigure } from '../../../ui/UiFigure';
 import { headUrl } from '../heroes/heroHead';
-import type { HeroInfoRow } from '../heroes/heroTables';
 
 const Kind = { active: 0, passive: 1 } as const;
 

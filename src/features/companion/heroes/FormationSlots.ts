@@ -1,12 +1,12 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
 import { BagModel } from '../../../model/item/BagModel';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
 import { HeroChooseAlert } from './HeroChooseAlert';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
 import type { HeroZhenWei } from './HeroZhenWei';
 
 const PLACED = { effect: 43, y: -210, scale: 0.9 };

@@ -1,9 +1,9 @@
 import { Popup } from '../../../core/Popup';
 import { UI_HeroAttTips } from '../../../gen/Hero';
-import { getAttAry } from '../../../ui/attributeRows';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { getAttAry } from '../../../model/item/attributeRows';
 import { fillLines } from '../../../ui/GrowthLines';
 import { labelOf } from './HeroInfoPanel';
-import { HeroModel } from './HeroModel';
 
 export const AttKind = { cards: 1, formation: 2 } as const;
 

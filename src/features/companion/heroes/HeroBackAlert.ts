@@ -1,11 +1,11 @@
 import { Popup } from '../../../core/Popup';
 import { UI_HeroBackAlert } from '../../../gen/Hero';
+import { HeroEvent } from '../../../model/companion/HeroEvent';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import type { ItemCost } from '../../../model/companion/heroTables';
 import { flyRewards, showRewards } from '../../../ui/rewards';
-import { HeroEvent } from './HeroEvent';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
 import { showHead } from './heroHead';
-import type { ItemCost } from './heroTables';
 
 /** Offers to send a companion back, and lists the materials that return. */
 export class HeroBackAlert extends Popup<UI_HeroBackAlert> {

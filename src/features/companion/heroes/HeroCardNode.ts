@@ -1,8 +1,8 @@
 import { UI_CardNode } from '../../../gen/Hero';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { UiEffect } from '../../../ui/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
-import { HeroModel } from './HeroModel';
-import type { HeroInfoRow } from './heroTables';
 import { showStars } from './stars';
 
 const ACTIVATED = 82;

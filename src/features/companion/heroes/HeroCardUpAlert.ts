@@ -2,12 +2,12 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/Popup';
 import { UI_CardUpAlert } from '../../../gen/Hero';
-import { getAttAry } from '../../../ui/attributeRows';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import { cardRow } from '../../../model/companion/heroTables';
+import { getAttAry } from '../../../model/item/attributeRows';
 import { labelOf } from './HeroInfoPanel';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
 import { showHead } from './heroHead';
-import { cardRow } from './heroTables';
 import { showStars } from './stars';
 
 /** Pages; the first two also say what can be done with the card, counted from 1. */

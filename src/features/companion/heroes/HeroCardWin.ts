@@ -1,14 +1,14 @@
 import { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_HeroCardView } from '../../../gen/Hero';
+import { HeroEvent } from '../../../model/companion/HeroEvent';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { TipManager } from '../../../ui/TipManager';
 import { AttKind, HeroAttTips } from './HeroAttTips';
 import { bindHeroWindows } from './HeroBinderEx';
 import type { HeroCardNode } from './HeroCardNode';
 import { HeroCardUpAlert } from './HeroCardUpAlert';
-import { HeroEvent } from './HeroEvent';
-import { HeroModel } from './HeroModel';
-import type { HeroInfoRow } from './heroTables';
 
 const SCROLL_MS = 100;
 

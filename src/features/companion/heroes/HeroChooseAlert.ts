@@ -3,13 +3,13 @@ import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
 import { Stage } from '../../../engine';
 import { UI_ChooseAlert, type UI_ChooseButton } from '../../../gen/Hero';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import type { HeroVo } from '../../../model/companion/HeroVo';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
-import type { HeroVo } from './HeroVo';
 import { showHead } from './heroHead';
 
 const State = { list: 0, none: 1, alone: 2 } as const;

@@ -1,6 +1,6 @@
 import { UI_HeroHeadTabBtn } from '../../../gen/Hero';
-import type { HeroTabVo } from './HeroLists';
-import { HeroModel } from './HeroModel';
+import type { HeroTabVo } from '../../../model/companion/HeroLists';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { headUrl } from './heroHead';
 import { showStars } from './stars';
 

@@ -1,15 +1,15 @@
 import { notices } from '../../../core/notices';
 import { type UI_CostButton, type UI_HeroAttNode, UI_HeroInfoPanel } from '../../../gen/Hero';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import { starRow } from '../../../model/companion/heroTables';
+import { type AttRow, getAttAry } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import { type AttRow, getAttAry } from '../../../ui/attributeRows';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
-import { HeroModel } from './HeroModel';
 import type { HeroPnl } from './HeroPnl';
-import { HeroService } from './HeroService';
-import { starRow } from './heroTables';
 
 const Growth = { growing: 0, top: 1, alone: 2 } as const;
 const ROWS_IN_VIEW = 4;

@@ -3,13 +3,13 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_HeroPnl } from '../../../gen/Hero';
+import { type HeroTabVo, TabType } from '../../../model/companion/HeroLists';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import type { HeroVo } from '../../../model/companion/HeroVo';
 import { TipManager } from '../../../ui/TipManager';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
 import { FormationSlots } from './FormationSlots';
 import { HeroBackAlert } from './HeroBackAlert';
-import { type HeroTabVo, TabType } from './HeroLists';
-import { HeroModel } from './HeroModel';
-import type { HeroVo } from './HeroVo';
 import type { HeroZhenWei } from './HeroZhenWei';
 import { showStars } from './stars';
 

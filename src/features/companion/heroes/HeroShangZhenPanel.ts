@@ -1,13 +1,13 @@
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
 import { UI_HeroShangZhenPanel } from '../../../gen/Hero';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TipManager } from '../../../ui/TipManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { FormationSlots } from './FormationSlots';
 import { AttKind, HeroAttTips } from './HeroAttTips';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
 import type { HeroZhenWei } from './HeroZhenWei';
 
 const GUIDE_TAB = 3;

@@ -10,17 +10,22 @@ import {
   UI_HeroStarPanel,
   UI_HeroStarTabBtn,
 } from '../../../gen/Hero';
+import { type HeroTabVo, TabType } from '../../../model/companion/HeroLists';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import {
+  type HeroInfoRow,
+  type HeroStarRow,
+  type ItemCost,
+  starRow,
+} from '../../../model/companion/heroTables';
 import type { UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
-import { type HeroTabVo, TabType } from './HeroLists';
-import { HeroModel } from './HeroModel';
 import type { HeroPnl } from './HeroPnl';
-import { HeroService } from './HeroService';
 import type { HeroSkillIcon } from './HeroSkillIcon';
-import { type HeroInfoRow, type HeroStarRow, type ItemCost, starRow } from './heroTables';
 import { showStars } from './stars';
 import { attackLabel, attackText, defenceText, growthText, specialOf } from './starTexts';
 

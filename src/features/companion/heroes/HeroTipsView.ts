@@ -2,10 +2,10 @@ import { PackageSource } from '../../../core/BaseView';
 import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
 import { BagBinder, type UI_HuanSkill, UI_HuanTips } from '../../../gen/Bag';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TipManager } from '../../../ui/TipManager';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
-import { HeroModel } from './HeroModel';
 
 const Kind = { active: 1, passive: 2 } as const;
 

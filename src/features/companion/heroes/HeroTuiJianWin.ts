@@ -5,11 +5,11 @@ import { GConst } from '../../../core/GConst';
 import { allBy } from '../../../core/lookups';
 import { Observer } from '../../../core/Observer';
 import { UI_HeroTuiJianView, type UI_HeroTuiNode } from '../../../gen/Hero';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { Label } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
 import { bindHeroWindows } from './HeroBinderEx';
-import { HeroModel } from './HeroModel';
 import { showHead } from './heroHead';
 
 interface HeroRecommendRow {

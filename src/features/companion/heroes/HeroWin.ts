@@ -4,12 +4,12 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { pageOf } from '../../../core/Panel';
 import { UI_HeroView } from '../../../gen/Hero';
+import { HeroEvent } from '../../../model/companion/HeroEvent';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { Tabs } from '../../../ui/Tabs';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { bindHeroWindows } from './HeroBinderEx';
-import { HeroEvent } from './HeroEvent';
 import type { HeroInfoPanel } from './HeroInfoPanel';
-import { HeroModel } from './HeroModel';
 import type { HeroShangZhenPanel } from './HeroShangZhenPanel';
 import type { HeroStarPanel } from './HeroStarPanel';
 

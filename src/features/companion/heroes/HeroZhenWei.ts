@@ -1,9 +1,9 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { UI_ZhenWei } from '../../../gen/Hero';
+import { HeroModel, openText } from '../../../model/companion/HeroModel';
+import type { HeroPositionRow } from '../../../model/companion/heroTables';
 import { UiEffect } from '../../../ui/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/UiFigure';
-import { HeroModel, openText } from './HeroModel';
-import type { HeroPositionRow } from './heroTables';
 import { showStars } from './stars';
 
 const State = { locked: 0, empty: 1, placed: 2 } as const;

@@ -1,12 +1,12 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
 import { neighbours } from '../../../model/neighbours';
 import { TipManager } from '../../../ui/TipManager';
 import { HeroCardWin } from './HeroCardWin';
 import { HeroMessageAlert } from './HeroMessageAlert';
-import { HeroModel } from './HeroModel';
-import { HeroService } from './HeroService';
 import { HeroTipsView } from './HeroTipsView';
 import { HeroTuiJianWin } from './HeroTuiJianWin';
 import { HeroWin } from './HeroWin';

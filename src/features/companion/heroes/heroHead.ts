@@ -1,6 +1,6 @@
 import { ResUrl } from '../../../core/ResUrl';
 import type { UI_Headicon } from '../../../gen/Hero';
-import { HeroModel } from './HeroModel';
+import { HeroModel } from '../../../model/companion/HeroModel';
 
 export const headUrl = (icon: number): string => ResUrl.getUiImageUrl(icon, 'heroskin');
 

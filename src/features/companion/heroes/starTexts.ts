@@ -1,6 +1,6 @@
 import { GConst } from '../../../core/GConst';
+import type { HeroStarRow } from '../../../model/companion/heroTables';
 import { columnOf } from '../../../model/item/attributes';
-import type { HeroStarRow } from './heroTables';
 
 /** What a companion adds to the attack of each job: the label and the columns of its range. */
 const ATTACKS: Record<number, readonly [label: string, min: string, max: string]> = {

@@ -1,7 +1,7 @@
 import { MountRideEvent } from '../../../core/events/MountRideEvent';
+import { MountModel } from '../../../model/companion/MountModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { MountModel } from './MountModel';
 
 /** Mounts and dismounts. */
 export class MountService extends BaseService {

@@ -5,6 +5,7 @@ import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { ResUrl } from '../../../core/ResUrl';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
+import { MountModel } from '../../../model/companion/MountModel';
 import { attAry, columnOf } from '../../../model/item/attributes';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
@@ -14,7 +15,6 @@ import { doorTo } from '../../../ui/doorTo';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { UiEffect } from '../../../ui/UiEffect';
 import { WornClicks } from '../../../ui/WornClicks';
-import { MountModel } from './MountModel';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
 const PIECES = [MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21];

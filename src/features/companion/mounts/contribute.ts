@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { MountModel } from '../../../model/companion/MountModel';
 import { neighbours } from '../../../model/neighbours';
-import { MountModel } from './MountModel';
 import { MountService } from './MountService';
 import { MountView } from './MountView';
 

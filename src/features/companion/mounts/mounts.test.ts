@@ -2,9 +2,9 @@ import { beforeEach, expect, it } from 'vitest';
 import { bindCells, makeItem, put, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { Stage } from '../../../engine';
+import { MountModel } from '../../../model/companion/MountModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { Root } from '../../../toolkit';
-import { MountModel } from './MountModel';
 import { MountView } from './MountView';
 
 const thing = (entry: number, subtype: number, inventorytype: number) => ({

@@ -1,20 +1,20 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { OneClick } from '../../../core/OneClick';
 import { ResUrl } from '../../../core/ResUrl';
 import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { ZelLang } from '../../../core/ZelLang';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
+import { type DivineSkill, PetModel, type PetRow } from '../../../model/companion/PetModel';
 import { needText } from '../../../model/item/cost';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/ItemGrid';
-import { OneClick } from '../../../ui/OneClick';
 import { TipManager } from '../../../ui/TipManager';
 import { petLook, UiFigure } from '../../../ui/UiFigure';
-import { type DivineSkill, PetModel, type PetRow } from './PetModel';
 import { PetService } from './PetService';
 import { getHasAttStr } from './petTexts';
 

@@ -1,11 +1,11 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GOperation } from '../../../core/GOperation';
+import { PetEvent, PetModel } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { PetEvent, PetModel } from './PetModel';
 
 const Show = { ask: 0, choose: 1 } as const;
 

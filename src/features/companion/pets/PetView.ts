@@ -1,9 +1,9 @@
 import { BaseView, PackageSource } from '../../../core/BaseView';
 import { PetBinder, UI_PetOnePanel, UI_PetView } from '../../../gen/Pet';
+import { PetEvent } from '../../../model/companion/PetModel';
 import { BagEvent } from '../../../model/item/events';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { Packages } from '../../../toolkit';
-import { PetEvent } from './PetModel';
 import { PetOnePanel } from './PetOnePanel';
 import { PetService } from './PetService';
 

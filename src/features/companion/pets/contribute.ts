@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { PetModel } from '../../../model/companion/PetModel';
 import { neighbours } from '../../../model/neighbours';
-import { PetModel } from './PetModel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
 

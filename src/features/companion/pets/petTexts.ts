@@ -1,5 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
+import type { PetRow } from '../../../model/companion/PetModel';
 import {
   attAry,
   columnOf,
@@ -9,7 +10,6 @@ import {
   valueMarkup,
   valueText,
 } from '../../../model/item/attributes';
-import type { PetRow } from './PetModel';
 
 const [LABEL, VALUE] = ['#9A8465', '#d6ccb4'];
 

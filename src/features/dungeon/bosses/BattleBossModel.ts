@@ -3,8 +3,6 @@ import { GConst } from '../../../core/GConst';
 import { Utils } from '../../../core/Utils';
 import type { Cell } from '../../../grid/AStar';
 import { ZelMapUtil } from '../../../grid/ZelMapUtil';
-import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { canTransMap, canTransMap2 } from './entryRules';
 import {
   type BossFightMapRow,
   type BossKill,
@@ -15,7 +13,9 @@ import {
   bossMaps,
   bossRows,
   spawnRows,
-} from './records';
+} from '../../../model/boss/records';
+import { canTransMap, canTransMap2 } from '../../../model/map/entryRules';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
 /** Tabs of the window, one less than in the table. */
 export const BossTab = { elite: 0, branded: 1, personal: 2, world: 3 } as const;

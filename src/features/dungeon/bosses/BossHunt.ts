@@ -7,12 +7,12 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import type { Cell } from '../../../grid/AStar';
+import type { BossFightMapRow, BossRow } from '../../../model/boss/records';
 import { bossVisit } from '../../../model/task/bossVisit';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { MapManager } from '../../../play/MapManager';
 import { BattleBossModel, BossTab } from './BattleBossModel';
-import type { BossFightMapRow, BossRow } from './records';
 
 const LOOK_FRAMES = 2;
 const SET_OFF_MS = 300;

@@ -11,7 +11,9 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Utils } from '../../../core/Utils';
 import { Clock, Stage } from '../../../engine';
 import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
+import type { BossFightMapRow, BossRow } from '../../../model/boss/records';
 import { BagModel } from '../../../model/item/BagModel';
+import { canTransMap, canTransMap1, canTransMap2 } from '../../../model/map/entryRules';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -20,14 +22,11 @@ import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { MapManager } from '../../../play/MapManager';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { BattleBossModel } from './BattleBossModel';
 import { BattleBossService } from './BattleBossService';
 import { BossHunt } from './BossHunt';
-import { canTransMap, canTransMap1, canTransMap2 } from './entryRules';
 import { BossnpcView } from './npc/BossnpcView';
-import type { BossFightMapRow, BossRow } from './records';
 import { BossFightWin } from './window/BossFightWin';
 
 const [CITY, WOODS, CAVE] = [12, 101, 102];
@@ -194,7 +193,7 @@ describe('the rules of maps', () => {
   });
 
   it('shows what helps: the item for the first slot that fails, or nothing when two things are missing', () => {
-    const show = vi.spyOn(TipManager.ins, 'showObtainAlert').mockReturnValue();
+    const show = vi.spyOn(notices, 'lacking');
     const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
     for (const slot of [74]) put(BagModel.ID_EQUIP, slot, slot, 70);
     canTransMap(10, true, true);

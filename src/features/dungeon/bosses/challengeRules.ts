@@ -3,10 +3,10 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
+import { type BossPersonRow, LEVEL } from '../../../model/boss/PersonalBossModel';
+import type { BossWorldRow } from '../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/TipManager';
-import { type BossPersonRow, LEVEL } from './personal/PersonalBossModel';
-import type { BossWorldRow } from './world/WorldBossModel';
 
 const EXPERIENCE = 1_010_058;
 

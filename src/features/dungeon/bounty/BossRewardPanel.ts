@@ -5,12 +5,12 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/Panel';
 import type { UI_TabButton002 } from '../../../gen/Common1';
 import { type UI_BossModel, UI_BossRewardView } from '../../../gen/OfferReward';
+import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel';
 import type { BossRewardRow } from '../../../model/role/turnTasks';
 import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
 import { UiEffect } from '../../../ui/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
-import { BossRewardModel, GroupState } from './BossRewardModel';
 import { BossRewardService } from './BossRewardService';
 
 /** Pages of the reward of a group, and of that of the day. */

@@ -1,8 +1,8 @@
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { BossRewardModel } from './BossRewardModel';
 
 const DAY = 0;
 

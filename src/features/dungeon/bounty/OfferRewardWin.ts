@@ -8,10 +8,10 @@ import {
   UI_FirstExplodeView,
   UI_OfferRewardView,
 } from '../../../gen/OfferReward';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { Packages } from '../../../toolkit';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
 import { GameMessage } from '../../messages/GameMessage';
-import { BossRewardModel } from './BossRewardModel';
 import { BossRewardPanel } from './BossRewardPanel';
 import { FirstExplodeModel } from './FirstExplodeModel';
 import { FirstExplodePanel } from './FirstExplodePanel';

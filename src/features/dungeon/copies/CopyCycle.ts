@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import type { UI_MainView } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyKinds, type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import type { TaskQuickPanel } from '../../task/panel/TaskQuickPanel';

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { addLayouts } from '../../../../tests/markup';
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
@@ -10,9 +11,8 @@ import { Panel } from '../../../core/Panel';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_CopyContainer, UI_CopyPanel, UI_Quit, type UI_StagePage } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { Component, Packages } from '../../../toolkit';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';

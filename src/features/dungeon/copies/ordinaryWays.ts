@@ -1,8 +1,8 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { neighbours } from '../../../model/neighbours';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 import { copyOf } from './copyScenes';

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData } from '../../../core/ConfigData';
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
 import { GConst } from '../../../core/GConst';
@@ -7,7 +8,6 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { waysOut } from '../../../ui/copies/copyKinds';
 import { SceneService } from '../../../world/SceneService';
 import { goHome } from '../../../world/travel';

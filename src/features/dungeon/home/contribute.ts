@@ -1,9 +1,9 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { dayData } from '../../../model/day/dayData';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { stagePage } from '../../../ui/copies/StagePage';
 import { BossHomeEvent } from './BossHomeEvent';

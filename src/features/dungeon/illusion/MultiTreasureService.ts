@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { MultiTreasureEvent } from '../../../core/events/MultiTreasureEvent';
@@ -8,7 +9,6 @@ import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 
 /** A map of the illusion realm. */
 export interface HitVcoinRow {

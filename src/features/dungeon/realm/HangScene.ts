@@ -5,12 +5,12 @@ import { StateInput } from '../../../figures/avatar/StateInput';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_Scene } from '../../../gen/HeroFuben';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
-import { HeroModel } from '../../companion/heroes/HeroModel';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import { floors, MonsterCell } from './towerTables';
 

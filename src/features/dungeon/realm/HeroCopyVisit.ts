@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { EnumPlayerAction } from '../../../core/enums';
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
@@ -10,7 +11,6 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { Stage } from '../../../ui/copies/StagePage';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';

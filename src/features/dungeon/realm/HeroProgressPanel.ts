@@ -6,8 +6,8 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_HeroProgress } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/CopyTypeModel';
 import { itemOf } from '../../../model/item/SItem';
+import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { MiJingTowerModel } from './MiJingTowerModel';
 

@@ -2,7 +2,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
-import { mayLeaveMap } from '../../../model/mayLeaveMap';
+import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';

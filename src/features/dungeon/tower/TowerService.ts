@@ -4,12 +4,12 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
+import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
-import { TeamService } from '../../social/team/TeamService';
 import { TowerModel } from './TowerModel';
 
 /** The tower's commands, by their place behind the first. */

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -8,7 +9,6 @@ import { settings } from '../../../net/settings';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
-import { askToLeave } from '../../../ui/copies/askToLeave';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { stagePage } from '../../../ui/copies/StagePage';

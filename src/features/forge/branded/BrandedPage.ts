@@ -7,14 +7,14 @@ import type {
   UI_RimeglowEquip,
   UI_YaoShuangHead,
 } from '../../../gen/RimeglowEquip';
+import { suitNames } from '../../../model/equipment/brandedTexts';
+import { Suit, type Worn } from '../../../model/equipment/Suit';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import type { PictureLoader, TextField } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { UiEffect } from '../../../ui/UiEffect';
-import { Suit, type Worn } from '../suits/Suit';
 import { showTier } from '../suits/showTier';
-import { suitNames } from './brandedTexts';
-import { YaoShuangEquipModel } from './YaoShuangEquipModel';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
 const WORDS = { title: 'rimeglowEquipTips1', names: suitNames };

@@ -1,12 +1,12 @@
 import { Popup } from '../../../core/Popup';
 import { RimeglowEquipBinder, UI_OtherRimeglowEquip } from '../../../gen/RimeglowEquip';
+import { wornBy } from '../../../model/equipment/Suit';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { TipManager } from '../../../ui/TipManager';
-import { wornBy } from '../suits/Suit';
 import { BrandedPage } from './BrandedPage';
-import { YaoShuangEquipModel } from './YaoShuangEquipModel';
 
 /** The page of a suit that is only looked at. */
 const FOREIGN = 3;

@@ -7,6 +7,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { RimeglowEquipBinder, UI_RimeglowEquip } from '../../../gen/RimeglowEquip';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
@@ -15,7 +16,6 @@ import { UiEffect } from '../../../ui/UiEffect';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { SuitWindow, UPGRADE } from '../suits/SuitWindow';
 import { BrandedPage } from './BrandedPage';
-import { YaoShuangEquipModel } from './YaoShuangEquipModel';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;
 const MADE = 82;

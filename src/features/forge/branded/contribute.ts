@@ -3,15 +3,15 @@ import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { otherSettings } from '../../../model/item/otherSettings';
+import * as texts from '../../../model/equipment/brandedTexts';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
-import { FurnaceService } from '../furnace/FurnaceService';
-import * as texts from './brandedTexts';
+import { otherSettings } from '../../../model/settings/otherSettings';
 import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
 import { RimeglowSuitAlert } from './RimeglowSuitAlert';
-import { YaoShuangEquipModel } from './YaoShuangEquipModel';
 
 /** Brings the branded equipment, whose suit breaks the shields of lords. */
 export function contribute(): void {

@@ -2,15 +2,15 @@ import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { notices } from '../../../core/notices';
 import { BingJiaBinder, UI_BingJiaView } from '../../../gen/BingJia';
+import { MergeModel } from '../../../model/equipment/MergeModel';
+import { RongHunModel } from '../../../model/equipment/RongHunModel';
+import { getAttAry } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { getAttAry } from '../../../ui/attributeRows';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { MergeModel } from '../fusion/MergeModel';
 import { previewOf } from '../fusion/pieces';
-import { RongHunModel } from '../souls/RongHunModel';
 import { FateEquipUtil } from './FateEquipUtil';
 
 /** Fates melt into equipment that never melts into a soul. */

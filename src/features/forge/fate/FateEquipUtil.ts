@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { firstBy } from '../../../core/lookups';
-import { FurnaceService } from '../furnace/FurnaceService';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {

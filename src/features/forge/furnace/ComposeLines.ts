@@ -1,5 +1,5 @@
+import { type ComposeEntry, ComposeModel } from '../../../model/equipment/ComposeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { type ComposeEntry, ComposeModel } from './ComposeModel';
 
 const MAIN = 1;
 const GROUP = 2;

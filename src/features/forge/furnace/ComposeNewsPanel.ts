@@ -8,6 +8,8 @@ import {
   UI_ComposeNewsPanel,
   type UI_Materialitem,
 } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { costsOf, type ItemsComposeRow } from '../../../model/item/recipes';
@@ -18,8 +20,6 @@ import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { flyFrom } from '../../../ui/rewards';
 import { ComposeLines } from './ComposeLines';
-import { ComposeModel } from './ComposeModel';
-import { FurnaceService } from './FurnaceService';
 
 /** The page on which equipment is made has its own request. */
 const EQUIPMENT_PAGE = 2;

@@ -1,6 +1,6 @@
 import { UI_FurnaceDecomposeSubItem_0, type UI_SettingCheck } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import type { ItemClick } from '../../../toolkit';
-import { ComposeModel } from './ComposeModel';
 import { type Choices, fillChoices } from './settingRows';
 
 const CARDS: Choices = { tab: 1, sub: 1, count: 7, part: 2 };

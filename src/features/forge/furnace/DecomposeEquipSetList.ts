@@ -1,7 +1,7 @@
 import { UI_FurnaceDecomposeSubItem_1, type UI_SettingCheck } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import type { ItemClick } from '../../../toolkit';
-import { ComposeModel } from './ComposeModel';
-import { FurnaceService } from './FurnaceService';
 import { type Choices, fillChoices } from './settingRows';
 
 const QUALITIES: Choices = { tab: 2, sub: 1, count: 4, part: 2 };

@@ -8,6 +8,8 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import type { UI_Button012 } from '../../../gen/Common1';
 import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { isBlank, isMountKind, itemOf, type SItem } from '../../../model/item/SItem';
@@ -15,8 +17,6 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick } from '../../../toolkit';
 import { MainTaskManager } from '../../task/MainTaskManager';
 import { sumUp } from '../sumUp';
-import { ComposeModel } from './ComposeModel';
-import { FurnaceService } from './FurnaceService';
 import { showCell } from './itemCell';
 
 const LEAST_CELLS = 30;

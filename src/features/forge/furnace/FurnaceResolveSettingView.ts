@@ -1,13 +1,13 @@
 import { BaseView } from '../../../core/BaseView';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import type { ItemClick } from '../../../toolkit';
-import { ComposeModel } from './ComposeModel';
 import type { DecomposeCardSetList } from './DecomposeCardSetList';
 import type { DecomposeEquipSetList } from './DecomposeEquipSetList';
 import { FurnaceBinderEx } from './FurnaceBinderEx';
-import { FurnaceService } from './FurnaceService';
 import { type Choices, showChoice } from './settingRows';
 
 const Page = { gear: 0, card: 1, mount: 2 } as const;

@@ -2,12 +2,12 @@ import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
-import { ComposeModel } from './ComposeModel';
 import { FurnaceInheritSelectView } from './FurnaceInheritSelectView';
 import { FurnaceResolveSettingView } from './FurnaceResolveSettingView';
-import { FurnaceService } from './FurnaceService';
 import { FurnaceView } from './FurnaceView';
 
 /** Brings the furnace, which makes things from others and takes them apart. */

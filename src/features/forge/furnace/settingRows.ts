@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { UI_SettingCheck } from '../../../gen/Furnace';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import type { List } from '../../../toolkit';
-import { ComposeModel } from './ComposeModel';
 
 /** A list of choices: its tab, what is compared, and how many there are. */
 export interface Choices {

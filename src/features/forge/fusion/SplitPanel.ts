@@ -6,6 +6,8 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/Panel';
 import { UI_splitPanel } from '../../../gen/Furnace';
+import { FurnaceService } from '../../../model/equipment/FurnaceService';
+import { fateOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
@@ -13,8 +15,6 @@ import { isBlank, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { TipManager } from '../../../ui/TipManager';
-import { FurnaceService } from '../furnace/FurnaceService';
-import { fateOf } from './mergeData';
 import { PieceList } from './PieceList';
 import { byPlace, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 

@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { FUSION_TAB, MergeModel } from '../../../model/equipment/MergeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';
 import { featureUses } from '../../../ui/menus/itemUses';
-import { FUSION_TAB, MergeModel } from './MergeModel';
 
 /** Brings what melts pieces together, takes them apart again, and casts them anew. */
 export function contribute(): void {

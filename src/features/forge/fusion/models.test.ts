@@ -1,13 +1,13 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { makeItem, put, serveTables } from '../../../../tests/items';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { EquipEnchantModel } from '../../../model/equipment/EquipEnchantModel';
+import { ForgeModel } from '../../../model/equipment/ForgeModel';
+import { JewelModel } from '../../../model/equipment/JewelModel';
+import { MergeModel } from '../../../model/equipment/MergeModel';
+import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { ForgeModel } from '../god/ForgeModel';
-import { JewelModel } from '../jewels/JewelModel';
-import { RongHunModel } from '../souls/RongHunModel';
-import { EquipEnchantModel } from '../strengthen/EquipEnchantModel';
-import { MergeModel } from './MergeModel';
 
 const [SWORD, HELMET, STONE, SILK, RUNE] = [1, 2, 11, 12, 21];
 const [RUBY, PEARL, OPAL] = [31, 32, 33];

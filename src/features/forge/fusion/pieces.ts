@@ -1,11 +1,11 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { notices } from '../../../core/notices';
+import { MergeModel } from '../../../model/equipment/MergeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf, SItem } from '../../../model/item/SItem';
 import type { TextField } from '../../../toolkit';
 import { showNeed } from '../../../ui/costs';
-import { MergeModel } from './MergeModel';
 
 /** Items of one change come one after the other. */
 export const REFRESH_MS = 100;

@@ -1,5 +1,5 @@
+import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { neighbours } from '../../../model/neighbours';
-import { ForgeModel } from './ForgeModel';
 
 /** Brings the four pieces of god equipment. */
 export function contribute(): void {

@@ -1,12 +1,12 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { JewelModel } from '../../../model/equipment/JewelModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { JewelBagView } from './JewelBagView';
-import { JewelModel } from './JewelModel';
 
 /** Brings jewels: those in worn pieces, and the bag of all others. */
 export function contribute(): void {

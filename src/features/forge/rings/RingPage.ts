@@ -1,14 +1,14 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { UI_OtherTeJieEquip, UI_TeJieEquip } from '../../../gen/TeJieEquip';
+import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
+import { Suit, type Worn } from '../../../model/equipment/Suit';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import type { List } from '../../../toolkit';
 import type { AttrKVItem } from '../../../ui/AttrKVItem';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { UiEffect } from '../../../ui/UiEffect';
-import { Suit, type Worn } from '../suits/Suit';
 import { type SuitWords, showTier } from '../suits/showTier';
-import { EquipSuitModel } from './EquipSuitModel';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 
 const FIRST_RING = 68;

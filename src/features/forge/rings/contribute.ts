@@ -1,8 +1,8 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
 import { neighbours } from '../../../model/neighbours';
-import { EquipSuitModel } from './EquipSuitModel';
 import { OtherTeJieEquip } from './OtherTeJieEquip';
 import { TeJieEquipView } from './TeJieEquipView';
 

@@ -3,6 +3,7 @@ import { bindCells, put, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
+import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemCdEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
@@ -12,7 +13,6 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
 import { contribute } from './contribute';
-import { EquipSuitModel } from './EquipSuitModel';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 import { TeJieEquipView } from './TeJieEquipView';
 

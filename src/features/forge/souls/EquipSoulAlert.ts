@@ -2,9 +2,9 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { Popup } from '../../../core/Popup';
 import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
+import { RongHunModel, sizeOf } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { SoulRankService } from '../../../model/role/SoulRankService';
-import { RongHunModel, sizeOf } from './RongHunModel';
 
 const [MET, UNMET, SHORT] = ['#00ff00', '#999999', '#ff0000'];
 /** Between the attributes, their heading and the special ones; and the room for the button below. */

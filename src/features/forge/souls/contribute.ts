@@ -1,10 +1,10 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { registries } from '../../../core/registries';
+import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 import { EquipSoulAlert } from './EquipSoulAlert';
-import { RongHunModel } from './RongHunModel';
 
 /** Brings the souls into which full pages of equipment melt. */
 export function contribute(): void {

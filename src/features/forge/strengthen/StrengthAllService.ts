@@ -3,11 +3,11 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { parseObject, rowsOf } from '../../../core/parseJson';
+import { Page, StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { Page, StrengthenModel } from './StrengthenModel';
 
 /** Speaks with the server about strengthened and quenched slots. */
 export class StrengthAllService extends BaseService {

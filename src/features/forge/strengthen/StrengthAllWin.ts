@@ -4,13 +4,13 @@ import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
 import { pageOf } from '../../../core/Panel';
 import { StrengthBinder, UI_StrengthAllView } from '../../../gen/Strength';
+import { Page } from '../../../model/equipment/StrengthenModel';
 import { BagEvent } from '../../../model/item/events';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { byRule, Tabs } from '../../../ui/Tabs';
 import type { QuenchingPanel } from './QuenchingPanel';
 import { StrengthBinderEx } from './StrengthBinderEx';
-import { Page } from './StrengthenModel';
 import type { StrengthPanel } from './StrengthPanel';
 import type { StrengthTransferPanel } from './StrengthTransferPanel';
 

@@ -3,12 +3,12 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/Popup';
 import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
+import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
-import { StrengthenModel } from './StrengthenModel';
 
 const LEAST_CELLS = 12;
 const FULL = 100;

@@ -2,6 +2,7 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { type UI_MaterialComNode, UI_Strength } from '../../../gen/Strength';
+import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { canPay, showNeed } from '../../../ui/costs';
@@ -9,7 +10,6 @@ import { GrowthLines } from '../../../ui/GrowthLines';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
 import { StrengthAllService } from './StrengthAllService';
-import { StrengthenModel } from './StrengthenModel';
 import { StrengthMaterialAlert } from './StrengthMaterialAlert';
 
 const State = { open: 0, top: 1 } as const;

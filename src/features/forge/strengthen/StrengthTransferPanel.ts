@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Scope } from '../../../core/Scope';
 import { type UI_AttItem, type UI_TranItemBtn, UI_TransferView } from '../../../gen/Strength';
+import { type Entry, EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUtil';
 import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
@@ -15,7 +16,6 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { canPay, showNeed } from '../../../ui/costs';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/ItemGrid';
-import { type Entry, EquipEntryUtil, entriesOf } from './EquipEntryUtil';
 import { ForgingTransferService } from './ForgingTransferService';
 
 const State = { none: 0, source: 1, both: 2, chosen: 3 } as const;

@@ -1,15 +1,15 @@
 import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { EquipEnchantModel } from '../../../model/equipment/EquipEnchantModel';
+import { type Entry, EquipEntryUtil } from '../../../model/equipment/EquipEntryUtil';
+import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
-import { EquipEnchantModel } from './EquipEnchantModel';
-import { type Entry, EquipEntryUtil } from './EquipEntryUtil';
 import { EquipTransferAlert } from './EquipTransferAlert';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthAllWin } from './StrengthAllWin';
-import { StrengthenModel } from './StrengthenModel';
 
 /** Brings the smithy, where what is worn is strengthened and quenched. */
 export function contribute(): void {

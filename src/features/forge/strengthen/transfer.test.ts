@@ -3,12 +3,12 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { openMap } from '../../../../tests/scene';
 import { notices } from '../../../core/notices';
 import { Stage } from '../../../engine';
+import { EquipEntryUtil } from '../../../model/equipment/EquipEntryUtil';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { type Button, type List, Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
-import { EquipEntryUtil } from './EquipEntryUtil';
 import { StrengthAllWin } from './StrengthAllWin';
 import type { StrengthTransferPanel } from './StrengthTransferPanel';
 

@@ -1,11 +1,11 @@
 import { BaseView, type BinderClass } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
+import { ownWorn, type Worn } from '../../../model/equipment/Suit';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { Component } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { equipFlights } from '../../bag/equipFlights';
 import { MsgTipManager } from '../../messages/MsgTipManager';
-import { ownWorn, type Worn } from './Suit';
 
 const FLY_MS = 600;
 /** Marks the cell of a piece that is new there. */

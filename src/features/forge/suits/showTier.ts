@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { PIECES, type Suit } from '../../../model/equipment/Suit';
 import type { Component, TextField } from '../../../toolkit';
-import { PIECES, type Suit } from './Suit';
 
 const COMPLETE = '#FF6D33';
 

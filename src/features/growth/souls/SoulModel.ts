@@ -5,9 +5,9 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { SoulLevelRow } from '../../../figures/records/ScenePlayerPro';
+import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import { type Cost, firstMissing } from '../../../model/item/cost';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { ComposeModel } from '../../forge/furnace/ComposeModel';
 import { GrowthState, stateOf } from './growthState';
 
 export const SOUL_STATE = GrowthState;

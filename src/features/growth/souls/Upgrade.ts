@@ -1,7 +1,7 @@
+import { DOUBLE_CLICK_MS, OneClick } from '../../../core/OneClick';
 import type { UI_AttrItem } from '../../../gen/Grow';
 import type { Component, Controller, List, UiObject } from '../../../toolkit';
 import { grownAttributes } from '../../../ui/GrowthLines';
-import { DOUBLE_CLICK_MS, OneClick } from '../../../ui/OneClick';
 import { ResultEffect } from '../../../ui/ResultEffect';
 
 type Marked = UiObject & { readonly m_isred: Controller };

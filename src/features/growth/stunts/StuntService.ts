@@ -2,10 +2,10 @@ import { operationEvents } from '../../../core/events/operationEvents';
 import { StuntEvent } from '../../../core/events/StuntEvent';
 import { VipEvent } from '../../../core/events/VipEvent';
 import { parseObject, rowsOf } from '../../../core/parseJson';
+import { StuntModel } from '../../../model/role/StuntModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { StuntModel } from './StuntModel';
 
 const DONE = 1;
 /** Sent by servers that still tell of older stunts. */

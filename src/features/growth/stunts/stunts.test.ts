@@ -4,10 +4,10 @@ import { VipEvent } from '../../../core/events/VipEvent';
 import { Observer } from '../../../core/Observer';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { StuntModel } from '../../../model/role/StuntModel';
 import { Commands } from '../../../net/Commands';
 import { MagicWeaponModel } from './MagicWeaponModel';
 import { MagicWeaponService } from './MagicWeaponService';
-import { StuntModel } from './StuntModel';
 import { StuntService } from './StuntService';
 
 const ITEM = 5;

@@ -11,6 +11,8 @@ import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
+import { HeroEvent } from '../../../model/companion/HeroEvent';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
@@ -19,8 +21,6 @@ import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { ServerStartActModel } from '../../activity/openServer/ServerStartActModel';
-import { HeroEvent } from '../../companion/heroes/HeroEvent';
-import { HeroModel } from '../../companion/heroes/HeroModel';
 import { MiJingTowerModel } from '../../dungeon/realm/MiJingTowerModel';
 
 export interface SystemUpgradeRow {

@@ -7,11 +7,11 @@ import {
   UI_PlatKelvoView,
   UI_View6,
 } from '../../../gen/PlatKelvo';
+import { KelvoFuliModel } from '../../../model/platform/KelvoFuliModel';
+import { PlatService } from '../../../model/platform/PlatService';
+import { KelvoFuliEvent } from '../../../model/platform/platEvents';
 import { Packages } from '../../../toolkit';
 import { Tabs } from '../../../ui/Tabs';
-import { KelvoFuliModel } from '../KelvoFuliModel';
-import { PlatService } from '../PlatService';
-import { KelvoFuliEvent } from '../platEvents';
 import { FuliIdentyPanel, FuliPhoneGiftPanel, FuliVintaPanel, FuliVipGiftPanel } from './panels';
 
 /** What the platform gives: for memberships, for a phone, for an identity, and for the codes of cards. */

@@ -2,8 +2,8 @@ import { BaseView } from '../../../core/BaseView';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { SupervipBinder, UI_SupervipView } from '../../../gen/Supervip';
 import { ActivityModel } from '../../../model/day/ActivityModel';
-import { PlatEnum } from '../PlatEnum';
-import { PlatHelper } from '../PlatHelper';
+import { PlatEnum } from '../../../model/platform/PlatEnum';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 
 /** What has to be recharged on a platform to be looked after in person. */
 const GOALS: Readonly<Record<string, number>> = { [PlatEnum.pKelvo]: 200_000 };

@@ -9,15 +9,15 @@ import {
   UI_View6,
 } from '../../../gen/PlatKelvo';
 import { itemOf } from '../../../model/item/SItem';
+import { KelvoFuliModel, KelvoGift } from '../../../model/platform/KelvoFuliModel';
+import { openSite } from '../../../model/platform/openSite';
+import { PlatService } from '../../../model/platform/PlatService';
+import { KelvoFuliEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
 import type { TextInput } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { GameCardService } from '../../welfare/GameCardService';
-import { KelvoFuliModel, KelvoGift } from '../KelvoFuliModel';
-import { openSite } from '../openSite';
-import { PlatService } from '../PlatService';
-import { KelvoFuliEvent } from '../platEvents';
 
 const openPage = (path: string) => openSite(settings.sites.kelvoUser && `${settings.sites.kelvoUser}${path}`);
 

@@ -1,12 +1,12 @@
 import { BaseView } from '../../../core/BaseView';
 import { PlatPelvuBinder, type UI_Component11, type UI_itt1, UI_PlatPelvuView } from '../../../gen/PlatPelvu';
+import { GiftState } from '../../../model/platform/gifts';
+import { openSite } from '../../../model/platform/openSite';
+import { type MemberPelvuRow, PelvuMemberModel } from '../../../model/platform/PelvuMemberModel';
+import { PlatService } from '../../../model/platform/PlatService';
+import { PelvuPlatEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
 import { flyFrom, flyRewards, showRewards } from '../../../ui/rewards';
-import { GiftState } from '../gifts';
-import { openSite } from '../openSite';
-import { type MemberPelvuRow, PelvuMemberModel } from '../PelvuMemberModel';
-import { PlatService } from '../PlatService';
-import { PelvuPlatEvent } from '../platEvents';
 
 const [TITLES, GIFTS, YEARLY] = [1, 2, 3];
 const TO_JOIN = ['开通白金会员', '开通超级会员', '开通年费白金', '开通年费超级'];

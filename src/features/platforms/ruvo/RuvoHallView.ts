@@ -2,13 +2,13 @@ import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
 import { PlatRuvoBinder, type UI_hall2list, UI_Ruvohall } from '../../../gen/PlatRuvo';
+import { openSite } from '../../../model/platform/openSite';
+import { PlatService } from '../../../model/platform/PlatService';
+import { RuvoHallEvent } from '../../../model/platform/platEvents';
+import { HallGift, RuvoHallModel, type RuvoPlatRow, TURN } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
 import type { List } from '../../../toolkit';
 import { flyRewards, showRewards } from '../../../ui/rewards';
-import { openSite } from '../openSite';
-import { PlatService } from '../PlatService';
-import { RuvoHallEvent } from '../platEvents';
-import { HallGift, RuvoHallModel, type RuvoPlatRow, TURN } from '../RuvoHallModel';
 
 /** What the hall's levels are called. */
 const NOBLE = [0, 4, 16, 64];

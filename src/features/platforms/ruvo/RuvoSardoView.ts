@@ -1,13 +1,13 @@
 import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
 import { PlatRuvoBinder, UI_RuvoSardo, type UI_sardoskin1 } from '../../../gen/PlatRuvo';
+import { GiftState } from '../../../model/platform/gifts';
+import { openSite } from '../../../model/platform/openSite';
+import { PlatService } from '../../../model/platform/PlatService';
+import { RuvoHallEvent } from '../../../model/platform/platEvents';
+import { HallGift, RuvoHallModel, type RuvoPlatRow } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
 import { flyRewards, showRewards } from '../../../ui/rewards';
-import { GiftState } from '../gifts';
-import { openSite } from '../openSite';
-import { PlatService } from '../PlatService';
-import { RuvoHallEvent } from '../platEvents';
-import { HallGift, RuvoHallModel, type RuvoPlatRow } from '../RuvoHallModel';
 
 const [GREEN, RED] = ['#00ff00', '#FF0000'];
 const coloured = (color: string, text: string) => `<font color='${color}'>${text}</font>`;

@@ -1,10 +1,10 @@
 import { GOperation } from '../../../core/GOperation';
 import { parseList } from '../../../core/parseJson';
+import { FashionModel } from '../../../model/role/FashionModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { M2666Server } from '../../../net/M2666Server';
-import { FashionModel } from './FashionModel';
 
 const LISTS = { fashions: 31, titles: 32 } as const;
 

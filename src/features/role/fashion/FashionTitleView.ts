@@ -2,8 +2,8 @@ import { GOperation } from '../../../core/GOperation';
 import { Scope } from '../../../core/Scope';
 import { UI_FashionTitleView } from '../../../gen/Role';
 import { BagEvent } from '../../../model/item/events';
-import { FashionEvent } from './FashionEvent';
-import { FashionModel } from './FashionModel';
+import { FashionEvent } from '../../../model/role/FashionEvent';
+import { FashionModel } from '../../../model/role/FashionModel';
 import type { FashionPanel } from './FashionPanel';
 import { FashionService } from './FashionService';
 

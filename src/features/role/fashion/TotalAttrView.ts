@@ -1,7 +1,7 @@
 import { BaseView } from '../../../core/BaseView';
 import { UI_TotalAttrView } from '../../../gen/Role';
+import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { Root } from '../../../toolkit';
-import { type Fashion, FashionModel, FashionState } from './FashionModel';
 import { fillAttributes } from './fillAttributes';
 
 const KINDS = [1, 2, 3, 4];

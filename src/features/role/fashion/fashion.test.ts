@@ -5,11 +5,11 @@ import { BagModel } from '../../../model/item/BagModel';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import '../../../figures/pooled';
+import { FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { CSSocket } from '../../../net/CSSocket';
 import { GameByteArray } from '../../../net/GameByteArray';
-import { FashionModel, FashionState } from './FashionModel';
 import { FashionService } from './FashionService';
 
 const row = (id: number, type: number, index: number, itemId: number) => ({

@@ -1,10 +1,10 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { UI_Button6 } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
+import type { Achievement } from '../../../model/role/MedalModel';
+import { MedalService } from '../../../model/role/MedalService';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
-import type { Achievement } from './MedalModel';
-import { MedalService } from './MedalService';
 
 const HONOUR_ICON = 19101;
 const [REACHED, SHORT] = ['#28ff28', '#ff0000'];

@@ -5,13 +5,13 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
 import { UI_Component1, type UI_MedalItem } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
+import { MedalService } from '../../../model/role/MedalService';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { HonorRow } from '../../../model/role/PlayerMedal';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/ItemGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { UiEffect } from '../../../ui/UiEffect';
-import { MedalService } from './MedalService';
 
 const ENTRIES = 25;
 const STEP = 5;

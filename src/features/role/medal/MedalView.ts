@@ -2,12 +2,12 @@ import { BaseView } from '../../../core/BaseView';
 import { GOperation } from '../../../core/GOperation';
 import { ResUrl } from '../../../core/ResUrl';
 import { MedalBinder, UI_Button6, type UI_Button9, UI_Component1, UI_MedalView } from '../../../gen/Medal';
+import { type Achievement, MedalModel } from '../../../model/role/MedalModel';
+import { MedalEvent, MedalService } from '../../../model/role/MedalService';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { Packages } from '../../../toolkit';
 import { HonorItem } from './HonorItem';
-import { type Achievement, MedalModel } from './MedalModel';
 import { MedalPage } from './MedalPage';
-import { MedalEvent, MedalService } from './MedalService';
 
 const NAMES: Record<number, string> = { 1: '登录', 2: '等级', 3: '首领', 4: '强化', 5: '攻击' };
 const PICTURE = 'logo_10';

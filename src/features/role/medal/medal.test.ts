@@ -4,13 +4,13 @@ import { openMap } from '../../../../tests/scene';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Stage } from '../../../engine';
+import { MedalModel } from '../../../model/role/MedalModel';
+import { MedalEvent, MedalService } from '../../../model/role/MedalService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
-import { MedalModel } from './MedalModel';
 import type { MedalPage } from './MedalPage';
-import { MedalEvent, MedalService } from './MedalService';
 import { MedalView } from './MedalView';
 
 const target = (id: number, sort: number, index: number, times: number) => ({

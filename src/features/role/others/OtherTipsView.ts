@@ -13,6 +13,7 @@ import type { ScenePlayerPro } from '../../../figures/records/ScenePlayerPro';
 import { OtherRoleBinder, type UI_BuffItem, UI_OtherTipsView } from '../../../gen/OtherRole';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
 import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
@@ -25,7 +26,6 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { FriendModel } from '../../social/friends/FriendModel';
 import { FriendService } from '../../social/friends/FriendService';
-import { TeamModel } from '../../social/team/TeamModel';
 
 const OtherRoleEvent = {
   UPDATE_OTHER_ROLE_INFO:

@@ -10,6 +10,7 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { Clock, Tween } from '../../../engine';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ownItems } from '../../../model/item/ownItems';
 import { neighbours } from '../../../model/neighbours';
@@ -24,7 +25,6 @@ import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { DropInfo, UiObject } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
-import { HeroModel } from '../../companion/heroes/HeroModel';
 
 /** `skillTypeDes` of skills that work by themselves. */
 const PASSIVE_KIND = 3;

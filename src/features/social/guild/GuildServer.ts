@@ -10,6 +10,7 @@ import { ZelLang } from '../../../core/ZelLang';
 import { BagEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { siegeAnswers } from '../../../model/war/siege';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields, readTail } from '../../../net/fields';
@@ -21,7 +22,6 @@ import { AuthorityType, GuildModel } from './GuildModel';
 import type { Ally } from './GuildRecords';
 import { LEAGUE, LEAGUE_MARKS, LOG_ENTRY, PROGRESS } from './guildFields';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from './records';
-import { siegeAnswers } from './siege';
 
 /** The guild's level is raised by a request that holds this byte. */
 const RAISE = 0x4f;

@@ -7,10 +7,10 @@ import { type EventName, Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { type SiegeInfo, siegeNews } from '../../../model/war/siege';
 import { Commands } from '../../../net/Commands';
 import { AuthorityType, GuildModel } from './GuildModel';
 import { GuildServer } from './GuildServer';
-import { type SiegeInfo, siegeNews } from './siege';
 
 const recipe = (id: number, more: object) => ({ id, type: 1, item: [], equip: [], consumeGold: 0, ...more });
 serveTables({

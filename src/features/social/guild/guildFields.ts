@@ -6,7 +6,3 @@ export const LOG_ENTRY = 'u32:time str:name i8:type i32:value i32:contri i32:num
 
 /** Level, fund and donations. */
 export const PROGRESS = 'i8:factionLevel u32:fund u32:myDonation u32:upNeedFund u32:donateTimes';
-
-/** A member of the guild that holds the city. */
-export const HOLDER =
-  'u32:jid i8:sex i8:job str:name i8:rank u32:clothid u32:swordid u32:shieldid u32:- u32:dragonid u32:hatid';

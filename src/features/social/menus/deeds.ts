@@ -5,9 +5,9 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/WindowManager';
 import { ZelLang } from '../../../core/ZelLang';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildServer } from '../guild/GuildServer';
-import { TeamService } from '../team/TeamService';
 
 /** Whoever a menu is about. */
 interface Somebody {

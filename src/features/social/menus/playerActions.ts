@@ -2,12 +2,12 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Host } from '../../../engine';
+import { TeamService } from '../../../model/team/TeamService';
 import { FriendList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData } from '../../../ui/menus/playerMenus';
 import { ChatService } from '../../chat/ChatService';
 import { FriendService } from '../friends/FriendService';
 import { GuildServer } from '../guild/GuildServer';
-import { TeamService } from '../team/TeamService';
 import { expelFromGuild, handOverGuild, inviteToTeam, lookAt, talkTo } from './deeds';
 import { isTeamData } from './playerMenus';
 

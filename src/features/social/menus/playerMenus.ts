@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { ZelLang } from '../../../core/ZelLang';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamModel } from '../../../model/team/TeamModel';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
-import { TeamModel } from '../team/TeamModel';
 
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 

@@ -1,12 +1,12 @@
 import { type UI_TeamApplyItem, UI_TeamApplyList } from '../../../gen/Team';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
+import { TeamEvent } from '../../../model/team/TeamEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamAnswer, TeamService } from '../../../model/team/TeamService';
 import type { UiObject } from '../../../toolkit';
 import { guildText } from '../friends/faces';
 import type { PlayHeadItem } from './PlayHeadItem';
-import { TeamEvent } from './TeamEvent';
-import { TeamModel } from './TeamModel';
 import { TeamPopup } from './TeamPopup';
-import { TeamAnswer, TeamService } from './TeamService';
 
 /** Who wants to join the own team, and who may without being asked. */
 export class ApplyPlyaList extends TeamPopup<UI_TeamApplyList> {

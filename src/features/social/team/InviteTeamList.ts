@@ -1,11 +1,11 @@
 import { GOperation } from '../../../core/GOperation';
 import { UI_InviteTeamList, type UI_TeamInviteItem } from '../../../gen/Team';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamAnswer, TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type UiObject } from '../../../toolkit';
 import { InviteRow } from './InviteTeamTips';
 import type { PlayHeadItem } from './PlayHeadItem';
-import { TeamModel } from './TeamModel';
 import { TeamPopup } from './TeamPopup';
-import { TeamAnswer, TeamService } from './TeamService';
 
 /** Who invites the player into a team. */
 export class InviteTeamList extends TeamPopup<UI_InviteTeamList> {

@@ -1,6 +1,9 @@
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import { UI_InviteTeamTips, type UI_TeamInviteItem } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamEvent } from '../../../model/team/TeamEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type UiObject } from '../../../toolkit';
 import { FriendEvent } from '../friends/FriendEvent';
 import { FriendModel } from '../friends/FriendModel';
@@ -9,10 +12,7 @@ import { guildText } from '../friends/faces';
 import { GuildModel } from '../guild/GuildModel';
 import { GuildServer } from '../guild/GuildServer';
 import type { PlayHeadItem } from './PlayHeadItem';
-import { TeamEvent } from './TeamEvent';
-import { TeamModel } from './TeamModel';
 import { TeamPopup } from './TeamPopup';
-import { TeamService } from './TeamService';
 
 /** How a row about an invitation looks. */
 export const InviteRow = { offered: 0, invited: 1, asked: 2 } as const;

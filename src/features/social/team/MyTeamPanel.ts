@@ -3,6 +3,10 @@ import { Scope } from '../../../core/Scope';
 import type { PointerInfo } from '../../../engine';
 import { UI_MyTeamPanel } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import type { TeamMemberVo } from '../../../model/team/records';
+import { TeamEvent } from '../../../model/team/TeamEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { Commands } from '../../../net/Commands';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
@@ -10,10 +14,6 @@ import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';
 import type { PlayItem } from './PlayItem';
-import type { TeamMemberVo } from './records';
-import { TeamEvent } from './TeamEvent';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 
 const Page = { none: 0, member: 1, captain: 2 } as const;
 

@@ -1,15 +1,15 @@
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import type { EventName } from '../../../core/Observer';
+import { OneClick } from '../../../core/OneClick';
 import { Scope } from '../../../core/Scope';
 import { UI_NearTeamSubPanel } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import type { TeamVo } from '../../../model/team/records';
+import { TeamEvent } from '../../../model/team/TeamEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import type { UiObject } from '../../../toolkit';
-import { OneClick } from '../../../ui/OneClick';
 import { createOwnTeam } from './createOwnTeam';
-import type { TeamVo } from './records';
-import { TeamEvent } from './TeamEvent';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 import type { TeamSubItem } from './TeamSubItem';
 
 /** After these the teams nearby are others. */

@@ -4,12 +4,12 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
 import { UI_TeamChatTips } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 import { Chat } from '../../chat/Chat';
 import { ChatModel } from '../../chat/ChatModel';
-import { TeamModel } from './TeamModel';
 import { TeamPopup } from './TeamPopup';
-import { TeamService } from './TeamService';
 
 const SEND = '发送频道';
 const SECOND = 1000;

@@ -1,9 +1,9 @@
 import { BaseView } from '../../../core/BaseView';
 import { UI_TeamCreateView } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Packages } from '../../../toolkit';
 import { createOwnTeam } from './createOwnTeam';
-import { TeamEvent } from './TeamEvent';
 
 /** Creates a team, and closes whatever the server says. */
 export class TeamCreateView extends BaseView<UI_TeamCreateView> {

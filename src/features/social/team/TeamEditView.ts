@@ -1,9 +1,9 @@
 import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
 import { UI_TeamEditView } from '../../../gen/Team';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { Packages } from '../../../toolkit';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 
 const PLACEHOLDER = '请输入名字';
 

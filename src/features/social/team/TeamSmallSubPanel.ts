@@ -5,15 +5,15 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { type UI_TeamSmallItem, UI_TeamSmallSubPanel } from '../../../gen/Main';
 import { RoleModel } from '../../../model/role/RoleModel';
+import type { TeamVo } from '../../../model/team/records';
+import { TeamEvent } from '../../../model/team/TeamEvent';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type ItemClick, type UiObject } from '../../../toolkit';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { TipManager } from '../../../ui/TipManager';
 import { createOwnTeam } from './createOwnTeam';
-import type { TeamVo } from './records';
-import { TeamEvent } from './TeamEvent';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 
 /** What a member's menu offers, by the keys of the menus of players. */
 const Deed = { askToLead: 19, handOver: 38, leave: 44 } as const;

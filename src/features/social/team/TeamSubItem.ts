@@ -1,7 +1,7 @@
 import { UI_TeamSubItem } from '../../../gen/Team';
+import type { TeamMemberVo, TeamVo } from '../../../model/team/records';
+import { TeamModel } from '../../../model/team/TeamModel';
 import type { PlayHeadItem } from './PlayHeadItem';
-import type { TeamMemberVo, TeamVo } from './records';
-import { TeamModel } from './TeamModel';
 
 const Page = { settled: 0, open: 1, applied: 2, full: 3 } as const;
 

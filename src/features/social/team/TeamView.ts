@@ -1,11 +1,11 @@
 import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TeamBinder, UI_TeamView } from '../../../gen/Team';
+import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Tabs } from '../../../ui/Tabs';
 import type { MyTeamPanel } from './MyTeamPanel';
 import type { NearTeamSubPanel } from './NearTeamSubPanel';
 import { TeamBinderEx } from './TeamBinderEx';
-import { TeamEvent } from './TeamEvent';
 
 const NEAR = 0;
 const OWN = 1;

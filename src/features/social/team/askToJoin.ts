@@ -3,9 +3,9 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 
 /** Teams for the tower, which meet across servers only; at home one goes to their gathering place. */
 const TOWER = 2;

@@ -5,6 +5,8 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { Chat } from '../../chat/Chat';
 import { audiences } from '../../chat/people';
@@ -15,8 +17,6 @@ import { InviteTeamTips } from './InviteTeamTips';
 import { TeamChatTips } from './TeamChatTips';
 import { TeamCreateView } from './TeamCreateView';
 import { TeamEditView } from './TeamEditView';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
 import { TeamView } from './TeamView';
 
 const isGatherScene = (scene: number) => Boolean(TeamModel.ins.getTeamCfgByEntry(scene)?.sceneType);

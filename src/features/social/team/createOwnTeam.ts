@@ -1,6 +1,6 @@
 import { RoleModel } from '../../../model/role/RoleModel';
-import { TeamModel } from './TeamModel';
-import { TeamService } from './TeamService';
+import { TeamModel } from '../../../model/team/TeamModel';
+import { TeamService } from '../../../model/team/TeamService';
 
 /** Creates a team that bears the player's name. */
 export function createOwnTeam(): void {

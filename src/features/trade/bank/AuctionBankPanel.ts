@@ -2,10 +2,10 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/Panel';
 import { UI_AuctionBankPnl } from '../../../gen/TradingBank';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';
 import { SettingService } from '../../../model/settings/SettingService';
-import { SiegeWarModel } from '../../activity/siege/SiegeWarModel';
-import { GuildModel } from '../../social/guild/GuildModel';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { ListingRows } from './ListingRows';
 import { FilterKind, OptionFilter } from './OptionFilter';
 import { lists, SubTabs } from './SubTabs';
@@ -20,7 +20,7 @@ const LEFT_OUT = [0, STradeType.GUILD, STradeType.WORLD];
 /** Auctions of guilds are for their members, those of the siege for who holds the city. */
 function isForPlayer({ type, guildId }: TradeRecord): boolean {
   if (type === STradeType.GUILD) return SiegeWarModel.ins().checkEnterGuildIsUs();
-  return guildId === 0 || guildId === GuildModel.ins.guildid;
+  return guildId === 0 || guildId === RoleModel.ins().info.guildid;
 }
 
 /** What the server auctions. Whoever sees it has seen what is new. */

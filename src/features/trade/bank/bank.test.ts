@@ -7,11 +7,10 @@ import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
+import type { SiegeInfo } from '../../../model/war/siege';
 import { Commands } from '../../../net/Commands';
 import { type ComboBox, type List, Root, type UiObject } from '../../../toolkit';
-import { SiegeWarModel } from '../../activity/siege/SiegeWarModel';
-import { GuildModel } from '../../social/guild/GuildModel';
-import type { SiegeInfo } from '../../social/guild/siege';
 import type { AuctionBankCell } from './AuctionBankCell';
 import { getTradeTimeFormat } from './MyRecordPanel';
 import type { TradeMarketCell } from './TradeMarketCell';
@@ -256,7 +255,7 @@ describe('auctions', () => {
       auction(4, { type: STradeType.GUILD_Boss }),
     );
     const seen = (own: number, holder: number) => {
-      GuildModel.ins.guildid = own;
+      RoleModel.ins().info.guildid = own;
       SiegeWarModel.ins().siegeWarfareData = { guildId: holder } as SiegeInfo;
       const { m_cellList } = open(0).m_auctionBankPnl;
       return m_cellList.numItems;

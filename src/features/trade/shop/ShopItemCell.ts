@@ -1,8 +1,8 @@
 import { UI_ShopItem } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
+import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
-import { ShopModel, type ShopOffer } from './ShopModel';
 
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 

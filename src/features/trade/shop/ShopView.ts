@@ -7,14 +7,14 @@ import { Scope } from '../../../core/Scope';
 import { UI_ShopView } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
+import { ShopService } from '../../../model/trade/ShopService';
 import type { ItemClick } from '../../../toolkit';
 import { CountStepper } from '../../../ui/CountStepper';
 import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
 import { TipManager } from '../../../ui/TipManager';
 import { currencies } from './currencies';
 import type { ShopItemCell } from './ShopItemCell';
-import { ShopModel, type ShopOffer } from './ShopModel';
-import { ShopService } from './ShopService';
 
 /** What the first two tabs sell. */
 const SHOP_TYPES = [1, 2];

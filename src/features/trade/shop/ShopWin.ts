@@ -3,11 +3,11 @@ import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GConst } from '../../../core/GConst';
 import { ShopBinder, UI_ShopWin } from '../../../gen/Shop';
+import { ShopModel } from '../../../model/trade/ShopModel';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
 import type { HeroShopPanel } from './companions/HeroShopPanel';
 import type { RechargePanle } from './recharge/RechargePanle';
 import { ShopBinderEx } from './ShopBinderEx';
-import { ShopModel } from './ShopModel';
 import type { ShopView } from './ShopView';
 
 /** The page where money becomes ingots, as the table of opening rules counts. */

@@ -2,11 +2,11 @@ import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { RechargeService } from '../../../model/day/RechargeService';
 import { neighbours } from '../../../model/neighbours';
+import { ShopModel } from '../../../model/trade/ShopModel';
+import { ShopService } from '../../../model/trade/ShopService';
 import { M2666Server } from '../../../net/M2666Server';
 import { CumulativeChargeManager } from './recharge/CumulativeChargeManager';
 import { RechargeAddUpWin } from './recharge/RechargeAddUpWin';
-import { ShopModel } from './ShopModel';
-import { ShopService } from './ShopService';
 import { ShopWin } from './ShopWin';
 
 /** Sub-command that tells of the recharge programme. */

@@ -9,11 +9,11 @@ import { Observer } from '../../../core/Observer';
 import { Stage } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { ShopModel } from '../../../model/trade/ShopModel';
+import { ShopService } from '../../../model/trade/ShopService';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
-import { ShopModel } from './ShopModel';
-import { ShopService } from './ShopService';
 import type { ShopView } from './ShopView';
 import { ShopWin } from './ShopWin';
 

@@ -1,11 +1,11 @@
 import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { OneClick } from '../../../core/OneClick';
 import { CardBinder, UI_CardReplaceView, UI_CardSubItem } from '../../../gen/Card';
+import { CardModel, cardOf } from '../../../model/role/CardModel';
 import { Packages } from '../../../toolkit';
-import { OneClick } from '../../../ui/OneClick';
 import { CardEvent } from './CardEvent';
-import { CardModel, cardOf } from './CardModel';
 import { CardService } from './CardService';
 import { CardSubItem } from './CardSubItem';
 

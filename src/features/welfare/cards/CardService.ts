@@ -1,11 +1,11 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
+import { CardModel } from '../../../model/role/CardModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { CardEvent } from './CardEvent';
-import { CardModel } from './CardModel';
 
 const RESULTS = ['选择成功', '卡片未激活', '卡片已经激活', '卡片不存在', '物品不足', '卡片已选择'];
 const SECOND_SLOT: Record<number, string> = {

@@ -1,6 +1,6 @@
 import { BaseView } from '../../../core/BaseView';
 import { CardBinder, UI_CardSubActView } from '../../../gen/Card';
-import { cardOf, setOf } from './CardModel';
+import { cardOf, setOf } from '../../../model/role/CardModel';
 import { showSetValues } from './cardTexts';
 
 /** A set is complete: tells what it gives. */

@@ -1,6 +1,6 @@
 import { ResUrl } from '../../../core/ResUrl';
 import { UI_CardSubItem } from '../../../gen/Card';
-import { CardModel, type CardRow, setOf } from './CardModel';
+import { CardModel, type CardRow, setOf } from '../../../model/role/CardModel';
 
 export const cardPicture = (name: string): string => (name ? ResUrl.getUiImageUrl(name, 'card') : '');
 

@@ -1,5 +1,5 @@
+import { type CardSetRow, setOf } from '../../../model/role/CardModel';
 import type { TextField } from '../../../toolkit';
-import { type CardSetRow, setOf } from './CardModel';
 
 /** Places for what a set gives. */
 type Values = Record<`m_txtVal${0 | 1 | 2 | 3 | 4 | 5 | 6 | 7}`, TextField>;

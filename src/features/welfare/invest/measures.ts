@@ -1,7 +1,7 @@
+import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { ForgeModel } from '../../forge/god/ForgeModel';
+import { StuntModel } from '../../../model/role/StuntModel';
 import { SoulModel } from '../../growth/souls/SoulModel';
-import { StuntModel } from '../../growth/stunts/StuntModel';
 
 /** What the rewards of an investment wait for. */
 interface Measure {

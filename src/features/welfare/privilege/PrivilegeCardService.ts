@@ -4,12 +4,12 @@ import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { CardType, type MonthCardRow, PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { Chat } from '../../chat/Chat';
 import { ChatService } from '../../chat/ChatService';
-import { CardType, type MonthCardRow, PrivilegeCardModel } from './PrivilegeCardModel';
 
 /** Asks for the cards of privilege, buys them, and takes their rewards. */
 export class PrivilegeCardService extends BaseService {

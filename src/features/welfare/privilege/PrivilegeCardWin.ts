@@ -2,11 +2,11 @@ import { BaseView } from '../../../core/BaseView';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell, UI_PrivilegeCardView } from '../../../gen/PrivilegeCard';
+import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Packages } from '../../../toolkit';
 import { TipManager } from '../../../ui/TipManager';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { PrivilegeCardCell } from './PrivilegeCardCell';
-import { PrivilegeCardModel } from './PrivilegeCardModel';
 
 /** Sells the cards of privilege, and gives their rewards. */
 export class PrivilegeCardWin extends BaseView<UI_PrivilegeCardView> {

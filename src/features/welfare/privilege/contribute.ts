@@ -3,10 +3,10 @@ import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { neighbours } from '../../../model/neighbours';
+import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { DragonAlert } from './DragonAlert';
 import { DragonGetTips } from './DragonGetTips';
 import { DragonItemAlert } from './DragonItemAlert';
-import { PrivilegeCardModel } from './PrivilegeCardModel';
 import { PrivilegeCardService } from './PrivilegeCardService';
 import { PrivilegeCardWin } from './PrivilegeCardWin';
 

@@ -2,10 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
+import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Commands } from '../../../net/Commands';
 import { Packages, Root } from '../../../toolkit';
 import { PrivilegeCardCell } from './PrivilegeCardCell';
-import { PrivilegeCardModel } from './PrivilegeCardModel';
 import { PrivilegeCardService } from './PrivilegeCardService';
 
 const NOW = 1_000_000;

@@ -1,11 +1,11 @@
 import { GConst } from '../../../core/GConst';
+import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { StuntModel } from '../../../model/role/StuntModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
-import { ForgeModel } from '../../forge/god/ForgeModel';
 import { GrowService } from '../../growth/souls/GrowService';
-import { StuntModel } from '../../growth/stunts/StuntModel';
 import type { VipTaskRow } from './VipModel';
 
 const role = () => RoleModel.ins().info;

@@ -11,13 +11,13 @@ import type { KuaFuNoticeRow } from '../../../../core/opening/OpenStates';
 import { CrossYaoBossBinder, UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
 import { itemOf } from '../../../../model/item/SItem';
 import { RoleModel } from '../../../../model/role/RoleModel';
+import { ServerGroups } from '../../../../model/war/ServerGroups';
 import type { UiObject } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
 import { UiFigure } from '../../../../ui/UiFigure';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel, DEMON_GOD } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
-import { KuaFuMatchModel } from '../match/KuaFuMatchModel';
 import { now, type Period } from '../periods';
 import { threshold } from './threshold';
 
@@ -146,7 +146,7 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   /** The line about him: how it stands, who fights, and the percentages. */
   private tell(state = ''): void {
     const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
-    const servers = isGrouped ? KuaFuMatchModel.ins().servers.serStr : '本服';
+    const servers = isGrouped ? ServerGroups.ins.serStr : '本服';
     const word = this.isOver ? lang('Auction_13') : state;
     this.view.m_actTxt.text = lang('CrossYaoBoss_1', word, servers, paramOf(SHARE), paramOf(THRESHOLD));
   }

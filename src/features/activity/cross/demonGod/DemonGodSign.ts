@@ -3,7 +3,7 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
-import { CopyTypeModel } from '../../../../model/CopyTypeModel';
+import { CopyTypeModel } from '../../../../model/map/CopyTypeModel';
 import { isReading } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';

@@ -10,7 +10,6 @@ import { WindowManager } from '../../../../core/WindowManager';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
 import { type Bracket, type Game, isHigherWinner, Qualified, readBracket } from './bracket';
-import { ServerGroups } from './ServerGroups';
 
 const MATCH = 116;
 const Question = { preparation: 3, report: 8 } as const;
@@ -37,7 +36,6 @@ const now = (): number => GConst.MY_LOGIN_INFO.serverTime;
 
 /** The season of matches between guilds of several servers, and which servers those are. */
 export class KuaFuMatchModel extends BaseClass {
-  readonly servers = new ServerGroups();
   phase_type = 0;
   seasonNum = 0;
   matchSerId = 0;

@@ -5,6 +5,13 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
 import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
+import {
+  canTransMap,
+  canTransMap1,
+  canTransMap2,
+  getConDesc,
+  moneyIcon,
+} from '../../../../model/map/entryRules';
 import { bossVisit } from '../../../../model/task/bossVisit';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import type { Component } from '../../../../toolkit';
@@ -15,7 +22,6 @@ import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { BossHunt } from '../BossHunt';
-import { canTransMap, canTransMap1, canTransMap2, getConDesc, moneyIcon } from '../entryRules';
 import { describe } from './describe';
 
 const Page = { free: 0, both: 1 } as const;

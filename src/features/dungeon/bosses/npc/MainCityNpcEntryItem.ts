@@ -1,8 +1,8 @@
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { UI_BossnpcListItem } from '../../../../gen/Bossnpc';
+import type { BossFightMapRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
-import type { BossFightMapRow } from '../records';
 
 /** A map to which a townsperson leads. */
 export class MainCityNpcEntryItem extends UI_BossnpcListItem {

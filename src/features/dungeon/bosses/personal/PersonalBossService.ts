@@ -1,9 +1,9 @@
 import { BattleBossEvent, BattleBossMapType } from '../../../../core/events/BattleBossEvent';
 import { parseList, parseObject, rowsOf } from '../../../../core/parseJson';
+import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
 import type { GameByteArray } from '../../../../net/GameByteArray';
-import { PersonalBossModel } from './PersonalBossModel';
 
 const ENTERED = 0;
 

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../../core/askToLeave';
 import { CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { CommonCopyEvent } from '../../../../core/events/CommonCopyEvent';
@@ -7,17 +8,16 @@ import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
 import { WindowManager } from '../../../../core/WindowManager';
+import { PersonalBossModel, WON } from '../../../../model/boss/PersonalBossModel';
 import type { Reward } from '../../../../model/item/SItem';
 import { neighbours } from '../../../../model/neighbours';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../../play/sceneWindows';
-import { askToLeave } from '../../../../ui/copies/askToLeave';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
 import { type CopyRecord, copyResults } from '../../../../ui/copies/copyResults';
 import { stagePage } from '../../../../ui/copies/StagePage';
 import { SceneService } from '../../../../world/SceneService';
 import { GrowFor, waysToGrow } from '../waysToGrow';
-import { PersonalBossModel, WON } from './PersonalBossModel';
 import { PersonalBossService } from './PersonalBossService';
 
 /** Kind of its results. */

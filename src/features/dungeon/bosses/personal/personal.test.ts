@@ -9,6 +9,7 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../../core/WindowManager';
 import { Clock, Stage } from '../../../../engine';
 import type { UI_PersonalPage, UI_personBtn } from '../../../../gen/BossFight';
+import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
@@ -21,7 +22,6 @@ import { copyResults } from '../../../../ui/copies/copyResults';
 import { TipManager } from '../../../../ui/TipManager';
 import { BossFightWin } from '../window/BossFightWin';
 import { contribute } from './contribute';
-import { PersonalBossModel } from './PersonalBossModel';
 import { PersonalBossService } from './PersonalBossService';
 
 const [CHALLENGE, SWEEP] = [70, 71];

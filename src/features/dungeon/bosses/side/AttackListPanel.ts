@@ -8,6 +8,12 @@ import type { Monster } from '../../../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../../../figures/avatar/SceneFightAvatar';
 import type { ScenePlayer } from '../../../../figures/avatar/ScenePlayer';
 import { UI_AttackList } from '../../../../gen/Main';
+import {
+  isSupporter,
+  PeopleState,
+  WorldBossModel,
+  type WorldBossPeopleData,
+} from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { canAttakPlayerByPKModel } from '../../../../play/battle/attackRules';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
@@ -16,7 +22,6 @@ import type { ItemClick } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../../world/events';
 import { MainTaskManager } from '../../../task/MainTaskManager';
-import { isSupporter, PeopleState, WorldBossModel, type WorldBossPeopleData } from '../world/WorldBossModel';
 import { type PlayerTargetItem, Side } from './PlayerTargetItem';
 
 const MOST = 5;

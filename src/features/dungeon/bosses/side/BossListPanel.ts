@@ -5,12 +5,12 @@ import { GOperation } from '../../../../core/GOperation';
 import { Panel } from '../../../../core/Panel';
 import { UI_BossList } from '../../../../gen/Main';
 import type { Cell } from '../../../../grid/AStar';
+import { type BossRow, spawnRows } from '../../../../model/boss/records';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 import { isBrandedHuntOn } from '../brandedHunt';
-import { type BossRow, spawnRows } from '../records';
 import type { BossTargetItem } from './BossTargetItem';
 
 /** The first branded boss, which everybody has for himself. */

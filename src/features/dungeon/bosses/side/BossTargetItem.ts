@@ -2,8 +2,8 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Utils } from '../../../../core/Utils';
 import { UI_BossTarget } from '../../../../gen/Main';
+import type { BossRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
-import type { BossRow } from '../records';
 
 const [ALIVE, WAITING] = [0, 1];
 

@@ -19,6 +19,7 @@ import {
   UI_OfferTaskList,
   UI_PlayerTarget,
 } from '../../../../gen/Main';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
@@ -30,7 +31,6 @@ import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BattleBossService } from '../BattleBossService';
 import { BossHunt } from '../BossHunt';
-import { WorldBossModel } from '../world/WorldBossModel';
 import { AttackListPanel } from './AttackListPanel';
 import { AwardBossTaskList } from './AwardBossTaskList';
 import { BossListPanel } from './BossListPanel';

@@ -4,10 +4,10 @@ import { Observer } from '../../../../core/Observer';
 import { ResUrl } from '../../../../core/ResUrl';
 import { Scope } from '../../../../core/Scope';
 import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/BossFight';
+import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import type { ItemClick, List } from '../../../../toolkit';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
-import { LEVEL, PersonalBossModel } from '../personal/PersonalBossModel';
-import { WorldBossModel } from '../world/WorldBossModel';
 import type { PersonalBossItem } from './PersonalBossItem';
 import type { WorldBossItem } from './WorldBossItem';
 

@@ -3,15 +3,15 @@ import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
 import { WindowManager } from '../../../../core/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
+import type { BossFightMapRow, BossRow } from '../../../../model/boss/records';
 import { itemOf } from '../../../../model/item/SItem';
-import { mayLeaveMap } from '../../../../model/mayLeaveMap';
+import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BossHunt } from '../BossHunt';
 import { isBrandedHunt } from '../brandedHunt';
-import type { BossFightMapRow, BossRow } from '../records';
 import type { RaleEntryItem } from './RaleEntryItem';
 
 /** Where the first hunt for a branded boss begins, on a map of its own. */

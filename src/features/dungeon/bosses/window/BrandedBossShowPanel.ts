@@ -7,12 +7,12 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
 import { UI_Boss2 } from '../../../../gen/BossFight';
+import { type BossRow, stanceOf } from '../../../../model/boss/records';
 import { neighbours } from '../../../../model/neighbours';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { bossLook, UiFigure } from '../../../../ui/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
-import { type BossRow, stanceOf } from '../records';
 
 const ALIVE = '已刷新';
 

@@ -1,9 +1,9 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { Observer } from '../../../../core/Observer';
 import { UI_Boss1 } from '../../../../gen/BossFight';
+import { stanceOf } from '../../../../model/boss/records';
 import { bossLook, UiFigure } from '../../../../ui/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
-import { stanceOf } from '../records';
 
 /** The first two bosses of an elite group. */
 export class EliteBossShowPanel extends UI_Boss1 {

@@ -1,6 +1,6 @@
 import { ResUrl } from '../../../../core/ResUrl';
 import { UI_personBtn } from '../../../../gen/BossFight';
-import { type BossPersonRow, PersonalBossModel } from '../personal/PersonalBossModel';
+import { type BossPersonRow, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 
 /** A boss whom everybody fights alone, in the list of them. */
 export class PersonalBossItem extends UI_personBtn {

@@ -3,20 +3,20 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
+import { OneClick } from '../../../../core/OneClick';
 import { Panel } from '../../../../core/Panel';
 import { UI_PersonalPage } from '../../../../gen/BossFight';
+import { type BossPersonRow, LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { type Cost, isEnough } from '../../../../model/item/cost';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
-import { mayLeaveMap } from '../../../../model/mayLeaveMap';
+import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import { canPay, showNeed } from '../../../../ui/costs';
 import type { ItemGrid } from '../../../../ui/ItemGrid';
-import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/TipManager';
 import { checkPerBoss } from '../challengeRules';
-import { type BossPersonRow, LEVEL, PersonalBossModel } from '../personal/PersonalBossModel';
 import { PersonalBossService } from '../personal/PersonalBossService';
 
 /** Row of `CommonParams` with the day of the server after which it is no longer young. */

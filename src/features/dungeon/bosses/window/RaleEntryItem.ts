@@ -1,7 +1,7 @@
 import { Logger } from '../../../../core/Logger';
 import { UI_RaleEntryBtn } from '../../../../gen/BossFight';
+import type { BossFightMapRow } from '../../../../model/boss/records';
 import { BattleBossModel } from '../BattleBossModel';
-import type { BossFightMapRow } from '../records';
 
 const [MET, UNMET] = ['#5cac54', '#FF2222'];
 

@@ -2,7 +2,7 @@ import { GOperation } from '../../../../core/GOperation';
 import { ResUrl } from '../../../../core/ResUrl';
 import { Utils } from '../../../../core/Utils';
 import { UI_worldBtn } from '../../../../gen/BossFight';
-import { type BossWorldRow, WorldBossModel } from '../world/WorldBossModel';
+import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 
 const State = { locked: 0, open: 1, dead: 2 } as const;
 

@@ -3,17 +3,17 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
+import { OneClick } from '../../../../core/OneClick';
 import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
 import { UI_WorldPage } from '../../../../gen/BossFight';
+import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { ItemService } from '../../../../model/item/ItemService';
-import { mayLeaveMap } from '../../../../model/mayLeaveMap';
-import { OneClick } from '../../../../ui/OneClick';
+import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import { showRewards } from '../../../../ui/rewards';
 import { TipManager } from '../../../../ui/TipManager';
 import { checkWorldBoss } from '../challengeRules';
-import { type BossWorldRow, WorldBossModel } from '../world/WorldBossModel';
 import { WorldBossService } from '../world/WorldBossService';
 
 /** Row of `CommonParams` with what brings back an entry. */

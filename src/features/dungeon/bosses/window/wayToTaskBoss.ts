@@ -1,10 +1,10 @@
 import { Direction } from '../../../../core/kinds';
 import type { DisplayNode } from '../../../../engine';
 import type { UI_FightView } from '../../../../gen/BossFight';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel } from '../BattleBossModel';
-import { WorldBossModel } from '../world/WorldBossModel';
 
 /** Where the world boss of the main task stands in the window: its tab, and its place in the list. */
 export function placeOfTaskBoss(): readonly [tab: number, row: number] | undefined {

@@ -3,11 +3,15 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { notices } from '../../../../core/notices';
 import { BossFightBinder, type UI_Assistance, UI_AssistView } from '../../../../gen/BossFight';
+import {
+  type BossWorldRow,
+  type WorldBossHelpData,
+  WorldBossModel,
+} from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../../toolkit';
 import { showHead } from '../../../../ui/playerHead';
 import { askForHelp } from './askForHelp';
-import { type BossWorldRow, type WorldBossHelpData, WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
 
 /** Pages of a row. */

@@ -1,11 +1,11 @@
 import { BattleBossEvent, BattleBossMapType } from '../../../../core/events/BattleBossEvent';
 import { notices } from '../../../../core/notices';
 import { numberOf, parseObject } from '../../../../core/parseJson';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { BaseService } from '../../../../net/BaseService';
 import { Commands } from '../../../../net/Commands';
 import type { GameByteArray } from '../../../../net/GameByteArray';
-import { WorldBossModel } from './WorldBossModel';
 
 const ENTERED = 0;
 /** Why somebody can't go to a boss, and why not to a member of the guild there. */

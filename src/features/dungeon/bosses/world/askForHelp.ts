@@ -1,12 +1,12 @@
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { TimerManager } from '../../../../core/TimerManager';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';
 import { helpCall } from '../../../chat/chatMarkup';
-import { WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
 
 const PAUSE_SECONDS = 5;

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../../core/askToLeave';
 import { CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
@@ -5,19 +6,18 @@ import { Observer } from '../../../../core/Observer';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { WindowManager } from '../../../../core/WindowManager';
+import { isSupporter, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
 import { sceneEntered } from '../../../../play/sceneWindows';
 import { escapeMarkup } from '../../../../toolkit';
-import { askToLeave } from '../../../../ui/copies/askToLeave';
 import { waysOut } from '../../../../ui/copies/copyKinds';
 import { copyResults } from '../../../../ui/copies/copyResults';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BossAssistWin } from './BossAssistWin';
 import { hearSummons } from './summons';
-import { isSupporter, WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
 import { WorldGuideMapView } from './WorldGuideMapView';
 

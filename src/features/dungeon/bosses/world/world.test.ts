@@ -5,6 +5,7 @@ import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { WindowManager } from '../../../../core/WindowManager';
 import { Clock } from '../../../../engine';
+import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { waysOut } from '../../../../ui/copies/copyKinds';
@@ -12,7 +13,6 @@ import { copyResults } from '../../../../ui/copies/copyResults';
 import { ChatService } from '../../../chat/ChatService';
 import { askForHelp } from './askForHelp';
 import { contribute } from './contribute';
-import { WorldBossModel } from './WorldBossModel';
 import { WorldBossService } from './WorldBossService';
 
 const [HALL, OTHER_HALL, ME] = [841, 842, 7];

@@ -9,8 +9,8 @@ import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/ItemMiniGrid';
 import { Steadiness } from '../../../../ui/Steadiness';
 import { SwingingName } from '../../../../ui/SwingingName';
+import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
-import { ShopService } from '../ShopService';
 
 const PACE = { msAPixel: 20, pauseMs: 2000 };
 const FULL_PRICE = 10_000;
@@ -51,6 +51,6 @@ export class HeroShopNode extends UI_ShopNode {
     const row = ConfigData.ins.HeroShop[this.id];
     if (!row || !this.steadiness.isSteady('offer')) return;
     if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
-    else if (canPay([row.cost])) ShopService.ins().reqCMD2659(this.id);
+    else if (canPay([row.cost])) DrawShopService.ins().reqCMD2659(this.id);
   }
 }

@@ -12,8 +12,8 @@ import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import type { ItemMiniGrid } from '../../../../ui/ItemMiniGrid';
 import { DrawService } from '../../../companion/draws/DrawService';
+import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
-import { ShopService } from '../ShopService';
 import type { HeroShopNode } from './HeroShopNode';
 import { nextRefresh } from './refreshes';
 
@@ -26,7 +26,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRefresh);
     this.scope.loop(SECOND, this.showTime);
     this.draw();
-    if (HeroDrawModel.ins.shopList.length === 0) ShopService.ins().reqCMD2658();
+    if (HeroDrawModel.ins.shopList.length === 0) DrawShopService.ins().reqCMD2658();
   }
 
   protected override onConstruct(): void {
@@ -64,7 +64,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   private refresh(): void {
     const { left, cost } = nextRefresh();
     if (left === 0) notices.tip(GameGlobal.ins.getLang('draw_shop_tips1'));
-    else if (cost === 0) ShopService.ins().reqCMD2660();
+    else if (cost === 0) DrawShopService.ins().reqCMD2660();
     else notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
@@ -72,6 +72,6 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   private pay(cost: number): void {
     if (nextRefresh().cost !== cost) return;
     if (RoleModel.ins().info.ingot < cost) notices.tip('元宝不足');
-    else ShopService.ins().reqCMD2660();
+    else DrawShopService.ins().reqCMD2660();
   }
 }

@@ -9,7 +9,7 @@ import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { Root } from '../../../../toolkit';
 import { TipManager } from '../../../../ui/TipManager';
-import { ShopService } from '../ShopService';
+import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { ShopWin } from '../ShopWin';
 import type { HeroShopNode } from './HeroShopNode';
 
@@ -48,7 +48,7 @@ beforeEach(() => {
   Stage.root.addChild(Root);
   openMap();
   vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1400);
-  ShopService.ins();
+  DrawShopService.ins();
   requests.clear();
   said.length = 0;
 });

@@ -1,8 +1,8 @@
 import { UI_RechargeItem } from '../../../../gen/Shop';
 import { RechargeService } from '../../../../model/day/RechargeService';
+import { type RechargeStep, ShopModel, StepState } from '../../../../model/trade/ShopModel';
 import { showRewards } from '../../../../ui/rewards';
 import { UiEffect } from '../../../../ui/UiEffect';
-import { type RechargeStep, ShopModel, StepState } from '../ShopModel';
 
 const LIGHT = 3;
 const PAGES = { [StepState.below]: 0, [StepState.claimable]: 1, [StepState.claimed]: 2 };

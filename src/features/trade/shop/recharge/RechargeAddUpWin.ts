@@ -1,8 +1,8 @@
 import { BaseView } from '../../../../core/BaseView';
 import { ActivityEvent } from '../../../../core/events/ActivityEvent';
 import { ShopBinder, UI_RechargeAddUp, UI_RechargeItem } from '../../../../gen/Shop';
+import { type RechargeStep, ShopModel } from '../../../../model/trade/ShopModel';
 import { Packages } from '../../../../toolkit';
-import { type RechargeStep, ShopModel } from '../ShopModel';
 import { RechargeAddUpItem } from './RechargeAddUpItem';
 
 /** Rewards for all that the player has recharged. */

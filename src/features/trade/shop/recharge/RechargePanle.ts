@@ -5,7 +5,7 @@ import { Utils } from '../../../../core/Utils';
 import { WindowManager } from '../../../../core/WindowManager';
 import { UI_RechargeView } from '../../../../gen/Shop';
 import { ActivityModel } from '../../../../model/day/ActivityModel';
-import { ShopModel } from '../ShopModel';
+import { ShopModel } from '../../../../model/trade/ShopModel';
 import type { RechargeItem } from './RechargeItem';
 import { PACKS_A_ROW, RechargeModel } from './RechargeModel';
 

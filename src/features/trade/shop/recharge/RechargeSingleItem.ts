@@ -1,7 +1,7 @@
+import { OneClick } from '../../../../core/OneClick';
 import { ResUrl } from '../../../../core/ResUrl';
 import { UI_Component2 } from '../../../../gen/Shop';
 import { neighbours } from '../../../../model/neighbours';
-import { OneClick } from '../../../../ui/OneClick';
 import { showRewards } from '../../../../ui/rewards';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';

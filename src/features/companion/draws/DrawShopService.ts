@@ -1,0 +1,42 @@
+import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
+import { numberOf, parseObject, rowsOf } from '../../../core/parseJson';
+import { BaseService } from '../../../net/BaseService';
+import { Commands } from '../../../net/Commands';
+import { HeroDrawModel } from './HeroDrawModel';
+
+/** Speaks for the shop of companions. */
+export class DrawShopService extends BaseService {
+  /** The offers are being changed: the next time may cost more. */
+  private readonly refreshing = this.requestQueue<void>();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2658, (_command, payload) => this.onDrawShop(payload.readUTFString()));
+  }
+
+  /** Asks for the shop, buys there, and has its offers changed. */
+  reqCMD2658(): void {
+    this.sendToServer(Commands.C2658);
+  }
+
+  reqCMD2659(id: number): void {
+    this.sendToServer(Commands.C2659, this.getBytes().writeUint32(id));
+  }
+
+  reqCMD2660(): void {
+    if (!this.refreshing.addAlone()) return;
+    this.sendToServer(Commands.C2660);
+  }
+
+  private onDrawShop(text: string): void {
+    const fields = parseObject(text);
+    this.refreshing.clear();
+    if (!fields) return;
+    const { ins: draws } = HeroDrawModel;
+    draws.callFreeTime = numberOf(fields.free_time);
+    draws.shopFreeTime = numberOf(fields.shop_free_time);
+    draws.shopRefreshNum = numberOf(fields.refresh_num);
+    if (fields.shop) draws.shopList = rowsOf(fields.shop).map(([id, bought]) => [id, bought ?? 0]);
+    this.notify(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO);
+  }
+}

@@ -1,0 +1,74 @@
+import { single } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
+import { firstBy } from '../../core/lookups';
+import { Observer } from '../../core/Observer';
+import { ItemCdEvent } from '../item/events';
+import { RING_WAIT } from '../skill/OwnBuffs';
+import { SkillEvent } from '../skill/SkillEvent';
+import { SkillModel } from '../skill/SkillModel';
+import { ownWorn, Suit } from './Suit';
+
+/** Rows of `CommonParams` with the grades that count as normal and as holy. */
+const [NORMAL, HOLY] = [62, 63];
+/** The kind of the pearls' suit in `EquipSuitInfo`. */
+const PEARLS = 3;
+
+const gradesOf = (row: number): readonly number[] => ConfigData.ins.CommonParams[row]?.Params ?? [];
+
+/** Knows the special rings and the suit of pearls around them. */
+export class EquipSuitModel {
+  static readonly startIdx = 74;
+  static readonly taoEndIdx = 79;
+
+  private isWaiting = false;
+
+  static get ins(): EquipSuitModel {
+    return single(EquipSuitModel);
+  }
+
+  constructor() {
+    Observer.ins().register(SkillEvent.BUFF_UPDATE, this, this.updateCd);
+  }
+
+  // Grades
+
+  isHoloy(grade: number): boolean {
+    return grade > 0 && !gradesOf(NORMAL).includes(grade) && gradesOf(HOLY).includes(grade);
+  }
+
+  /** The grade as the player counts it: holy ones begin anew. */
+  getHoloyAdv(grade: number): number {
+    const { length } = gradesOf(NORMAL);
+    return grade > length ? grade - length : grade;
+  }
+
+  // The suit
+
+  getMinTaoLv(): number {
+    return new Suit(ownWorn, EquipSuitModel.startIdx).tier;
+  }
+
+  /** What a tier of the suit adds. */
+  getEquipSuitInfo(tier: number): object | undefined {
+    return firstBy(ConfigData.ins.EquipSuitInfo, { suitType: PEARLS, suitAdvance: tier });
+  }
+
+  // Changed rings
+
+  /** Milliseconds until another ring can be put on a slot. */
+  getCdById(slot: number): number {
+    const wait = SkillModel.ins.getBuffAry().find(([id, , , , at]) => id === RING_WAIT && at === slot);
+    return slot > 0 && wait ? Math.max(wait[1], 0) : 0;
+  }
+
+  getMaxCdTime(): number {
+    return ConfigData.ins.Buff[RING_WAIT]?.duration ?? 0;
+  }
+
+  /** The own buffs have changed: cells of rings that wait must know it. */
+  updateCd(): void {
+    const wasWaiting = this.isWaiting;
+    this.isWaiting = SkillModel.ins.getBuffAry().some(([id]) => id === RING_WAIT);
+    if (this.isWaiting || wasWaiting) Observer.ins().notify(ItemCdEvent.UPDATE_CD);
+  }
+}

@@ -1,0 +1,42 @@
+import { single } from '../../core/BaseClass';
+import { ConfigData } from '../../core/ConfigData';
+import { ItemConst } from '../../core/constants/ItemConst';
+import { allBy } from '../../core/lookups';
+import type { GodEquipLevelRow } from '../neighbours/forge';
+
+/** A piece of god equipment as the server tells it. */
+export type GodEquip = readonly [id: number, star: number, order: number, flag: number];
+
+const { GOD_EQUIP_1, GOD_EQUIP_2, GOD_EQUIP_3, GOD_EQUIP_4 } = ItemConst;
+const STARS_OF_ORDER = 20;
+
+/** How far the four pieces of god equipment have come. */
+export class ForgeModel {
+  /** By piece; there from the first answer on. */
+  godEquipData: ReadonlyMap<number, GodEquip> | undefined;
+
+  static get ins(): ForgeModel {
+    return single(ForgeModel);
+  }
+
+  setGodEquipData(pieces: ReadonlyMap<number, GodEquip>): void {
+    this.godEquipData = pieces;
+  }
+
+  getGodEquipLevelById(id: number): number {
+    const [, star, order] = this.godEquipData?.get(id) ?? [id, 0, 1];
+    return STARS_OF_ORDER * (order - 1) + star;
+  }
+
+  get allGodLevel(): number {
+    return [GOD_EQUIP_1, GOD_EQUIP_2, GOD_EQUIP_3, GOD_EQUIP_4].reduce(
+      (sum, id) => sum + this.getGodEquipLevelById(id),
+      0,
+    );
+  }
+
+  /** All levels of a piece, from the lowest on. */
+  getConfigByEquipId(id: number): readonly GodEquipLevelRow[] {
+    return allBy(ConfigData.ins.GodEquipLevel, { equipment: id });
+  }
+}

@@ -1,0 +1,238 @@
+import { type DecomposeGain, ForgeEvent } from '../../core/events/ForgeEvent';
+import { MyselfEvent } from '../../core/events/MyselfEvent';
+import { VipEvent } from '../../core/events/VipEvent';
+import { GOperation } from '../../core/GOperation';
+import { Logger } from '../../core/Logger';
+import type { EventName } from '../../core/Observer';
+import { parseList } from '../../core/parseJson';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import type { GameByteArray } from '../../net/GameByteArray';
+import type { SItem } from '../item/SItem';
+import { MedalService } from '../role/MedalService';
+import { ComposeModel, type Unreminded } from './ComposeModel';
+import { ForgeModel, type GodEquip } from './ForgeModel';
+import { JewelModel, type SJewelItem } from './JewelModel';
+
+/** Pieces are composed as this kind, everything else once at a time. */
+const [PIECES, ONE_TIME] = [2, 1];
+/** The slots in the order in which their levels come. */
+const STRENGTH_ORDER = [3, 4, 5, 6, 7, 8, 9, 10, 1, 2];
+
+/** Replies that are a result byte and nothing else. */
+const RESULTS: Partial<Record<Commands, EventName<[result: number]>>> = {
+  [Commands.C2199]: ForgeEvent.INHERIT_DATA_CALLBACK,
+  [Commands.C2200]: ForgeEvent.ENCHANTING_UPDATE,
+  [Commands.C2201]: ForgeEvent.UPDATE_DA_ZAO,
+  [Commands.C2202]: ForgeEvent.UPDATE_DA_ZAO,
+  [Commands.C2203]: ForgeEvent.COMPOSE_UP_BACK,
+  [Commands.C2210]: ForgeEvent.JEWEL_SLOT_OPEN_DATA_CALLBACK,
+  [Commands.C2211]: ForgeEvent.JEWEL_SLOT_EMBED_CALLBACK,
+  [Commands.C2212]: ForgeEvent.JEWEL_SLOT_REMOVE_CALLBACK,
+};
+
+/** Replies whose news come as items. */
+const SILENT = [
+  Commands.C2195,
+  Commands.C2198,
+  Commands.C2573,
+  Commands.C2574,
+  Commands.C3475,
+] as readonly Commands[];
+
+/** Speaks for the furnace and for everything else that is made, taken apart or melted together. */
+export class FurnaceService extends BaseService {
+  /** How far each slot is strengthened. */
+  readonly equipStrength = new Map<number, number>();
+
+  private readonly replies: Partial<Record<Commands, (payload: GameByteArray) => void>> = {
+    [Commands.C2190]: this.onDecomposed,
+    [Commands.C2192]: this.onSetting,
+    [Commands.C2194]: this.onUnreminded,
+    [Commands.C2196]: this.onGodEquipment,
+    [Commands.C2197]: this.onFused,
+    [Commands.C2213]: this.onHoles,
+    [Commands.C3476]: this.onStrengths,
+  };
+
+  constructor() {
+    super();
+    for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
+      this.regNetMsg(Number(command), this.parseData);
+    ComposeModel.ins.unwantedFound.add((items) => this.reqCMD3662(items));
+  }
+
+  parseData(command: Commands, payload: GameByteArray): void {
+    this.replies[command]?.call(this, payload);
+    const event = RESULTS[command];
+    if (event) this.notify(event, payload.readByte());
+    if (command === Commands.C2200) MedalService.ins().reqM2300();
+    if (command === Commands.C2203) this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  // Taking apart
+
+  reqCMD3662(items: readonly Pick<SItem, 'id' | 'num'>[]): void {
+    const bytes = this.getBytes().writeUint32(items.length);
+    for (const { id, num } of items) bytes.writeInt32(id).writeInt32(num);
+    this.sendToServer(Commands.C2190, bytes);
+  }
+
+  /** Saves what is taken apart by itself, but never over a setting that hasn't come yet. */
+  reqCMD3663(setting: string): void {
+    if (ComposeModel.ins.isSettingKnown)
+      this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
+  }
+
+  reqCMD3664(): void {
+    this.sendToServer(Commands.C2192);
+  }
+
+  // Composing
+
+  reqCMD3665(target: number, isOff: boolean): void {
+    this.sendToServer(
+      Commands.C2193,
+      this.getBytes()
+        .writeUint32(target)
+        .writeUint8(isOff ? 1 : 0),
+    );
+  }
+
+  reqCMD3666(): void {
+    this.sendToServer(Commands.C2194);
+  }
+
+  /** Composes equipment, or something else. */
+  reqForM2820(target: number): void {
+    this.sendToServer(Commands.C2201, this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0));
+  }
+
+  reqCMD3470(target: number): void {
+    this.sendToServer(
+      Commands.C2203,
+      this.getBytes().writeUint32(target).writeUint8(ONE_TIME).writeUint8(ONE_TIME),
+    );
+  }
+
+  reqForM2821(materials: readonly { configId: number; num: number }[], value: number): void {
+    const bytes = this.getBytes().writeUint32(materials.length);
+    for (const { configId, num } of materials) bytes.writeInt32(configId).writeInt32(num);
+    this.sendToServer(Commands.C2202, bytes.writeInt32(value));
+  }
+
+  // Equipment
+
+  reqCMD3671(value: number): void {
+    this.sendNumbers(Commands.C2195, value);
+  }
+
+  reqCMD3672(): void {
+    this.sendToServer(Commands.C2196);
+  }
+
+  /** Melts something into a piece, and takes it out again. */
+  reqCMD3673(piece: number, melted: number): void {
+    this.sendNumbers(Commands.C2197, piece, melted);
+  }
+
+  reqCMD3674(piece: number): void {
+    this.sendNumbers(Commands.C2198, piece);
+  }
+
+  reqCMD3675(from: number, to: number): void {
+    this.sendNumbers(Commands.C2199, from, to);
+  }
+
+  reqCMD3679(text: string): void {
+    this.sendToServer(Commands.C2200, this.getBytes().writeUTFString(text));
+  }
+
+  /** Casts what was melted into a piece anew, but for the locked entries; and says which outcome stays. */
+  reqCMD2573(piece: number, locked: readonly number[]): void {
+    this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
+  }
+
+  reqCMD2574(piece: number, choice: number): void {
+    this.sendNumbers(Commands.C2574, piece, choice);
+  }
+
+  // Jewels
+
+  reqCMD2210(hole: number): void {
+    this.sendNumbers(Commands.C2210, hole);
+  }
+
+  reqCMD2211(jewels: readonly { holeId: number; guid: number }[]): void {
+    this.sendNumbers(Commands.C2211, jewels.length, ...jewels.flatMap(({ holeId, guid }) => [holeId, guid]));
+  }
+
+  reqCMD2212(jewels: readonly { holeId: number }[]): void {
+    this.sendNumbers(Commands.C2212, jewels.length, ...jewels.map(({ holeId }) => holeId));
+  }
+
+  reqCMD2213(): void {
+    this.sendToServer(Commands.C2213);
+  }
+
+  private sendNumbers(command: Commands, ...values: readonly number[]): void {
+    const bytes = this.getBytes();
+    for (const value of values) bytes.writeInt32(value);
+    this.sendToServer(command, bytes);
+  }
+
+  // Replies
+
+  private onDecomposed(payload: GameByteArray): void {
+    const read = (): DecomposeGain => ({
+      itemId: payload.readInt32(),
+      itemNum: payload.readInt32(),
+      isBind: payload.readByte(),
+    });
+    const gains = payload.readList(payload.readUint32(), read);
+    this.notify(ForgeEvent.DECOMPOSE_REQUEST, gains);
+  }
+
+  private onSetting(payload: GameByteArray): void {
+    ComposeModel.ins.takeSetting(payload.readUTFString());
+    this.notify(ForgeEvent.DECOMPOSE_REQUEST_DATA);
+  }
+
+  private onUnreminded(payload: GameByteArray): void {
+    const stored = parseList(payload.readUTFString()) ?? [];
+    ComposeModel.ins.comNoTipsAry = stored.filter((one) => one !== null) as Unreminded[];
+    this.notify(ForgeEvent.UPDATE_COM_NO_ALERT_ITEM);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onGodEquipment(payload: GameByteArray): void {
+    const read = () => payload.readInt32();
+    const pieces = payload.readList(read(), (): GodEquip => [read(), read(), read(), read()]);
+    ForgeModel.ins.setGodEquipData(new Map(pieces.map((piece) => [piece[0], piece])));
+    this.notify(ForgeEvent.UPDATE_FORGE_DATA);
+    this.notify(VipEvent.GET_VIP_INFO);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onFused(payload: GameByteArray): void {
+    if (payload.readInt32() !== 0) this.notify(MyselfEvent.BINGJIA_FUSE_SUCC);
+  }
+
+  private onHoles(payload: GameByteArray): void {
+    const text = payload.readUTFString();
+    const holes = new Map<number, SJewelItem>();
+    try {
+      for (const { slot, jewel } of text ? JSON.parse(text) : []) holes.set(slot, { slot, jewel });
+    } catch (error) {
+      Logger.error('宝石打孔数据出错', error);
+    }
+    JewelModel.ins.setJewelSlotInfo(holes);
+    this.notify(ForgeEvent.JEWEL_SLOT_ALL_DATA_CALLBACK, holes);
+  }
+
+  private onStrengths(payload: GameByteArray): void {
+    const levels = payload.readList(payload.readUint16(), () => payload.readUint8());
+    for (const [i, slot] of STRENGTH_ORDER.slice(0, levels.length).entries())
+      this.equipStrength.set(slot, levels[i]);
+  }
+}

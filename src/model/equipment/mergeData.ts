@@ -1,0 +1,37 @@
+import { type JsonObject, parseJson } from '../../core/parseJson';
+import { isBlank } from '../item/SItem';
+
+/** What was melted into a piece, attribute by attribute; percentages are in hundredths. */
+export type MergeEntry = readonly [attribute: number, level: number, value: number];
+
+/** The power of a fate item, in itself and in the piece that it was melted into. */
+export interface FateData {
+  attr: readonly MergeEntry[];
+  /** The wearer lets it be seen. */
+  show: unknown;
+  /** The fate item. */
+  entry: number;
+}
+
+/** An entry that every level has reached. */
+export const FULL_LEVEL = 5;
+
+/** The texts also come from other players: only numbers count. */
+export function numbersOf(entries: readonly unknown[]): MergeEntry[] {
+  return entries.flatMap((entry) => {
+    const numbers = Array.isArray(entry) ? entry.slice(0, 3).map(Number) : [];
+    return numbers.length === 3 && numbers.every(Number.isFinite) ? [numbers as unknown as MergeEntry] : [];
+  });
+}
+
+/** The list of entries that a text holds; none when it is blank, broken, or the power of a fate item. */
+export function mergeEntriesOf(text: string | undefined): MergeEntry[] {
+  const data = !text || isBlank(text) ? null : parseJson(text);
+  return Array.isArray(data) ? numbersOf(data) : [];
+}
+
+export function fateOf(text: string | undefined): FateData | null {
+  const data = !text || isBlank(text) || !text.trimStart().startsWith('{') ? null : parseJson(text);
+  const { attr, show, entry } = (data ?? {}) as JsonObject;
+  return Array.isArray(attr) ? { attr: numbersOf(attr), show, entry: Number(entry) || 0 } : null;
+}

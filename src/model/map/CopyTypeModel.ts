@@ -1,0 +1,27 @@
+import { CopyType } from '../../core/enums';
+import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
+import { Observer } from '../../core/Observer';
+
+/** The copy in which the player is. */
+export class CopyTypeModel {
+  static readonly ins = new CopyTypeModel();
+  private type = CopyType.Unknown;
+
+  get copyType(): CopyType {
+    return this.type;
+  }
+
+  set copyType(type: CopyType) {
+    if (type === this.type) return;
+    this.type = type;
+    Observer.ins().notify(CommonCopyEvent.COPY_TYPE_UPDATE);
+  }
+
+  isInCopy(): boolean {
+    return this.type !== CopyType.Unknown;
+  }
+
+  isInSpecifyCopy(type: CopyType): boolean {
+    return this.type === type;
+  }
+}

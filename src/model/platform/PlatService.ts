@@ -1,0 +1,63 @@
+import { OneClick } from '../../core/OneClick';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import { KelvoFuliModel } from './KelvoFuliModel';
+import { PelvuMemberModel } from './PelvuMemberModel';
+import { RuvoHallModel } from './RuvoHallModel';
+
+/** Tells the server which platform the player comes from, and claims what that one gives. */
+export class PlatService extends BaseService {
+  private readonly claimClick = new OneClick();
+
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C2566, (_command, payload) =>
+      RuvoHallModel.ins().setSerData(payload.readUTFString()),
+    );
+    this.regNetMsg(Commands.C2571, (_command, payload) =>
+      KelvoFuliModel.ins().setSerData(payload.readUTFString()),
+    );
+    this.regNetMsg(Commands.C2579, (_command, payload) =>
+      PelvuMemberModel.ins.setSerData(payload.readInt32()),
+    );
+  }
+
+  sendLoginParam(extension: object): void {
+    this.sendToServer(Commands.C1999, this.getBytes().writeUTFString(JSON.stringify(extension)));
+  }
+
+  sendUpdateLander(hallLevel: number): void {
+    this.sendToServer(Commands.C1998, this.getBytes().writeInt32(hallLevel));
+  }
+
+  sendRuvoHallGetReward(id: number): boolean {
+    return this.claim(Commands.C2567, id);
+  }
+
+  sendRuvoMemberGetReward(id: number): boolean {
+    return this.claim(Commands.C2570, id);
+  }
+
+  sendKelvoFuliInfo(): void {
+    this.sendToServer(Commands.C2571);
+  }
+
+  sendKelvoMemberGetReward(id: number): boolean {
+    return this.claim(Commands.C2572, id);
+  }
+
+  sendPelvuInfo(): void {
+    this.sendToServer(Commands.C2579);
+  }
+
+  sendPelvuGetReward(id: number): boolean {
+    return this.claim(Commands.C2580, id);
+  }
+
+  /** False for the second half of a double click. */
+  private claim(command: Commands, gift: number): boolean {
+    const isFirst = this.claimClick.take(`${command}/${gift}`);
+    if (isFirst) this.sendToServer(command, this.getBytes().writeInt32(gift));
+    return isFirst;
+  }
+}

@@ -1,0 +1,71 @@
+import { GOperation } from '../../core/GOperation';
+import { Logger } from '../../core/Logger';
+import { eventName } from '../../core/Observer';
+import { type JsonObject, parseObject } from '../../core/parseJson';
+import { BaseService } from '../../net/BaseService';
+import { Commands } from '../../net/Commands';
+import type { GameByteArray } from '../../net/GameByteArray';
+import { M2666Server } from '../../net/M2666Server';
+import { MedalModel } from './MedalModel';
+import { MyDetailService } from './MyDetailService';
+import { RoleModel } from './RoleModel';
+
+export const MedalEvent = {
+  GET_MEDAL: eventName('getMedal'),
+  UPDATE_MEDAL_DATA: eventName('updateMedalData'),
+  SHOW_MEDAL_ANI: eventName('show_medal_ani'),
+};
+
+const CHANNEL = 145;
+const numberOf = (fields: JsonObject, key: string) => Number(fields[key]) || 0;
+
+/** Brings the medal's level and the player's achievements. */
+export class MedalService extends BaseService {
+  constructor() {
+    super();
+    this.regNetMsg(Commands.C1940, this.onAchievements);
+    this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
+    M2666Server.ins().answer(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
+    M2666Server.ins().answer(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
+  }
+
+  reqM2300(): void {
+    this.sendToServer(Commands.C1940);
+  }
+
+  /** Claims what a reached target gives. */
+  reqM2303(achievement: number): void {
+    this.sendToServer(Commands.C1943, this.getBytes().writeInt32(achievement));
+  }
+
+  reqMedal(): void {
+    M2666Server.ins().reqCMD2666(CHANNEL, 1);
+  }
+
+  reqLevelUp(): void {
+    M2666Server.ins().reqCMD2666(CHANNEL, 2);
+  }
+
+  private onAchievements(_command: number, payload: GameByteArray): void {
+    const fields = parseObject(payload.readUTFString());
+    if (!fields) return;
+    const { info } = RoleModel.ins();
+    info.killbossnum = numberOf(fields, 'kill_boss');
+    info.strengThenNum = numberOf(fields, 'strengthen');
+    info.attackMaxNum = numberOf(fields, 'attack');
+    MyDetailService.ins().medal.cvalue = numberOf(fields, 'honor');
+    MedalModel.ins().setServiceData(Array.isArray(fields.data) ? fields.data : undefined);
+    this.notify(MedalEvent.UPDATE_MEDAL_DATA);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private onMedal(fields: JsonObject): void {
+    const { medal } = MyDetailService.ins();
+    const level = numberOf(fields, 'level');
+    const hasRisen = medal.level !== undefined && medal.level < level;
+    if (hasRisen) this.notify(MedalEvent.SHOW_MEDAL_ANI);
+    medal.setLevel(level, numberOf(fields, 'honor'));
+    this.notify(MedalEvent.GET_MEDAL);
+    this.notify(GOperation.THE_RED_UPDATE);
+  }
+}

@@ -1,0 +1,320 @@
+import { single } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GameGlobal } from '../../core/GameGlobal';
+import { GConst } from '../../core/GConst';
+import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
+import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { Utils } from '../../core/Utils';
+import { RoleModel } from '../role/RoleModel';
+import { type ApplyPlyaVo, captainFirst, type InvitePlyaVo, type TeamMemberVo, TeamVo } from './records';
+import { TeamEvent } from './TeamEvent';
+
+/** Something that teams are made for. */
+export interface TeamCfgRow {
+  id: number;
+  type: number;
+  name: string;
+  /** Places in such a team. */
+  maxLimit: number;
+  /** Row of the opening rules that opens it. */
+  needValue: number;
+  /** Where it is played. */
+  entry: number;
+  sceneType: number;
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    TeamCfg: Table<TeamCfgRow>;
+  }
+}
+
+interface Health {
+  hp: number;
+  maxHp: number;
+}
+
+/** The icons on the main window: somebody invites the player, somebody wants to join his team. */
+const [INVITATIONS, APPLICATIONS] = [1, 2];
+const CAPTAIN = 1;
+const TOWN = 12;
+const GUILD_GOAL = 3;
+const FIELD_GOAL = 4;
+const FIELD = 1;
+
+function showRequestIcon(kind: number, isWaiting: boolean): void {
+  GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_TEAM, kind, '', !isWaiting);
+}
+
+/** Adds a number to a list that holds each once. */
+export function addOnce(list: number[], id: number): void {
+  if (!list.includes(id)) list.push(id);
+}
+
+export function remove(list: number[], id: number): void {
+  const at = list.indexOf(id);
+  if (at >= 0) list.splice(at, 1);
+}
+
+/** The own team, what teams are near, and who still waits for whose answer. */
+export class TeamModel {
+  static readonly MAX_MEMBER_VALUE = 6;
+  /** Teams on a page of nearby ones. */
+  static readonly EACH_NUM = 8;
+  /** Seconds between two calls for members, and between two looks at a list. */
+  static readonly INTERVAL_RECRUIT = 30;
+  static readonly INTERVAL_REFRESH = 5;
+  static readonly TYPE_LIST_MY_TEAM = 0;
+  static readonly TYPE_LIST_NEARBY_TEAM = 1;
+  static readonly TYPE_LIST_NEARBY_PLAYER = 2;
+  static readonly TYPE_LIST_MY_FRIEND = 3;
+
+  myTeamList: TeamVo | null = null;
+  teamList: TeamVo[] = [];
+  applyPlyaArr: ApplyPlyaVo[] = [];
+  readonly invitePlyaArr: InvitePlyaVo[] = [];
+  /** Teams that the player has asked to join: not heard of yet, and shown to their captains. */
+  applySend: number[] = [];
+  applyId: number[] = [];
+  /** Whom the player invited, each until the server has heard it; and all who haven't answered. */
+  InviteSend: number[] = [];
+  InviteId: number[] = [];
+  /** Friends and members of the own guild join without being asked. */
+  teamFriend = false;
+  teamOpSameGuild = false;
+  chatCD = 0;
+  refresCD = 0;
+  /** The next news of the own team is about a new one. */
+  isCreate = false;
+  recordIndex = 0;
+  /** The player goes where the captain called it. */
+  readonly callFollowed = new Hook();
+  readonly teamHp = new Map<number, Health>();
+  private firstRow: TeamCfgRow | undefined;
+
+  static get ins(): TeamModel {
+    return single(TeamModel);
+  }
+
+  // The own team
+
+  get teamId(): number {
+    return this.myTeamList?.teamId ?? 0;
+  }
+
+  get leader(): number {
+    return this.myTeamList?.leader ?? 0;
+  }
+
+  isTeamMember(id: number): boolean {
+    return this.member(id) !== undefined;
+  }
+
+  isMyleader(): boolean {
+    return this.member(RoleModel.ins().info.id)?.isleader === 1;
+  }
+
+  /** All members but the player. */
+  getTeamAry(): TeamMemberVo[] {
+    const own = RoleModel.ins().info.id;
+    return this.teamId > 0 ? (this.getTeamMembers() ?? []).filter(({ id }) => id !== own) : [];
+  }
+
+  getTeamMembers(): TeamMemberVo[] | undefined {
+    return this.myTeamList?.members;
+  }
+
+  getTeamMemberName(id: number): string {
+    return this.member(id)?.name ?? '';
+  }
+
+  getTeamMemberVo(id: number): Health | undefined {
+    return this.teamHp.get(id);
+  }
+
+  getRemoveMember(id: number): void {
+    const { myTeamList: team } = this;
+    if (team) team.members = team.members.filter((one) => one.id !== id);
+  }
+
+  setTeamName(name: string): void {
+    if (this.myTeamList) this.myTeamList.teamName = name;
+  }
+
+  updateMenmber({ id, health, maxHealth }: { id: number; health: number; maxHealth: number }): void {
+    this.teamHp.set(id, { hp: health, maxHp: maxHealth });
+  }
+
+  /** The player is in no team any more. */
+  quitTheTeam(): void {
+    this.applySend = [];
+    this.applyId = [];
+    this.InviteId = [];
+    this.InviteSend = [];
+    this.myTeamList ??= new TeamVo();
+    Object.assign(this.myTeamList, {
+      teamName: '暂无队伍',
+      leader: 0,
+      members: [],
+      type: -1,
+      teamId: 0,
+      leaderMap: 0,
+    });
+    const { info } = RoleModel.ins();
+    info.group = 0;
+    info.groupid = 0;
+    this.dropApplications();
+  }
+
+  // Seconds until something may be done again
+
+  getChatCD(): number {
+    return Math.max(this.chatCD + TeamModel.INTERVAL_RECRUIT - Utils.getTimestat(), 0);
+  }
+
+  getRefreshCD(): number {
+    return Math.max(this.refresCD + TeamModel.INTERVAL_REFRESH - Utils.getTimer(), 0);
+  }
+
+  // What teams are made for
+
+  /** The kind that all buttons create. */
+  teamCfg(): TeamCfgRow | undefined {
+    this.firstRow ??= this.rows[0];
+    return this.firstRow;
+  }
+
+  /** Places in a team. */
+  get size(): number {
+    return this.teamCfg()?.maxLimit ?? TeamModel.MAX_MEMBER_VALUE;
+  }
+
+  getTeamCfgKey(type: number): TeamCfgRow | undefined {
+    return this.rows.find((row) => row.type === type);
+  }
+
+  getTeamPanelType(type: number): TeamCfgRow | undefined {
+    return this.getTeamCfgKey(type);
+  }
+
+  getTeamCfgByEntry(map: number): TeamCfgRow | undefined {
+    return this.rows.find(({ entry }) => entry === map);
+  }
+
+  getTeamMinNum(type: number): number {
+    return this.getTeamCfgKey(type)?.maxLimit ?? 0;
+  }
+
+  getTeamCreateItems(): TeamCfgRow[] {
+    const row = this.teamCfg();
+    return row && RoleModel.ins().info.level > 1 ? [row] : [];
+  }
+
+  getTeamScreenTypes(): [labels: string[], values: string[]] {
+    const rows = this.getTeamCreateItems();
+    return [
+      ['全部副本', ...rows.map(({ name }) => name)],
+      ['0', ...rows.map(({ type }) => `${type}`)],
+    ];
+  }
+
+  /** Whether the player may follow a call for members of a team of that row. */
+  getMapOpenCheck(key: number, _showsTip = false): boolean {
+    const { TeamCfg, WorldMapInfo, SystemOpenBtnInfo } = ConfigData.ins;
+    const { curSceneId } = GConst;
+    const { level, guildid } = RoleModel.ins().info;
+    const isGrownFor = (map: number) => level >= (WorldMapInfo[map]?.minLevel ?? 0);
+    const goal = TeamCfg[key];
+    if (goal?.type === FIELD_GOAL) {
+      const isField = WorldMapInfo[curSceneId]?.subType === FIELD;
+      if (curSceneId === TOWN || (isField && isGrownFor(curSceneId))) return true;
+    }
+    if (goal?.type === GUILD_GOAL && guildid > 0) return true;
+    const rule = goal?.entry === curSceneId ? SystemOpenBtnInfo[goal.needValue] : undefined;
+    return (rule !== undefined && ViewOpenManager.ins.isOpenByStyle(rule.style)) || isGrownFor(TOWN);
+  }
+
+  // Invitations and applications
+
+  setinvitePlyaData(invitation: InvitePlyaVo): void {
+    const isKnown = this.invitePlyaArr.some(({ id }) => id === invitation.id);
+    if (this.teamId === 0 && !isKnown) this.invitePlyaArr.push(invitation);
+    this.upDataInvite();
+  }
+
+  removeInvitePlya(id: number): void {
+    const at = this.invitePlyaArr.findIndex((one) => one.id === id);
+    if (at >= 0) this.invitePlyaArr.splice(at, 1);
+    this.upDataInvite();
+  }
+
+  upDataInvite(): void {
+    showRequestIcon(INVITATIONS, this.invitePlyaArr.length > 0);
+    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  }
+
+  getRemoveApplyID(player: number): void {
+    const at = this.applyPlyaArr.findIndex(({ playID }) => playID === player);
+    if (at >= 0) this.applyPlyaArr.splice(at, 1);
+    Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
+    if (this.applyPlyaArr.length === 0) this.dropApplications();
+  }
+
+  dropApplications(): void {
+    this.applyPlyaArr = [];
+    showRequestIcon(APPLICATIONS, false);
+    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+  }
+
+  showApplications(areThere: boolean): void {
+    showRequestIcon(APPLICATIONS, areThere);
+  }
+
+  // The captain calls
+
+  isAcceptCall(map: number): void {
+    const place = ConfigData.ins.WorldMapInfo[map];
+    if (!place || map === GConst.curSceneId) return;
+    notices.choose(
+      `队伍将前往 [${place.areaName}]， 是否前往？`,
+      this,
+      { label: '确定', run: () => this.okCallBack() },
+      { label: '取消', run: () => {} },
+    );
+  }
+
+  okCallBack(): void {
+    if (RoleModel.ins().info.groupid > 0) this.callFollowed.run();
+    else notices.tip('你已不在队伍中，无法前往该场景');
+  }
+
+  /** Takes the own team as the server tells it. */
+  setTeam(team: TeamVo): void {
+    const { info } = RoleModel.ins();
+    info.groupid = team.teamId;
+    info.group = team.teamId > 0 && team.leader === info.id ? CAPTAIN : 0;
+    this.myTeamList = team;
+    this.setLeader(team.leader);
+  }
+
+  /** Another member leads the own team, and stands first in it. */
+  setLeader(id: number): void {
+    const { myTeamList: team } = this;
+    if (!team) return;
+    team.leader = id;
+    team.members = captainFirst(team.members, id);
+    for (const member of team.members) member.isleader = member.id === id ? CAPTAIN : 0;
+    team.leaderMap = this.member(id)?.mapId ?? 0;
+  }
+
+  private get rows(): TeamCfgRow[] {
+    return Object.values(ConfigData.ins.TeamCfg);
+  }
+
+  private member(id: number): TeamMemberVo | undefined {
+    return this.getTeamMembers()?.find((one) => one.id === id);
+  }
+}
