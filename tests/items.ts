@@ -8,7 +8,7 @@ import type { Commands } from '../src/net/Commands';
 import { CSSocket } from '../src/net/CSSocket';
 import { GameByteArray } from '../src/net/GameByteArray';
 import '../src/figures/pooled';
-import { ItemBinderEx } from '../src/ui/ItemBinderEx';
+import { ItemBinderEx } from '../src/ui/cells/ItemBinderEx';
 import { addLayouts } from './markup';
 
 /** Serves these tables; all others are empty. */

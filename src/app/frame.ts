@@ -1,7 +1,7 @@
 import { GConst } from '../core/GConst';
 import { Logger } from '../core/Logger';
 import { registries } from '../core/registries';
-import { SceneManager } from '../core/SceneManager';
+import { SceneManager } from '../core/windows/SceneManager';
 import { MainTaskManager } from '../features/task/MainTaskManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';

@@ -1,9 +1,9 @@
-import { BaseScene } from '../core/BaseScene';
 import { SceneStep } from '../core/enums';
 import { GConst } from '../core/GConst';
-import { LayerManager } from '../core/LayerManager';
 import { registries } from '../core/registries';
-import { WindowManager } from '../core/WindowManager';
+import { BaseScene } from '../core/windows/BaseScene';
+import { LayerManager } from '../core/windows/LayerManager';
+import { WindowManager } from '../core/windows/WindowManager';
 import { Host } from '../engine';
 
 export class LoginScene extends BaseScene {

@@ -1,4 +1,4 @@
-import { featurePopups } from './featurePopups';
+import { featurePopups } from './windows/featurePopups';
 
 const JOBS = ['无', '战士', '法师', '道士'];
 const SEXES = ['无', '男', '女'];

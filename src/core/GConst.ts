@@ -1,8 +1,8 @@
 import { knownIds } from './constants/knownIds';
 import { sceneIds } from './constants/sceneIds';
 import { windowIds } from './constants/windowIds';
-import { LoginParamsInfo } from './LoginParamsInfo';
-import { ServerParamsInfo } from './ServerParamsInfo';
+import { LoginParamsInfo } from './records/LoginParamsInfo';
+import { ServerParamsInfo } from './records/ServerParamsInfo';
 
 interface Spot {
   x: number;

@@ -6,8 +6,8 @@ import { linkHeads } from './linkHeads';
 import { notices } from './notices';
 import { Observer } from './Observer';
 import { serverDate } from './serverDate';
+import { ZelLang } from './texts/ZelLang';
 import { two } from './two';
-import { ZelLang } from './ZelLang';
 
 export interface AttributeRow {
   id: number;

@@ -1,8 +1,8 @@
 import { JobEnum } from './enums';
 import { GConst } from './GConst';
 import { serverDate, serverTimeAt } from './serverDate';
+import { ZelLang } from './texts/ZelLang';
 import { two } from './two';
-import { ZelLang } from './ZelLang';
 
 const HUNDRED_MILLION = 100_000_000;
 const TEN_THOUSAND = 10_000;

@@ -3,7 +3,6 @@ import { addPackage } from '../../tests/markup';
 import { Clock, KeyInfo, Stage } from '../engine';
 import { type Component, Packages, Root } from '../toolkit';
 import { BaseClass } from './BaseClass';
-import { BaseView, EventConsts, FRAME_DIS_COUNT } from './BaseView';
 import { ConfigData } from './ConfigData';
 import { GameGlobal } from './GameGlobal';
 import { GConst } from './GConst';
@@ -12,11 +11,12 @@ import { LoaderRes } from './LoaderRes';
 import { ObjectPool } from './ObjectPool';
 import { eventName, Observer } from './Observer';
 import { registries } from './registries';
-import { StringUtils } from './StringUtils';
 import { TimerManager } from './TimerManager';
+import { StringUtils } from './texts/StringUtils';
+import { ZelLang } from './texts/ZelLang';
 import { Utils } from './Utils';
-import { WindowManager } from './WindowManager';
-import { ZelLang } from './ZelLang';
+import { BaseView, EventConsts, FRAME_DIS_COUNT } from './windows/BaseView';
+import { WindowManager } from './windows/WindowManager';
 
 afterEach(() => {
   vi.useRealTimers();

@@ -1,6 +1,6 @@
-import type { BaseView } from './BaseView';
 import { IconRegistry } from './IconRegistry';
 import { Logger } from './Logger';
+import type { BaseView } from './windows/BaseView';
 
 type ViewClass = new () => BaseView;
 

@@ -1,5 +1,5 @@
 import { GConst } from '../core/GConst';
-import { WindowManager } from '../core/WindowManager';
+import { WindowManager } from '../core/windows/WindowManager';
 import { neighbours } from '../model/neighbours';
 
 export interface CopyEnd {

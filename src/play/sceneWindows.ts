@@ -5,7 +5,7 @@ import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
 import { Utils } from '../core/Utils';
-import { WindowManager } from '../core/WindowManager';
+import { WindowManager } from '../core/windows/WindowManager';
 import { neighbours } from '../model/neighbours';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';

@@ -7,7 +7,7 @@ import { Scope } from '../core/Scope';
 import { UI_WindowFrame1 } from '../gen/Common1';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
-import { TipManager } from './TipManager';
+import { TipManager } from './tips/TipManager';
 
 /** The frame of windows that show the player's money. */
 export class MoneyWindowFrame extends UI_WindowFrame1 {

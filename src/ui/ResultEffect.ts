@@ -1,5 +1,5 @@
 import type { Component } from '../toolkit';
-import { UiEffect } from './UiEffect';
+import { UiEffect } from './exhibits/UiEffect';
 
 /** The effect of success; that of failure follows it. */
 const SUCCESS = 82;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../tests/markup';
-import { Panel } from '../core/Panel';
 import { Scope } from '../core/Scope';
+import { Panel } from '../core/windows/Panel';
 import { Pointer, Stage } from '../engine';
 import { type Button, Component, type Controller, Root } from '../toolkit';
 import { askedTab, Tabs } from './Tabs';

@@ -1,6 +1,6 @@
 import { ViewOpenManager } from '../core/opening/ViewOpenManager';
-import type { Page } from '../core/Panel';
 import type { Scope } from '../core/Scope';
+import type { Page } from '../core/windows/Panel';
 import { RedPointManager } from '../model/red/RedPointManager';
 import type { Controller, UiObject } from '../toolkit';
 

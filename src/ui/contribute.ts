@@ -7,8 +7,8 @@ import { ItemManager } from '../model/item/ItemManager';
 import { ItemService } from '../model/item/ItemService';
 import { neighbours } from '../model/neighbours';
 import { roleHooks } from '../model/role/roleHooks';
-import { ItemBinderEx } from './ItemBinderEx';
-import { TipManager } from './TipManager';
+import { ItemBinderEx } from './cells/ItemBinderEx';
+import { TipManager } from './tips/TipManager';
 
 /** Brings the player's items: what he has, wears and stores, and what he can do with it. */
 export function contribute(): void {

@@ -7,9 +7,9 @@ import { BagModel } from '../model/item/BagModel';
 import { type Cost, firstMissing } from '../model/item/cost';
 import { RoleModel } from '../model/role/RoleModel';
 import { List } from '../toolkit';
+import type { ItemGrid } from './cells/ItemGrid';
 import { canPay, showCosts } from './costs';
-import type { ItemGrid } from './ItemGrid';
-import { TipManager } from './TipManager';
+import { TipManager } from './tips/TipManager';
 
 const { JIN_BI, YUAN_BAO, BINDYUAN_BAO, DIAMOND } = ItemConst;
 const STONE = 50;

@@ -2,9 +2,9 @@ import { ColorConst } from '../core/ColorConst';
 import { type Cost, type Count, firstMissing, isEnough, needText } from '../model/item/cost';
 import { itemOf } from '../model/item/SItem';
 import type { List, TextField, UiObject } from '../toolkit';
-import type { ItemBigGrid } from './ItemBigGrid';
-import type { ItemGrid } from './ItemGrid';
-import { TipManager } from './TipManager';
+import type { ItemBigGrid } from './cells/ItemBigGrid';
+import type { ItemGrid } from './cells/ItemGrid';
+import { TipManager } from './tips/TipManager';
 
 /** A cell for a thing and how many it takes. */
 interface CostCell {

@@ -1,4 +1,4 @@
-import type { Page } from '../core/Panel';
+import type { Page } from '../core/windows/Panel';
 import type { Holder, UiObject } from '../toolkit';
 
 /**

@@ -3,9 +3,9 @@ import { notices } from '../core/notices';
 import { BagModel } from '../model/item/BagModel';
 import { itemOf, type Reward } from '../model/item/SItem';
 import type { List, UiObject } from '../toolkit';
-import type { ItemBigGrid } from './ItemBigGrid';
-import type { ItemGrid } from './ItemGrid';
-import type { ItemHasNameGrid } from './ItemHasNameGrid';
+import type { ItemBigGrid } from './cells/ItemBigGrid';
+import type { ItemGrid } from './cells/ItemGrid';
+import type { ItemHasNameGrid } from './cells/ItemHasNameGrid';
 
 /** Draws what is given as cells that tell about their item. */
 export function showRewards(list: List, rewards: readonly Reward[]): void {

@@ -2,7 +2,7 @@ import { ConfigData } from '../core/ConfigData';
 import { BagModel } from '../model/item/BagModel';
 import { itemOf } from '../model/item/SItem';
 import { RoleModel } from '../model/role/RoleModel';
-import { TipManager } from './TipManager';
+import { TipManager } from './tips/TipManager';
 
 /** Shows a piece that would fit an empty slot, and how to get one. */
 export function showTypical(slot: number, isOther = false): void {

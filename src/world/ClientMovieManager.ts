@@ -6,7 +6,7 @@ import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
-import { WindowManager } from '../core/WindowManager';
+import { WindowManager } from '../core/windows/WindowManager';
 import type { Rect } from '../engine';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import {

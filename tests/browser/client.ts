@@ -23,7 +23,7 @@ export const drive = (page: Page, call: string): Promise<unknown> =>
 
 const MODULES = {
   GConst: 'core/GConst',
-  WindowManager: 'core/WindowManager',
+  WindowManager: 'core/windows/WindowManager',
   BagModel: 'model/item/BagModel',
   RoleModel: 'model/role/RoleModel',
   Root: 'toolkit/index',

@@ -8,8 +8,8 @@ const newPage = serveClient();
 const ask = (page: Page, body: string) =>
   page.evaluate(`(async () => {
     const { GConst } = await import('/src/core/GConst.ts');
-    const { WindowManager } = await import('/src/core/WindowManager.ts');
-    const { CopyTypeModel } = await import('/src/model/CopyTypeModel.ts');
+    const { WindowManager } = await import('/src/core/windows/WindowManager.ts');
+    const { CopyTypeModel } = await import('/src/model/map/CopyTypeModel.ts');
     const { BagModel } = await import('/src/model/item/BagModel.ts');
     const { CSSocket } = await import('/src/net/CSSocket.ts');
     const { Root } = await import('/src/toolkit/index.ts');

@@ -12,7 +12,7 @@ const newPage = serveClient({ gm: false });
 const ask = <T>(page: Page, code: string): Promise<T> =>
   page.evaluate(`(async () => {
     const [{ GConst }, { WindowManager }, { Root }, { RoleModel }] = await Promise.all(
-      ['core/GConst', 'core/WindowManager', 'toolkit/window/Root', 'model/role/RoleModel']
+      ['core/GConst', 'core/windows/WindowManager', 'toolkit/window/Root', 'model/role/RoleModel']
         .map((name) => import('/src/' + name + '.ts')));
     const view = (id) => WindowManager.ins().getView(id)?.view;
     return ${code};

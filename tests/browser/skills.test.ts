@@ -10,7 +10,7 @@ const ask = (page: Page, body: string) =>
     const play = await import('/tools/gallery/play.ts');
     const { OnHookManager } = await import('/src/play/auto/OnHookManager.ts');
     const { TargetSelectManager } = await import('/src/play/target/TargetSelectManager.ts');
-    const { WindowManager } = await import('/src/core/WindowManager.ts');
+    const { WindowManager } = await import('/src/core/windows/WindowManager.ts');
     const { GConst } = await import('/src/core/GConst.ts');
     const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_fight.m_skillCon;
     ${body}

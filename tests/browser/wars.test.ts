@@ -7,7 +7,7 @@ const newPage = serveClient();
 const ask = (page: Page, code: string) =>
   run(
     page,
-    `const { CopyTypeModel } = await import('/src/model/CopyTypeModel.ts');
+    `const { CopyTypeModel } = await import('/src/model/map/CopyTypeModel.ts');
     const { CSSocket } = await import('/src/net/CSSocket.ts'); ${code}`,
   );
 

@@ -1,7 +1,7 @@
-import type { BaseView } from '../../src/core/BaseView';
 import { GConst } from '../../src/core/GConst';
-import { LayerManager } from '../../src/core/LayerManager';
-import { WindowManager } from '../../src/core/WindowManager';
+import type { BaseView } from '../../src/core/windows/BaseView';
+import { LayerManager } from '../../src/core/windows/LayerManager';
+import { WindowManager } from '../../src/core/windows/WindowManager';
 import { type DisplayNode, Stage } from '../../src/engine';
 import { PersonalBossService } from '../../src/features/dungeon/bosses/personal/PersonalBossService';
 import { WorldBossService } from '../../src/features/dungeon/bosses/world/WorldBossService';

@@ -1,7 +1,7 @@
-import type { BaseView } from '../../src/core/BaseView';
 import { SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
-import { WindowManager } from '../../src/core/WindowManager';
+import type { BaseView } from '../../src/core/windows/BaseView';
+import { WindowManager } from '../../src/core/windows/WindowManager';
 import type { UI_LoginView } from '../../src/gen/Login';
 import type { UI_NewRoleView } from '../../src/gen/NewRole';
 import { BaseSceneManager } from '../../src/world/BaseSceneManager';

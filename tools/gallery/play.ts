@@ -1,7 +1,7 @@
-import type { BaseView } from '../../src/core/BaseView';
 import { EnumPlayerAction, SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
-import { WindowManager } from '../../src/core/WindowManager';
+import type { BaseView } from '../../src/core/windows/BaseView';
+import { WindowManager } from '../../src/core/windows/WindowManager';
 import { Stage } from '../../src/engine';
 import { ChatService } from '../../src/features/chat/ChatService';
 import type { UI_LoginView } from '../../src/gen/Login';

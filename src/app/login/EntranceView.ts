@@ -1,4 +1,4 @@
-import { BaseView, type BinderClass } from '../../core/BaseView';
+import { BaseView, type BinderClass } from '../../core/windows/BaseView';
 import { Host } from '../../engine';
 import type { Component } from '../../toolkit';
 

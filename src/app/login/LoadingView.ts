@@ -6,7 +6,7 @@ import { LoaderRes } from '../../core/LoaderRes';
 import { Logger } from '../../core/Logger';
 import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Loader } from '../../engine';
 import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';

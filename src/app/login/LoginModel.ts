@@ -1,7 +1,7 @@
 import { BaseClass } from '../../core/BaseClass';
 import { GConst } from '../../core/GConst';
-import type { LoginParamsInfo } from '../../core/LoginParamsInfo';
-import type { ServerParamsInfo } from '../../core/ServerParamsInfo';
+import type { LoginParamsInfo } from '../../core/records/LoginParamsInfo';
+import type { ServerParamsInfo } from '../../core/records/ServerParamsInfo';
 import { Storage } from '../../engine';
 import { CSSocket } from '../../net/CSSocket';
 import { settings } from '../../net/settings';

@@ -5,7 +5,7 @@ import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { eventName } from '../../core/Observer';
 import { registries } from '../../core/registries';
-import { SceneManager } from '../../core/SceneManager';
+import { SceneManager } from '../../core/windows/SceneManager';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';

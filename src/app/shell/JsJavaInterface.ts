@@ -6,7 +6,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Host, type NativeClass } from '../../engine';
 import { GameMessage } from '../../features/messages/GameMessage';
 import { RoleModel } from '../../model/role/RoleModel';

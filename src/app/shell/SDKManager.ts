@@ -7,7 +7,7 @@ import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
 import { parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Host, type NativeClass } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
 import { LoginModel } from '../login/LoginModel';

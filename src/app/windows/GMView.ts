@@ -1,9 +1,9 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { serverDate } from '../../core/serverDate';
-import { WindowManager } from '../../core/WindowManager';
+import { BaseView } from '../../core/windows/BaseView';
+import { WindowManager } from '../../core/windows/WindowManager';
 import type { PointerInfo } from '../../engine';
 import { Chat } from '../../features/chat/Chat';
 import { ChatService } from '../../features/chat/ChatService';

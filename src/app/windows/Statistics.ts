@@ -1,5 +1,5 @@
-import { LayerManager } from '../../core/LayerManager';
 import { TimerManager } from '../../core/TimerManager';
+import { LayerManager } from '../../core/windows/LayerManager';
 import { Clock, type DisplayNode, Stage } from '../../engine';
 import { TextField } from '../../toolkit';
 

@@ -1,5 +1,5 @@
-import { BaseView } from '../../core/BaseView';
 import { Hook } from '../../core/Hook';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_WelcomeView, WelcomeBinder } from '../../gen/Welcome';
 import { Root } from '../../toolkit';
 

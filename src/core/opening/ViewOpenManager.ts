@@ -1,11 +1,11 @@
 import { single } from '../BaseClass';
-import { EventConsts } from '../BaseView';
 import { GConst } from '../GConst';
 import { Logger } from '../Logger';
 import { Observer } from '../Observer';
-import { popups } from '../popups';
 import { registries } from '../registries';
-import { WindowManager } from '../WindowManager';
+import { EventConsts } from '../windows/BaseView';
+import { popups } from '../windows/popups';
+import { WindowManager } from '../windows/WindowManager';
 import { OpenStates } from './OpenStates';
 
 const NONE_YET = -10;

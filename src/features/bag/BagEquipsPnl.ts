@@ -1,9 +1,9 @@
 import { UI_BagEquipsPnl } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
+import { WornClicks } from '../../ui/cells/WornClicks';
 import { showTypical } from '../../ui/showTypical';
-import { WornClicks } from '../../ui/WornClicks';
 import { equipFlights } from './equipFlights';
 
 /** Decorations always stand in their own slots; the other cells show a page of equipment. */

@@ -9,10 +9,10 @@ import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick, List } from '../../toolkit';
 import { ClickPair } from '../../ui/ClickPair';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { useByDoubleClick } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
-import { TipManager } from '../../ui/TipManager';
+import { TipManager } from '../../ui/tips/TipManager';
 
 /** Panels that stand beside the grid. */
 export enum Side {

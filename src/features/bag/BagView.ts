@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
@@ -7,6 +6,7 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
+import { BaseView } from '../../core/windows/BaseView';
 import { BagBinder, UI_BagView } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemCdEvent } from '../../model/item/events';

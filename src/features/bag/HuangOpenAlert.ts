@@ -1,6 +1,6 @@
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
-import { Popup } from '../../core/Popup';
+import { Popup } from '../../core/windows/Popup';
 import { BagBinder, UI_HuangOpenAlert } from '../../gen/Bag';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';

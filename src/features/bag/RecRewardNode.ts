@@ -1,6 +1,6 @@
 import { UI_RecRewardNode } from '../../gen/Bag';
 import { itemOf } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 
 /** One reward: an item and how many. */
 export class RecRewardNode extends UI_RecRewardNode {

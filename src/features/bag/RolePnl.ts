@@ -1,12 +1,12 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
-import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { UI_RolePnl, type UI_TabEquipBtn } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
@@ -15,7 +15,7 @@ import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
 import { doorTo } from '../../ui/doorTo';
-import { playerLook, UiFigure } from '../../ui/UiFigure';
+import { playerLook, UiFigure } from '../../ui/exhibits/UiFigure';
 import type { BagEquipsPnl } from './BagEquipsPnl';
 import { equipFlights } from './equipFlights';
 

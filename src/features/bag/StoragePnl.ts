@@ -6,10 +6,10 @@ import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import type { ItemClick } from '../../toolkit';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { askToUse } from '../../ui/menus/itemUses';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
-import { TipManager } from '../../ui/TipManager';
+import { TipManager } from '../../ui/tips/TipManager';
 
 /** The storage, as far as it has been opened. */
 export class StoragePnl extends UI_StoragePnl {

@@ -1,11 +1,11 @@
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { WindowManager } from '../../core/WindowManager';
+import { featurePopups } from '../../core/windows/featurePopups';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_BagFullTips } from '../../gen/Main';
 import { itemHooks } from '../../model/item/itemHooks';
 import { Packages } from '../../toolkit';
-import { TipManager } from '../../ui/TipManager';
+import { TipManager } from '../../ui/tips/TipManager';
 import { BagView } from './BagView';
 import { BagFullTips } from './dialogs/BagFullTips';
 import { BoxChooseAlert } from './dialogs/BoxChooseAlert';

@@ -1,10 +1,10 @@
 import { GameGlobal } from '../../core/GameGlobal';
-import { LayerManager } from '../../core/LayerManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { LayerManager } from '../../core/windows/LayerManager';
 import { ZelTo } from '../../core/ZelTo';
 import { UI_ItemBigSkin } from '../../gen/Common1';
 import { itemOf } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 
 interface Spot {
   x: number;

@@ -1,5 +1,5 @@
-import { StringUtils } from '../../core/StringUtils';
 import { GameTextLink } from '../../core/texts/GameTextLink';
+import { StringUtils } from '../../core/texts/StringUtils';
 
 /** Digits, letters and signs that contact numbers are spelled with to get past a filter. */
 const LOOKALIKES =

@@ -4,7 +4,7 @@ import { Utils } from '../../core/Utils';
 import { UI_ChatItemNode } from '../../gen/Main';
 import { RoleModel } from '../../model/role/RoleModel';
 import { escapeMarkup, type RichText } from '../../toolkit';
-import { showHead } from '../../ui/playerHead';
+import { showHead } from '../../ui/exhibits/playerHead';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
 import { getHeadTitle, isOwnLine, makeLineText } from './chatMarkup';

@@ -1,7 +1,7 @@
 import { notices } from '../../core/notices';
 import { type UI_ChatHeadNode, UI_ChatPlayerAlert } from '../../gen/Main';
 import { type ItemClick, Root, type UiObject } from '../../toolkit';
-import { showHead } from '../../ui/playerHead';
+import { showHead } from '../../ui/exhibits/playerHead';
 import { audiences, type Person } from './people';
 
 /** Beside the chat, over its input. */

@@ -5,7 +5,7 @@ import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
 import { type Button, escapeMarkup, type ItemClick, Root, type UiObject } from '../../toolkit';
-import type { ItemGrid } from '../../ui/ItemGrid';
+import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import { ChatModel } from './ChatModel';

@@ -1,11 +1,11 @@
-import { BaseView } from '../../core/BaseView';
 import { FactionEvent } from '../../core/events/FactionEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../core/WindowManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
+import { BaseView } from '../../core/windows/BaseView';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { UI_ChatPlayerAlert, UI_ChatTools, UI_ChatView } from '../../gen/Main';
 import type { SItem } from '../../model/item/SItem';

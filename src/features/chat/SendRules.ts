@@ -1,8 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GOperation } from '../../core/GOperation';
 import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
-import { ZelLang } from '../../core/ZelLang';
 import { RoleModel } from '../../model/role/RoleModel';
 import { ChatFilter } from './ChatFilter';
 import { ChatModel, chatRefusal } from './ChatModel';

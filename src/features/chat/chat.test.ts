@@ -3,7 +3,7 @@ import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
 import { CSSocket } from '../../net/CSSocket';

@@ -12,7 +12,7 @@ import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { MapManager } from '../../play/MapManager';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
-import { TipManager } from '../../ui/TipManager';
+import { TipManager } from '../../ui/tips/TipManager';
 import { SceneService } from '../../world/SceneService';
 
 const WAIT_FRAMES = 2;

@@ -6,7 +6,7 @@ import { GOperation } from '../../core/GOperation';
 import { firstBy } from '../../core/lookups';
 import { GameTextLink } from '../../core/texts/GameTextLink';
 import { HtmlText } from '../../core/texts/HtmlText';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { escapeMarkup, plainText } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';

@@ -3,7 +3,7 @@ import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import { SceneMonsterPro } from '../../figures/records';
 import { canTransMap } from '../../model/map/entryRules';

@@ -1,9 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { dayData } from '../../model/day/dayData';
 import { RongHunModel } from '../../model/equipment/RongHunModel';

@@ -7,12 +7,12 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_MainView } from '../../gen/Main';
 import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
-import { TipManager } from '../../ui/TipManager';
-import { UiEffect } from '../../ui/UiEffect';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
+import { TipManager } from '../../ui/tips/TipManager';
 import { DragonSoulModel } from '../growth/dragon/DragonSoulModel';
 
 /** The page of the dragon soul, in the window of turns and among its rules. */

@@ -22,7 +22,7 @@ import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { BattleManager } from '../../play/battle/BattleManager';
 import { TargetSelectManager } from '../../play/target/TargetSelectManager';
-import { UiEffect } from '../../ui/UiEffect';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { HuanModel } from '../companion/summon/HuanModel';
 import type { SkillQuickView } from '../skill/bar/SkillQuickView';
 import { GuideIDEnum } from '../task/guide/guideTables';

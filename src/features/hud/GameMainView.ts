@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -7,6 +6,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
+import { BaseView } from '../../core/windows/BaseView';
 import type { DisplayNode } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
 import { ItemService } from '../../model/item/ItemService';

@@ -6,7 +6,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { type UI_HealthBar, UI_HpAndShop } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { HeroModel } from '../../model/companion/HeroModel';

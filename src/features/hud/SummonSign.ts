@@ -8,7 +8,7 @@ import { Utils } from '../../core/Utils';
 import { UI_BagFullTips, type UI_MainView } from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
-import { UiEffect } from '../../ui/UiEffect';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
 import type { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 

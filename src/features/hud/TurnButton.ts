@@ -10,7 +10,7 @@ import type { UI_RoleInfo } from '../../gen/Main';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TURN_EVENTS } from '../../model/role/turnEvents';
-import { UiEffect } from '../../ui/UiEffect';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
 
 const LIGHT = 6;
 /** What comes together is looked at once. */

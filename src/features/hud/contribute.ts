@@ -2,7 +2,7 @@ import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { MyDetailService } from '../../model/role/MyDetailService';

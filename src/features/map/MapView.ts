@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
@@ -8,6 +7,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { OneClick } from '../../core/OneClick';
 import { TimerManager } from '../../core/TimerManager';
+import { BaseView } from '../../core/windows/BaseView';
 import { MapBinder, UI_MapView, type UI_YSBossCell } from '../../gen/Map';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BagModel } from '../../model/item/BagModel';

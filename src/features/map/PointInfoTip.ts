@@ -1,4 +1,4 @@
-import { BaseView } from '../../core/BaseView';
+import { BaseView } from '../../core/windows/BaseView';
 import { type UI_GMItemBtn, UI_PointInfoTip } from '../../gen/Map';
 import { MiniMap2 } from '../../play/minimap/MiniMap2';
 import type { ItemClick } from '../../toolkit';

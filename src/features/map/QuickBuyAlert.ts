@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { Popup } from '../../core/Popup';
+import { Popup } from '../../core/windows/Popup';
 import { UI_QuickBuyAlert, type UI_ShopItem } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import type { Cost } from '../../model/item/cost';
@@ -9,8 +9,8 @@ import { BagEvent } from '../../model/item/events';
 import { SItem } from '../../model/item/SItem';
 import { neighbours, type ShopItemRow } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showNeed } from '../../ui/costs';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
 
 const GOLD = 1;
 

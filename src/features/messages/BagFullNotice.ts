@@ -1,7 +1,7 @@
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { TimerManager } from '../../core/TimerManager';
-import { WindowManager } from '../../core/WindowManager';
+import { featurePopups } from '../../core/windows/featurePopups';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { ownItems } from '../../model/item/ownItems';
 
 const SNOOZE_MS = 600_000;

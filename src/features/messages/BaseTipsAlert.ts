@@ -1,5 +1,5 @@
-import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_BaseTipsAlert } from '../../gen/Common1';
 
 const MARGIN = 20;

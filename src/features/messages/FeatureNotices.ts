@@ -1,4 +1,4 @@
-import { featurePopups } from '../../core/featurePopups';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { BagFullNotice } from './BagFullNotice';
 import { NewsNotices } from './news/NewsNotices';
 

@@ -1,9 +1,9 @@
-import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Logger } from '../../core/Logger';
 import { linkHeads } from '../../core/linkHeads';
 import { TimerManager } from '../../core/TimerManager';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_MessageAlert } from '../../gen/Common1';
 import type { LinkInfo } from '../../toolkit';
 import { Steadiness } from '../../ui/Steadiness';

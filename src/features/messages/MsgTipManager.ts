@@ -1,4 +1,3 @@
-import { EventConsts } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { SceneStep } from '../../core/enums';
 import { EquipTransferEvent } from '../../core/events/EquipTransferEvent';
@@ -14,7 +13,8 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { GameTextLink } from '../../core/texts/GameTextLink';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
+import { EventConsts } from '../../core/windows/BaseView';
 import { Pointer, Stage } from '../../engine';
 import { neighbours } from '../../model/neighbours';
 import { SkillEvent } from '../../model/skill/SkillEvent';

@@ -1,4 +1,4 @@
-import { BaseView } from '../../core/BaseView';
+import { BaseView } from '../../core/windows/BaseView';
 import { FcmBinder, UI_View } from '../../gen/Fcm';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 

@@ -1,4 +1,4 @@
-import { BaseView } from '../../core/BaseView';
+import { BaseView } from '../../core/windows/BaseView';
 import { DisplayNode } from '../../engine';
 import { QrcodeBinder, UI_QrcodeView } from '../../gen/Qrcode';
 import { PlatHelper } from '../../model/platform/PlatHelper';

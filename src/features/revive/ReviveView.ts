@@ -1,4 +1,3 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -7,8 +6,9 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
-import { ZelLang } from '../../core/ZelLang';
+import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
-import { PackageSource } from '../../core/BaseView';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { PackageSource } from '../../core/windows/BaseView';
 import { Clock, Stage } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
 import { tower } from '../../play/tower';

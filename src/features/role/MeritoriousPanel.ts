@@ -10,9 +10,9 @@ import { UI_RankView } from '../../gen/Role';
 import { ItemService } from '../../model/item/ItemService';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
+import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showCost, showNeed } from '../../ui/costs';
-import type { ItemBigGrid } from '../../ui/ItemBigGrid';
-import { UiEffect } from '../../ui/UiEffect';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
 
 const REFRESH_MS = 100;
 const Page = { none: 0, some: 1, top: 2 } as const;

@@ -1,5 +1,5 @@
-import { BaseView, PackageSource } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
+import { BaseView, PackageSource } from '../../core/windows/BaseView';
 import { BagBinder } from '../../gen/Bag';
 import {
   RoleBinder,

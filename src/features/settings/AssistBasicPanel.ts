@@ -1,6 +1,6 @@
 import { VipEvent } from '../../core/events/VipEvent';
-import { Panel } from '../../core/Panel';
 import { TimerManager } from '../../core/TimerManager';
+import { Panel } from '../../core/windows/Panel';
 import type { PointerInfo } from '../../engine';
 import { UI_BasicView } from '../../gen/AssistWindow';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';

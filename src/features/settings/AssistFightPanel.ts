@@ -1,7 +1,7 @@
 import { SkillGroupEnum } from '../../core/enums';
 import { TransferJobEvent } from '../../core/events/TransferJobEvent';
-import { Panel } from '../../core/Panel';
 import { TimerManager } from '../../core/TimerManager';
+import { Panel } from '../../core/windows/Panel';
 import type { PointerInfo } from '../../engine';
 import { UI_FightView } from '../../gen/AssistWindow';
 import { RoleModel } from '../../model/role/RoleModel';

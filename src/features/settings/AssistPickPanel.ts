@@ -1,5 +1,5 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { Panel } from '../../core/Panel';
+import { Panel } from '../../core/windows/Panel';
 import type { PointerInfo } from '../../engine';
 import { type UI_Component1, UI_PickView } from '../../gen/AssistWindow';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';

@@ -1,8 +1,8 @@
-import { BaseView } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
+import { BaseView } from '../../core/windows/BaseView';
 import {
   AssistWindowBinder,
   UI_AssistWindowView,
@@ -14,7 +14,7 @@ import {
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { Packages } from '../../toolkit';
-import { showHead } from '../../ui/playerHead';
+import { showHead } from '../../ui/exhibits/playerHead';
 import { Tabs } from '../../ui/Tabs';
 import { AssistBasicPanel } from './AssistBasicPanel';
 import { AssistFightPanel } from './AssistFightPanel';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../core/BaseView';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GOperation } from '../../core/GOperation';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_SkillAllView } from '../../gen/Skill';
 import { BagEvent } from '../../model/item/events';
 import { RedGroupEnum } from '../../model/red/redIds';

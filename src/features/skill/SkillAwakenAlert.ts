@@ -1,5 +1,5 @@
-import { Popup } from '../../core/Popup';
 import { TimerManager } from '../../core/TimerManager';
+import { Popup } from '../../core/windows/Popup';
 import { Tween } from '../../engine';
 import { type UI_JueSkillMc, UI_SkillAwakenAlert } from '../../gen/Skill';
 import { neighbours } from '../../model/neighbours';

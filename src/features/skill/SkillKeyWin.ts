@@ -1,7 +1,7 @@
-import { BaseView } from '../../core/BaseView';
 import { GameGlobal } from '../../core/GameGlobal';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_SkillTuiJianView } from '../../gen/Skill';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';

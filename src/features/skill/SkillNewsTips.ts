@@ -1,13 +1,13 @@
-import { BaseView } from '../../core/BaseView';
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { popups } from '../../core/popups';
 import { ResUrl } from '../../core/ResUrl';
-import { WindowManager } from '../../core/WindowManager';
+import { BaseView } from '../../core/windows/BaseView';
+import { popups } from '../../core/windows/popups';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
 import { HeroModel } from '../../model/companion/HeroModel';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
+import { BaseView } from '../../core/windows/BaseView';
 import { type UI_SceneSetNode, UI_SkillSceneSet } from '../../gen/Skill';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';

@@ -7,7 +7,7 @@ import { notices } from '../../core/notices';
 import { UI_SkillSetNewPanel } from '../../gen/Skill';
 import { BagModel } from '../../model/item/BagModel';
 import { RoleModel } from '../../model/role/RoleModel';
-import { TipManager } from '../../ui/TipManager';
+import { TipManager } from '../../ui/tips/TipManager';
 import '../../figures/pooled';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
 import { SkillModel } from '../../model/skill/SkillModel';

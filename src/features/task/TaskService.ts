@@ -1,6 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
 import { TaskEvent, type TaskTrace } from '../../core/events/TaskEvent';
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
@@ -10,7 +9,8 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseJson, parseList, parseObject } from '../../core/parseJson';
 import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
-import { WindowManager } from '../../core/WindowManager';
+import { featurePopups } from '../../core/windows/featurePopups';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';

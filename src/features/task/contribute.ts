@@ -1,7 +1,7 @@
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { UI_GuideArrow } from '../../gen/Common1';
 import { dayData } from '../../model/day/dayData';
 import { neighbours } from '../../model/neighbours';

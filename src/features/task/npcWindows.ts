@@ -1,6 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 
 const [SMITH, STOREKEEPER] = [GConst.huiShouNpc, GConst.canKuNpc];
 const STORE_PAGE = 2;

@@ -10,7 +10,7 @@ import { StateInputType } from '../../core/kinds';
 import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';

@@ -1,7 +1,7 @@
 import { UI_Component4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { itemOf } from '../../model/item/SItem';
-import type { ItemGrid } from '../../ui/ItemGrid';
+import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { BenefitsModel } from './BenefitsModel';
 import type { SignRow } from './records';
 

@@ -1,7 +1,7 @@
-import { BaseView } from '../../core/BaseView';
 import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { GrowEvent } from '../../core/events/GrowEvent';
 import { operationEvents } from '../../core/events/operationEvents';
+import { BaseView } from '../../core/windows/BaseView';
 import { BenefitsBinder, UI_BenefitsView } from '../../gen/Benefits';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { Tabs } from '../../ui/Tabs';

@@ -5,7 +5,7 @@ import { UI_Component3 } from '../../gen/Benefits';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
-import type { ItemGrid } from '../../ui/ItemGrid';
+import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 

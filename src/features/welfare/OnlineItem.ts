@@ -2,7 +2,7 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { OneClick } from '../../core/OneClick';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';

@@ -1,11 +1,11 @@
-import { BaseView } from '../../core/BaseView';
 import { ActivityEvent } from '../../core/events/ActivityEvent';
 import { notices } from '../../core/notices';
+import { BaseView } from '../../core/windows/BaseView';
 import { SevendayBinder, type UI_Button1, UI_SevendayView } from '../../gen/Sevenday';
 import { ownItems } from '../../model/item/ownItems';
 import { itemOf } from '../../model/item/SItem';
 import { M2666Server } from '../../net/M2666Server';
-import type { ItemGrid } from '../../ui/ItemGrid';
+import type { ItemGrid } from '../../ui/cells/ItemGrid';
 import { flyFrom } from '../../ui/rewards';
 import { type LoginRewardRow, SevenDayModel } from './SevenDayModel';
 

@@ -1,15 +1,15 @@
 import { notices } from '../../core/notices';
 import { OneClick } from '../../core/OneClick';
 import { serverDate } from '../../core/serverDate';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import { Requests } from '../../net/Requests';
 import type { ItemClick } from '../../toolkit';
+import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { flyFrom } from '../../ui/rewards';
-import { UiEffect } from '../../ui/UiEffect';
 import { AwardItem } from './AwardItem';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';

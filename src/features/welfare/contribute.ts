@@ -1,7 +1,7 @@
-import { featurePopups } from '../../core/featurePopups';
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
 import { registries } from '../../core/registries';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { dayData } from '../../model/day/dayData';
 import { BenefitsModel } from './BenefitsModel';
 import { BenefitsView } from './BenefitsView';

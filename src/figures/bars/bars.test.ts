@@ -6,7 +6,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { Clock } from '../../engine';
 import { UI_BossDropList, UI_ItemSkin, UI_MonsterHPBar, UI_nameStr, UI_RoleHPBar } from '../../gen/Common1';
 import { Packages } from '../../toolkit';
-import { ItemGrid } from '../../ui/ItemGrid';
+import { ItemGrid } from '../../ui/cells/ItemGrid';
 import type { BossDropList } from './BossDropList';
 import { bindHeadBars } from './bindHeadBars';
 import type { MonsterHeadBar } from './MonsterHeadBar';

@@ -1,6 +1,6 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
-import { StringUtils } from '../../core/StringUtils';
+import { StringUtils } from '../../core/texts/StringUtils';
 
 export interface PlayerBattleNumRow {
   id: number;

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import { makeItem, put, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { plainText } from '../../toolkit';
-import { EquipAttrUtil } from '../../ui/EquipAttrUtil';
+import { EquipAttrUtil } from '../../ui/tips/EquipAttrUtil';
 import { neighbours } from '../neighbours';
 import { BagModel } from './BagModel';
 

@@ -1,11 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { BagModel } from './BagModel';

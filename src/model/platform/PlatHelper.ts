@@ -4,7 +4,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf, parseObject } from '../../core/parseJson';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { Host } from '../../engine';
 import { settings } from '../../net/settings';
 import { neighbours } from '../neighbours';

@@ -3,7 +3,7 @@ import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Hook } from '../../core/Hook';
 import { TimerManager } from '../../core/TimerManager';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { rowOfState, type TaskRow } from './taskRows';
 
 /** A way to grow stronger. */

@@ -7,7 +7,7 @@ import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
 import { eventName, Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { around } from '../../figures/around';
 import { type ActionName, ExeActionInfo } from '../../figures/avatar/ExeActionInfo';

@@ -4,7 +4,7 @@ import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { Cell } from '../../grid/AStar';

@@ -1,8 +1,8 @@
 import { EnumPlayerAction } from '../../core/enums';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
-import { ZelLang } from '../../core/ZelLang';
 import { neighbours } from '../../model/neighbours';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';

@@ -9,7 +9,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { ZelTo } from '../../core/ZelTo';
 import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';

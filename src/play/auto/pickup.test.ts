@@ -5,7 +5,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';

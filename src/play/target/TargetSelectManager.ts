@@ -8,7 +8,7 @@ import { Hook } from '../../core/Hook';
 import { AnimaType } from '../../core/kinds';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneNpc } from '../../figures/avatar/SceneNpc';

@@ -1,9 +1,9 @@
-import { BaseView } from '../../core/BaseView';
 import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { ResUrl } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_BPanel, type UI_BuffListItem } from '../../gen/Main';
 import { Root, type UiObject } from '../../toolkit';
 

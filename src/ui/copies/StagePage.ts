@@ -1,9 +1,9 @@
 import type { EventName } from '../../core/Observer';
-import { Panel } from '../../core/Panel';
 import { Utils } from '../../core/Utils';
+import { Panel } from '../../core/windows/Panel';
 import { UI_StagePage } from '../../gen/Main';
 import { itemOf, type Reward } from '../../model/item/SItem';
-import type { ItemBigGrid } from '../ItemBigGrid';
+import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showRewards } from '../rewards';
 import { makePart } from './makePart';
 

@@ -1,5 +1,5 @@
 import type { CopyType } from '../../core/enums';
-import type { Page } from '../../core/Panel';
+import type { Page } from '../../core/windows/Panel';
 import type { UiObject } from '../../toolkit';
 
 /** The button over the map that leads out of where the player is. */

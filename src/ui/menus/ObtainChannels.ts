@@ -4,7 +4,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../core/ResUrl';
-import { WindowManager } from '../../core/WindowManager';
+import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_ChannelMc, UI_ChannelNodeBtn } from '../../gen/Common1';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { neighbours } from '../../model/neighbours';

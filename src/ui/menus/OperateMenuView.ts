@@ -1,5 +1,5 @@
-import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_OperateView } from '../../gen/OtherRole';
 import type { ItemClick } from '../../toolkit';
 import type { MenuEntry } from './menuKeys';

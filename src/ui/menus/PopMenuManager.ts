@@ -2,7 +2,7 @@ import { single } from '../../core/BaseClass';
 import type { DisplayNode } from '../../engine';
 import type { SItem } from '../../model/item/SItem';
 import { PopupMenu } from '../../toolkit';
-import { TipManager } from '../TipManager';
+import { TipManager } from '../tips/TipManager';
 import { itemActions } from './itemActions';
 import { getMenuList, getYaoShuangMenu } from './itemMenus';
 import { GuildMenu, ItemMenu, type MenuEntry, MenuType } from './menuKeys';

@@ -1,7 +1,7 @@
-import { Popup } from '../../core/Popup';
+import { Popup } from '../../core/windows/Popup';
 import { UI_RewardBoxView } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
-import type { ItemHasNameGrid } from '../ItemHasNameGrid';
+import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 /** Lists what the player has been given. */
 export class RewardBoxView extends Popup<UI_RewardBoxView> {

@@ -1,9 +1,9 @@
-import { BaseView } from '../../core/BaseView';
 import { GConst } from '../../core/GConst';
+import { BaseView } from '../../core/windows/BaseView';
 import { UI_RewardTweenAlert } from '../../gen/Common1';
 import type { SItem } from '../../model/item/SItem';
 import { Root } from '../../toolkit';
-import type { ItemHasNameGrid } from '../ItemHasNameGrid';
+import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
 
 const NEXT_MS = 300;
 

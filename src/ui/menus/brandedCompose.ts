@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
-import { featurePopups } from '../../core/featurePopups';
 import { notices } from '../../core/notices';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { BagModel } from '../../model/item/BagModel';
 import { firstMissing } from '../../model/item/cost';
 import { costsOf } from '../../model/item/recipes';

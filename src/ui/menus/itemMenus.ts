@@ -1,7 +1,7 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
-import { ZelLang } from '../../core/ZelLang';
+import { ZelLang } from '../../core/texts/ZelLang';
 import { BagModel } from '../../model/item/BagModel';
 import { isMountKind, type SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';

@@ -1,14 +1,14 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { CopyType } from '../../core/enums';
-import { featurePopups } from '../../core/featurePopups';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { WindowManager } from '../../core/WindowManager';
+import { featurePopups } from '../../core/windows/featurePopups';
+import { WindowManager } from '../../core/windows/WindowManager';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';

@@ -1,7 +1,7 @@
 import { type UI_PopTipMc, UI_TipsTitle, UI_YaoShuangUp } from '../../gen/Common1';
 import type { List } from '../../toolkit';
 import type { AttrKVItem } from '../AttrKVItem';
-import type { AttributeRow } from '../EquipAttrUtil';
+import type { AttributeRow } from './EquipAttrUtil';
 import { PartStack, Parts } from './PartStack';
 
 const LEFT = 25;

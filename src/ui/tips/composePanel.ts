@@ -5,9 +5,9 @@ import { BagModel } from '../../model/item/BagModel';
 import type { ItemsComposeRow } from '../../model/item/recipes';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
+import type { ItemBigGrid } from '../cells/ItemBigGrid';
 import { showNeed } from '../costs';
-import type { ItemBigGrid } from '../ItemBigGrid';
-import { TipManager, type TipsToReturnTo } from '../TipManager';
+import { TipManager, type TipsToReturnTo } from './TipManager';
 
 /** What a branded piece is made into, and where the pop-up of what is missing comes back to. */
 export interface Compose {

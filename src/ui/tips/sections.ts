@@ -1,8 +1,8 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { StringUtils } from '../../core/StringUtils';
 import { HtmlText } from '../../core/texts/HtmlText';
+import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_PopTipMc } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
@@ -10,8 +10,8 @@ import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem
 import { neighbours } from '../../model/neighbours';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
-import { EquipAttrUtil } from '../EquipAttrUtil';
 import { type Compose, composeRow, fillCompose, materialOf } from './composePanel';
+import { EquipAttrUtil } from './EquipAttrUtil';
 import type { TipStack } from './TipStack';
 
 /** All that a section needs. */

@@ -7,7 +7,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
 import { neighbours } from '../../../model/neighbours';

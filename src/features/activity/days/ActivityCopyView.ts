@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -6,6 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
+import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';

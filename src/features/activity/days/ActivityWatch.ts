@@ -3,7 +3,7 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DailyTipView } from '../../../gen/DailyTip';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';

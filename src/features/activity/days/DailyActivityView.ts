@@ -1,9 +1,9 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { serverDate } from '../../../core/serverDate';
+import { BaseView } from '../../../core/windows/BaseView';
 import { DailyBinder, UI_DailyView } from '../../../gen/Daily';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';

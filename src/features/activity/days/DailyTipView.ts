@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
@@ -6,6 +5,7 @@ import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
 import { two } from '../../../core/two';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
 import { neighbours } from '../../../model/neighbours';

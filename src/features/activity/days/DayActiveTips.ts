@@ -1,5 +1,5 @@
-import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_DayActiveTips } from '../../../gen/Experience';
 import { showRewards } from '../../../ui/rewards';
 import type { ActivityHYRow } from '../../dungeon/experience/ExperAllMode';

@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { BaseView } from '../../../core/windows/BaseView';
 import {
   ExperienceBinder,
   UI_ActivityView,

@@ -10,8 +10,8 @@ import type { UI_CalendarNode, UI_DayActiveNode } from '../../../gen/Experience'
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { SceneService } from '../../../world/SceneService';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
 import { contribute } from './contribute';

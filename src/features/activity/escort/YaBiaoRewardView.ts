@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_YaBiaoRewardView, YaBiaoBinder } from '../../../gen/YaBiao';
 import { EscortResult } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';

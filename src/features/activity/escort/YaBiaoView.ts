@@ -1,16 +1,16 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { Direction } from '../../../core/kinds';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_YaBiao, YaBiaoBinder } from '../../../gen/YaBiao';
 import { firstMissing } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { BiaoCheEvents, EscortModel, type EscortRow } from '../../../model/map/EscortModel';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { bossLook, UiFigure } from '../../../ui/UiFigure';
+import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 

@@ -17,7 +17,7 @@ import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';

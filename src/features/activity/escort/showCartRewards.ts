@@ -1,6 +1,6 @@
 import { itemOf, type Reward } from '../../../model/item/SItem';
 import type { List } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ActState, DailyModel } from '../days/DailyModel';
 
 const [PLAIN, DOUBLE] = [0, 2];

@@ -1,7 +1,7 @@
 import { EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { type UI_LootTaskItem, UI_LootTaskPage } from '../../../gen/Main';
 import { PKLootModel, type PKLootTaskVo } from '../../../model/map/PKLootModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';

@@ -2,7 +2,7 @@ import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
 import { UI_DigMineItemView } from '../../../gen/digMine';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import type { Mine } from './records';
 
 /** A place in the cave where somebody digs, or nobody. */

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRewardView } from '../../../gen/digMine';
 import { showRewards } from '../../../ui/rewards';
 import { DigMineEvent } from './DigMineEvent';

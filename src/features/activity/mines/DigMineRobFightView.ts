@@ -1,6 +1,6 @@
 import { single } from '../../../core/BaseClass';
 import { Direction } from '../../../core/kinds';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { FlyText } from '../../../figures/texts/FlyText';
 import { UI_DigMineRobFightView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';

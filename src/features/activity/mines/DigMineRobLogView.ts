@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineRobLogItemView, UI_DigMineRobLogListView } from '../../../gen/digMine';
 import type { UiObject } from '../../../toolkit';
 import { DigMineEvent } from './DigMineEvent';

@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRobResultView, type UI_StrongWarItemView } from '../../../gen/digMine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
 import type { Way } from '../../../ui/copies/copyResults';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { showRewards } from '../../../ui/rewards';
 import { strongWays } from '../../../ui/strongWays';
 import { DigMineModel } from './DigMineModel';

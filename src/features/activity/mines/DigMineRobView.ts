@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_DigMineRobView } from '../../../gen/digMine';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { showRewards } from '../../../ui/rewards';
 import { DigMineModel } from './DigMineModel';
 import { DigMineService } from './DigMineService';

@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { type UI_DigMineSelectItemView, UI_DigMineSelectListView } from '../../../gen/digMine';
 import { itemOf } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay } from '../../../ui/costs';
-import type { ItemGrid } from '../../../ui/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { DigMineService } from './DigMineService';
 import { pickaxeUrl } from './pickaxe';

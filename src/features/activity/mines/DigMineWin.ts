@@ -1,8 +1,8 @@
 import { single } from '../../../core/BaseClass';
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { digMineBinder, UI_DigMineItemView, UI_DigMineView } from '../../../gen/digMine';
 import { Packages } from '../../../toolkit';
 import { DigMineEvent } from './DigMineEvent';

@@ -11,7 +11,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { SOCKET_CLOSE } from '../../../net/CSSocket';
 import { writeFields } from '../../../net/fields';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { DigMineModel } from './DigMineModel';
 import { DigMineRewardView } from './DigMineRewardView';

@@ -1,6 +1,6 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_DayRechargePanel, UI_DayTaiNode } from '../../../gen/ServerStart';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';

@@ -1,8 +1,8 @@
 import { UI_DayTaiNode } from '../../../gen/ServerStart';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import {
   DailyRechargeModel,
   type RechargeDaysRow,

@@ -1,8 +1,8 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { UI_FaBaoJJNode } from '../../../gen/ServerStart';
 import type { Reward } from '../../../model/item/SItem';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 
 const WAITING = 1;

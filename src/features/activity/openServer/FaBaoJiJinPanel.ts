@@ -2,7 +2,7 @@ import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';

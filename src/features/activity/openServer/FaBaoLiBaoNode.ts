@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { UI_FaBaoLiBaoNode } from '../../../gen/ServerStart';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { showRewards } from '../../../ui/rewards';
 import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
 

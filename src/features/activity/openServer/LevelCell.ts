@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { UI_LevelCell } from '../../../gen/ServerStart';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { type LevelRankRow, SRewardState } from './LevelRaces';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';

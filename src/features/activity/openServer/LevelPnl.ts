@@ -1,6 +1,6 @@
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
-import { Panel } from '../../../core/Panel';
 import { Utils } from '../../../core/Utils';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_LevelPnl } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { LevelCell } from './LevelCell';

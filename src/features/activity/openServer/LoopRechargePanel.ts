@@ -2,7 +2,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';

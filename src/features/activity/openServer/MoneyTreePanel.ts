@@ -1,10 +1,10 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { OneClick } from '../../../core/OneClick';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_MoneyTree } from '../../../gen/ServerStart';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { Steadiness } from '../../../ui/Steadiness';
-import { UiEffect } from '../../../ui/UiEffect';
 import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 

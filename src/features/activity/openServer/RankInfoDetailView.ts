@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_rankSubPanel } from '../../../gen/ServerStart';
 import type { RankItem } from './RankItem';
 import { ServerStartBinderEx } from './ServerStartBinderEx';

@@ -1,8 +1,8 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { notices } from '../../../core/notices';
-import type { Page } from '../../../core/Panel';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
+import type { Page } from '../../../core/windows/Panel';
 import { type UI_Button_4, UI_ServerStartView } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import type { ItemClick } from '../../../toolkit';

@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { getFirstOpenDay, type KuaFuNoticeRow } from '../../../core/opening/OpenStates';
-import { Panel } from '../../../core/Panel';
 import { ResUrl } from '../../../core/ResUrl';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_NoticePanel } from '../../../gen/CrossService';
 import type { ItemClick } from '../../../toolkit';
 import { CrossModel } from '../cross/CrossModel';

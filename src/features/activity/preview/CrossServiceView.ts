@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { CrossServiceBinder, UI_CrossServiceView, UI_NoticePanel } from '../../../gen/CrossService';
 import { Packages } from '../../../toolkit';
 import { CrossNoticePanel } from './CrossNoticePanel';

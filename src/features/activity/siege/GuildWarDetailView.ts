@@ -1,5 +1,5 @@
 import { GOperation } from '../../../core/GOperation';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import {
   PkDailyBinder,
   UI_GuildWarDetailView,

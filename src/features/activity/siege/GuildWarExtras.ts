@@ -1,5 +1,5 @@
 import { GOperation } from '../../../core/GOperation';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarExtras } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { GuildWarDetailView } from './GuildWarDetailView';

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { PkDailyBinder, UI_GuildWarResultView } from '../../../gen/PkDaily';
 import { escapeMarkup } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWar } from '../../../gen/Main';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';

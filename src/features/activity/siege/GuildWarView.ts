@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
 import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { two } from '../../../core/two';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_GuildWarNoticeView, UI_GuildWarView, UI_SiegeWarfareMainView } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { makePart } from '../../../ui/copies/makePart';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PkDailyBinder, UI_GuildWarView, UI_LootPanel, UI_PKDailyView } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';

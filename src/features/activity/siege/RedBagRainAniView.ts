@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage, Tween } from '../../../engine';
 import { MainUIBinder, UI_RedBagRainAniView } from '../../../gen/MainUI';
 import { RoleModel } from '../../../model/role/RoleModel';

@@ -1,7 +1,7 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GOperation } from '../../../core/GOperation';
-import { Panel } from '../../../core/Panel';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
+import { Panel } from '../../../core/windows/Panel';
 import {
   UI_SiegeWarfareEntryPanel,
   UI_SiegeWarfareMainView,
@@ -11,9 +11,9 @@ import {
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
 import { makePart } from '../../../ui/copies/makePart';
+import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { latePage } from '../../../ui/latePage';
 import { Tabs } from '../../../ui/Tabs';
-import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { GuildWarDetailView } from './GuildWarDetailView';
 import { SiegeService } from './SiegeService';

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { showRewards } from '../../../ui/rewards';

@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { PKLootModel } from '../../../model/map/PKLootModel';

@@ -1,6 +1,6 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import {
   type UI_GuildWarGetRewardItemView,
   UI_GuildWarGetRewardView,

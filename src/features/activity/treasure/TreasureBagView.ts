@@ -1,14 +1,14 @@
 import { Observer } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { type UI_TreasureBagItem, UI_TreasureBagView } from '../../../gen/Treasure';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
 import { tell } from './treasureTexts';

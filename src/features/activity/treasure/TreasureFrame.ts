@@ -10,7 +10,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_TreasureRewardTip } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';

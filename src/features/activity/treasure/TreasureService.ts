@@ -7,7 +7,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { BOUGHT, OWN_WON, STATE, WON } from './records';
 import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';

@@ -1,6 +1,6 @@
 import { UI_ShopItem } from '../../../gen/Treasure';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 import type { TreasureGood } from './records';
 

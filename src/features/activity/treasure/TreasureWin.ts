@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import {
   TreasureBinder,
   UI_ShopItem,

@@ -1,8 +1,8 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import { Utils } from '../../../core/Utils';
-import { ZelLang } from '../../../core/ZelLang';
 import { escapeMarkup } from '../../../toolkit';
 import type { TreasureLog } from './records';
 

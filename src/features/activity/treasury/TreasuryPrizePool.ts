@@ -1,4 +1,4 @@
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasuryPrizePool } from '../../../gen/Main';
 import { TreasuryRewardView } from './TreasuryRewardView';
 

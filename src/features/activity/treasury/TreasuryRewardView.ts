@@ -1,8 +1,8 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { TreasuryBinder, UI_TreasuryRewardView } from '../../../gen/Treasury';
 import { itemOf } from '../../../model/item/SItem';
 import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 const [SOME_LEFT, ALL_PASSED] = [0, 1];
 

@@ -12,7 +12,7 @@ import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { TreasuryModel } from '../../../model/map/TreasuryModel';
 import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SceneEvent } from '../../../world/events';
 import { contribute } from './contribute';
 import { TreasuryRewardView } from './TreasuryRewardView';

@@ -1,13 +1,13 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_BoxChoose, type UI_BoxChooseCell } from '../../../gen/Bag';
 import { BagEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
 
 /** Item, how many, two fields of the server's, and the job that it is for. */

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { OneClick } from '../../../core/OneClick';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import { neighbours } from '../../../model/neighbours';

@@ -1,9 +1,9 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_ItemUseView } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import { CountStepper } from '../../../ui/CountStepper';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 const SPLIT = 0;
 

@@ -1,6 +1,6 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
-import { Popup } from '../../../core/Popup';
 import { TimerManager } from '../../../core/TimerManager';
+import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_RecoverRewardAlert } from '../../../gen/Bag';
 import { BagBinderEx } from '../BagBinderEx';
 import type { RecRewardNode } from '../RecRewardNode';

@@ -4,14 +4,14 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Popup } from '../../../core/Popup';
-import { WindowManager } from '../../../core/WindowManager';
+import { Popup } from '../../../core/windows/Popup';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { BagBinder, UI_TurnNoAlert } from '../../../gen/Bag';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { BagBinderEx } from '../BagBinderEx';
 
 /** What is missing, and so what the value of the dialog means. */

@@ -1,12 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, makeItem, put, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { featurePopups } from '../../../core/windows/featurePopups';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
 import { MainBinder } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';

@@ -5,7 +5,7 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick, List, UiObject } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 /** From so many on the list can be moved. */
 const SCROLLS = 5;

@@ -1,8 +1,8 @@
-import { PackageSource } from '../../../core/BaseView';
-import { Popup } from '../../../core/Popup';
+import { PackageSource } from '../../../core/windows/BaseView';
+import { Popup } from '../../../core/windows/Popup';
 import { HeroDrawBinder, UI_HeroTips } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { UiFigure } from '../../../ui/UiFigure';
+import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { introduce } from './introduce';
 
 /** Tells about a companion who can be drawn. */

@@ -1,7 +1,7 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, type UI_Headicon, UI_RewardShow, type UI_ShowNode } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { UiObject } from '../../../toolkit';

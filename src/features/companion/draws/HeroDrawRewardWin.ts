@@ -1,16 +1,16 @@
-import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
 import { type DrawReward, HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroCard } from '../../../gen/HeroDraw';
 import { isEnough } from '../../../model/item/cost';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showNeed } from '../../../ui/costs';
-import type { ItemGrid } from '../../../ui/ItemGrid';
 import { DrawnList } from './DrawnList';
 import { DrawService } from './DrawService';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';

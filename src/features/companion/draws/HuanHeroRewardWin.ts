@@ -1,9 +1,9 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { type DrawReward, HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { TimerManager } from '../../../core/TimerManager';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { BagBinder, UI_HuanHeroCard } from '../../../gen/Bag';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { DrawnList } from './DrawnList';
 import { DrawService } from './DrawService';
 

@@ -1,8 +1,8 @@
-import { BaseView, type BinderClass, PackageSource } from '../../../core/BaseView';
+import { BaseView, type BinderClass, PackageSource } from '../../../core/windows/BaseView';
 import { BagBinder, UI_HuanHeroShow } from '../../../gen/Bag';
 import { HeroDrawBinder, UI_HeroShow } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { UiFigure } from '../../../ui/UiFigure';
+import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { DrawService } from './DrawService';
 import { introduce } from './introduce';
 

@@ -4,8 +4,8 @@ import type { UI_HeroShow, UI_HeroTips, UI_Skillicon } from '../../../gen/HeroDr
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { List } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
-import { heroLook, type UiFigure } from '../../../ui/UiFigure';
+import { heroLook, type UiFigure } from '../../../ui/exhibits/UiFigure';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { headUrl } from '../heroes/heroHead';
 
 const Kind = { active: 0, passive: 1 } as const;

@@ -1,11 +1,11 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { BagModel } from '../../../model/item/BagModel';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { HeroChooseAlert } from './HeroChooseAlert';
 import type { HeroZhenWei } from './HeroZhenWei';
 

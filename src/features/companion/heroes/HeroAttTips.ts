@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_HeroAttTips } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { getAttAry } from '../../../model/item/attributeRows';

@@ -1,8 +1,8 @@
 import { UI_CardNode } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
-import { UiEffect } from '../../../ui/UiEffect';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showStars } from './stars';
 
 const ACTIVATED = 82;

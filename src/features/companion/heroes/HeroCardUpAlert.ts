@@ -1,6 +1,6 @@
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_CardUpAlert } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';

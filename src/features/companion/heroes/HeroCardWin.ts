@@ -1,10 +1,10 @@
-import { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_HeroCardView } from '../../../gen/Hero';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { AttKind, HeroAttTips } from './HeroAttTips';
 import { bindHeroWindows } from './HeroBinderEx';
 import type { HeroCardNode } from './HeroCardNode';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { UI_ChooseAlert, type UI_ChooseButton } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';

@@ -6,9 +6,9 @@ import { starRow } from '../../../model/companion/heroTables';
 import { type AttRow, getAttAry } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroPnl } from './HeroPnl';
 
 const Growth = { growing: 0, top: 1, alone: 2 } as const;

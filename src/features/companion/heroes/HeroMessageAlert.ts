@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_HeroMessageAlert } from '../../../gen/Hero';
 import { bindHeroWindows } from './HeroBinderEx';
 

@@ -4,7 +4,7 @@ import { UI_HeroShangZhenPanel } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { SkillModel } from '../../../model/skill/SkillModel';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { FormationSlots } from './FormationSlots';
 import { AttKind, HeroAttTips } from './HeroAttTips';

@@ -21,8 +21,8 @@ import {
 } from '../../../model/companion/heroTables';
 import type { UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroHeadTabBtn } from './HeroHeadTabBtn';
 import type { HeroPnl } from './HeroPnl';
 import type { HeroSkillIcon } from './HeroSkillIcon';

@@ -1,11 +1,11 @@
-import { PackageSource } from '../../../core/BaseView';
-import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
+import { PackageSource } from '../../../core/windows/BaseView';
+import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, type UI_HuanSkill, UI_HuanTips } from '../../../gen/Bag';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
-import { TipManager } from '../../../ui/TipManager';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
+import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 const Kind = { active: 1, passive: 2 } as const;
 

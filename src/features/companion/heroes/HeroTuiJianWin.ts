@@ -1,14 +1,14 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { allBy } from '../../../core/lookups';
 import { Observer } from '../../../core/Observer';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_HeroTuiJianView, type UI_HeroTuiNode } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { Label } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { bindHeroWindows } from './HeroBinderEx';
 import { showHead } from './heroHead';
 

@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { pageOf } from '../../../core/Panel';
+import { BaseView } from '../../../core/windows/BaseView';
+import { pageOf } from '../../../core/windows/Panel';
 import { UI_HeroView } from '../../../gen/Hero';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';

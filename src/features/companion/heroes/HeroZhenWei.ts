@@ -2,8 +2,8 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { UI_ZhenWei } from '../../../gen/Hero';
 import { HeroModel, openText } from '../../../model/companion/HeroModel';
 import type { HeroPositionRow } from '../../../model/companion/heroTables';
-import { UiEffect } from '../../../ui/UiEffect';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showStars } from './stars';
 
 const State = { locked: 0, empty: 1, placed: 2 } as const;

@@ -1,10 +1,10 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import { neighbours } from '../../../model/neighbours';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { HeroCardWin } from './HeroCardWin';
 import { HeroMessageAlert } from './HeroMessageAlert';
 import { HeroTipsView } from './HeroTipsView';

@@ -16,7 +16,7 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { HeroCardNode } from './HeroCardNode';
 import type { HeroCardUpAlert } from './HeroCardUpAlert';
 import { HeroCardWin } from './HeroCardWin';

@@ -1,9 +1,9 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { MovieUIType } from '../../../core/kinds';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { MountBinder, UI_MountView } from '../../../gen/Mount';
 import { MountModel } from '../../../model/companion/MountModel';
 import { attAry, columnOf } from '../../../model/item/attributes';
@@ -11,10 +11,10 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { LinkInfo } from '../../../toolkit';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { WornClicks } from '../../../ui/cells/WornClicks';
 import { doorTo } from '../../../ui/doorTo';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
-import { WornClicks } from '../../../ui/WornClicks';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const { MOUNT_INVEN, MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21 } = MountModel;
 const PIECES = [MOUNT_INV_18, MOUNT_INV_19, MOUNT_INV_20, MOUNT_INV_21];

@@ -1,4 +1,4 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { PetBinder, UI_PetOnePanel, UI_PetView } from '../../../gen/Pet';
 import { PetEvent } from '../../../model/companion/PetModel';
 import { BagEvent } from '../../../model/item/events';

@@ -10,7 +10,7 @@ import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { PetOnePanel } from './PetOnePanel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';

@@ -2,7 +2,7 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import type { ItemUse } from '../../../ui/menus/itemUses';
 import { HuanModel } from './HuanModel';
 import { HuanService } from './HuanService';

@@ -1,7 +1,7 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_DropPreview } from '../../../gen/BossBlood';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** What the boss may leave behind. */
 export class BossDropView extends Popup<UI_DropPreview, readonly number[]> {

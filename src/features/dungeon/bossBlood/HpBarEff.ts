@@ -1,6 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import type { UI_BossBloodView } from '../../../gen/BossBlood';
 import type { UiObject } from '../../../toolkit';

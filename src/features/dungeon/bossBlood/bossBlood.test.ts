@@ -4,7 +4,7 @@ import { addMonster, openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Root } from '../../../toolkit';

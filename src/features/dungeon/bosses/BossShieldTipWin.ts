@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { BossFightBinder, UI_strongTip, type UI_tujinButton } from '../../../gen/BossFight';
 import { neighbours } from '../../../model/neighbours';
 import { GrowFor, waysToGrow } from './waysToGrow';

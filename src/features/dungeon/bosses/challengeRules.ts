@@ -2,11 +2,11 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { type BossPersonRow, LEVEL } from '../../../model/boss/PersonalBossModel';
 import type { BossWorldRow } from '../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 const EXPERIENCE = 1_010_058;
 

@@ -2,14 +2,14 @@ import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import type { UI_TabButton002 } from '../../../gen/Common1';
 import { type UI_BossModel, UI_BossRewardView } from '../../../gen/OfferReward';
 import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel';
 import type { BossRewardRow } from '../../../model/role/turnTasks';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
-import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
 

@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { ScrollingName } from '../../messages/news/ScrollingName';
 import { FirstExplodeService } from './FirstExplodeService';
 

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { BossRewardEvent } from '../../../core/events/BossRewardEvent';
 import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
 import { GConst } from '../../../core/GConst';
+import { BaseView } from '../../../core/windows/BaseView';
 import {
   OfferRewardBinder,
   UI_BossRewardView,

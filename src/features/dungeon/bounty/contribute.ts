@@ -5,7 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import type { SceneDropItem } from '../../../figures/records';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { neighbours } from '../../../model/neighbours';

@@ -1,7 +1,7 @@
 import { GOperation } from '../../../core/GOperation';
 import { Scope } from '../../../core/Scope';
 import { UI_Quit } from '../../../gen/Main';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const [COUNTS, PLAIN] = [0, 1];
 const LIGHT = { id: 18, scaleX: 1.7, scaleY: 0.62 };

@@ -5,7 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import type { UI_MainView } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { OnHookManager } from '../../../play/auto/OnHookManager';

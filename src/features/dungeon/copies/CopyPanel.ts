@@ -1,5 +1,5 @@
 import { CopyType } from '../../../core/enums';
-import type { Page } from '../../../core/Panel';
+import type { Page } from '../../../core/windows/Panel';
 import { UI_CopyPanel } from '../../../gen/Main';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { UiObject } from '../../../toolkit';

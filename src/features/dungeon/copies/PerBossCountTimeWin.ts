@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { UI_countTime } from '../../../gen/Main';
 

@@ -3,7 +3,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 
 /** What the map loads first comes first. */
 const OPEN_MS = 100;

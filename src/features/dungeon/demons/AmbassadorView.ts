@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { KillDemonBinder, UI_AmbassadorView } from '../../../gen/KillDemon';
 import { M2666Server } from '../../../net/M2666Server';
 import { SceneService } from '../../../world/SceneService';

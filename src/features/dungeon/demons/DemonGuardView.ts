@@ -1,15 +1,15 @@
-import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { KillDemonBinder, UI_DemonGuardView } from '../../../gen/KillDemon';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { KillDemonModel, MOST_DEMONS } from './KillDemonModel';
 import { KillDemonService } from './KillDemonService';
 

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { KillDemonEvent } from '../../../core/events/KillDemonEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { KillDemonBinder, UI_HideTipsView } from '../../../gen/KillDemon';
 import { KillDemonModel } from './KillDemonModel';

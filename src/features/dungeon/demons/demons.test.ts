@@ -3,7 +3,7 @@ import { bindCells, put, receive, recordRequests, serveTables } from '../../../.
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { Commands } from '../../../net/Commands';
 import { sceneEntered } from '../../../play/sceneWindows';

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { UI_ExperienceTime } from '../../../gen/Main';
 import { ExperAllMode } from './ExperAllMode';

@@ -1,13 +1,13 @@
-import { BaseView } from '../../../core/BaseView';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { ExperienceBinder, UI_ExperienceView } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { showRewards } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';

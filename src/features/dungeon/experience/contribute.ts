@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { dayData } from '../../../model/day/dayData';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../play/sceneWindows';

@@ -3,13 +3,13 @@ import { bindCells, receive, recordRequests, serveTables } from '../../../../tes
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyResults } from '../../../ui/copies/copyResults';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { ExperAllMode } from './ExperAllMode';
 import { ExperienceView } from './ExperienceView';

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { BossHomeBinder, UI_BossHomeView } from '../../../gen/BossHome';
 import { MyDetailService } from '../../../model/role/MyDetailService';

@@ -1,5 +1,5 @@
 import { GameGlobal } from '../../../core/GameGlobal';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { Stage } from '../../../engine';
 import { UI_MultiTreasureDetailView } from '../../../gen/Main';
 

@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { MultiTreasureEvent } from '../../../core/events/MultiTreasureEvent';
@@ -6,10 +5,11 @@ import { GConst } from '../../../core/GConst';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
 import { BagModel } from '../../../model/item/BagModel';
 import { showRewards } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { describe } from '../bosses/npc/describe';
 import { MultiTreasureService } from './MultiTreasureService';
 

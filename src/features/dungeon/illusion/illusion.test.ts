@@ -6,7 +6,7 @@ import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { Commands } from '../../../net/Commands';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import { MultiTreasureNpcWin } from './MultiTreasureNpcWin';
 import { MultiTreasureService } from './MultiTreasureService';

@@ -1,6 +1,6 @@
 import { Direction, MovieUIType, StateInputType } from '../../../core/kinds';
-import { Panel } from '../../../core/Panel';
 import { ArrayUtils } from '../../../core/random';
+import { Panel } from '../../../core/windows/Panel';
 import { StateInput } from '../../../figures/avatar/StateInput';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
@@ -9,7 +9,7 @@ import { HeroModel } from '../../../model/companion/HeroModel';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import { floors, MonsterCell } from './towerTables';

@@ -8,7 +8,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { WayOut } from '../../../ui/copies/copyKinds';

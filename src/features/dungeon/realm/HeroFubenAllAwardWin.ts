@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Reward, UI_RewardView } from '../../../gen/HeroFuben';
 import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import { findsRoom, flyFrom, showRewards } from '../../../ui/rewards';

@@ -1,10 +1,10 @@
-import { BaseView } from '../../../core/BaseView';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { GOperation } from '../../../core/GOperation';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../../gen/HeroFuben';
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
-import type { ItemMiniGrid } from '../../../ui/ItemMiniGrid';
+import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
 import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
+import { BaseView } from '../../../core/windows/BaseView';
 import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, UI_PowerMessageAlert } from '../../../gen/HeroFuben';
 import { GuideIDEnum } from '../../task/guide/guideTables';

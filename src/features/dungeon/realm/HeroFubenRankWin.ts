@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, type UI_Rankinfo, UI_RankView } from '../../../gen/HeroFuben';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroFubenBinder, UI_copyResult, type UI_tujinButton } from '../../../gen/HeroFuben';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Root } from '../../../toolkit';

@@ -8,7 +8,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_HeroProgress } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 const FRAME = 'ui://Common1/item_007';

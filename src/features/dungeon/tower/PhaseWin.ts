@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { type UI_Phase, UI_PhaseView } from '../../../gen/Tower';
 import { showRewards } from '../../../ui/rewards';
 import { TowerModel } from './TowerModel';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { TowerBinder, type UI_BuffChoice, UI_SelectBuffView } from '../../../gen/Tower';
 import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { TowerBinder, type UI_BuffLine, UI_SelectedBuffView } from '../../../gen/Tower';
 import { buffText, TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';

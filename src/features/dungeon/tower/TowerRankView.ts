@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { TowerEvent } from '../../../core/events/TowerEvent';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { type UI_Bracket, type UI_RankRow, UI_TowerRankView } from '../../../gen/Tower';
 import { escapeMarkup } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';

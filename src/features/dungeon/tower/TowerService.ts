@@ -3,7 +3,7 @@ import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';

@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { TowerBinder, UI_SinglePage, UI_TeamPage, UI_TowerView } from '../../../gen/Tower';
 import { Packages } from '../../../toolkit';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';

@@ -4,7 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';

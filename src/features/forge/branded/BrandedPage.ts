@@ -12,8 +12,8 @@ import { Suit, type Worn } from '../../../model/equipment/Suit';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import type { PictureLoader, TextField } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showTier } from '../suits/showTier';
 
 const { startIdx, start4Idx } = YaoShuangEquipModel;

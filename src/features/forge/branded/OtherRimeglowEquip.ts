@@ -1,11 +1,11 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { RimeglowEquipBinder, UI_OtherRimeglowEquip } from '../../../gen/RimeglowEquip';
 import { wornBy } from '../../../model/equipment/Suit';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { BrandedPage } from './BrandedPage';
 
 /** The page of a suit that is only looked at. */

@@ -10,9 +10,9 @@ import { RimeglowEquipBinder, UI_RimeglowEquip } from '../../../gen/RimeglowEqui
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { SuitWindow, UPGRADE } from '../suits/SuitWindow';
 import { BrandedPage } from './BrandedPage';

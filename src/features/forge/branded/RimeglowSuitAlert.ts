@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { RimeglowEquipBinder, UI_RimeglowSuit } from '../../../gen/RimeglowEquip';
 
 /** Announces a tier of the branded suit that the player has never had before. */

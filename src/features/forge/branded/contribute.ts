@@ -1,8 +1,8 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import * as texts from '../../../model/equipment/brandedTexts';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { BingJiaBinder, UI_BingJiaView } from '../../../gen/BingJia';
 import { MergeModel } from '../../../model/equipment/MergeModel';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
@@ -9,7 +9,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { previewOf } from '../fusion/pieces';
 import { FateEquipUtil } from './FateEquipUtil';
 

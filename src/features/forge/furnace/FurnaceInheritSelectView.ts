@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { FurnaceBinder, UI_FurnaceInheritSelectView, type UI_SelectedItemBig } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';

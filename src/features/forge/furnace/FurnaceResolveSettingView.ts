@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../../gen/Furnace';
 import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';

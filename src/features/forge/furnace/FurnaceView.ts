@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
@@ -6,7 +5,8 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { BaseView } from '../../../core/windows/BaseView';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { FurnaceBinder, UI_FurnaceView } from '../../../gen/Furnace';
 import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';

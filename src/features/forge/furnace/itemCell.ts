@@ -1,6 +1,6 @@
 import type { UI_SelectedItemBig } from '../../../gen/Furnace';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 
 /** Shows an item, or an empty cell; the click belongs to the list. */
 export function showCell(cell: UI_SelectedItemBig, item: SItem | undefined, isMarked = false): void {

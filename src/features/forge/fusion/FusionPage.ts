@@ -1,6 +1,6 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GOperation } from '../../../core/GOperation';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_merge } from '../../../gen/Furnace';
 import { MergeModel } from '../../../model/equipment/MergeModel';
 import { Tabs } from '../../../ui/Tabs';

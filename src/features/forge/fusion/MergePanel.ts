@@ -1,7 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_mergePanel, type UI_RongHeEquipItem } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { isFusable, MergeModel } from '../../../model/equipment/MergeModel';
@@ -13,9 +13,9 @@ import { ItemManager } from '../../../model/item/ItemManager';
 import type { SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemClick } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
 import { byPlace, bySlot, feeOf, previewOf, REFRESH_MS, Receipt, showFee } from './pieces';
 

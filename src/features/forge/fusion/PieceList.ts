@@ -3,7 +3,7 @@ import type { UI_Button9 } from '../../../gen/Furnace';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import type { ComboBox, ItemClick, List, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 const ALL = '0';
 

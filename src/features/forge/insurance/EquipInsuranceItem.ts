@@ -1,7 +1,7 @@
 import { UI_Button1 } from '../../../gen/EquipInsurance';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** A piece that can be insured, or an empty cell. */
 export class EquipInsuranceItem extends UI_Button1 {

@@ -1,14 +1,14 @@
-import { BaseView } from '../../../core/BaseView';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { EquipInsuranceBinder, UI_EquipInsuranceView } from '../../../gen/EquipInsurance';
 import { BagModel } from '../../../model/item/BagModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { EquipInsuranceBindEx } from './EquipInsuranceBindEx';
 import { EquipInsuranceEvent } from './EquipInsuranceEvent';
 import type { EquipInsuranceItem } from './EquipInsuranceItem';

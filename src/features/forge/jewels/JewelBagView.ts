@@ -1,13 +1,13 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { BaseView } from '../../../core/windows/BaseView';
 import { FurnaceBinder, UI_JewelBag, type UI_JewelbagItem } from '../../../gen/Furnace';
 import { JewelModel } from '../../../model/equipment/JewelModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** What the tabs after the first show, by the attribute that a jewel raises. */
 const COLUMNS = ['maxAttack', 'maxDefence', 'hp', 'crit', 'critHurt', 'defenceIgnore'];

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_RecoverTips, type UI_RecTipsNode } from '../../../gen/Bag';
 import { ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, ItemManager } from '../../../model/item/ItemManager';

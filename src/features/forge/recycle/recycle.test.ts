@@ -4,7 +4,7 @@ import { openMap } from '../../../../tests/scene';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import type { UI_bagItem, UI_RecoveryNode, UI_RecTipsNode } from '../../../gen/Bag';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';

@@ -1,9 +1,9 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_OtherTeJieEquip } from '../../../gen/TeJieEquip';
 import { wornBy } from '../../../model/equipment/Suit';
 import type { SItem } from '../../../model/item/SItem';
 import { showTypical } from '../../../ui/showTypical';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { bindRings } from './bindRings';
 import { RingPage } from './RingPage';
 

@@ -6,8 +6,8 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
 import type { List } from '../../../toolkit';
 import type { AttrKVItem } from '../../../ui/AttrKVItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { type SuitWords, showTier } from '../suits/showTier';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 

@@ -1,7 +1,7 @@
 import { UI_TeJieModel } from '../../../gen/TeJieEquip';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const FRAME = 'ui://Common1/item_tejie';
 /** How far the ring stands from the middle of its cell. */

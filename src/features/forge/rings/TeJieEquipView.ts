@@ -1,6 +1,6 @@
 import { UI_TeJieEquip } from '../../../gen/TeJieEquip';
+import { WornClicks } from '../../../ui/cells/WornClicks';
 import { showTypical } from '../../../ui/showTypical';
-import { WornClicks } from '../../../ui/WornClicks';
 import { SuitWindow } from '../suits/SuitWindow';
 import { bindRings } from './bindRings';
 import { RingPage } from './RingPage';

@@ -1,6 +1,6 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
 import { neighbours } from '../../../model/neighbours';
 import { OtherTeJieEquip } from './OtherTeJieEquip';

@@ -11,7 +11,7 @@ import { neighbours } from '../../../model/neighbours';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
 import type { TeJieEquipItem } from './TeJieEquipItem';
 import { TeJieEquipView } from './TeJieEquipView';

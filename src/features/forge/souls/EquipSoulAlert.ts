@@ -1,6 +1,6 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
 import { RongHunModel, sizeOf } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';

@@ -1,5 +1,5 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';

@@ -1,8 +1,8 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { StrengthBinder, UI_TransferSucceedAlert } from '../../../gen/Strength';
 import { EquipEntryUtil, entriesOf } from '../../../model/equipment/EquipEntryUtil';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 /** Shows a piece with the attributes that it has taken over. */
 export class EquipTransferAlert extends Popup<UI_TransferSucceedAlert> {

@@ -14,11 +14,11 @@ import { BagModel } from '../../../model/item/BagModel';
 import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import type { PictureLoader } from '../../../toolkit';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showCost, showNeed } from '../../../ui/costs';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { GrowthLines } from '../../../ui/GrowthLines';
-import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ResultEffect } from '../../../ui/ResultEffect';
-import { UiEffect } from '../../../ui/UiEffect';
 import { StrengthAllService } from './StrengthAllService';
 
 const State = { open: 0, top: 1, bare: 2 } as const;

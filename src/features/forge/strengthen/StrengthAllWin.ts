@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { StrengthEvent } from '../../../core/events/StrengthEvent';
 import { GConst } from '../../../core/GConst';
-import { pageOf } from '../../../core/Panel';
+import { BaseView } from '../../../core/windows/BaseView';
+import { pageOf } from '../../../core/windows/Panel';
 import { StrengthBinder, UI_StrengthAllView } from '../../../gen/Strength';
 import { Page } from '../../../model/equipment/StrengthenModel';
 import { BagEvent } from '../../../model/item/events';

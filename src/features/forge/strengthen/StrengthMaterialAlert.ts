@@ -1,14 +1,14 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_GetMaterialAlert, type UI_MaterStrenBtn } from '../../../gen/Strength';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 const LEAST_CELLS = 12;
 const FULL = 100;

@@ -13,9 +13,9 @@ import type { Cost } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/ItemGrid';
 import { ForgingTransferService } from './ForgingTransferService';
 
 const State = { none: 0, source: 1, both: 2, chosen: 3 } as const;

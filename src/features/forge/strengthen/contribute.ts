@@ -1,6 +1,6 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { EquipEnchantModel } from '../../../model/equipment/EquipEnchantModel';
 import { type Entry, EquipEntryUtil } from '../../../model/equipment/EquipEntryUtil';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';

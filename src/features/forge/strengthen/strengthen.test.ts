@@ -15,7 +15,7 @@ import { RedGroupEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { QuenchingPanel } from './QuenchingPanel';
 import { StrengthAllService } from './StrengthAllService';
 import { StrengthAllWin } from './StrengthAllWin';

@@ -8,7 +8,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { type Button, type List, Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { StrengthAllWin } from './StrengthAllWin';
 import type { StrengthTransferPanel } from './StrengthTransferPanel';
 

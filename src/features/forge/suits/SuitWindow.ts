@@ -1,9 +1,9 @@
-import { BaseView, type BinderClass } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
+import { BaseView, type BinderClass } from '../../../core/windows/BaseView';
 import { ownWorn, type Worn } from '../../../model/equipment/Suit';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { Component } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { equipFlights } from '../../bag/equipFlights';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 

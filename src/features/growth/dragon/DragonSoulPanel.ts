@@ -4,14 +4,14 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
-import { WindowManager } from '../../../core/WindowManager';
+import { Panel } from '../../../core/windows/Panel';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick } from '../../../toolkit';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
-import { UiFigure } from '../../../ui/UiFigure';
 import { DragonSoulModel, type DragonSoulRow } from './DragonSoulModel';
 import { DragonSoulService } from './DragonSoulService';
 

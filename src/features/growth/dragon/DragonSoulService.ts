@@ -5,7 +5,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from './DragonSoulModel';
 
 /** Asks how the dragon soul stands, takes its gifts, and hears of its bursts. */

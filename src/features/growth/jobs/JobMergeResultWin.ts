@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeResultView } from '../../../gen/JobMerge';
 import { MapManager } from '../../../play/MapManager';
 

@@ -5,7 +5,7 @@ import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Lets the player take a second job: first its tasks, then the job itself. */
 export class JobMergeService extends BaseService {

@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeSuccView } from '../../../gen/JobMerge';
 import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';

@@ -1,5 +1,5 @@
-import { featurePopups } from '../../../core/featurePopups';
-import { Popup } from '../../../core/Popup';
+import { featurePopups } from '../../../core/windows/featurePopups';
+import { Popup } from '../../../core/windows/Popup';
 import { JobMergeBinder, UI_JobMergeView } from '../../../gen/JobMerge';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';

@@ -1,5 +1,5 @@
-import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
+import { Popup } from '../../../core/windows/Popup';
 import { TransferJobBinder, UI_TransfeOkWin } from '../../../gen/TransferJob';
 
 const SECONDS = 4;

@@ -3,11 +3,11 @@ import { bindCells, receive, recordRequests, serveTables } from '../../../../tes
 import { openMap } from '../../../../tests/scene';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { TransferJobEvent } from '../../../core/events/TransferJobEvent';
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { Clock, type DisplayNode, Stage } from '../../../engine';
 import { UI_SkillQuickView } from '../../../gen/Main';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';

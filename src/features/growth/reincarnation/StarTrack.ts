@@ -4,7 +4,7 @@ import { DisplayNode, Tween } from '../../../engine';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import type { UI_ZhuanShengView } from '../../../gen/ZhuanSheng';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { BezierFlyManager } from './BezierFlyManager';
 
 const [SPARK, STAR] = [6002, 6003];

@@ -1,13 +1,13 @@
-import type { Page } from '../../../core/Panel';
+import type { Page } from '../../../core/windows/Panel';
 import type { UI_ZhuanProfit1, UI_ZhuanShengView, UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks';
 import type { ItemClick } from '../../../toolkit';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { StarTrack } from './StarTrack';
 import type { ZhuanTaskNode } from './ZhuanTaskNode';
 

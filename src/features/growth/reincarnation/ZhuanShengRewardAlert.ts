@@ -1,11 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_ZhuanShengAlert, type UI_ZResultNode, ZhuanShengBinder } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnRewardType, type TurnRewardVo } from '../../../model/role/TurnModel';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Celebrates a turn: the skills and equipment that it has brought to the own job. */
 export class ZhuanShengRewardAlert extends Popup<UI_ZhuanShengAlert> {

@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import {
   UI_DragonSoulPanel,
   UI_ZhuanNode,

@@ -8,7 +8,7 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from '../dragon/DragonSoulModel';
 import type { DragonSoulPanel } from '../dragon/DragonSoulPanel';
 import { DragonSoulService } from '../dragon/DragonSoulService';

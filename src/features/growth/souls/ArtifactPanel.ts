@@ -1,15 +1,15 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
 import { MovieUIType } from '../../../core/kinds';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { type UI_ArterNode, UI_ArtifactView } from '../../../gen/Grow';
 import type { Cost } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay, showNeed } from '../../../ui/costs';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { ARTIFACT_STATE, ArtifactModel, type ArtifactRow, costsOf } from './ArtifactModel';
 import { ArtifactService } from './ArtifactService';
 import { askedPlace } from './openData';

@@ -1,10 +1,10 @@
-import { BaseView } from '../../../core/BaseView';
 import { ArtifactEvent } from '../../../core/events/ArtifactEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { GrowBinder, UI_ArtifactView, UI_GrowView, UI_SoulView } from '../../../gen/Grow';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagEvent } from '../../../model/item/events';

@@ -3,15 +3,15 @@ import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
 import { ResUrl } from '../../../core/ResUrl';
 import { HtmlText } from '../../../core/texts/HtmlText';
+import { Popup } from '../../../core/windows/Popup';
 import { GrowBinder, type UI_SkillDragItem, UI_SoulSkillView } from '../../../gen/Grow';
 import { isEnough } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { canPay } from '../../../ui/costs';
-import type { ItemGrid } from '../../../ui/ItemGrid';
 import { SoulModel } from './SoulModel';
 import { SoulService } from './SoulService';
 

@@ -8,7 +8,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Tween } from '../../../engine';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ActionBtn, UI_Top } from '../../../gen/Main';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_SystemUpgrade, type UI_SystemUpgradeItem } from '../../../gen/Main';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 

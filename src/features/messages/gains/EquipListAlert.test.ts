@@ -3,7 +3,7 @@ import { bindCells, put, serveTables } from '../../../../tests/items';
 import { Clock, Stage } from '../../../engine';
 import { UI_EquipListAlert } from '../../../gen/Main';
 import { Packages } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { EquipListAlert } from './EquipListAlert';
 
 const gear = { type: 1, subtype: 9, inventorytype: 39, quality: 1, displayId: 0, requiredlevel: 1 };

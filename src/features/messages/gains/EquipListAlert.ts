@@ -2,8 +2,8 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Stage, Tween } from '../../../engine';
 import { UI_EquipListAlert } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const SLOT_NAMES = ['武器', '衣服', '头盔', '项链', '手镯', '手镯', '戒指', '戒指', '腰带', '靴子'];
 /** The pages of equipment: the kinds of slots that each shows. */

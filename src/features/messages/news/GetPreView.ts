@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { MovieUIType } from '../../../core/kinds';
 import { TimerManager } from '../../../core/TimerManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Tween } from '../../../engine';
 import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import type { UIMovie } from '../../../figures/movies/UIMovie';

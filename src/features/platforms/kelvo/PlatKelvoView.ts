@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import {
   PlatKelvoBinder,
   UI_FuliIdentySkin,

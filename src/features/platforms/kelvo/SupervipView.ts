@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { SupervipBinder, UI_SupervipView } from '../../../gen/Supervip';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatEnum } from '../../../model/platform/PlatEnum';

@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_VintaCardView, VintacardBinder } from '../../../gen/Vintacard';
 import { sendCode } from './panels';
 

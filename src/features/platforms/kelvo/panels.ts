@@ -1,6 +1,6 @@
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import {
   UI_FuliIdentySkin,
   UI_FuliPhoneSkin,
@@ -15,7 +15,7 @@ import { PlatService } from '../../../model/platform/PlatService';
 import { KelvoFuliEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
 import type { TextInput } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../ui/rewards';
 import { GameCardService } from '../../welfare/GameCardService';
 

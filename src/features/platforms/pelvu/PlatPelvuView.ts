@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PlatPelvuBinder, type UI_Component11, type UI_itt1, UI_PlatPelvuView } from '../../../gen/PlatPelvu';
 import { GiftState } from '../../../model/platform/gifts';
 import { openSite } from '../../../model/platform/openSite';

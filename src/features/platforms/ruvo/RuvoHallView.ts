@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PlatRuvoBinder, type UI_hall2list, UI_Ruvohall } from '../../../gen/PlatRuvo';
 import { openSite } from '../../../model/platform/openSite';
 import { PlatService } from '../../../model/platform/PlatService';

@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PlatRuvoBinder, UI_Ruvomember, type UI_zzitem } from '../../../gen/PlatRuvo';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
@@ -13,7 +13,7 @@ import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../../../model/platform/RuvoHallModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { settings } from '../../../net/settings';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 const State = { guest: 0, low: 1, due: 2, claimed: 3 } as const;
 const Kind = { title: 0, gift: 1, purchase: 2 } as const;

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PlatRuvoBinder, UI_RuvoSardo, type UI_sardoskin1 } from '../../../gen/PlatRuvo';
 import { GiftState } from '../../../model/platform/gifts';
 import { openSite } from '../../../model/platform/openSite';

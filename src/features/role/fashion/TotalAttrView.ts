@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_TotalAttrView } from '../../../gen/Role';
 import { type Fashion, FashionModel, FashionState } from '../../../model/role/FashionModel';
 import { Root } from '../../../toolkit';

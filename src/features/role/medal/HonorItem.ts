@@ -3,7 +3,7 @@ import { UI_Button6 } from '../../../gen/Medal';
 import { itemOf } from '../../../model/item/SItem';
 import type { Achievement } from '../../../model/role/MedalModel';
 import { MedalService } from '../../../model/role/MedalService';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 
 const HONOUR_ICON = 19101;

@@ -9,9 +9,9 @@ import { MedalService } from '../../../model/role/MedalService';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { HonorRow } from '../../../model/role/PlayerMedal';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 const ENTRIES = 25;
 const STEP = 5;

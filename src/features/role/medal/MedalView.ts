@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { GOperation } from '../../../core/GOperation';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { MedalBinder, UI_Button6, type UI_Button9, UI_Component1, UI_MedalView } from '../../../gen/Medal';
 import { type Achievement, MedalModel } from '../../../model/role/MedalModel';
 import { MedalEvent, MedalService } from '../../../model/role/MedalService';

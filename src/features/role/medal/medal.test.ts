@@ -9,7 +9,7 @@ import { MedalEvent, MedalService } from '../../../model/role/MedalService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { MedalPage } from './MedalPage';
 import { MedalView } from './MedalView';
 

@@ -1,6 +1,6 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
-import { featurePopups } from '../../../core/featurePopups';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagBinder } from '../../../gen/Bag';
 import { RoleBinder, UI_AttributePnl, UI_OtherRoleView } from '../../../gen/Role';
 import type { SItem } from '../../../model/item/SItem';
@@ -9,7 +9,7 @@ import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService'
 import type { RoleVo } from '../../../model/role/RoleVo';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { Packages } from '../../../toolkit';
-import { playerLook, UiFigure } from '../../../ui/UiFigure';
+import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { BagEquipsPnl } from '../../bag/BagEquipsPnl';
 import { AttributePnl } from '../AttributePnl';

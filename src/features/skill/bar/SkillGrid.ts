@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Tween } from '../../../engine';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
 import { HeroModel } from '../../../model/companion/HeroModel';
@@ -23,7 +23,7 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { DropInfo, UiObject } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
 /** `skillTypeDes` of skills that work by themselves. */

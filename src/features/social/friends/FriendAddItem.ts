@@ -1,5 +1,5 @@
 import { UI_FriendAddItem } from '../../../gen/Email';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';
 import { FriendTab } from './FriendTab';

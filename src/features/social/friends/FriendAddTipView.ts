@@ -1,5 +1,5 @@
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_FriendAddTip } from '../../../gen/Email';
 import { Packages, type UiObject } from '../../../toolkit';
 import type { FriendAddItem } from './FriendAddItem';

@@ -1,7 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { Utils } from '../../../core/Utils';
 import { UI_FriendItem } from '../../../gen/Email';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendTab } from './FriendTab';
 import type { FriendVo } from './FriendVo';
 import { PlayInfoTipView } from './PlayInfoTipView';

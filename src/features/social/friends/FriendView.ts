@@ -1,8 +1,8 @@
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import type { EventName } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
 import { Scope } from '../../../core/Scope';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_FriendView } from '../../../gen/Email';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ChatList } from './ChatList';

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Tween } from '../../../engine';
 import { FriendBinder, type UI_FChildNode, UI_FriendView } from '../../../gen/Friend';
 import type { ItemClick, UiObject } from '../../../toolkit';

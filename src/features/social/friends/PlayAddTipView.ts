@@ -1,7 +1,7 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_PlayAddTip } from '../../../gen/Email';
 import { Packages } from '../../../toolkit';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { FriendService } from './FriendService';
 import type { FriendVo } from './FriendVo';
 import { guildText } from './faces';

@@ -1,11 +1,11 @@
-import { Popup } from '../../../core/Popup';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_PlayInfoTip } from '../../../gen/Email';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { type ItemClick, Packages } from '../../../toolkit';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { lookAt, talkTo } from '../menus/deeds';
 import { FriendModel } from './FriendModel';
 import { FriendService } from './FriendService';

@@ -1,7 +1,7 @@
 import type { UI_ChatItem } from '../../../gen/Email';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { LinkInfo, RichText } from '../../../toolkit';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 import { followChatLink } from '../../chat/chatLinks';
 import { regMessage } from '../../chat/chatMarkup';
 import type { FriendVo, PrivateMessage } from './FriendVo';

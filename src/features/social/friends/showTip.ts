@@ -1,6 +1,6 @@
-import type { BaseView } from '../../../core/BaseView';
 import { TimerManager } from '../../../core/TimerManager';
-import { TipManager } from '../../../ui/TipManager';
+import type { BaseView } from '../../../core/windows/BaseView';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Shows a pop-up that was made for this one time: it goes for good when it closes. */
 export function showTip(tip: BaseView): void {

@@ -8,7 +8,7 @@ import { Hook } from '../../../core/Hook';
 import { firstBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';

@@ -1,12 +1,12 @@
 import { FactionEvent, type GuildNews } from '../../../core/events/FactionEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
-import { featurePopups } from '../../../core/featurePopups';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
 import { TimerManager } from '../../../core/TimerManager';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
 import { RoleModel } from '../../../model/role/RoleModel';

@@ -4,7 +4,7 @@ import { FactionEvent } from '../../../core/events/FactionEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { type EventName, Observer } from '../../../core/Observer';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type SiegeInfo, siegeNews } from '../../../model/war/siege';

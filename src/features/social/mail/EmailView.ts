@@ -1,14 +1,14 @@
 import { GOperation } from '../../../core/GOperation';
-import { Panel } from '../../../core/Panel';
 import { GameTextLink } from '../../../core/texts/GameTextLink';
 import { Utils } from '../../../core/Utils';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_EmailView } from '../../../gen/Email';
 import { itemOf, SItem } from '../../../model/item/SItem';
 import type { ItemClick, LinkInfo, UiObject } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { Steadiness } from '../../../ui/Steadiness';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { EmailEvent } from './EmailEvent';
 import type { EmailInfo, MailAttachment } from './EmailInfo';
 import type { EmailItem } from './EmailItem';

@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { EmailBinder, UI_EmailWin } from '../../../gen/Email';
 import { Tabs } from '../../../ui/Tabs';
 import { ChatModel } from '../../chat/ChatModel';

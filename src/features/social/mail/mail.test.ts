@@ -8,7 +8,7 @@ import { EmailBinder, UI_EmailView } from '../../../gen/Email';
 import { MainBinder } from '../../../gen/Main';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { EmailEvent } from './EmailEvent';
 import { EmailEx } from './EmailEx';
 import { EmailModel } from './EmailModel';

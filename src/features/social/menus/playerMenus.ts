@@ -1,5 +1,5 @@
 import { GConst } from '../../../core/GConst';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';

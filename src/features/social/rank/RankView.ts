@@ -1,16 +1,16 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { HtmlText } from '../../../core/texts/HtmlText';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { RankBinder, type UI_Component23, UI_RankView } from '../../../gen/Rank';
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import type { RoleVo } from '../../../model/role/RoleVo';
 import { M2666Server } from '../../../net/M2666Server';
 import type { ItemClick, UiObject } from '../../../toolkit';
+import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { askedTab } from '../../../ui/Tabs';
-import { playerLook, UiFigure } from '../../../ui/UiFigure';
 import { RankItemInfo, RankModel, SPONSORS } from './RankModel';
 
 /** The list that each tab shows. */

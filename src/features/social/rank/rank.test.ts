@@ -3,7 +3,7 @@ import { bindCells, receive, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { ZelLang } from '../../../core/ZelLang';
+import { ZelLang } from '../../../core/texts/ZelLang';
 import type { UI_Component23 } from '../../../gen/Rank';
 import { MyDetailService, RankEvent } from '../../../model/role/MyDetailService';
 import { RoleVo } from '../../../model/role/RoleVo';

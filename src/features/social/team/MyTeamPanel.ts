@@ -1,5 +1,5 @@
-import { featurePopups } from '../../../core/featurePopups';
 import { Scope } from '../../../core/Scope';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import type { PointerInfo } from '../../../engine';
 import { UI_MyTeamPanel } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -9,7 +9,7 @@ import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Commands } from '../../../net/Commands';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { FriendVo } from '../friends/FriendVo';
 import { PlayInfoTipView, TipsBtnItem } from '../friends/PlayInfoTipView';
 import { createOwnTeam } from './createOwnTeam';

@@ -1,5 +1,5 @@
 import { UI_PlayHeadItem } from '../../../gen/Team';
-import { showHead } from '../../../ui/playerHead';
+import { showHead } from '../../../ui/exhibits/playerHead';
 
 /** A player's head with his level. */
 export class PlayHeadItem extends UI_PlayHeadItem {

@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { UI_PlayItem } from '../../../gen/Team';
 import type { TeamMemberVo } from '../../../model/team/records';
-import { playerLook, UiFigure } from '../../../ui/UiFigure';
+import { playerLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 
 const Page = { empty: 0, member: 1, captain: 2 } as const;
 

@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_TeamCreateView } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamEvent } from '../../../model/team/TeamEvent';

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { UI_TeamEditView } from '../../../gen/Team';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';

@@ -1,5 +1,5 @@
-import type { BinderClass } from '../../../core/BaseView';
-import { Popup } from '../../../core/Popup';
+import type { BinderClass } from '../../../core/windows/BaseView';
+import { Popup } from '../../../core/windows/Popup';
 import { TeamBinder } from '../../../gen/Team';
 import type { Component } from '../../../toolkit';
 import { TeamBinderEx } from './TeamBinderEx';

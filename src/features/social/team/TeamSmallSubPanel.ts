@@ -12,7 +12,7 @@ import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup, type ItemClick, type UiObject } from '../../../toolkit';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { createOwnTeam } from './createOwnTeam';
 
 /** What a member's menu offers, by the keys of the menus of players. */

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { TeamBinder, UI_TeamView } from '../../../gen/Team';
 import { TeamEvent } from '../../../model/team/TeamEvent';
 import { Tabs } from '../../../ui/Tabs';

@@ -1,8 +1,8 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';

@@ -1,14 +1,14 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { EdictTaskEvent } from '../../../core/events/EdictTaskEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { EdictTaskBinder, type UI_EdicTaskItem, UI_EdictTaskView } from '../../../gen/EdictTask';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import { canPay, showCost } from '../../../ui/costs';
+import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
-import { bossLook, UiFigure } from '../../../ui/UiFigure';
 import type { EdictTaskData } from './EdictTaskData';
 import { EdictTaskModel } from './EdictTaskModel';
 import { EdictTaskService } from './EdictTaskService';

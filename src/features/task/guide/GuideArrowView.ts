@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
-import { WindowManager } from '../../../core/WindowManager';
+import { BaseView } from '../../../core/windows/BaseView';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { type DisplayNode, Stage } from '../../../engine';
 import { UI_GuideArrowView } from '../../../gen/Common1';
 import { Shape } from '../../../toolkit';

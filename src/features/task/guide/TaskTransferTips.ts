@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { TimerManager } from '../../../core/TimerManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { MapManager } from '../../../play/MapManager';

@@ -1,11 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { Direction } from '../../../core/kinds';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/WindowManager';
+import { BaseView } from '../../../core/windows/BaseView';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Loader, Stage, Storage } from '../../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';

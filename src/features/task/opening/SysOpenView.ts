@@ -1,15 +1,15 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { SystemOpenBinder, type UI_SysOpenItem, UI_SysOpenView } from '../../../gen/SystemOpen';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { flyFrom } from '../../../ui/rewards';
 import { type SystemOpenRow, SystemService } from './SystemService';
 

@@ -1,10 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_RewardTaskView } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TaskService } from '../TaskService';
 
 /** Row of `CommonParams` with the reward. */

@@ -11,7 +11,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import { TimerManager } from '../../../core/TimerManager';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_Task, UI_TaskItem } from '../../../gen/Main';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';

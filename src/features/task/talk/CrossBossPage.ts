@@ -4,7 +4,7 @@ import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../world/SceneService';
 
 interface CrossBossRow {

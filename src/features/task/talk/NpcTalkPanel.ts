@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent } from '../../../core/events/TaskEvent';
@@ -6,6 +5,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { Logger } from '../../../core/Logger';
 import { TimerManager } from '../../../core/TimerManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import type { CreatureNpcRow } from '../../../figures/records';
 import { TalkNpcBinder, UI_talkPanel } from '../../../gen/TalkNpc';

@@ -7,8 +7,8 @@ import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemGrid } from '../../../ui/ItemGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 
 export interface TreasuryRow {
   /** Layer, from 1. */

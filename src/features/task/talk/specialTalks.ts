@@ -1,5 +1,5 @@
 import { GConst } from '../../../core/GConst';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import type { CreatureNpcRow } from '../../../figures/records';
 import type { NpcTalkPanel } from './NpcTalkPanel';
 import { Page } from './Page';

@@ -1,6 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_AuctionBankPnl } from '../../../gen/TradingBank';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';

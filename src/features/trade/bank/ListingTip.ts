@@ -1,4 +1,4 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import type { Component } from '../../../toolkit';
 import { Steadiness } from '../../../ui/Steadiness';
 import { canPayIngots } from './goods';

@@ -1,4 +1,4 @@
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_MyAuctionPnl } from '../../../gen/TradingBank';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';

@@ -1,5 +1,5 @@
 import { GConst } from '../../../core/GConst';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { type UI_MyRecordCell, UI_MyRecordPnl } from '../../../gen/TradingBank';
 import type { UiObject } from '../../../toolkit';
 import { showGoods } from './goods';

@@ -1,11 +1,11 @@
 import { single } from '../../../core/BaseClass';
 import { notices } from '../../../core/notices';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
 import { ItemReplies } from '../../../model/item/ItemReplies';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { ListingRows } from './ListingRows';
 import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';

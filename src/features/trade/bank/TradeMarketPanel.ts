@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { Panel } from '../../../core/Panel';
+import { Panel } from '../../../core/windows/Panel';
 import { UI_MarketPnl } from '../../../gen/TradingBank';
 import { ListingRows } from './ListingRows';
 import { FilterKind, OptionFilter } from './OptionFilter';

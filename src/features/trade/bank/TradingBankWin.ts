@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { TradingBankBinder, type UI_BankTab, UI_TradingBankBaseView } from '../../../gen/TradingBank';
 import { Tabs } from '../../../ui/Tabs';
 import type { AuctionBankPanel } from './AuctionBankPanel';

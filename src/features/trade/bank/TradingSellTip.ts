@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { UI_TradingBankSellTip } from '../../../gen/TradingBank';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemReplies } from '../../../model/item/ItemReplies';

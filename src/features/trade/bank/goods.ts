@@ -3,8 +3,8 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { TextField, UiObject } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import type { ItemGrid } from '../../../ui/ItemGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
 const RECHARGE_TAB = 2;
 const ENOUGH = '#DDBB88';

@@ -7,8 +7,8 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_ShopItem } from '../../../gen/Market';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 

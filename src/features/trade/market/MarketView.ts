@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { Utils } from '../../../core/Utils';
+import { BaseView } from '../../../core/windows/BaseView';
 import { MarketBinder, UI_MarketView, UI_ShopItem, UI_ShopList } from '../../../gen/Market';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { Packages } from '../../../toolkit';

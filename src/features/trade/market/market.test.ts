@@ -10,7 +10,7 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { MarketCfgModel } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 import type { MarketShopItem } from './MarketShopItem';

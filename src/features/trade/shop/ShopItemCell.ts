@@ -1,7 +1,7 @@
 import { UI_ShopItem } from '../../../gen/Shop';
 import { itemOf } from '../../../model/item/SItem';
 import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { SwingingName } from '../../../ui/SwingingName';
 
 const PACE = { msAPixel: 20, pauseMs: 2000 };

@@ -11,8 +11,8 @@ import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
 import type { ItemClick } from '../../../toolkit';
 import { CountStepper } from '../../../ui/CountStepper';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { TipManager } from '../../../ui/TipManager';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { currencies } from './currencies';
 import type { ShopItemCell } from './ShopItemCell';
 

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GConst } from '../../../core/GConst';
+import { BaseView } from '../../../core/windows/BaseView';
 import { ShopBinder, UI_ShopWin } from '../../../gen/Shop';
 import { ShopModel } from '../../../model/trade/ShopModel';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';

@@ -13,7 +13,7 @@ import { ShopModel } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import type { ShopView } from './ShopView';
 import { ShopWin } from './ShopWin';
 

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../core/BaseView';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { notices } from '../../../core/notices';
 import { OneClick } from '../../../core/OneClick';
+import { BaseView } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardReplaceView, UI_CardSubItem } from '../../../gen/Card';
 import { CardModel, cardOf } from '../../../model/role/CardModel';
 import { Packages } from '../../../toolkit';

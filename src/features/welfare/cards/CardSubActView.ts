@@ -1,4 +1,4 @@
-import { BaseView } from '../../../core/BaseView';
+import { BaseView } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardSubActView } from '../../../gen/Card';
 import { cardOf, setOf } from '../../../model/role/CardModel';
 import { showSetValues } from './cardTexts';

@@ -1,10 +1,10 @@
-import { PackageSource } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Popup } from '../../../core/Popup';
+import { PackageSource } from '../../../core/windows/BaseView';
+import { Popup } from '../../../core/windows/Popup';
 import { ItemShowPopBinder, UI_ItemShowPopView } from '../../../gen/ItemShowPop';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { GameUtil } from '../../../ui/GameUtil';
-import { UiEffect } from '../../../ui/UiEffect';
 import { cardPicture } from './CardSubItem';
 
 const CARD = 0;

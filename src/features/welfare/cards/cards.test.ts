@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { WindowManager } from '../../../core/WindowManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { CardModel, type CardRow } from '../../../model/role/CardModel';
 import { RoleModel } from '../../../model/role/RoleModel';

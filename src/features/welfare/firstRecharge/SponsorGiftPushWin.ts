@@ -1,8 +1,8 @@
-import { BaseView } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BaseView } from '../../../core/windows/BaseView';
 import { SponsorgiftBinder, UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 

@@ -1,15 +1,15 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { notices } from '../../../core/notices';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { SponsorgiftBinder, UI_SponsorgiftView1 } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RechargeService } from '../../../model/day/RechargeService';
 import type { Reward } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
-import { heroLook, UiFigure } from '../../../ui/UiFigure';
 
 const LAST_DAY = 3;
 const NEXT_FIGURE_MS = 3000;

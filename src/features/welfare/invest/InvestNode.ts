@@ -1,6 +1,6 @@
 import { UI_InvestNode } from '../../../gen/invest';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { InvestModel, RowState, type SystemInvestRow } from './InvestModel';
 
 const WAITING = 1;

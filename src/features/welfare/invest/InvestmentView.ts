@@ -1,4 +1,3 @@
-import { BaseView } from '../../../core/BaseView';
 import { ColorConst } from '../../../core/ColorConst';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
@@ -9,6 +8,7 @@ import { StuntEvent } from '../../../core/events/StuntEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
 import { neighbours } from '../../../model/neighbours';
 import { MyDetailService } from '../../../model/role/MyDetailService';

@@ -2,10 +2,10 @@ import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Popup } from '../../../core/Popup';
 import { registries } from '../../../core/registries';
+import { Popup } from '../../../core/windows/Popup';
 import { PrivilegeCardBinder, UI_DragonAlert } from '../../../gen/PrivilegeCard';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { DragonSoulService } from '../../growth/dragon/DragonSoulService';
 

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../core/BaseView';
 import { GConst } from '../../../core/GConst';
+import { BaseView } from '../../../core/windows/BaseView';
 import { ZelTo } from '../../../core/ZelTo';
 import { Stage } from '../../../engine';
 import { PrivilegeCardBinder, UI_DragonGetAlert } from '../../../gen/PrivilegeCard';

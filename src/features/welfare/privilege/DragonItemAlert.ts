@@ -1,8 +1,8 @@
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { PrivilegeCardBinder, UI_DragonItemAlert } from '../../../gen/PrivilegeCard';
 import type { SItem } from '../../../model/item/SItem';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
-import { UiEffect } from '../../../ui/UiEffect';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 
 const SHOWN_MS = 3000;
 const Effect = { flash: 7003, glow: 7002, rays: 7001 } as const;

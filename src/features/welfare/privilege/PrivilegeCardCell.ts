@@ -2,8 +2,8 @@ import { GConst } from '../../../core/GConst';
 import { Scope } from '../../../core/Scope';
 import { type UI_descText, UI_PrivilegeCardCell } from '../../../gen/PrivilegeCard';
 import { CardType, PrivilegeCardModel, type SPrivilegeCard } from '../../../model/role/PrivilegeCardModel';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { PrivilegeCardService } from './PrivilegeCardService';
 
 /** Runs around the button while a reward waits. */

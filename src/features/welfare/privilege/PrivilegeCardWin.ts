@@ -1,10 +1,10 @@
-import { BaseView } from '../../../core/BaseView';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { PrivilegeCardBinder, UI_PrivilegeCardCell, UI_PrivilegeCardView } from '../../../gen/PrivilegeCard';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { Packages } from '../../../toolkit';
-import { TipManager } from '../../../ui/TipManager';
+import { TipManager } from '../../../ui/tips/TipManager';
 import { DragonSoulModel } from '../../growth/dragon/DragonSoulModel';
 import { PrivilegeCardCell } from './PrivilegeCardCell';
 

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../../core/events/GameEvent';
-import { featurePopups } from '../../../core/featurePopups';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { neighbours } from '../../../model/neighbours';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { DragonAlert } from './DragonAlert';

@@ -1,14 +1,14 @@
-import { BaseView } from '../../../core/BaseView';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { DailyRechargeEvent } from '../../../core/events/DailyRechargeEvent';
 import { GConst } from '../../../core/GConst';
 import { ResUrl } from '../../../core/ResUrl';
+import { BaseView } from '../../../core/windows/BaseView';
 import { DailyChargeBinder, type UI_Button1, UI_DailyRechargeView } from '../../../gen/DailyCharge';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { neighbours } from '../../../model/neighbours';
 import type { ItemClick } from '../../../toolkit';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { flyRewards, showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GOperation } from '../../../core/GOperation';
+import { BaseView } from '../../../core/windows/BaseView';
 import {
   TimeLimitRechargeBinder,
   type UI_Component1,

@@ -1,15 +1,15 @@
-import { BaseView, PackageSource } from '../../../core/BaseView';
 import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GConst } from '../../../core/GConst';
+import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { BafuBookBinder, UI_BaFuBookView } from '../../../gen/BafuBook';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { Button, ItemClick } from '../../../toolkit';
-import type { ItemBigGrid } from '../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { flyFrom } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
-import { UiFigure } from '../../../ui/UiFigure';
 import { BaFuBookModel, type SuitBookRow } from './BaFuBookModel';
 import { BaFuBookService } from './BaFuBookService';
 

@@ -1,9 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Popup } from '../../../core/Popup';
+import { Popup } from '../../../core/windows/Popup';
 import { ExperienceCardBinder, UI_NumbnessCardAlert } from '../../../gen/ExperienceCard';
 import { ActivityModel } from '../../../model/day/ActivityModel';
-import { UiEffect } from '../../../ui/UiEffect';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { GrowModel } from '../../growth/souls/GrowModel';
 
 /** The funds of war souls: the activity, and the type of its tab. */

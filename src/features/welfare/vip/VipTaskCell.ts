@@ -1,8 +1,8 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_VipTaskCell } from '../../../gen/Vip';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
-import { UiEffect } from '../../../ui/UiEffect';
 import { TaskState, type VipTaskItem } from './VipModel';
 import { VipService } from './VipService';
 

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../core/BaseView';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { VipEvent } from '../../../core/events/VipEvent';
+import { BaseView } from '../../../core/windows/BaseView';
 import { type UI_VipTab, UI_VipTaskCell, UI_VipView, VipBinder } from '../../../gen/Vip';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { type ItemClick, Packages } from '../../../toolkit';

@@ -1,7 +1,7 @@
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { UI_AuctionAlert } from '../../../../gen/CrossAuction';
-import type { ItemGrid } from '../../../../ui/ItemGrid';
-import { UiEffect } from '../../../../ui/UiEffect';
+import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
+import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import type { AuctionRow } from '../records';
 import { pieceOf } from './pieceOf';
 

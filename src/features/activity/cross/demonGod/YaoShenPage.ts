@@ -1,11 +1,11 @@
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
-import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_YaoShenPage, type UI_YaoShenPlace } from '../../../../gen/Main';
 import { itemOf } from '../../../../model/item/SItem';
 import type { UiObject } from '../../../../toolkit';
-import type { ItemGrid } from '../../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { CrossModel } from '../CrossModel';
 import { threshold } from './threshold';
 

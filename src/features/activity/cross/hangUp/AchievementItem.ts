@@ -2,7 +2,7 @@ import { notices } from '../../../../core/notices';
 import { TimerManager } from '../../../../core/TimerManager';
 import { UI_Button6 } from '../../../../gen/CrossGuaji';
 import { itemOf } from '../../../../model/item/SItem';
-import type { ItemGrid } from '../../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { showRewards } from '../../../../ui/rewards';
 import { CrossService } from '../CrossService';
 import { AchievementModel } from './AchievementModel';

@@ -1,6 +1,6 @@
-import { BaseView } from '../../../../core/BaseView';
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { Logger } from '../../../../core/Logger';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossGuajiBinder, UI_AchieveView, UI_Button6 } from '../../../../gen/CrossGuaji';
 import { type ItemClick, Packages, type UiObject } from '../../../../toolkit';
 import { AchievementItem } from './AchievementItem';

@@ -1,9 +1,9 @@
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
-import { WindowManager } from '../../../../core/WindowManager';
+import { Panel } from '../../../../core/windows/Panel';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_GuaJiLine, UI_GuaJiPage } from '../../../../gen/Main';
 import type { UiObject } from '../../../../toolkit';
 import { CrossService } from '../CrossService';

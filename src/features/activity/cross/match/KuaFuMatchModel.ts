@@ -6,7 +6,7 @@ import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf, objectsOf, parseList } from '../../../../core/parseJson';
 import { registries } from '../../../../core/registries';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
 import { type Bracket, type Game, isHigherWinner, Qualified, readBracket } from './bracket';

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../../core/ConfigData';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { Stage } from '../../../../engine';
 import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../../gen/Bossnpc';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';

@@ -1,9 +1,9 @@
-import { BaseView } from '../../../../core/BaseView';
 import { ConfigData } from '../../../../core/ConfigData';
 import { GameEvent } from '../../../../core/events/GameEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../../gen/Bossnpc';
 import {
   canTransMap,

@@ -7,7 +7,7 @@ import { Observer } from '../../../../core/Observer';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { PersonalBossModel, WON } from '../../../../model/boss/PersonalBossModel';
 import type { Reward } from '../../../../model/item/SItem';
 import { neighbours } from '../../../../model/neighbours';

@@ -3,7 +3,7 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { AnimaType } from '../../../../core/kinds';
 import { Observer } from '../../../../core/Observer';
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import type { Monster } from '../../../../figures/avatar/Monster';
 import type { SceneFightAvatar } from '../../../../figures/avatar/SceneFightAvatar';
 import type { ScenePlayer } from '../../../../figures/avatar/ScenePlayer';

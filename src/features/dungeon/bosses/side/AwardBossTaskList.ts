@@ -3,7 +3,7 @@ import { BossRewardEvent } from '../../../../core/events/BossRewardEvent';
 import { GameEvent } from '../../../../core/events/GameEvent';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import { type UI_OfferTask, UI_OfferTaskList } from '../../../../gen/Main';
 import { neighbours } from '../../../../model/neighbours';
 import type { ItemClick } from '../../../../toolkit';

@@ -2,7 +2,7 @@ import { EnumPlayerAction } from '../../../../core/enums';
 import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_BossList } from '../../../../gen/Main';
 import type { Cell } from '../../../../grid/AStar';
 import { type BossRow, spawnRows } from '../../../../model/boss/records';

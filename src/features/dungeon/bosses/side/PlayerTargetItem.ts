@@ -1,5 +1,5 @@
 import { UI_PlayerTarget } from '../../../../gen/Main';
-import { UiEffect } from '../../../../ui/UiEffect';
+import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 
 /** Where somebody stands in a fight: the pages of a row. */
 export enum Side {

@@ -1,7 +1,7 @@
 import type { TaskTrace } from '../../../../core/events/TaskEvent';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Panel } from '../../../../core/Panel';
 import { ResUrl } from '../../../../core/ResUrl';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_UpGradeList, type UI_UpgradeItem } from '../../../../gen/Main';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { TaskTraceModel, type UpgradeWay } from '../../../../model/task/TaskTraceModel';

@@ -1,13 +1,13 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
 import type { BossFightMapRow, BossRow } from '../../../../model/boss/records';
 import { itemOf } from '../../../../model/item/SItem';
 import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import type { List } from '../../../../toolkit';
-import type { ItemGrid } from '../../../../ui/ItemGrid';
+import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BossHunt } from '../BossHunt';

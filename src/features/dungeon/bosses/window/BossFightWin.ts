@@ -1,8 +1,8 @@
-import { BaseView } from '../../../../core/BaseView';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { TimerManager } from '../../../../core/TimerManager';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { type DisplayNode, Stage } from '../../../../engine';
 import { BossFightBinder, UI_FightView } from '../../../../gen/BossFight';
 import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';

@@ -10,7 +10,7 @@ import { UI_Boss2 } from '../../../../gen/BossFight';
 import { type BossRow, stanceOf } from '../../../../model/boss/records';
 import { neighbours } from '../../../../model/neighbours';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
-import { bossLook, UiFigure } from '../../../../ui/UiFigure';
+import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
 

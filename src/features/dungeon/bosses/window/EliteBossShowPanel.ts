@@ -2,7 +2,7 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { Observer } from '../../../../core/Observer';
 import { UI_Boss1 } from '../../../../gen/BossFight';
 import { stanceOf } from '../../../../model/boss/records';
-import { bossLook, UiFigure } from '../../../../ui/UiFigure';
+import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 
 /** The first two bosses of an elite group. */

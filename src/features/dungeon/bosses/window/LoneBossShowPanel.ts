@@ -1,7 +1,7 @@
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_Boss3 } from '../../../../gen/BossFight';
 import { type BossPortrait, stanceOf } from '../../../../model/boss/records';
-import { bossLook, UiFigure } from '../../../../ui/UiFigure';
+import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 
 /** A boss that stands alone in its hall. */
 export class LoneBossShowPanel extends Panel(UI_Boss3) {

@@ -4,15 +4,15 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { OneClick } from '../../../../core/OneClick';
-import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_WorldPage } from '../../../../gen/BossFight';
 import { type BossWorldRow, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
 import { ItemService } from '../../../../model/item/ItemService';
 import { mayLeaveMap } from '../../../../model/map/mayLeaveMap';
 import { showRewards } from '../../../../ui/rewards';
-import { TipManager } from '../../../../ui/TipManager';
+import { TipManager } from '../../../../ui/tips/TipManager';
 import { checkWorldBoss } from '../challengeRules';
 import { WorldBossService } from '../world/WorldBossService';
 

@@ -1,7 +1,7 @@
-import { BaseView } from '../../../../core/BaseView';
 import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { notices } from '../../../../core/notices';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { BossFightBinder, type UI_Assistance, UI_AssistView } from '../../../../gen/BossFight';
 import {
   type BossWorldRow,
@@ -10,7 +10,7 @@ import {
 } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { escapeMarkup } from '../../../../toolkit';
-import { showHead } from '../../../../ui/playerHead';
+import { showHead } from '../../../../ui/exhibits/playerHead';
 import { askForHelp } from './askForHelp';
 import { WorldBossService } from './WorldBossService';
 

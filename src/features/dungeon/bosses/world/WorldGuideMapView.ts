@@ -1,4 +1,4 @@
-import { BaseView } from '../../../../core/BaseView';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { Stage } from '../../../../engine';
 import { BossFightBinder, UI_WorldMapView } from '../../../../gen/BossFight';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';

@@ -5,7 +5,7 @@ import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { isSupporter, WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';

@@ -2,7 +2,7 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { M2666Server } from '../../../../net/M2666Server';
 
 /** Kinds of the signed channel: what is said of world bosses, and of their end. */

@@ -3,7 +3,7 @@ import { receive, recordRequests, serveTables } from '../../../../../tests/items
 import { openMap } from '../../../../../tests/scene';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
-import { WindowManager } from '../../../../core/WindowManager';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { Clock } from '../../../../engine';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
 import { RoleModel } from '../../../../model/role/RoleModel';

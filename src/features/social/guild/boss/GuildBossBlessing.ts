@@ -1,4 +1,4 @@
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossBlessing } from '../../../../gen/Main';
 import { GuildBossEvent } from './GuildBossEvent';
 import { BLESSING, GuildBossGuwuView } from './GuildBossGuwuView';

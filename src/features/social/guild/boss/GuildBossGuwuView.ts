@@ -1,6 +1,6 @@
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { notices } from '../../../../core/notices';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { GuildBossBinder, UI_GuildBossGuwuView } from '../../../../gen/GuildBoss';
 import { isEnough } from '../../../../model/item/cost';
 import { MyDetailService } from '../../../../model/role/MyDetailService';

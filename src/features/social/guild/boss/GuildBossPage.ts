@@ -1,5 +1,5 @@
-import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_GuildBossPage, type UI_GuildBossPlace } from '../../../../gen/Main';
 import type { UiObject } from '../../../../toolkit';
 import { GuildBossEvent } from './GuildBossEvent';

@@ -1,6 +1,6 @@
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { GuildBossBinder, UI_GuildBossResultView } from '../../../../gen/GuildBoss';
 import type { List } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';

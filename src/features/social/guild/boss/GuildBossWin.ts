@@ -1,10 +1,10 @@
-import { BaseView } from '../../../../core/BaseView';
 import { ConfigData } from '../../../../core/ConfigData';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { GuildBossBinder, UI_GuildBossWin } from '../../../../gen/GuildBoss';
+import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../../ui/rewards';
-import { bossLook, UiFigure } from '../../../../ui/UiFigure';
 import { BossState, GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
 

@@ -1,6 +1,6 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import type { PointerInfo } from '../../../../engine';
 import { type UI_ApplyItem, UI_ApplyList } from '../../../../gen/Guild';
 import { BagModel } from '../../../../model/item/BagModel';

@@ -1,5 +1,5 @@
 import { ConfigData } from '../../../../core/ConfigData';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { UI_FactionAttrView } from '../../../../gen/Guild';
 import { GuildModel } from '../GuildModel';
 import type { GuildLevelRow } from '../records';

@@ -1,11 +1,11 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { notices } from '../../../../core/notices';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { type UI_FactionComposeSelectItemView, UI_FactionComposeSelectView } from '../../../../gen/Guild';
 import { BagModel } from '../../../../model/item/BagModel';
 import type { SItem } from '../../../../model/item/SItem';
 import type { UiObject } from '../../../../toolkit';
-import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 
 interface Choice {
   /** Kinds of equipment that fit. */

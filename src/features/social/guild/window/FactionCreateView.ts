@@ -3,12 +3,12 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { notices } from '../../../../core/notices';
-import { Popup } from '../../../../core/Popup';
+import { Popup } from '../../../../core/windows/Popup';
 import { UI_BulidView } from '../../../../gen/Guild';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { RoleModel } from '../../../../model/role/RoleModel';
-import type { ItemBigGrid } from '../../../../ui/ItemBigGrid';
+import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 

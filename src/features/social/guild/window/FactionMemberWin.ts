@@ -1,5 +1,5 @@
 import { FactionEvent } from '../../../../core/events/FactionEvent';
-import { Panel } from '../../../../core/Panel';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_FactionApplyList, UI_MemberWinView } from '../../../../gen/Guild';
 import { latePage } from '../../../../ui/latePage';
 import { Tabs } from '../../../../ui/Tabs';

@@ -1,10 +1,10 @@
-import { BaseView } from '../../../../core/BaseView';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Scope } from '../../../../core/Scope';
-import { ZelLang } from '../../../../core/ZelLang';
+import { ZelLang } from '../../../../core/texts/ZelLang';
+import { BaseView } from '../../../../core/windows/BaseView';
 import {
   GuildBinder,
   UI_FactionApplyList,

@@ -1,5 +1,5 @@
 import { GConst } from '../../../../core/GConst';
-import { ZelLang } from '../../../../core/ZelLang';
+import { ZelLang } from '../../../../core/texts/ZelLang';
 import { escapeMarkup } from '../../../../toolkit';
 
 const VIP = '#00B600';

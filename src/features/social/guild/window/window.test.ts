@@ -4,7 +4,7 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
-import { ZelLang } from '../../../../core/ZelLang';
+import { ZelLang } from '../../../../core/texts/ZelLang';
 import { Clock, TextBridge } from '../../../../engine';
 import type {
   UI_ApplyItem,
@@ -16,7 +16,7 @@ import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { type List, Root, type UiObject } from '../../../../toolkit';
-import { TipManager } from '../../../../ui/TipManager';
+import { TipManager } from '../../../../ui/tips/TipManager';
 import { AuthorityType, GuildModel, OptSourceType } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from '../records';

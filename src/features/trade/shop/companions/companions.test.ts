@@ -8,7 +8,7 @@ import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { Root } from '../../../../toolkit';
-import { TipManager } from '../../../../ui/TipManager';
+import { TipManager } from '../../../../ui/tips/TipManager';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { ShopWin } from '../ShopWin';
 import type { HeroShopNode } from './HeroShopNode';

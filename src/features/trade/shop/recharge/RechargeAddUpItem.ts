@@ -1,8 +1,8 @@
 import { UI_RechargeItem } from '../../../../gen/Shop';
 import { RechargeService } from '../../../../model/day/RechargeService';
 import { type RechargeStep, ShopModel, StepState } from '../../../../model/trade/ShopModel';
+import { UiEffect } from '../../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../../ui/rewards';
-import { UiEffect } from '../../../../ui/UiEffect';
 
 const LIGHT = 3;
 const PAGES = { [StepState.below]: 0, [StepState.claimable]: 1, [StepState.claimed]: 2 };

@@ -1,5 +1,5 @@
-import { BaseView } from '../../../../core/BaseView';
 import { ActivityEvent } from '../../../../core/events/ActivityEvent';
+import { BaseView } from '../../../../core/windows/BaseView';
 import { ShopBinder, UI_RechargeAddUp, UI_RechargeItem } from '../../../../gen/Shop';
 import { type RechargeStep, ShopModel } from '../../../../model/trade/ShopModel';
 import { Packages } from '../../../../toolkit';

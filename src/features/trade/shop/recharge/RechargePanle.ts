@@ -1,8 +1,8 @@
 import { ActivityEvent } from '../../../../core/events/ActivityEvent';
 import { GConst } from '../../../../core/GConst';
-import { Panel } from '../../../../core/Panel';
 import { Utils } from '../../../../core/Utils';
-import { WindowManager } from '../../../../core/WindowManager';
+import { Panel } from '../../../../core/windows/Panel';
+import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_RechargeView } from '../../../../gen/Shop';
 import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { ShopModel } from '../../../../model/trade/ShopModel';

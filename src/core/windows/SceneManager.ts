@@ -1,0 +1,17 @@
+import { BaseClass } from '../BaseClass';
+import type { BaseScene } from './BaseScene';
+
+/** Leads the client from one scene to the next. */
+export class SceneManager extends BaseClass {
+  private current: BaseScene | null = null;
+
+  runScene(scene: (new () => BaseScene) | null | undefined): void {
+    if (!scene) {
+      console.trace('runScene:scene is null');
+      return;
+    }
+    this.current?.onExit();
+    this.current = new scene();
+    this.current.onEnter();
+  }
+}

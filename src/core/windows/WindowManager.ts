@@ -1,0 +1,105 @@
+import { type KeyInfo, Stage } from '../../engine';
+import { Root } from '../../toolkit';
+import { BaseClass } from '../BaseClass';
+import { registries } from '../registries';
+import { TimerManager } from '../TimerManager';
+import { BaseView } from './BaseView';
+
+const ESCAPE = 27;
+const SWEEP_MS = 30_000;
+
+/** Keeps one window for each number: builds it at its first use and disposes it some time after it was hidden. */
+export class WindowManager extends BaseClass {
+  /** Opening a shown window hides it; start-up turns this off. */
+  isToggle = true;
+
+  private readonly views = new Map<number, BaseView>();
+
+  constructor() {
+    super();
+    Stage.root.listen<KeyInfo>('keydown', this, this.onKeyDown);
+    TimerManager.loop(SWEEP_MS, this, this.sweep);
+  }
+
+  getView(id: number): BaseView | null {
+    const known = this.views.get(id);
+    if (known) return known;
+    const View = registries.windows.get(id);
+    if (!View) return null;
+    const view = new View();
+    this.views.set(id, view);
+    return view;
+  }
+
+  /** Opens a window with its data; one that shows already comes to the top and is updated. */
+  openWindow(id: number, data?: unknown): void {
+    const page = registries.windows.pageOf(id, data);
+    if (page) {
+      this.openWindow(page.window, page.data);
+      return;
+    }
+    const view = this.getView(id);
+    if (!view) {
+      console.error('unregistered viewid', id);
+      return;
+    }
+    const wasOpen = view.initedOk && view.isShowing;
+    view.data = data;
+    if (this.isToggle) view.toggleStatus();
+    else view.show();
+    if (view.initedOk) view.onUpdate();
+    if (wasOpen && view.isShowing) view.onReopened();
+  }
+
+  /** Opens a window that doesn't show; one that does is only updated. */
+  openWindowEx(id: number, data?: unknown): void {
+    const page = registries.windows.pageOf(id, data);
+    if (page) {
+      this.openWindowEx(page.window, page.data);
+      return;
+    }
+    const view = this.getView(id);
+    if (!view) {
+      console.error('unregistered winid', id);
+      return;
+    }
+    const wasOpen = view.initedOk && view.isShowing;
+    view.data = data;
+    if (!view.isShowing) view.show();
+    if (view.initedOk && view.isShowing) view.onUpdate();
+    if (wasOpen && view.isShowing) view.onReopened();
+  }
+
+  closeWindow(id: number, ...data: unknown[]): void {
+    const view = this.views.get(id);
+    if (!view?.isShowing) return;
+    view.data = data;
+    view.hide();
+  }
+
+  isShow(id: number): boolean {
+    return this.views.get(id)?.isShowing ?? false;
+  }
+
+  closeAll(dispose = false): void {
+    for (const [id, view] of [...this.views]) {
+      view.hideImmediately();
+      if (dispose) this.forget(id, view);
+    }
+  }
+
+  private onKeyDown({ keyCode }: KeyInfo): void {
+    if (keyCode !== ESCAPE) return;
+    const top = Root.topWindow;
+    if (top instanceof BaseView && top.initedOk && top.isEsc && !top.modal) top.hide();
+  }
+
+  private sweep(): void {
+    for (const [id, view] of [...this.views]) if (!view.isShowing && view.isRelease()) this.forget(id, view);
+  }
+
+  private forget(id: number, view: BaseView): void {
+    this.views.delete(id);
+    view.dispose();
+  }
+}

@@ -1,0 +1,31 @@
+import { UI_ItemCostSkin } from '../../gen/Common1';
+import { isEnough } from '../../model/item/cost';
+import { itemOf, type SItem } from '../../model/item/SItem';
+import { showNeed } from '../costs';
+import type { ItemBigGrid } from './ItemBigGrid';
+
+/** An item that something costs: how many the player has, and how many it takes. */
+export class ItemCostGrid extends UI_ItemCostSkin {
+  girdData: SItem | null = null;
+  hasEnough = false;
+
+  setData(item: SItem | number, need: number): void {
+    this.clear();
+    const shown = typeof item === 'number' ? itemOf(item, 0) : item;
+    this.girdData = shown;
+    this.cell.setData(shown, 0, -1);
+    this.hasEnough = isEnough([shown.configId, need]);
+    showNeed(this.m_numTxt, [shown.configId, need]);
+  }
+
+  clear(): void {
+    this.girdData = null;
+    this.hasEnough = false;
+    this.cell.clear();
+    this.m_numTxt.text = '';
+  }
+
+  private get cell(): ItemBigGrid {
+    return this.m_item as ItemBigGrid;
+  }
+}

@@ -1,0 +1,239 @@
+import { single } from '../../core/BaseClass';
+import { GameEvent } from '../../core/events/GameEvent';
+import { Observer } from '../../core/Observer';
+import { TimerManager } from '../../core/TimerManager';
+import { ZelLang } from '../../core/texts/ZelLang';
+import { featurePopups } from '../../core/windows/featurePopups';
+import { popups } from '../../core/windows/popups';
+import { Stage } from '../../engine';
+import { BagModel } from '../../model/item/BagModel';
+import { EquipComparison } from '../../model/item/EquipComparison';
+import { ItemEvent } from '../../model/item/events';
+import { itemOf, type SItem } from '../../model/item/SItem';
+import { neighbours } from '../../model/neighbours';
+import { Root, type UiWindow } from '../../toolkit';
+import type { MenuEntry } from '../menus/menuKeys';
+import { type MenuRequest, PopItemTips } from '../menus/PopItemTips';
+import { RewardBoxView } from '../menus/RewardBoxView';
+import { RewardTweenAlert } from '../menus/RewardTweenAlert';
+import { ItemTips } from './ItemTips';
+
+/** The item pop-up to come back to when the one over it closes. */
+export interface TipsToReturnTo {
+  data: SItem;
+  isShowChannel: boolean;
+  hasEquip: boolean;
+  isRimeMenu: boolean;
+}
+
+const RETURN_MS = 100;
+const RECYCLE_WIDTH = 488;
+const COMPANION_TALISMAN = 19;
+
+/** The one way to the pop-ups that explain a thing; each is made once and used again. */
+export class TipManager extends EquipComparison {
+  itemTips: ItemTips | null = null;
+  private popTips: PopItemTips | null = null;
+  private rewardBoxAlert: RewardBoxView | null = null;
+  private rewardTweenAlert: RewardTweenAlert | null = null;
+  /** The item that was last asked for with its ways to get it. */
+  setItemId = -1;
+  lastTipsData: TipsToReturnTo | null = null;
+
+  static override get ins(): TipManager {
+    return single(TipManager);
+  }
+
+  constructor() {
+    super();
+    const bus = Observer.ins();
+    bus.register(ItemEvent.SHOW_POP_MENU, this, this.showPopMenu);
+    bus.register(GameEvent.ITEM_TIPS_REMOVE, this, this.onYaoShuangShowTips);
+    bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
+  }
+
+  /** What the menus of other players offer; callers take what fits. */
+  get chatMenuAry(): MenuEntry[] {
+    const text = (key: string, data: number) => ({ label: ZelLang.getLang(key), data });
+    return [
+      text('player_menu_1', 1),
+      text('chat_behaviour4', 9),
+      text('player_menu_3', 2),
+      text('player_menu_4', 3),
+      text('player_menu_5', 5),
+      text('player_menu_6', 10),
+      text('player_menu_7', 11),
+      text('player_menu_8', 12),
+      { label: '申请带队', data: 19 },
+      { label: '离开队伍', data: 44 },
+      { label: '转让队长', data: 38 },
+    ];
+  }
+
+  /** Opens the pop-up of an item, beside what is worn in its place. */
+  showPopItemTip(
+    item: SItem,
+    channelItem = -1,
+    showsChannels = false,
+    _isBagItem = false,
+    hasEquip = false,
+    isBranded = false,
+  ): void {
+    const row = item.getLocalInfo;
+    if (!row) return;
+    if (row.type === 0 && row.subtype === COMPANION_TALISMAN) {
+      const [companion] = row.useParams;
+      if (companion !== undefined) neighbours.companion.alertHuanTips(Number(companion));
+      return;
+    }
+    const bag = BagModel.ins;
+    const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
+    const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
+    this.popTips ??= new PopItemTips((missing, returnTo) => this.showObtainAlert(missing, true, returnTo));
+    const { popTips } = this;
+    popTips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded);
+    popTips.modal = true;
+    this.showWindow(popTips);
+    const { popMenuData } = PopItemTips;
+    if (popMenuData) this.showPopMenu(popMenuData);
+  }
+
+  /** Fills the tip that is a window of its own; whoever wants it shows it. */
+  showItemTip(item: SItem, ..._more: unknown[]): void {
+    this.itemTips ??= new ItemTips();
+    this.itemTips.update(item, false);
+  }
+
+  /** Opens the pop-up of a kind of item, with the ways to get it. */
+  showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
+    this.setItemId = itemId;
+    this.lastTipsData = returnTo;
+    this.showPopItemTip(itemOf(itemId), -1, showsChannels);
+  }
+
+  /** The window in which the item was clicked says what can be done with it. */
+  showPopMenu(request: MenuRequest): void {
+    if (this.popTips) {
+      PopItemTips.popMenuData = null;
+      this.popTips.showPop(request.max, request.min);
+    } else PopItemTips.popMenuData = request;
+  }
+
+  hideAllTip(): void {
+    this.lastTipsData = null;
+    this.popTips?.hideImmediately();
+    neighbours.tips.hideOthers();
+  }
+
+  /** Explains a skill; a level of −1 is the own player's. */
+  showSkillTip(
+    skill: number,
+    level = -1,
+    _flag = true,
+    align = 'center',
+    _isAwaken = false,
+    fromSkillSet = false,
+  ): void {
+    neighbours.tips.showSkillTip(skill, level, align, fromSkillSet);
+  }
+
+  /** Tells about a companion; none hides the tip. */
+  alertHuanTips(companion = -1): void {
+    neighbours.companion.alertHuanTips(companion);
+  }
+
+  /** Tells something about companions; without a text it closes. */
+  alertHeroMsgAlert(text = ''): void {
+    if (!text) {
+      featurePopups.peek('HeroMessageAlert')?.hideImmediately();
+      return;
+    }
+    const alert = featurePopups.get('HeroMessageAlert');
+    alert?.upMessage(text);
+    if (alert) this.showWindow(alert);
+  }
+
+  /** Shows what a skill has awakened to; none hides it. */
+  alertSkillAlert(skill = -1, awakened = -1): void {
+    neighbours.tips.alertSkillAlert(skill, awakened);
+  }
+
+  showTurnAlert(): void {
+    featurePopups.open('ZhuanShengRewardAlert', (alert) => alert.upZlist());
+  }
+
+  showDragonAlert(): void {
+    featurePopups.open('DragonAlert', (alert) => alert.upData());
+  }
+
+  showDragonItemAlert(data: unknown): void {
+    const alert = featurePopups.get('DragonItemAlert');
+    alert?.upData(data);
+    if (alert) this.showWindow(alert);
+  }
+
+  inviteTeamAlert(): void {
+    this.showFeature('InviteTeamTips');
+  }
+
+  applyListAlert(): void {
+    this.showFeature('ApplyPlyaList');
+  }
+
+  inviteTeamListAlert(): void {
+    this.showFeature('InviteTeamList');
+  }
+
+  /** What a recycling brought. */
+  alertRecAlert(rewards: readonly [itemId: number, count: number][] | null = null): void {
+    const popup = rewards
+      ? featurePopups.get('RecoverRewardAlert')
+      : featurePopups.peek('RecoverRewardAlert');
+    if (!popup) return;
+    if (!rewards) {
+      popup.hideImmediately();
+      return;
+    }
+    popup.upRecReward(rewards);
+    if (popup.isShowing) return;
+    this.showWindow(popup);
+    popup.x = Math.trunc((Stage.width - RECYCLE_WIDTH) / 2);
+  }
+
+  showRewardBoxAlert(rewards: SItem | readonly SItem[]): void {
+    this.rewardBoxAlert ??= new RewardBoxView();
+    this.rewardBoxAlert.upData([rewards].flat() as SItem[]);
+    this.showWindow(this.rewardBoxAlert);
+  }
+
+  showRewardTweenAlert(rewards: SItem | readonly SItem[]): void {
+    this.rewardTweenAlert ??= new RewardTweenAlert();
+    this.rewardTweenAlert.upData([rewards].flat() as SItem[]);
+    this.rewardTweenAlert.show();
+  }
+
+  /** Shows a pop-up that a click beside it closes. */
+  showWindow(window: UiWindow): void {
+    window.show();
+  }
+
+  onCloseHander(): void {
+    if (Root.topWindow) popups.closeTop();
+  }
+
+  private showFeature(name: 'InviteTeamTips' | 'ApplyPlyaList' | 'InviteTeamList'): void {
+    const popup = featurePopups.get(name);
+    if (popup) this.showWindow(popup);
+  }
+
+  private onYaoShuangShowTips(): void {
+    if (this.lastTipsData) TimerManager.once(RETURN_MS, this, this.returnToTips);
+  }
+
+  private returnToTips(): void {
+    const { lastTipsData: last } = this;
+    if (!last) return;
+    this.lastTipsData = null;
+    this.showPopItemTip(last.data, -1, last.isShowChannel, false, last.hasEquip, last.isRimeMenu);
+  }
+}
