@@ -157,6 +157,8 @@ export enum CopyType {
   MultiTreasure = 13,
   PersonalMap = 14,
   Treasury = 15,
+  /** On the scene of `Tower`. */
+  SkyTower = 16,
 }
 
 /** What the own player can be told to do, by action record or by link. */

@@ -12,10 +12,9 @@ export const settings = {
   /** Offered when the server list can't be had: name and "host,port,server id". */
   serverList: [] as [name: string, address: string][],
   /**
-   * First of the eight commands with which the server speaks of the sky tower; 0 when it has none. The numbers from
-   * 2280 on are the secret realm's.
+   * First of the eight commands with which the server speaks of the sky tower; 0 when it has none.
    */
-  towerCommands: 0,
+  towerCommands: 3900,
   /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
   zone: 8,
   /** The operator's address that purchases are settled with, and the tag that marks them. */

@@ -3,6 +3,8 @@ export const tower = {
   isWuShuang: false,
   isExit: false,
   towerFloor: 0,
+  /** The second at which the running attempt at the sky tower is over; 0 when none runs. */
+  endsAt: 0,
   /** Revivals left when it is played in teams. */
   reliveTime: 0,
   /** The player has asked to leave it. */

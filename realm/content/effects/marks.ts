@@ -217,6 +217,7 @@ const fireWall = (pen: Pen, t: number) => {
 export function groundMarks(): SheetPlan[] {
   return [
     effect('npc/100/100', 12, 80, room(90, 180, 50), portal),
+    effect('npc/12/12', 12, 80, room(90, 180, 50), portal),
     effect('effect/13/13', 8, 120, room(40, 12, 60), border),
     effect('effect/21/21', 7, 60, room(44), (pen, t) => {
       pool(pen, 0, 0, 30 * (1 - t), GOLD, 0.7);

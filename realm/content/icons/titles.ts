@@ -405,6 +405,8 @@ const BUFFS: readonly [ground: string, emblem: Emblem][] = [
         '#a8dcff',
       ),
   ],
+  ['#7a2a1c', swords],
+  ['#6a1c5a', star('#ffd8f0', 14)],
 ];
 
 export const buffIcons = (size: number): Canvas[] =>

@@ -146,11 +146,12 @@ export const casts: Feature = {
       if (skill?.buffId && isHarmless) combat.buffs.add(who.id, skill.buffId, skill.buffMs ?? BUFF_MS);
       if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
       if (isHarmless) return;
+      const { attack, critical } = combat.blessing(who.id);
       for (const id of struckBy(one)) {
-        const isCritical = Math.random() < 0.15;
+        const isCritical = Math.random() < 0.15 + critical / 100;
         combat.hurt(
           id,
-          damageOf(one) * (isCritical ? 1.8 : 1),
+          damageOf(one) * (1 + attack / 100) * (isCritical ? 1.8 : 1),
           who.id,
           isCritical ? Hit.Critical : Hit.Plain,
         );
@@ -202,7 +203,12 @@ export const casts: Feature = {
       return true;
     };
 
-    game.on(Commands.C1614, (client, payload) => combat.revive(client, payload.readUint8() === 1));
+    game.on(Commands.C1614, (client, payload) => {
+      const isHere = payload.readUint8() === 1;
+      const visit = game.copies.visitOf(client);
+      const place = visit?.plan.revives ? visit.plan.revives(client, visit, isHere) : { isHere };
+      if (place) combat.revive(client, place.isHere);
+    });
     game.on(Commands.C1616, (client, payload) => {
       const mode = payload.readByte();
       client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));

@@ -102,7 +102,7 @@ test('demons come for their tokens alone, and their copy leads back to the gathe
   expect([monsters(player, ALONE), left()]).toEqual([20, [[13_998, 10]]]);
   game.copies.sendHome(client, 'over');
   expect([role.sceneid, monsters(player, ALONE)]).toEqual([GATHERING, 0]);
-  game.world.events.emit('depart', client, []);
+  game.world.events.emit('depart', client, [], []);
   expect(role.sceneid).toBe(TOGETHER);
 });
 

@@ -35,10 +35,11 @@ export const demons: Feature = {
       if (visit) tell(visit);
     });
     // The captain takes along who has gathered with him.
-    game.when('depart', (captain, others) => {
+    game.when('depart', (captain, others, mates) => {
       const visit = isGathered(captain) ? together.enter(captain) : undefined;
       if (!visit) return;
       for (const other of others) if (isGathered(other)) together.enter(other, visit);
+      for (const mate of mates) visit.bring(mate);
       tell(visit);
     });
     game.on(Commands.C2380, (client, payload) => {

@@ -64,6 +64,7 @@ export { strengthen } from './strengthen';
 export { suitBook } from './suitBook';
 export { tasks } from './tasks';
 export { teams } from './teams';
+export { skyTower } from './tower/skyTower';
 export { treasure } from './treasure';
 export { treasury } from './treasury';
 export { turns } from './turns';

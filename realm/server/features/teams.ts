@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { TEAM_SIZE } from '../../content/features/teams';
+import { TOWN } from '../../content/tables/scenes';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -117,10 +118,13 @@ class Teams {
     return { id, name, level, job, sex, faction, scene, x, y, hp, maxHp, power, looks: thing };
   }
 
-  /** Townspeople who are in no team. */
-  townspeople(): Person[] {
+  /** Townspeople who are in no team, or those who wait somewhere else for one. */
+  townspeople(scene = TOWN): Person[] {
+    const idle = scene === TOWN ? 'stroll' : 'stay';
     return [...this.game.world.things.values()]
-      .filter(({ id, kind, mind }) => kind === Kind.Player && mind === 'stroll' && !this.of(id))
+      .filter(
+        (one) => one.kind === Kind.Player && one.mind === idle && one.scene === scene && !this.of(one.id),
+      )
       .flatMap(({ id }) => this.person(id) ?? []);
   }
 
@@ -284,11 +288,12 @@ export const teams: Feature = {
       return team?.leader === id ? team : undefined;
     };
 
-    /** Once the player leads a team, somebody of the town asks to join it. */
+    /** Once the player leads a team, somebody who is near or in the town asks to join it. */
     const attract = (team: Team) =>
       world.after(APPLYING_MS, () => {
-        const one = pick(all.townspeople());
-        if (one && all.get(team.id) && game.clientOf(team.leader)) all.apply(team, one.id);
+        const captain = game.clientOf(team.leader)?.role;
+        const one = pick(all.townspeople(captain?.sceneid)) ?? pick(all.townspeople());
+        if (one && captain && all.get(team.id)) all.apply(team, one.id);
       });
 
     game.answer(Commands.C1830, (_client, role, payload) => {
@@ -361,7 +366,8 @@ export const teams: Feature = {
       const team = client.role && led(client.role);
       const clients = team?.members.map(({ id }) => game.clientOf(id)) ?? [];
       const others = clients.filter((one): one is Client => one !== undefined && one !== client);
-      if (team) world.events.emit('depart', client, others);
+      const mates = team?.members.flatMap(({ id }) => world.things.get(id) ?? []) ?? [];
+      if (team) world.events.emit('depart', client, others, mates);
     });
     game.answer(Commands.C1852, (client, role) => {
       const team = led(role);

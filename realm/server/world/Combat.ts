@@ -45,6 +45,8 @@ export class Combat {
   private readonly blows = new Map<number, number>();
   /** Whether somebody's blows wear a shield down. */
   breaks: (attacker: Role, shield: number) => boolean = () => true;
+  /** By how many percent somebody's blows are stronger, and more often critical. */
+  blessing: (id: number) => { attack: number; critical: number } = () => ({ attack: 0, critical: 0 });
 
   constructor(private readonly world: World) {
     this.buffs = new Buffs(world, (id, life) => (life > 0 ? this.heal(id, life) : this.hurt(id, -life, 0)));

@@ -16,6 +16,8 @@ export interface CopyPlan {
   begin?(visit: Visit): void;
   /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
   end?(client: Client, visit: Visit, how: Parting): void;
+  /** Whether a fallen guest may come to life again, and there or at home; without it he may choose. */
+  revives?(client: Client, visit: Visit, isHere: boolean): { isHere: boolean } | undefined;
   /** Where those who leave come to; the town unless said otherwise. */
   home?: Place;
 }
@@ -27,6 +29,8 @@ export class Visit {
   readonly guests = new Set<Client>();
   readonly began = unixTime();
   kills = 0;
+  /** Those of the realm's own who came along, as they were before. */
+  private readonly mates = new Map<Thing, Partial<Thing>>();
   /** The second at which it is over; 0 when it never is. */
   endsAt: number;
 
@@ -52,7 +56,21 @@ export class Visit {
     return this.world.add({ ...one, scene: this.plan.scene, room: this.room, isOnce: !returns } as Kept);
   }
 
+  /** Lets somebody whom the realm plays fight along until it is over. */
+  bring(mate: Thing): void {
+    const { scene, room, x, y, home, mind, mount } = mate;
+    this.mates.set(mate, { scene, room, x, y, home, mind, mount, foe: 0, goal: null });
+    const place = arrivals[this.plan.scene];
+    Object.assign(mate, { home: { ...place, reach: 10 }, mind: 'adventure', mount: 0 });
+    this.world.place(mate, { scene: this.plan.scene, room: this.room, ...place });
+  }
+
   clear(): void {
+    for (const [mate, before] of this.mates) {
+      this.world.hide(mate);
+      Object.assign(mate, before);
+    }
+    this.mates.clear();
     for (const thing of this.things()) if (!thing.ownerId) this.world.remove(thing);
   }
 

@@ -24,8 +24,8 @@ export interface Happenings {
   fall: [client: Client, by: number];
   /** A fallen player is about to come to life again at home. */
   revive: [client: Client];
-  /** A captain takes along the players of his team to where it fights. */
-  depart: [captain: Client, others: readonly Client[]];
+  /** A captain takes along the players of his team to where it fights, and those whom the realm plays. */
+  depart: [captain: Client, others: readonly Client[], mates: readonly Thing[]];
   /** A player has done something that tasks may ask for. */
   deed: [client: Client, deed: Deed];
   /** A player has recharged so many ingots, perhaps by buying some goods. */

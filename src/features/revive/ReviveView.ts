@@ -12,7 +12,6 @@ import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
-import { MapManager } from '../../play/MapManager';
 import { tower } from '../../play/tower';
 import { escapeMarkup } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -78,7 +77,6 @@ const priceIn = (id: number) => ConfigData.ins.CommonParams[id]?.Params?.[0] ?? 
 /** Seconds that a paid revival takes. */
 const GOLD_TIME = 3;
 const SECOND_MS = 1000;
-const LEAVES_COPY = 4;
 /** Layout of the dialog with the dangerous button on the far side. */
 const SURE_LAST = 2;
 const LONGEST_NAME = 6;
@@ -213,6 +211,10 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   /** Where it costs something, the player has a moment to see it coming. */
   private onHere(): void {
     const page = this.mode?.page ?? Page.usual;
+    if (page === Page.team && RoleModel.ins().info.ingot < this.needGold) {
+      notices.tip(GameGlobal.ins.getLang('no_YuanBao'));
+      return;
+    }
     if (page !== Page.usual && page !== Page.boss) {
       this.revive(Place.here);
       return;
@@ -245,13 +247,15 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onLeave(): void {
-    tower.isClose = true;
-    neighbours.dungeon.reqCMD2282();
-    MapManager.ins().checkMapIden(LEAVES_COPY, GConst.curSceneId);
+    neighbours.dungeon.leaveTeamTower();
     this.hide();
   }
 
   private revive(place: Place): void {
+    if (this.mode?.page === Page.team && tower.reliveTime <= 0) {
+      notices.tip('复活次数已用完');
+      return;
+    }
     if (place === Place.safe && tower.isWuShuang) tower.isExit = true;
     SceneService.ins().sendRevive(place);
     this.hide();

@@ -31,5 +31,7 @@ export const dungeon = {
   reqCMD2704: (_player: number, _boss: number): void => {},
   /** How the fight with the own boss ended: 0 when it was won. */
   perBossResult: (): number | undefined => undefined,
-  reqCMD2282: (): void => {},
+  leaveTeamTower: (): void => {},
+  /** Goes to where teams gather for the sky tower. */
+  gatherForTower: (): void => {},
 };

@@ -12,6 +12,8 @@ export interface Stage {
   name: string;
   /** Rich text: escape what others have written. */
   text?: string;
+  /** A click on the text. */
+  follow?(): void;
   /** The second at which it ends. */
   endsAt?: number;
   rewards?: readonly Reward[];
@@ -23,6 +25,11 @@ export interface Stage {
 class StagePage extends Panel(UI_StagePage) {
   read: () => Stage = () => ({ name: '' });
   events: readonly EventName<unknown[]>[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_desc.onClick(this, () => this.read().follow?.());
+  }
 
   override onShown(): void {
     for (const event of this.events) this.scope.on(event, this.fill);

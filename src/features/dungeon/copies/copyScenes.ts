@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { tower } from '../../../play/tower';
 
 /** What the map loads first comes first. */
 const OPEN_MS = 100;
@@ -12,7 +13,8 @@ const OPEN_MS = 100;
 const scenes: readonly [type: CopyType, scenes: readonly number[], window?: number][] = [
   [CopyType.Experience, [GConst.SCENE_EXP]],
   [CopyType.GuildBoss, [GConst.SCENE_GUILD_BOSS], GConst.WINDOW_MODULE_FACTION],
-  [CopyType.Tower, [GConst.SCENE_TOWER], GConst.WINDOW_MODULE_TOWER],
+  [CopyType.SkyTower, [GConst.SCENE_TOWER], GConst.WINDOW_MODULE_TOWER],
+  [CopyType.Tower, [GConst.HERO_COPY_BOSS]],
   [CopyType.GuildWar, [GConst.SCENE_GC_W, GConst.SCENE_GC_N], GConst.WINDOW_PK_DAILY],
   [CopyType.BossHome, [GConst.SCENE_BOSS_HOME], GConst.WINDOW_MODULE_BOSS_HOME],
   [CopyType.WuShuangArr, [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR]],
@@ -31,15 +33,18 @@ function open(type: CopyType): void {
   Observer.ins().notify(GameEvent.COMMAND_OPEN_COPY, { type });
 }
 
+/** The secret realm and the sky tower share a scene: whose it is now shows by the tower's time. */
+const rowOf = (scene: number) =>
+  scenes.find(([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.endsAt > 0));
+
 /** The copy that a scene is, if it is one. */
-export const copyOf = (scene: number): CopyType =>
-  scenes.find(([, all]) => all.includes(scene))?.[0] ?? CopyType.Unknown;
+export const copyOf = (scene: number): CopyType => rowOf(scene)?.[0] ?? CopyType.Unknown;
 
 /** Opens the copy that a scene is, a moment after the player has come there. */
 export function openCopyOf(scene: number): void {
   // Whoever was in the last one for a moment only.
   TimerManager.clear(open, open);
-  const [type, , window] = scenes.find(([, all]) => all.includes(scene)) ?? [];
+  const [type, , window] = rowOf(scene) ?? [];
   if (window) WindowManager.ins().closeWindow(window);
   if (type === CopyType.Type12) open(type);
   else if (type) TimerManager.once(OPEN_MS, open, open, [type]);

@@ -17,6 +17,7 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { STAGE_EXIT } from '../../../world/SceneService';
 import { HeroCopyService } from './HeroCopyService';
+import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** Seconds that a player may stay on a floor without monsters. */
@@ -29,7 +30,6 @@ const WALKS_AFTER_MS = 100;
 export const Ending = { won: 0, lost: 1 } as const;
 
 const model = MiJingTowerModel.ins();
-const isThere = () => GConst.curSceneId === GConst.HERO_COPY_BOSS;
 const close = (window: number) => WindowManager.ins().closeWindow(window);
 const open = (window: number, data?: unknown) => ViewOpenManager.ins.openWindow(window, data);
 
@@ -101,7 +101,7 @@ export class HeroCopyVisit {
     this.endsAt = isFree ? serverTime + STAY : Math.min(model.resideTime, serverTime + longest);
     TimerManager.clear(this, this.quit);
     if (isFree) this.scope.once(STAY * 1000, this.quit);
-    else if (isThere()) OnHookManager.ins.start();
+    else if (isInRealm()) OnHookManager.ins.start();
     Observer.ins().notify(CommonCopyEvent.WAY_OUT_UPDATE);
     HeroCopyService.ins().checkPassLayers();
   }
@@ -117,7 +117,7 @@ export class HeroCopyVisit {
 
   private walkOut(): void {
     const exit = ClientMovieManager.ins().getPortInfo(STAGE_EXIT);
-    if (!exit || !isThere() || !BaseSceneManager.isshowPort) return;
+    if (!exit || !isInRealm() || !BaseSceneManager.isshowPort) return;
     ActMyseflManager.ins().executeAction(
       EnumPlayerAction.EXECUTE_ACTION_TRANSIT,
       ...[GConst.curSceneId, exit.x, exit.y, exit.id],

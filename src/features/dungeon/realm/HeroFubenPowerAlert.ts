@@ -1,4 +1,3 @@
-import { GConst } from '../../../core/GConst';
 import { BaseView } from '../../../core/windows/BaseView';
 import type { DisplayNode } from '../../../engine';
 import { HeroFubenBinder, UI_PowerMessageAlert } from '../../../gen/HeroFuben';
@@ -6,12 +5,11 @@ import { GuideIDEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { challengeWithSuit, powerText } from './challenge';
 import { HeroCopyService } from './HeroCopyService';
+import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 
 /** The floor before which the player is shown that he may turn back. */
 const GUIDED_FLOOR = 4;
-
-const isThere = () => GConst.curSceneId === GConst.HERO_COPY_BOSS;
 
 /** Warns a player who may be too weak for the next floor. */
 export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
@@ -31,7 +29,7 @@ export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
     const row = this.row;
     if (!row) return;
     this.view.m_msgTxt.text = `本关卡推荐战力: ${powerText(row)}<br>继续挑战会有危险,推荐您提升战力后再次挑战。`;
-    if (isThere() && row.floor === GUIDED_FLOOR)
+    if (isInRealm() && row.floor === GUIDED_FLOOR)
       TaskGuideManager.ins().showGuideId(GuideIDEnum.hangshengPower, 0, true);
   }
 
@@ -52,6 +50,6 @@ export class HeroFubenPowerAlert extends BaseView<UI_PowerMessageAlert> {
 
   private turnBack(): void {
     this.hide();
-    if (isThere()) HeroCopyService.ins().quitMap();
+    if (isInRealm()) HeroCopyService.ins().quitMap();
   }
 }

@@ -9,6 +9,7 @@ import { showRewards } from '../../../ui/rewards';
 import { strongWays } from '../../../ui/strongWays';
 import { challenge, challengeWithCare, gateText, isWeakFor, lacksSuitFor, powerText } from './challenge';
 import { HeroCopyService } from './HeroCopyService';
+import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import type { HeroTowerRow } from './towerTables';
 
@@ -122,7 +123,7 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   /** Out of the realm, or back to its door for whoever is out already. */
   private quit(): void {
     this.hide();
-    if (GConst.curSceneId === GConst.HERO_COPY_BOSS) HeroCopyService.ins().quitMap();
+    if (isInRealm()) HeroCopyService.ins().quitMap();
     else ViewOpenManager.ins.openWindow(GConst.WINDOW_HUANSHEN_MIJING);
   }
 }

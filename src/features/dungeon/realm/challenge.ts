@@ -6,6 +6,7 @@ import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';
+import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
 import type { HeroTowerRow } from './towerTables';
 
@@ -35,7 +36,7 @@ export function powerText(row: HeroTowerRow): string {
 
 /** Begins the floor that the player is at, from wherever he is. */
 export function challenge(): void {
-  if (GConst.curSceneId === GConst.HERO_COPY_BOSS) HeroCopyService.ins().NextMap();
+  if (isInRealm()) HeroCopyService.ins().NextMap();
   else HeroCopyService.ins().goIntoMap();
   close(GConst.WINDOW_HUANSHEN_RESULT);
   close(GConst.WINDOW_HUANSHEN_MIJING);
@@ -49,7 +50,7 @@ export function challengeWithSuit(row: HeroTowerRow): void {
   }
   const text = `本关卡需要激活<font color='#ff2222'>${row.rimeglowdemand}阶曜霜套装</font>方可击破护盾<br>继续挑战会有危险,推荐您提升战力后再次挑战`;
   const grow = () => {
-    if (GConst.curSceneId === GConst.HERO_COPY_BOSS) HeroCopyService.ins().quitMap();
+    if (isInRealm()) HeroCopyService.ins().quitMap();
     open(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP);
   };
   notices.choose(

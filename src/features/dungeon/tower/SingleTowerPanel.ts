@@ -8,11 +8,12 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
+import { Party } from '../../../net/towerCommands';
 import { showRewards } from '../../../ui/rewards';
 import { showFloors } from './floorStrip';
 import { buffText, TowerModel } from './TowerModel';
 import { TowerRankView } from './TowerRankView';
-import { Party, TowerService } from './TowerService';
+import { TowerService } from './TowerService';
 
 /** The floors that the player climbs alone. */
 export class SingleTowerPanel extends Panel(UI_SinglePage) {

@@ -11,13 +11,14 @@ import { UI_TeamPage } from '../../../gen/Tower';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
+import { Party } from '../../../net/towerCommands';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { flyFrom, showRewards } from '../../../ui/rewards';
-import { goToMap } from '../../../world/travel';
 import { showFloors } from './floorStrip';
+import { gatherForTower } from './gatherForTower';
 import { PhaseWin } from './PhaseWin';
 import { TowerModel } from './TowerModel';
-import { Party, TowerService } from './TowerService';
+import { TowerService } from './TowerService';
 
 /** Pages of the button that leads on, and of the reward. */
 const Door = { city: 0, gathering: 1 } as const;
@@ -39,7 +40,7 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
     this.m_btnTeamQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
     (this.m_btnTeamBox as ItemBigGrid).isShowClickTips = false;
     this.m_btnTeamBox.onClick(this, this.claim);
-    this.m_btnTeamChange.onClick(this, this.gather);
+    this.m_btnTeamChange.onClick(this, gatherForTower);
     this.m_btnEntry.onClick(this, this.enter);
     this.m_txtLock.text = "<a href='cc'>查看所有阶段奖励</a>";
     this.m_txtLock.onClick(this, () => {
@@ -84,12 +85,6 @@ export class TeamTowerPanel extends Panel(UI_TeamPage) {
   private onClaimed(): void {
     if (this.claimed) flyFrom(this.m_btnTeamBox, this.claimed);
     this.claimed = 0;
-    TowerService.ins().reqCMD2284();
-  }
-
-  private gather(): void {
-    if (this.model.teamVisits === 0) tell('tower_entry_tips1');
-    else goToMap(GConst.SCENE_TEAM_TOWER_JIJIE);
   }
 
   private enter(): void {

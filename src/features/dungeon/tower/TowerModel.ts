@@ -53,8 +53,8 @@ export class TowerModel extends BaseClass {
   curSingleIndex = 1;
   curTeamIndex = 1;
   curWave = 0;
-  /** The second at which the running attempt is over. */
-  curEndTime = 0;
+  /** A floor is cleared, and the way to the next is open. */
+  isNext = false;
   /** Visits with a team that were used today. */
   teamNum = 0;
   /** Team floors whose reward was taken. */
@@ -123,7 +123,7 @@ export class TowerModel extends BaseClass {
     this.curSingleIndex = numberOf(record.single_now_floor) || 1;
     this.curTeamIndex = numberOf(record.group_now_floor) || 1;
     this.curWave = numberOf(record.now_round);
-    this.curEndTime = numberOf(record.end_time);
+    tower.endsAt = numberOf(record.end_time);
     this.teamNum = numberOf(record.infinite_group_time);
     tower.reliveTime = numberOf(record.remain_relive_time);
     const taken = record.group_reward_data;

@@ -1,5 +1,7 @@
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
+import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
@@ -8,105 +10,112 @@ import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
+import { numberOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
 import { TowerModel } from './TowerModel';
-
-/** The tower's commands, by their place behind the first. */
-const Place = { enter: 0, ranks: 1, leave: 2, choose: 3, record: 4, state: 5, buffs: 6, claim: 7 } as const;
-
-/** Those who enter: one alone, or a team. */
-export const Party = { alone: 1, team: 2 } as const;
 
 const [LOST, WON, LEFT] = [1, 3, 4];
 /** How an attempt ended, and whose: the player may be home by the time he is told. */
 const ENDS: Record<number, readonly [result: number, scene: number]> = {
   0: [LOST, GConst.SCENE_TOWER],
-  2: [WON, GConst.SCENE_TOWER],
-  3: [LOST, GConst.SCENE_TOWER],
-  4: [LOST, GConst.SCENE_TEAM_TOWER],
-  5: [WON, GConst.SCENE_TEAM_TOWER],
+  [TowerState.wonAlone]: [WON, GConst.SCENE_TOWER],
+  [TowerState.lostAlone]: [LOST, GConst.SCENE_TOWER],
+  [TowerState.lostTogether]: [LOST, GConst.SCENE_TEAM_TOWER],
+  [TowerState.wonTogether]: [WON, GConst.SCENE_TEAM_TOWER],
 };
 const PATIENCE = 10;
 
-/** Speaks of the sky tower. Without commands of its own it keeps silent: others would hear it. */
+/** Texts by which a player learns why he isn't let in. */
+const CLOSED: Record<number, string> = {
+  [TowerRefusal.used]: 'tower_entry_tips1',
+  [TowerRefusal.climbed]: 'tower_tips1',
+  [TowerRefusal.elsewhere]: 'tower_entry_tips4',
+};
+const UNPAID: Record<number, string> = {
+  [TowerRefusal.missing]: '配置错误',
+  [TowerRefusal.tooLow]: '层数不足',
+  [TowerRefusal.used]: '已领取',
+};
+
+/** Speaks of the sky tower, where the server has one. */
 export class TowerService extends BaseService {
   private readonly model = TowerModel.ins();
   private readonly entering = this.requestQueue<number>();
+  private readonly claiming = this.requestQueue<number>();
   private left = 0;
 
   constructor() {
     super();
     if (!settings.towerCommands) return;
     const { model } = this;
-    this.hear(Place.enter, (payload) => {
-      const isTeam = this.entering.answered() === Party.team;
-      if (payload.readByte() === 0 && isTeam) TeamService.ins().sendTeamEnterCopy();
-    });
-    this.hear(Place.ranks, (payload) => {
+    this.hear('enter', (payload) => this.onLetIn(payload.readByte()));
+    this.hear('ranks', (payload) => {
       model.setSingleRankData(payload.readUTFString());
       this.notify(TowerEvent.GET_RANK_INFO);
     });
-    this.hear(Place.choose, (payload) => {
+    this.hear('choose', (payload) => {
       model.buffArr = readIds(payload);
       this.offerBuffs();
     });
-    this.hear(Place.record, (payload) => {
+    this.hear('record', (payload) => {
       model.setSingleServiceData(payload.readUTFString());
       this.notify(TowerEvent.GET_TOWER_INFO);
+      this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
     });
-    this.hear(Place.state, (payload) => this.onState(payload.readByte()));
-    this.hear(Place.buffs, (payload) => {
+    this.hear('state', (payload) => this.onState(payload.readByte()));
+    this.hear('buffs', (payload) => {
       model.setSingleBuffData(readIds(payload));
       this.notify(TowerEvent.GET_SINGLE_BUFF_INFO);
     });
-    this.hear(Place.claim, (payload) => {
+    this.hear('claim', (payload) => {
+      this.claiming.answered();
       const result = payload.readByte();
-      if (result === 0) this.notify(TowerEvent.GAIN_TEAM_TOWER_AWARD);
-      else notices.tip(result === 1 ? '配置错误' : '层数不足');
+      if (UNPAID[result]) notices.tip(UNPAID[result]);
+      if (result === TowerRefusal.none) this.notify(TowerEvent.GAIN_TEAM_TOWER_AWARD);
+      this.reqCMD2284();
     });
   }
 
-  /** Enters: see `Party`. */
+  /** Enters, or goes on to the next floor: see `Party`. */
   reqCMD2280(party: number): void {
-    if (settings.towerCommands) this.entering.add(party);
-    this.ask(Place.enter, party);
+    if (this.isThere() && this.entering.addAlone(party)) this.ask('enter', party);
   }
 
   /** Asks who has climbed highest. */
   reqCMD2281(): void {
-    this.ask(Place.ranks);
+    if (this.isThere()) this.ask('ranks');
   }
 
   /** Leaves the tower. */
   reqCMD2282(): void {
-    this.ask(Place.leave);
+    if (this.isThere()) this.ask('leave');
   }
 
   /** Chooses a buff. */
   reqCMD2283(buff: number): void {
-    this.ask(Place.choose, buff);
+    this.ask('choose', buff);
   }
 
   /** Takes the reward of a team floor. */
   reqCMD2287(floor: number): void {
-    this.ask(Place.claim, floor);
+    if (this.claiming.addOnce(floor)) this.ask('claim', floor);
   }
 
   /** All that the window of the tower shows. */
   askForAll(): void {
     if (!this.isThere()) return;
-    for (const place of [Place.record, Place.buffs, Place.ranks]) this.ask(place);
+    for (const command of ['record', 'buffs', 'ranks'] as const) this.ask(command);
   }
 
   /** Asks which buffs were chosen. */
   reqCMD2286(): void {
-    this.ask(Place.buffs);
+    this.ask('buffs');
   }
 
   /** Asks how it stands, without a word where there is no tower. */
   reqCMD2284(): void {
-    if (settings.towerCommands) this.ask(Place.record);
+    if (settings.towerCommands) this.ask('record');
   }
 
   /** Buffs are chosen in the tower, not on the way there. */
@@ -122,14 +131,19 @@ export class TowerService extends BaseService {
     return settings.towerCommands > 0;
   }
 
-  private ask(place: number, value?: number): void {
-    if (!this.isThere()) return;
+  private ask(command: keyof typeof TowerCommand, value?: number): void {
     const payload = value === undefined ? undefined : this.getBytes().writeInt32(value);
-    this.sendToServer(settings.towerCommands + place, payload);
+    this.sendToServer(numberOf(TowerCommand[command]), payload);
   }
 
-  private hear(place: number, handler: (payload: GameByteArray) => void): void {
-    this.regNetMsg(settings.towerCommands + place, (_command, payload) => handler(payload));
+  private hear(command: keyof typeof TowerCommand, handler: (payload: GameByteArray) => void): void {
+    this.regNetMsg(numberOf(TowerCommand[command]), (_command, payload) => handler(payload));
+  }
+
+  private onLetIn(result: number): void {
+    const party = this.entering.answered();
+    if (CLOSED[result]) notices.tip(GameGlobal.ins.getLang(CLOSED[result]));
+    else if (result === TowerRefusal.none && party === Party.team) TeamService.ins().sendTeamEnterCopy();
   }
 
   /** How it goes in the tower. */
@@ -137,21 +151,27 @@ export class TowerService extends BaseService {
     const end = ENDS[code];
     if (end) MapManager.ins().checkMapIden(...end);
     switch (code) {
-      case 1:
+      case TowerState.cleared:
       case 6:
+        this.model.isNext = true;
         this.notify(TowerEvent.ENTRY_NEXT_LEVEL);
         this.notify(GameEvent.HIDE_COPY_TIP);
         break;
-      case 7:
+      case TowerState.allFallen:
         tower.isClose = false;
         this.left = PATIENCE;
         TimerManager.loop(1000, this, this.countFallen);
         this.countFallen();
         break;
-      case 8:
-        TimerManager.clear(this, this.countFallen);
+      case TowerState.risen:
+        this.stopCount();
         break;
     }
+  }
+
+  /** The team stands again, or is elsewhere. */
+  stopCount(): void {
+    TimerManager.clear(this, this.countFallen);
   }
 
   /** Nobody of the team stands any more. */
@@ -161,7 +181,7 @@ export class TowerService extends BaseService {
       this.left -= turns;
       return;
     }
-    TimerManager.clear(this, this.countFallen);
+    this.stopCount();
     if (!tower.isClose) MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
     tower.isClose = false;
   }

@@ -8,11 +8,12 @@ import { TimerManager } from '../../../core/TimerManager';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { SScenePortInfo } from '../../../figures/records';
 import type { Cell } from '../../../grid/AStar';
+import { Party } from '../../../net/towerCommands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { TowerModel } from './TowerModel';
-import { Party, TowerService } from './TowerService';
+import { TowerService } from './TowerService';
 
 const LOOK_FRAMES = 3;
 const ENTER_MS = 500;

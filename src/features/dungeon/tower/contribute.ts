@@ -3,16 +3,18 @@ import { CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { neighbours } from '../../../model/neighbours';
-import { settings } from '../../../net/settings';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
-import { stagePage } from '../../../ui/copies/StagePage';
+import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { goHome } from '../../../world/travel';
+import { gatherForTower } from './gatherForTower';
 import { SelectBuffView } from './SelectBuffView';
 import { SelectedBuffView } from './SelectedBuffView';
 import { TowerModel } from './TowerModel';
@@ -20,15 +22,38 @@ import { TowerService } from './TowerService';
 import { TowerView } from './TowerView';
 import { TowerWay } from './TowerWay';
 
-/** Kind of the results of a team. */
-const RESULT = 5;
+/** Kinds of results: of one alone, and of a team. */
+const [ALONE, TOGETHER] = [3, 5];
 const LEFT = 4;
 
-/** Leads out of the tower of teams; home at least, where the server has no commands for the tower. */
+/** Leads out of the tower of teams. */
 function leaveTeamTower(): void {
-  if (settings.towerCommands) TowerService.ins().reqCMD2282();
-  else goHome();
+  tower.isClose = true;
+  TowerService.ins().reqCMD2282();
   MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
+}
+
+/** What hangs on the scenes of the tower ends with them. */
+function onScene(scene: number): void {
+  const model = TowerModel.ins();
+  model.isNext = false;
+  if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.endsAt = 0;
+  if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
+  if (scene === GConst.SCENE_TEAM_TOWER_JIJIE) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_TOWER);
+  TowerService.ins().offerBuffs();
+}
+
+/** Beside the fight of one alone. */
+function stageAlone(): Stage {
+  const { curSingleIndex: floor, isNext, curWave, getCurIndexSingleCfg: row } = TowerModel.ins();
+  const progress = isNext ? '本层已通过，前往下一层' : curWave > 0 ? `第${curWave}波妖物` : '妖物将至';
+  return {
+    name: `通天塔第${isNext ? floor - 1 : floor}层`,
+    text: `${progress}<br><a href='cc'>查看已获得的增益</a>`,
+    follow: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SELECTED_BUFF),
+    endsAt: tower.endsAt,
+    rewards: row?.reward,
+  };
 }
 
 /** Brings the sky tower, which one climbs alone or with a team. */
@@ -49,11 +74,20 @@ export function contribute(): void {
   });
   startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
   neighbours.dungeon.hasTowerTeamWon = () => model.curTeamIndex > 1;
-  neighbours.dungeon.reqCMD2282 = () => TowerService.ins().reqCMD2282();
-  sceneEntered.add(() => TowerService.ins().offerBuffs());
+  neighbours.dungeon.leaveTeamTower = leaveTeamTower;
+  neighbours.dungeon.gatherForTower = gatherForTower;
+  sceneEntered.add(onScene);
   waysOut.push((scene) =>
     scene === GConst.SCENE_TEAM_TOWER_JIJIE ? { title: '返回主城', quit: goHome } : undefined,
   );
+  copyKinds.add(CopyType.SkyTower, {
+    fights: true,
+    wayOut: () => ({
+      endsAt: tower.endsAt,
+      quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), () => TowerService.ins().reqCMD2282()),
+    }),
+    page: () => stagePage(stageAlone, TowerEvent.GET_TOWER_INFO, TowerEvent.ENTRY_NEXT_LEVEL),
+  });
   copyKinds.add(CopyType.TeamTower, {
     fights: true,
     wayOut: () => ({ quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), leaveTeamTower) }),
@@ -62,13 +96,17 @@ export function contribute(): void {
         () => ({
           name: `通天塔第${model.curTeamIndex}层`,
           text: `剩余复活次数：${tower.reliveTime}`,
-          endsAt: model.curEndTime,
+          endsAt: tower.endsAt,
           rewards: model.getCurIndexTeamCfg?.reward,
         }),
         TowerEvent.GET_TOWER_INFO,
       ),
   });
-  copyResults[RESULT] = {
+  copyResults[ALONE] = {
+    copy: CopyType.SkyTower,
+    won: () => ({ text: `已登上通天塔第${model.curSingleIndex - 1}层` }),
+  };
+  copyResults[TOGETHER] = {
     copy: CopyType.TeamTower,
     won: () => ({ text: `共通过${model.curTeamIndex - 1}层`, rewards: model.getAllAwardByTeamTower() }),
   };

@@ -11,6 +11,7 @@ import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
+import { Party, TowerRefusal } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
@@ -20,7 +21,7 @@ import type { SelectBuffView } from './SelectBuffView';
 import type { SingleTowerPanel } from './SingleTowerPanel';
 import type { TeamTowerPanel } from './TeamTowerPanel';
 import { TowerModel } from './TowerModel';
-import { Party, TowerService } from './TowerService';
+import { TowerService } from './TowerService';
 import type { TowerView } from './TowerView';
 
 const FIRST = 7000;
@@ -76,7 +77,7 @@ it('says nothing to a server that has no commands for it', () => {
   const page = open().m_single as SingleTowerPanel;
   expect(tip.mock.calls).toEqual([['通天塔尚未开放']]);
   page.m_chargebtn.click();
-  neighbours.dungeon.reqCMD2282();
+  neighbours.dungeon.leaveTeamTower();
   expect(tip).toHaveBeenCalledTimes(3);
   for (let command = 0; command < 3000; command++) expect(sent.to(command)).toHaveLength(0);
   settings.towerCommands = FIRST;
@@ -157,12 +158,19 @@ it.each([
   expect(ended.mock.lastCall).toEqual(expected);
 });
 
-it('takes the team along once its captain is let in', () => {
-  const page = open().m_single as SingleTowerPanel;
-  page.m_chargebtn.click();
-  TowerService.ins().reqCMD2280(Party.team);
-  TowerService.ins().reqCMD2280(Party.team);
-  for (const refusal of [0, 1, 0]) hear(ENTER, (bytes) => bytes.writeByte(refusal));
+it('takes the team along once its captain is let in, and says why he isn’t', () => {
+  const answer = (result: number) => hear(ENTER, (bytes) => bytes.writeByte(result));
+  const ask = TowerService.ins();
+  ask.reqCMD2280(Party.alone);
+  // The second click comes before the answer.
+  ask.reqCMD2280(Party.team);
+  answer(0);
+  expect([sent.to(ENTER).length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
+  ask.reqCMD2280(Party.team);
+  answer(TowerRefusal.used);
+  expect([tip.mock.calls.length, sent.to(Commands.C1851).length]).toEqual([1, 0]);
+  ask.reqCMD2280(Party.team);
+  answer(0);
   expect(sent.to(Commands.C1851)).toHaveLength(1);
 });
 

@@ -2,12 +2,13 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
 
-/** Teams for the tower, which meet across servers only; at home one goes to their gathering place. */
+/** Teams for the tower: they are joined between servers; at home one goes to where they gather. */
 const TOWER = 2;
 const REFUSED_AFTER = 10;
 
@@ -20,7 +21,8 @@ interface Offer {
 
 /** Somebody praised a team in the chat: asks whether the player wants to join it. */
 export function askToJoin({ leader, name, type, team }: Offer): void {
-  if (!type || GConst.IS_SPANBATTLE !== (type === TOWER)) return;
+  const isAway = GConst.IS_SPANBATTLE;
+  if (!type || (isAway && type !== TOWER)) return;
   if (!ViewOpenManager.ins.isOpenByStyle('team', true)) return;
   const model = TeamModel.ins;
   if (model.teamId > 0) {
@@ -29,11 +31,15 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   }
   if (leader === RoleModel.ins().info.id) return;
   const goal = model.getTeamPanelType(type);
+  const gathers = type === TOWER && !isAway;
   const join = () => {
-    if (goal && model.getMapOpenCheck(goal.id, true)) TeamService.ins().sendTeamJoinReq(team);
+    if (!goal || !model.getMapOpenCheck(goal.id, true)) return;
+    if (gathers) neighbours.dungeon.gatherForTower();
+    else TeamService.ins().sendTeamJoinReq(team);
   };
+  const question = gathers ? 'team_accept_invitation1' : 'team_accept_invitation';
   notices.choose(
-    GameGlobal.ins.getLang('team_accept_invitation', escapeMarkup(name), goal?.name ?? ''),
+    GameGlobal.ins.getLang(question, escapeMarkup(name), goal?.name ?? ''),
     model,
     { label: '确定', run: join },
     { label: '拒绝', run: () => {}, seconds: REFUSED_AFTER },
