@@ -113,6 +113,8 @@ export class ElementReader extends ReferenceReader {
     const given = this.choice(element, 'auto', ['both', 'height', 'none', 'shrink']);
     const auto =
       given ?? (!isSized ? 'both' : element.tag === 'rich' && !attributes.has('size') ? 'height' : 'none');
+    if (auto === 'both' && attributes.has('height'))
+      this.fail(element, 'a text without a width is as high as its letters: leave out its height');
     const text = say('text') ?? element.text;
     const def = clean({
       type: element.tag,

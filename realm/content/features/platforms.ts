@@ -39,7 +39,7 @@ export const hallGifts: readonly PlatformGift[] = HALL.map(([type], i) => ({
 const LEVELS = [1, 2, 3, 4, 5, 6];
 export const memberGifts: readonly PlatformGift[] = [
   ...LEVELS.map((level) => ({ id: level, items: level > 3 ? many : few })),
-  ...LEVELS.map((level) => ({ id: level + 6, items: many, price: level * 50 })),
+  ...LEVELS.map((level) => ({ id: level + 6, items: many.slice(0, 1), price: level * 50 })),
 ];
 
 /** Gifts of the second platform: for levels, a phone, an identity and a card. */

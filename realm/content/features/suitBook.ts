@@ -1,4 +1,4 @@
-import { suits } from '../tables/equipment';
+import { suits, TIERS, tierEntry } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { menuIcon } from '../tables/openingRows';
@@ -6,6 +6,9 @@ import { table } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 const TURNS = [1, 2, 3, 4, 5, 6];
+/** Those whose suits the book shows: the first wears the third best set, the last the best. */
+const SHOWN = [1, 2, 3];
+const FIRST_TIER = TIERS.length - SHOWN.length;
 /** Slots of a set beside weapon and dress. */
 const SLOTS = [3, 4, 5, 6, 7, 8, 9, 10];
 const DRESSES = [20_101, 20_102, 20_103];
@@ -22,10 +25,10 @@ export const suitBookTables: FeatureTables = {
   tables: {
     BaFuCfg: table(
       'id zsLevel job equipList weaponsId superWeaponsId',
-      TURNS.flatMap((turn) =>
+      SHOWN.flatMap((turn) =>
         JOBS.map((job) => [
           ...[turn * 10 + job, turn, job],
-          [DRESSES[job - 1], ...SLOTS.map((slot) => 22_000 + turn * 100 + slot)],
+          [DRESSES[job - 1], ...SLOTS.map((slot) => tierEntry(FIRST_TIER + turn - 1, slot))],
           ...[WEAPONS[job - 1], SUPER_WEAPONS[turn % 3]],
         ]),
       ),

@@ -189,6 +189,10 @@ const decorations = [1, 2, 3].flatMap((stage) =>
 /** What a suit gives by its power. */
 export const suitStats = (power: number): Stats => ({ ...strikes(10 * power, 25 * power), hp: 200 * power });
 const SUIT_COLUMNS = Object.keys(suitStats(1));
+/** How warriors, magicians and taoists hit. */
+const STRIKES = ['Attack', 'MagicAttack', 'Tao'];
+const isForeign = (column: string, job: number): boolean =>
+  STRIKES.some((name, i) => i !== job - 1 && column.slice(3) === name);
 
 /** What pieces of one suit give together. */
 export const suits = {
@@ -196,7 +200,10 @@ export const suits = {
   turn: {
     columns: `id career reincarnation suitCpNum ${SUIT_COLUMNS.join(' ')}`,
     rows: [1, 2, 3].flatMap((job) =>
-      [2, 3, 5].map((pairs) => [job * 10 + pairs, job, 1, pairs, ...Object.values(suitStats(pairs))]),
+      [2, 3, 5].map((pairs) => [
+        ...[job * 10 + pairs, job, 1, pairs],
+        ...Object.entries(suitStats(pairs)).map(([name, value]) => (isForeign(name, job) ? 0 : value)),
+      ]),
     ),
   },
   decoration: {

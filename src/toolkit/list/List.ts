@@ -249,6 +249,12 @@ export class List extends Component {
     this.placeBar();
   }
 
+  /** Between and below its rows a list is there for the pointer only while it has something to scroll. */
+  override containsLocal(x: number, y: number): boolean {
+    const { scroll } = this;
+    return (!scroll || scroll.maxX > 0 || scroll.maxY > 0) && super.containsLocal(x, y);
+  }
+
   take(def: ListChild, context: BuildContext): void {
     this.pool.classes = context.classes;
     this.defaultItem = def.item;

@@ -144,6 +144,15 @@ describe('lists', () => {
     expect([rows.atEnd, rows.scroll?.remaining]).toEqual([true, 0]);
   });
 
+  test('only a list that scrolls takes the pointer where it has no row', () => {
+    const rows = list('scroll="vertical" gap="10"');
+    const takers = () => [5, 25, 95].map((y) => Pointer.nodeAt(50, y));
+    rows.numItems = 2;
+    expect(takers()).toEqual([rows.getItem(0), rows.parent, rows.parent]);
+    rows.numItems = 9;
+    expect(takers().slice(0, 2)).toEqual([rows.getItem(0), rows]);
+  });
+
   test('dragging moves the rows and is no click; switched off, only code does', () => {
     const rows = list();
     rows.numItems = 20;

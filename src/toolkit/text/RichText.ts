@@ -2,6 +2,7 @@ import type { PointerInfo } from '../../engine';
 import { childKinds } from '../childKinds';
 import { PictureLoader } from '../PictureLoader';
 import type { Run } from './layout';
+import { chineseMarks } from './marks';
 import { parseMarkup } from './markup';
 import { TextField } from './TextField';
 
@@ -49,7 +50,7 @@ export class RichText extends TextField {
   }
 
   protected override makeRuns(text: string): Run[] {
-    return parseMarkup(text, this.runStyle);
+    return chineseMarks(parseMarkup(text, this.runStyle));
   }
 
   protected override onLaidOut(offsetY: number): void {

@@ -5,6 +5,7 @@ import { isAddress } from '../Packages';
 import { UiObject } from '../UiObject';
 import { ArtText } from './ArtText';
 import { layoutText, type Run, type RunStyle, type TextLayout } from './layout';
+import { chineseMarks } from './marks';
 import { TextSprite } from './TextSprite';
 
 export type AutoSize = TextChild['auto'];
@@ -177,7 +178,7 @@ export class TextField extends UiObject {
 
   /** The runs that are laid out; rich texts read their markup here. */
   protected makeRuns(text: string): Run[] {
-    return [{ text, style: this.runStyle }];
+    return chineseMarks([{ text, style: this.runStyle }]);
   }
 
   protected get runStyle(): RunStyle {

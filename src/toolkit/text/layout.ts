@@ -98,6 +98,7 @@ export function fittingText(text: string, style: RunStyle, room: number, spacing
 }
 
 /** Chinese breaks anywhere, Latin between words; a no-break space is part of its word. */
+const LETTERS = '\\u2e80-\\u2fff\\u3040-\\u9fff\\uf900-\\ufaff';
 const WIDE = '\\u2e80-\\u9fff\\uf900-\\ufaff\\uff00-\\uffef';
 const PIECES = new RegExp(`\\n|[ \\t\\f\\v]+|[${WIDE}]|[^ \\t\\f\\v\\n${WIDE}]+`, 'g');
 const BLANK = /^[ \t\f\v]+$/;
@@ -107,6 +108,11 @@ const NO_START = new RegExp(`^[${CLOSING}]`);
 const LAST_WORD = new RegExp(`(?:[^ \\t\\f\\v${WIDE}]+|[${WIDE}])[${CLOSING}]*$`);
 /** These never end one. */
 const OPENING_END = /[（【《「『“‘([{]+$/;
+/** A Chinese letter alone on the last line; the letter before it comes along. */
+const LONE = new RegExp(`^[${LETTERS}][${CLOSING}]*$`);
+const LAST_LETTER = new RegExp(`[${LETTERS}]$`);
+/** Lines of fewer letters stay as they are, as in names that stand upright. */
+const LONG_LINE = 5;
 
 /** Breaks runs into lines and places every piece. */
 export function layoutText(
@@ -122,7 +128,7 @@ export function layoutText(
     }
     const font = fontOf(run.style);
     for (const text of run.text.replace(/\r\n?/g, '\n').match(PIECES) ?? []) {
-      if (text === '\n') builder.breakLine(run.style);
+      if (text === '\n') builder.endLine(run.style);
       else {
         let wide = 0;
         for (const char of text) wide += widthOf(char, font) + spacing;
@@ -145,6 +151,8 @@ class LineBuilder {
   private x = 0;
   private y = 0;
   private widest = 0;
+  /** The line goes on one that was too long. */
+  private isWrapped = false;
 
   constructor(
     private readonly room: number,
@@ -166,7 +174,14 @@ class LineBuilder {
     this.x += piece.width;
   }
 
-  breakLine(style: RunStyle | undefined): void {
+  /** Ends a paragraph. */
+  endLine(style: RunStyle | undefined): void {
+    if (this.isWrapped) this.joinLoneLetter();
+    this.breakLine(style);
+    this.isWrapped = false;
+  }
+
+  private breakLine(style: RunStyle | undefined): void {
     let height = 0;
     let ascent = 0;
     for (const { run } of this.pieces) {
@@ -187,12 +202,13 @@ class LineBuilder {
   }
 
   finish(style: RunStyle | undefined): TextLayout {
-    this.breakLine(style);
+    this.endLine(style);
     const { lines, spacing } = this;
     return { lines, spacing, width: Math.ceil(this.widest), height: Math.max(this.y - this.leading, 0) };
   }
 
   private wrap(next: Piece): void {
+    this.isWrapped = true;
     const last = this.pieces[this.pieces.length - 1];
     const [moved = ''] = last.text.match(NO_START.test(next.text) ? LAST_WORD : OPENING_END) ?? [];
     const width = moved && textWidth(moved, last.run.style, this.spacing);
@@ -207,6 +223,23 @@ class LineBuilder {
     this.breakLine(next.run.style);
     this.pieces.push({ run: last.run, text: moved, x: 0, width });
     this.x = width;
+  }
+
+  private joinLoneLetter(): void {
+    const line = this.lines[this.lines.length - 1];
+    const last = line.pieces[line.pieces.length - 1];
+    const letters = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join('');
+    const isLong = letters(line.pieces).length >= LONG_LINE;
+    if (!isLong || !LONE.test(letters(this.pieces)) || !LAST_LETTER.test(last.text)) return;
+    const moved = last.text.slice(-1);
+    const width = textWidth(moved, last.run.style, this.spacing);
+    if (last.text.length === 1) line.pieces.pop();
+    last.text = last.text.slice(0, -1);
+    last.width -= width;
+    line.width -= width;
+    for (const piece of this.pieces) piece.x += width;
+    this.pieces.unshift({ run: last.run, text: moved, x: 0, width });
+    this.x += width;
   }
 
   /** Blanks at which a line breaks take no room in it. */

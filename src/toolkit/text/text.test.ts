@@ -3,6 +3,7 @@ import { make } from '../../../tests/markup';
 import { Clock, Pointer, type Sprite, Stage, TextBridge, Texture } from '../../engine';
 import { type Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput } from '..';
 import { layoutText } from './layout';
+import { chineseMarks } from './marks';
 import { parseMarkup } from './markup';
 
 beforeEach(() => {
@@ -40,6 +41,8 @@ test('lines break between words and Chinese letters, with marks where they belon
     ['一二 hello，', 5, ['一二', 'hello，']],
     ['ab cd\nef', 20, ['ab cd', 'ef']],
     ['一二三a\u00a0b', 3, ['一二三', 'a\u00a0b']],
+    ['一二三四五六，', 6, ['一二三四', '五六，']],
+    ['一二三四五六七八九十\n甲', 9, ['一二三四五六七八', '九十', '甲']],
   ];
   for (const [text, letters, expected] of cases) {
     const { lines } = layoutText([{ text, style: { ...base, font: 'monospace' } }], {
@@ -49,6 +52,18 @@ test('lines break between words and Chinese letters, with marks where they belon
     });
     const written = lines.map(({ pieces }) => pieces.map((piece) => piece.text).join(''));
     expect(written).toEqual(expected);
+  }
+});
+
+test('marks after Chinese letters are Chinese, also where a colour ends', () => {
+  const cases = [
+    ['元宝不足, 无法创建?', '元宝不足，无法创建？'],
+    ['剩余:10:05, ok, 3,000', '剩余：10:05, ok, 3,000'],
+    ["<font color='#f00'>战力</font>:5", '战力：5'],
+  ];
+  for (const [text, drawn] of cases) {
+    const runs = chineseMarks(parseMarkup(text, base));
+    expect(runs.map((run) => run.text).join('')).toBe(drawn);
   }
 });
 

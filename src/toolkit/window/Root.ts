@@ -14,7 +14,8 @@ export type PopupDirection = 'down' | 'up' | 'auto';
 
 /**
  * Holds every window, and above them the pop-ups, the tooltip and the waiting sign. One dark layer lies
- * right below the topmost modal window; it takes clicks, so that windows may close by it.
+ * right below the topmost modal window; it takes clicks, so that windows may close by it. Below a window that
+ * isn't modal it lets them through.
  */
 class RootComponent extends Component {
   readonly modalLayer = new Shape();
@@ -67,6 +68,20 @@ class RootComponent extends Component {
     this.windows.splice(at, 1);
     window.removeSelf();
     this.order();
+  }
+
+  /** Puts the dark layer below the topmost modal window, and pop-ups and signs above all. */
+  order(): void {
+    const window =
+      this.windows.findLast(({ modal }) => modal) ?? this.windows.findLast(({ darkens }) => darkens);
+    this.modalLayer.removeSelf();
+    if (window) {
+      this.modalLayer.alpha = window.isModalClear ? 0 : 1;
+      this.modalLayer.touchable = window.modal;
+      this.addChildAt(this.modalLayer, this.content.getChildIndex(window));
+    }
+    for (const { object } of this.popups) this.addChild(object);
+    if (this.waiting?.parent) this.addChild(this.waiting);
   }
 
   /** Opens something beside a target, or at the pointer; a click outside closes it. */
@@ -138,18 +153,6 @@ class RootComponent extends Component {
 
   hideTooltip(): void {
     this.tip?.removeSelf();
-  }
-
-  /** Puts the modal layer below the topmost modal window, and pop-ups and signs above all. */
-  private order(): void {
-    const modal = this.windows.findLast((window) => window.modal);
-    this.modalLayer.removeSelf();
-    if (modal) {
-      this.modalLayer.alpha = modal.isModalClear ? 0 : 1;
-      this.addChildAt(this.modalLayer, this.content.getChildIndex(modal));
-    }
-    for (const { object } of this.popups) this.addChild(object);
-    if (this.waiting?.parent) this.addChild(this.waiting);
   }
 
   private fitStage(): void {

@@ -38,6 +38,11 @@ export class UiWindow extends Component {
     });
   }
 
+  /** What lies below is dark: behind modal windows, and behind whole ones that leave it within reach. */
+  get darkens(): boolean {
+    return this.modal || (this.staysCentered && this.frame !== null);
+  }
+
   get isShowing(): boolean {
     return Root.shownWindows.includes(this);
   }
@@ -172,7 +177,9 @@ export class UiWindow extends Component {
     this.built = true;
     this.onInit();
     if (this.staysCentered) this.center();
-    if (this.isShowing) this.doShowAnimation();
+    if (!this.isShowing) return;
+    Root.order();
+    this.doShowAnimation();
   }
 
   private onCloseClick(): void {

@@ -66,6 +66,12 @@ test('one modal layer lies right below the topmost modal window and takes clicks
   modal.hide();
   expect(Root.modalLayer.parent).toBeNull();
   expect(Root.topWindow).toBe(above);
+  const whole = new Plain();
+  whole.center(true);
+  whole.show();
+  expect(index(Root.modalLayer)).toBe(index(whole) - 1);
+  Pointer.tap(900, 600);
+  expect(clicks).toBe(1);
 });
 
 test('a source that fails hides the window, which may be tried again', () => {

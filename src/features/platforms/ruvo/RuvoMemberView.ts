@@ -71,6 +71,7 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
     slot.m_des.text = row.type === GIFT ? '' : `Ruvo会员${lowest}~${highest}级可购买`;
     slot.m_sprice.text = `${row.sprice}`;
     slot.m_cprice.text = `${row.cprice}`;
+    if (state === State.due) slot.m_btn.title = row.type === GIFT ? '领取' : '购买';
     slot.m_icon.url = `ui://PlatRuvo/${row.id - 1}`;
     slot.m_item.visible = !isTitle && gift !== undefined;
     if (gift) (slot.m_item as ItemGrid).setData(itemOf(...gift));

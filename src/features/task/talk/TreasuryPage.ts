@@ -73,8 +73,11 @@ export class TreasuryPage {
     };
     const hasItem = BagModel.ins.getItemCount(id) >= num;
     if (ConfigData.ins.ItemCfg[id]) mark(view.m_costLb, num, hasItem);
-    mark(view.m_costLb1, cost, bind_ingot >= cost);
-    if (bind_ingot < cost && ingot < cost) this.lacking = INGOTS;
+    // One of both purses pays it all.
+    const hasIngots = bind_ingot >= cost || ingot >= cost;
+    mark(view.m_costLb1, cost, hasIngots);
+    view.m_costItem1.visible = view.m_costLb1.visible = cost > 0;
+    if (!hasIngots) this.lacking = INGOTS;
   }
 
   private pass(): void {

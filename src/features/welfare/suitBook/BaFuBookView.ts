@@ -1,3 +1,4 @@
+import { ColorConst } from '../../../core/ColorConst';
 import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GConst } from '../../../core/GConst';
@@ -15,6 +16,9 @@ import { BaFuBookService } from './BaFuBookService';
 
 const LIGHT = { id: 6, stance: { x: 36, y: 30 } };
 const CELLS = 10;
+/** What so many pieces give: their number as a heading, the names muted beside the values. */
+const bonus = (pieces: number, lines: string): string =>
+  `<font color='${ColorConst.UI_CHENG}'>【${pieces}件】</font>\n${lines.replace(/^(\S+) (.*)$/gm, `$1　<font color='${ColorConst.GREEN}'>$2</font>`)}`;
 const model = () => BaFuBookModel.ins();
 const lookOf = (item = 0): number => ConfigData.ins.ItemCfg[item]?.displayId ?? 0;
 
@@ -93,7 +97,7 @@ export class BaFuBookView extends BaseView<UI_BaFuBookView> {
     view.m_txtTitle.text = `${GConst.numArray[level] ?? level}转套装属性`;
     const rows = model().getTaoArrByLevel(level, GConst.MYJOB);
     for (const [i, text] of [view.m_attr1, view.m_attr2, view.m_attr3, view.m_attr4].entries())
-      text.text = rows[i] ? `【${rows[i].suitCpNum}件】\n${model().getAttrStrByCpNum(rows[i])}` : '';
+      text.text = rows[i] ? bonus(rows[i].suitCpNum, model().getAttrStrByCpNum(rows[i])) : '';
   }
 
   private onGift(): void {
