@@ -1,4 +1,5 @@
 import { ColorConst } from '../../../../core/ColorConst';
+import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { HeroDrawEvent } from '../../../../core/events/HeroDrawEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
@@ -7,6 +8,8 @@ import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_HeroShop } from '../../../../gen/Shop';
+import { owned } from '../../../../model/item/cost';
+import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { RoleModel } from '../../../../model/role/RoleModel';
@@ -24,6 +27,7 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
   override onShown(): void {
     this.scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.draw);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRefresh);
+    this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showPurse);
     this.scope.loop(SECOND, this.showTime);
     this.draw();
     if (HeroDrawModel.ins.shopList.length === 0) DrawShopService.ins().reqCMD2658();
@@ -38,6 +42,17 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     this.m_itemList.numItems = HeroDrawModel.ins.shopList.length;
     this.m_time.text = GOperation.getClockTime(Math.max(this.left, 0));
     this.showRefresh();
+    this.showPurse();
+  }
+
+  /** What the offers are paid with, and how much of it there is. */
+  private showPurse(): void {
+    const [offer] = HeroDrawModel.ins.shopList;
+    const price = offer && ConfigData.ins.HeroShop[offer[0]]?.cost;
+    this.m_purse.visible = this.m_owned.visible = price !== undefined;
+    if (!price) return;
+    (this.m_purse as ItemMiniGrid).setData(itemOf(price[0]));
+    this.m_owned.text = `拥有 ${owned(price[0])}`;
   }
 
   private get left(): number {
