@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process';
-import { sep } from 'node:path';
+import { relative } from 'node:path';
 import { build } from './build';
 import { serveSources } from './serve';
 
@@ -27,7 +27,7 @@ const { address } = await serveSources({
   port,
   realm: { gm: true, file: 'realm/server/data/roles.json' },
   onChange: (path, reload) => {
-    if (path.includes(`${sep}layouts${sep}`)) rebuild(reload);
+    if (/^(layouts|drawing)\b/.test(relative('', path))) rebuild(reload);
   },
 });
 console.log(`\n  Play:       ${address}/\n  Components: ${address}/gallery.html\n`);
