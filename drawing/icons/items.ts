@@ -11,19 +11,6 @@ import { mountIcon, ridingGear } from './riding';
 
 const at = (x: number, y: number) => ({ x, y, depth: 0 });
 
-const potion =
-  (color: string, large = false): Painter =>
-  (pen) => {
-    const size = large ? 18 : 15;
-    limb(pen, at(30, 38 - size), at(30, 14), 11, '#b8ccd4', 9);
-    ball(pen, at(30, 38), size, color, 0.95);
-    limb(pen, at(24, 12), at(36, 12), 6, '#8a5a30');
-    pen.fillStyle = 'rgba(255,255,255,0.55)';
-    pen.beginPath();
-    pen.ellipse(23, 31, 3, 7, 0.5, 0, Math.PI * 2);
-    pen.fill();
-  };
-
 const gem =
   (light: string, dark: string): Painter =>
   (pen) => {
@@ -54,16 +41,6 @@ const ore =
     cloth(pen, [at(16, 42), at(24, 32), at(31, 44)], tone(color, 1.2), 0.08);
   };
 
-const pill: Painter = (pen) => {
-  cloth(pen, [at(8, 34), at(52, 34), at(44, 54), at(16, 54)], '#8a5a34', 0.3);
-  for (const [x, y] of [
-    [20, 31],
-    [40, 31],
-    [30, 23],
-  ])
-    ball(pen, at(x, y), 10, '#e8a83a');
-};
-
 const weapon = (id: string): Painter =>
   fitted((pen) => {
     const pose = { ...ACTIONS.s.pose(0), rightArm: 0, rightSpread: 0, rightElbow: 0, weapon: 2.45 };
@@ -91,18 +68,6 @@ const scroll =
     limb(pen, at(9, 49), at(51, 49), 7, ink);
     const letters = writing(sign, 24, ink, '#fff3d0');
     pen.drawImage(letters, 30 - letters.width / 2, 30 - letters.height / 2);
-  };
-
-const book =
-  (cover: string): Painter =>
-  (pen) => {
-    cloth(pen, [at(12, 8), at(46, 8), at(46, 54), at(12, 54)], '#efe4c4', 0.04);
-    cloth(pen, [at(9, 6), at(42, 6), at(42, 52), at(9, 52)], cover, 0.06);
-    pen.fillStyle = '#f0dca8';
-    pen.fillRect(30, 11, 8, 26);
-    pen.strokeStyle = tone(cover, 0.5);
-    pen.lineWidth = 1.5;
-    for (const y of [12, 22, 32, 42]) pen.strokeRect(9, y, 6, 1);
   };
 
 /** A star with a light in it. */
@@ -195,21 +160,15 @@ export const itemIcons: Record<string, Painter> = {
   19099: coins,
   2: ingot,
   3: gem('#5cc8f5', '#eaffff'),
-  11: potion('#d8402c'),
   64: mountIcon(2101),
   65: mountIcon(2102),
   ...Object.fromEntries(ridingGear.map((paint, i) => [66 + i, paint])),
   ...companionThings,
-  12: potion('#e8502c', true),
-  13: potion('#3a7fe0'),
   14: scroll('回', '#a83a24'),
   15: scroll('随', '#2a5aa8'),
   19: scroll('武', '#6a3a9c'),
   20: scroll('诏', '#8a6410'),
   10: scroll('神', '#1f7a6a'),
-  16: book('#8a2a2a'),
-  17: book('#2a4a8a'),
-  18: book('#2f6a3a'),
   21: gem('#e84a5c', '#ffe0e0'),
   22: gem('#58c870', '#e8ffe8'),
   23: (pen) => {
@@ -228,7 +187,6 @@ export const itemIcons: Record<string, Painter> = {
   },
   24: ore('#7c8494'),
   25: ore('#6aa8d8'),
-  26: pill,
   80: luckStone('#3fa86a', '#b8ffd0'),
   81: luckStone('#d88a24', '#fff0b8'),
   28: gem('#a86cf0', '#f0e0ff'),

@@ -1,12 +1,13 @@
+import type { Painter } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
 import { FIRST_LIGHT, recipes } from '../features/guilds';
-import { tierIcons } from '../icons/tiers';
+import { tierPictures } from '../icons/tiers';
 import type { SheetPlan } from '../sheets';
 import { equipment } from '../tables/equipment';
 import { effect, room } from './effect';
 import { floating } from './forging';
 
-const icons = { ...itemIcons, ...tierIcons(itemIcons) };
+const icons: Record<number, Painter> = { ...itemIcons, ...tierPictures.things };
 
 /** What guilds can make floats over the fire. */
 export const guildWorks = (): SheetPlan[] =>

@@ -4,7 +4,6 @@ import { barIcon } from '../tables/openingRows';
 import { table } from '../tables/table';
 
 const FIRST_ITEM = 50_101;
-const PICTURES = 95;
 const RANGES = ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence'];
 
 /** The sets of cards, and what each gives when it is complete. */
@@ -70,8 +69,8 @@ export const cardTables: FeatureTables = {
       ]),
     ),
   },
-  items: cards.map(({ item, name, quality }) =>
-    thing(item, `${name}卡牌`, PICTURES, quality + 2, '收入卡牌图鉴即可激活', { subtype: 20 }),
+  items: cards.map(({ item, name, quality, monster }) =>
+    thing(item, `${name}卡牌`, monster, quality + 2, '收入卡牌图鉴即可激活', { subtype: 20 }),
   ),
   forIngots: cards.slice(0, 6).map(({ item, group }) => [item, group * 60] as const),
   openings: [barIcon(488, '图鉴', 5, 9)],

@@ -9,7 +9,7 @@ import { table } from '../tables/table';
 export const INVITATION = 13_031;
 export const drawCosts: Record<number, Amount> = { 1: [INVITATION, 1], 2: [INVITATION, 9] };
 const SOULS = 13_024;
-const FIRST_CARD = 13_041;
+const [FIRST_CARD, FIRST_PICTURE] = [13_041, 105];
 const WINDOW = 608;
 
 /** The card of each companion, which becomes souls for those who have him. */
@@ -34,8 +34,8 @@ export const drawTables: FeatureTables = {
   },
   items: [
     thing(INVITATION, '召唤令', 94, 5, '召唤幻神时使用'),
-    ...cards.map(({ item, companion, name, quality, souls }) =>
-      thing(item, name, 92, quality + 3, '幻神的契约，已有该幻神时化为魂晶', {
+    ...cards.map(({ item, companion, name, quality, souls }, i) =>
+      thing(item, name, FIRST_PICTURE + i, quality + 3, '幻神的契约，已有该幻神时化为魂晶', {
         subtype: 19,
         useParams: [companion, ...souls],
       }),

@@ -7,7 +7,7 @@ import { table } from '../tables/table';
 
 const [ESCORT, HOURS] = [53, 113];
 export const PERMIT = 13_980;
-const PERMIT_PICTURE = 980;
+const PERMIT_PICTURE = 956;
 
 export const [HIRES, PAYS] = [
   { id: 12_048, scene: TOWN, x: 72, y: 92 },

@@ -117,7 +117,7 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
     ...thing(
       120_000 + (level - 1) * JEWELS.length + kind + 1,
       `${level}级${name}`,
-      icon,
+      icon * 100 + level,
       level + 1,
       '可镶入装备的宝石',
       {
@@ -144,10 +144,12 @@ const soulSpecial: readonly (readonly [string, number])[] = [['monsterDamageAdd'
 export const soulBonus = (column: string): number =>
   (soulStats[column] ?? 0) + (soulSpecial.find(([name]) => name === column)?.[1] ?? 0);
 export const SPIRIT_BOX = 10_204;
-const PICTURES = [310013, 1004, 31, 41, 42, 43, 33, 44, 45, 32];
+const LOOKS = [310_013, 1004];
+const PICTURES = [118, 120, 731, 741, 742, 743, 733, 744, 745, 732];
 const spiritGear = slots.map((slot) =>
-  gear(22_700 + slot, `灵${SLOTS[slot - 1]}`, PICTURES[slot - 1] + (slot > 2 ? 500 : 0), [slot, 0, 20, 5], {
+  gear(22_700 + slot, `灵${SLOTS[slot - 1]}`, PICTURES[slot - 1], [slot, 0, 20, 5], {
     ...{
+      displayId2: LOOKS[slot - 1] ?? 0,
       subtype: TIMELESS,
       advance: 4,
       hp: 60,
@@ -204,7 +206,7 @@ export const fusionTables: FeatureTables = {
         thing(
           jadeOf(kind, slot),
           `${name}·${SLOTS[slot - 1]}`,
-          icon,
+          icon * 100 + slot,
           quality,
           `在神炉中融入${SLOTS[slot - 1]}，使其获得玉中的属性`,
           {
@@ -221,7 +223,10 @@ export const fusionTables: FeatureTables = {
     thing(RUNE, '洗练符', 712, 4, '在神炉中洗练融合属性时消耗'),
     ...jewels.map(({ kind, ...item }) => item as Item),
     ...spiritGear,
-    thing(SPIRIT_BOX, '灵装匣', 27, 5, '魂装融合后，由灵气凝成的一套装备', { subtype: 3, itemstatscount: 0 }),
+    thing(SPIRIT_BOX, '灵装匣', 127, 5, '魂装融合后，由灵气凝成的一套装备', {
+      subtype: 3,
+      itemstatscount: 0,
+    }),
   ],
   boxes: {
     [SPIRIT_BOX]: {

@@ -82,7 +82,7 @@ export const jobTables: FeatureTables = {
     MergeDummy: table('id mapId monsterId type', [[1, MIRRORS, DUMMY, 1]]),
   },
   items: [
-    thing(JOB_CARD, '转职卡', 17, 6, '使用后可以更换职业', {
+    thing(JOB_CARD, '转职卡', 122, 6, '使用后可以更换职业', {
       ...{ pageLanguage: 10, itemstatscount: 0, useParams: [0] },
     }),
   ],

@@ -35,7 +35,7 @@ export const suitBookTables: FeatureTables = {
     ),
   },
   items: [
-    thing(TRIAL_CARD, '麻痹体验卡', 19, 4, '使用后十分钟内，攻击有几率麻痹目标', {
+    thing(TRIAL_CARD, '麻痹体验卡', 123, 4, '使用后十分钟内，攻击有几率麻痹目标', {
       subtype: TRIAL_CARD,
       statscountBtn: 1,
     }),

@@ -8,7 +8,7 @@ import { table } from '../tables/table';
 const [TREASURY, ARENA_MAP] = [631, 103];
 export const VAULT = 420;
 export const KEY = 1010112;
-const KEY_PICTURE = 981;
+const KEY_PICTURE = 957;
 
 interface Layer {
   name: string;
@@ -66,7 +66,7 @@ export const treasuryTables: FeatureTables = {
   },
   items: [
     thing(KEY, '藏宝钥', KEY_PICTURE, 4, '可打开地下宝藏的门，越深的门要的钥匙越多'),
-    thing(1019096, '绑定元宝', 2, 4, '只能自己使用的元宝'),
+    thing(1019096, '绑定元宝', 103, 4, '只能自己使用的元宝'),
   ],
   forGold: [[KEY, 800]],
   openings: [opens(TREASURY, '地下宝藏', 5)],

@@ -49,35 +49,47 @@ function frame(group: number) {
   return canvas;
 }
 
-/** A card as it lies in the bag. */
-const card: Painter = (pen) => {
-  pen.save();
-  pen.translate(30, 30);
-  pen.rotate(-0.14);
-  const light = pen.createLinearGradient(0, -24, 0, 24);
-  light.addColorStop(0, '#8a5ac0');
-  light.addColorStop(1, '#241040');
-  pen.fillStyle = light;
-  pen.fillRect(-16, -23, 32, 46);
-  pen.strokeStyle = '#f0c860';
-  pen.lineWidth = 3;
-  pen.strokeRect(-16, -23, 32, 46);
+/** The back of a card, with what stands on it. */
+const card =
+  (motif: Painter): Painter =>
+  (pen) => {
+    pen.save();
+    pen.translate(30, 30);
+    pen.rotate(-0.14);
+    const light = pen.createLinearGradient(0, -24, 0, 24);
+    light.addColorStop(0, '#8a5ac0');
+    light.addColorStop(1, '#241040');
+    pen.fillStyle = light;
+    pen.fillRect(-18, -25, 36, 50);
+    motif(pen);
+    pen.strokeStyle = '#f0c860';
+    pen.lineWidth = 3;
+    pen.strokeRect(-18, -25, 36, 50);
+    pen.restore();
+  };
+
+const star: Painter = (pen) => {
   pen.beginPath();
   for (let i = 0; i < 8; i++) {
     const angle = (i * Math.PI) / 4;
-    const reach = i % 2 ? 4 : 11;
+    const reach = i % 2 ? 4 : 12;
     pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
   }
   pen.closePath();
   pen.fillStyle = '#ffe9a0';
   pen.fill();
-  pen.restore();
 };
 
+/** A card as it lies in the bag. */
+const carded = (monster: number, group: number) =>
+  card((pen) => {
+    pen.drawImage(face(monster, group), 30, 40, 172, 220, -18, -25, 36, 50);
+  });
+
 export const cardPictures: Pictures = {
-  things: { 95: card },
+  things: Object.fromEntries(cards.map(({ monster, group }) => [monster, carded(monster, group)])),
   images: () => [
-    ['ui/card/pickcard', picture(card, SIDE * 4)],
+    ['ui/card/pickcard', picture(card(star), SIDE * 4)],
     ...cardSets.flatMap(({ group, name }) => [
       [`ui/card/tab_${group}`, writing(name, 24)] as const,
       [`ui/card/frame_${group}`, frame(group)] as const,

@@ -1,6 +1,7 @@
+import type { Pen } from '../../../drawing/art';
 import { armed, cloths } from '../../../drawing/figures/looks';
 import { HUMAN } from '../../../drawing/figures/person';
-import { type Painter, SIDE } from '../../../drawing/icons/fit';
+import { type Painter, type Pictures, picture, SIDE } from '../../../drawing/icons/fit';
 import { companions } from '../tables/companions';
 
 /** Lights behind heads, by the companion's quality. */
@@ -29,3 +30,21 @@ export const companionHeads: readonly [name: number, paint: Painter][] = compani
     },
   ],
 );
+
+/** The cards by which companions come, each with the head of its own. */
+export const companionPictures: Pictures = {
+  things: Object.fromEntries(
+    companionHeads.map(([, paint], i) => [
+      105 + i,
+      (pen: Pen) => {
+        pen.drawImage(picture(paint, SIDE * 2), 8, 4, 44, 52);
+        pen.strokeStyle = '#2a1808';
+        pen.lineWidth = 5;
+        pen.strokeRect(8, 4, 44, 52);
+        pen.strokeStyle = '#f0c860';
+        pen.lineWidth = 3;
+        pen.strokeRect(8, 4, 44, 52);
+      },
+    ]),
+  ),
+};

@@ -1,5 +1,5 @@
 import { itemIcons } from '../../../drawing/icons/items';
-import { dyed } from './tiers';
+import { dyed } from './variants';
 
 const ICE = '#58d8ff';
 

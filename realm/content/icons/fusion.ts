@@ -1,5 +1,6 @@
 import type { Pen } from '../../../drawing/art';
 import { type Painter, type Pictures, SIDE } from '../../../drawing/icons/fit';
+import { engraved } from './variants';
 
 const MIDDLE = SIDE / 2;
 const EDGE = '#1c0f06';
@@ -135,11 +136,27 @@ const [GOLD, PURPLE, CYAN] = [
   ['#e0ffff', '#38c4c8', '#0c5060'],
 ];
 
+const jewels = [
+  ...[jewel(RED, 6), jewel(BLUE, 4), jewel(GREEN, 8)],
+  ...[jewel(GOLD, 5), jewel(PURPLE, 6), jewel(CYAN, 3)],
+];
+
 export const fusionPictures: Pictures = {
   things: {
-    ...{ 701: jade(GREEN, '#b03030'), 702: jade(PURPLE, '#d8ad55') },
+    ...Object.fromEntries(
+      [jade(GREEN, '#b03030'), jade(PURPLE, '#d8ad55')].flatMap((paint, kind) =>
+        [...'武衣盔链镯护戒环带靴'].map((slot, i) => [
+          (701 + kind) * 100 + i + 1,
+          engraved(paint, slot, 19, 36),
+        ]),
+      ),
+    ),
     ...{ 703: fate(RED, 5), 704: fate(GREEN, 8), 705: fate(GOLD, 6) },
-    ...{ 706: jewel(RED, 6), 707: jewel(BLUE, 4), 708: jewel(GREEN, 8) },
-    ...{ 709: jewel(GOLD, 5), 710: jewel(PURPLE, 6), 711: jewel(CYAN, 3), 712: rune },
+    712: rune,
+    ...Object.fromEntries(
+      jewels.flatMap((paint, kind) =>
+        [1, 2, 3, 4, 5].map((level) => [(706 + kind) * 100 + level, engraved(paint, `${level}`, 22)]),
+      ),
+    ),
   },
 };

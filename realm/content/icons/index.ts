@@ -16,8 +16,6 @@ import { writeNews } from './news';
 import { portrait } from './portraits';
 import { backdrops } from './scenery';
 import { skillIcons } from './skills';
-import { writeThings } from './things';
-import { tierIcons } from './tiers';
 import { tipCard, wayIcons } from './tips';
 import { buffIcons, memberBadge, titles, vipBadge } from './titles';
 
@@ -74,11 +72,10 @@ const quality =
     pen.strokeRect(1, 1, SIDE - 2, SIDE - 2);
   };
 
-/** Pictures of items, skills, roles, monsters and slots, and the backdrops. */
+/** Pictures of skills, roles, monsters and slots, and the backdrops. */
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
     writeIfChanged(`${root}/image/${path}.png`, picture(paint, size).toBuffer('image/png'));
-  writeThings(root, { ...itemIcons, ...tierIcons(itemIcons) });
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
   for (const { id, name } of mountRows)

@@ -1,5 +1,7 @@
 import type { Pen } from '../../../drawing/art';
 import { type Painter, type Pictures, picture, SIDE } from '../../../drawing/icons/fit';
+import { medals } from '../tables/equipment';
+import { engraved } from './variants';
 
 const MIDDLE = SIDE / 2;
 /** Light, body and shade of each metal, and the ribbon that it hangs on. */
@@ -153,8 +155,11 @@ const categories: readonly Painter[] = [
 ];
 
 export const medalPictures: Pictures = {
-  // Honour, as it is carried and as it is spent.
-  things: { 61: medal(12) },
+  things: {
+    // Honour, as it is carried and as it is spent.
+    61: engraved(medal(4), '荣', 17, 25),
+    ...Object.fromEntries(medals.map(({ displayId }, i) => [displayId, medal(i)])),
+  },
   images: () => [
     ...Array.from({ length: 25 }, (_, i) => [`ui/medal/logo_${i}`, picture(medal(i), 96)] as const),
     ...categories.map((paint, i) => [`ui/medal/s_${i + 1}`, picture(paint, 96)] as const),

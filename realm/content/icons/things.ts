@@ -1,9 +1,12 @@
-import { type Painter, picture } from '../../../drawing/icons/fit';
-import { writeIfChanged } from '../../../tools/layout/files';
+import type { Painter, Pictures } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
+import * as features from './features';
 
-/** Things as they lie in the bag, in tips and on the ground, by their display id. */
-export function writeThings(root: string, icons: Readonly<Record<string, Painter>>): void {
-  for (const [id, paint] of Object.entries(icons))
-    for (const [folder, size] of Object.entries({ small: 60, big: 90, stone: 24 }))
-      writeIfChanged(`${root}/image/item/${folder}/${id}.png`, picture(paint, size).toBuffer('image/png'));
-}
+/** All things by their display id. No two painters draw the same: one would stand for what the other means. */
+export const thingIcons: Readonly<Record<string, Painter>> = { ...itemIcons };
+
+for (const { things = {} } of Object.values<Pictures>(features))
+  for (const id of Object.keys(things)) {
+    if (id in thingIcons) throw new Error(`two painters draw thing ${id}`);
+    Object.assign(thingIcons, { [id]: things[Number(id)] });
+  }

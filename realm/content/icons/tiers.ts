@@ -1,38 +1,35 @@
-import { type Painter, picture, SIDE } from '../../../drawing/icons/fit';
-import { TIERS, tierIcon } from '../tables/equipment';
+import type { Painter, Pictures } from '../../../drawing/icons/fit';
+import { itemIcons } from '../../../drawing/icons/items';
+import { tierIcon } from '../tables/equipment';
+import { dyed } from './variants';
 
-/** The metal of each set. */
-const METALS = ['#b06a2c', '#a8b4c4', '#2f6fd0', '#9a3ee0', '#f0501c', '#ffd75a'];
+/** The metal of each set; the last one is of pure spirit. */
+const METALS = ['#b06a2c', '#a8b4c4', '#2f6fd0', '#9a3ee0', '#f0501c', '#ffd75a', '#3fd8b8'];
+const PIECES = [31, 32, 33, 41, 42, 43, 44, 45];
+/** Decorations and what mounts wear, from their second stage on. */
+const STAGES = [
+  [51, 52, 53, 54, 55, 56].flatMap((icon) => [
+    [100 + icon, icon, '#4a9af0'],
+    [200 + icon, icon, '#f0b82c'],
+  ]),
+  [66, 67, 68, 69].map((icon) => [100 + icon, icon, '#8a5af0']),
+].flat() as [id: number, icon: number, color: string][];
+/** Weapons and dresses that others look like, too. */
+const RARE: typeof STAGES = [
+  [115, 310_013, '#e07ac8'],
+  [116, 310_015, '#e02a1c'],
+  [117, 310_013, '#ffc83a'],
+  [118, 310_013, '#3fd8b8'],
+  [119, 1004, '#f0501c'],
+  [120, 1004, '#3fd8b8'],
+];
 
-/** The same piece in another metal; its lights and shades stay. */
-export const dyed =
-  (paint: Painter, color: string): Painter =>
-  (pen) => {
-    const canvas = picture(paint, SIDE * 2);
-    const dye = canvas.getContext('2d');
-    dye.setTransform(1, 0, 0, 1, 0, 0);
-    dye.globalCompositeOperation = 'source-atop';
-    for (const [blend, alpha] of [
-      ['color', 0.55],
-      ['overlay', 0.4],
-    ] as const) {
-      dye.globalCompositeOperation = blend;
-      dye.globalAlpha = alpha;
-      dye.fillStyle = color;
-      dye.fillRect(0, 0, canvas.width, canvas.height);
-    }
-    // Blending colours what was empty, too.
-    const shape = picture(paint, SIDE * 2);
-    dye.globalCompositeOperation = 'destination-in';
-    dye.globalAlpha = 1;
-    dye.drawImage(shape, 0, 0);
-    pen.drawImage(canvas, 0, 0, SIDE, SIDE);
-  };
-
-/** Pictures of the pieces of every set, by display id. */
-export const tierIcons = (icons: Record<string, Painter>): Record<string, Painter> =>
-  Object.fromEntries(
-    TIERS.flatMap((_tier, i) =>
-      [31, 32, 33, 41, 42, 43, 44, 45].map((icon) => [tierIcon(i, icon), dyed(icons[icon], METALS[i])]),
+/** Pieces that come in several sets and stages, each in its own metal. */
+export const tierPictures: Pictures = {
+  things: Object.fromEntries([
+    ...METALS.flatMap((metal, tier) =>
+      PIECES.map((icon): [number, Painter] => [tierIcon(tier, icon), dyed(itemIcons[icon], metal)]),
     ),
-  );
+    ...[...STAGES, ...RARE].map(([id, icon, color]) => [id, dyed(itemIcons[icon], color)]),
+  ]),
+};

@@ -173,7 +173,7 @@ const decorations = [1, 2, 3].flatMap((stage) =>
     gear(
       23_000 + stage * 100 + Number(slot),
       `${STAGE_NAMES[stage]}${name}`,
-      icon,
+      (stage - 1) * 100 + icon,
       [Number(slot), 0, stage * 10, stage + 2],
       {
         ...stats(stage),
@@ -233,7 +233,8 @@ const worn: readonly Gear[] = [
   gear(20003, '青玉剑', 310013, [Slot.weapon, 3, 1, 2], range('Tao', 4, 9)),
   gear(20004, '碎骨战斧', 310014, [Slot.weapon, 1, 15, 3], { ...range('Attack', 12, 24), crit: 100 }),
   gear(20005, '熔岩大刀', 310015, [Slot.weapon, 0, 30, 5], { ...strikes(30, 62), crit: 250 }),
-  gear(20006, '惊鸿', 310013, [Slot.weapon, 0, 40, 6], {
+  gear(20006, '惊鸿', 115, [Slot.weapon, 0, 40, 6], {
+    displayId2: 310_013,
     subtype: TIMELESS,
     ...strikes(44, 90),
     crit: 400,
@@ -241,7 +242,8 @@ const worn: readonly Gear[] = [
     monsterDamageAdd: 300,
     description: '剑出如惊鸿照影，见者只觉寒光一闪。',
   }),
-  gear(20007, '焚天', 310015, [Slot.weapon, 0, 50, 7], {
+  gear(20007, '焚天', 116, [Slot.weapon, 0, 50, 7], {
+    displayId2: 310_015,
     subtype: TIMELESS,
     ...strikes(60, 130),
     crit: 600,
@@ -250,7 +252,8 @@ const worn: readonly Gear[] = [
     equipDes: '刀身封着一缕不灭的天火',
     description: '上古凶兵，持之者心神常为烈焰所扰。',
   }),
-  gear(20008, '天神之怒', 310013, [Slot.weapon, 0, 80, 6], {
+  gear(20008, '天神之怒', 117, [Slot.weapon, 0, 80, 6], {
+    displayId2: 310_013,
     ...strikes(110, 210),
     crit: 800,
     spquiredlevel: 1,
@@ -260,7 +263,8 @@ const worn: readonly Gear[] = [
   gear(20102, '蓝袍', 1002, [Slot.dress, 2, 1, 2], { hp: 20, ...strikes(0, 1), ...guards(1, 3) }),
   gear(20103, '道袍', 1003, [Slot.dress, 3, 1, 2], { hp: 30, ...strikes(0, 1), ...guards(2, 4) }),
   gear(20104, '鎏金战甲', 1004, [Slot.dress, 0, 30, 5], { hp: 200, ...strikes(2, 8), ...guards(15, 30) }),
-  gear(20105, '天神战甲', 1004, [Slot.dress, 0, 80, 6], {
+  gear(20105, '天神战甲', 119, [Slot.dress, 0, 80, 6], {
+    displayId2: 1004,
     hp: 600,
     ...strikes(8, 24),
     ...guards(40, 80),
@@ -273,12 +277,18 @@ const worn: readonly Gear[] = [
 export const medals = ['铜', '银', '金', '玉', '龙'].flatMap((metal, tier) =>
   ['一', '二', '三', '四', '五'].map((step, i) => {
     const level = tier * 5 + i + 1;
-    return gear(24_000 + level, `${metal}勋章${step}`, 61, [Slot.medal, 0, 10 + level * 3, tier + 2], {
-      ...strikes(0, level),
-      ...guards(level, level * 2),
-      monsterDamageDec: level * 50,
-      isStrengthen: 0,
-    });
+    return gear(
+      24_000 + level,
+      `${metal}勋章${step}`,
+      6100 + level,
+      [Slot.medal, 0, 10 + level * 3, tier + 2],
+      {
+        ...strikes(0, level),
+        ...guards(level, level * 2),
+        monsterDamageDec: level * 50,
+        isStrengthen: 0,
+      },
+    );
   }),
 );
 
@@ -300,10 +310,16 @@ const riding = [
     }),
   ),
   ...mountGear.map(({ id, name, slot, step }) =>
-    gear(id, `${step > 1 ? '流光' : ''}${name}`, 48 + slot, [slot, 0, 20 * step, 2 + step], {
-      ...{ subtype: MOUNT_GEAR, isStrengthen: 0, hp: 60 * step },
-      ...guards(2 * step, 5 * step),
-    }),
+    gear(
+      id,
+      `${step > 1 ? '流光' : ''}${name}`,
+      (step - 1) * 100 + 48 + slot,
+      [slot, 0, 20 * step, 2 + step],
+      {
+        ...{ subtype: MOUNT_GEAR, isStrengthen: 0, hp: 60 * step },
+        ...guards(2 * step, 5 * step),
+      },
+    ),
   ),
 ];
 

@@ -22,7 +22,7 @@ export const items: readonly Item[] = [
   thing(1010058, '经验', 30, 3, '积累到一定数量便能升级'),
   thing(1010080, '钻石', 3, 5, '稀有的货币'),
   thing(10037, '回春药', 11, 2, '立即恢复300点生命', { subtype: 1, useParams: [300] }),
-  thing(10038, '小型金创药', 11, 1, '恢复80点生命', { subtype: 1, useParams: [80] }),
+  thing(10038, '小型金创药', 104, 1, '恢复80点生命', { subtype: 1, useParams: [80] }),
   thing(10039, '大型金创药', 12, 2, '恢复200点生命', { subtype: 1, requiredlevel: 20, useParams: [200] }),
   thing(10040, '魔法药水', 13, 1, '恢复100点魔法', { subtype: 1, useParams: [0, 100] }),
   thing(1010056, '回城卷轴', 14, 2, '返回雾岭城', { subtype: 2 }),
@@ -41,33 +41,32 @@ export const items: readonly Item[] = [
   thing(15201, '寒铁', 25, 5, '淬炼兵器的材料'),
   thing(14008, '幸运石', 80, 3, '强化装备时放入，提高成功率'),
   thing(14002, '天运石', 81, 5, '强化高等级装备时放入，提高成功率'),
-  thing(10033, '洗髓丹', 26, 4, '重塑属性的丹药'),
+  thing(10033, '洗髓丹', 111, 4, '重塑属性的丹药'),
   thing(10086, '改名卡', 17, 4, '为自己取一个新名字', { pageLanguage: 1, itemstatscount: 0 }),
   thing(10201, '自选宝箱', 27, 5, '从中挑选一件珍宝', { subtype: 5, itemstatscount: 0 }),
   thing(1018173, '仓库扩充令', 18, 3, '开启一格仓库', { subtype: 25, statscountBtn: 1 }),
   thing(13001, '幻神符', 10, 4, '放入召唤位，片刻后化为珍宝', { type: 2, subtype: 6 }),
-  thing(13021, '聚灵散', 26, 2, '幻神服用后获得100点经验'),
-  thing(13022, '聚灵丹', 26, 3, '幻神服用后获得1000点经验'),
-  thing(13023, '九转聚灵丹', 26, 5, '幻神服用后获得10000点经验'),
+  thing(13021, '聚灵散', 112, 2, '幻神服用后获得100点经验'),
+  thing(13022, '聚灵丹', 113, 3, '幻神服用后获得1000点经验'),
+  thing(13023, '九转聚灵丹', 114, 5, '幻神服用后获得10000点经验'),
   thing(13024, '幻神之魂', 90, 4, '凝聚着幻神之力，用来提升幻神的星级'),
   thing(13025, '阵旗', 91, 4, '立旗成阵，可解锁幻神的阵位'),
   thing(13026, '青鸾契约', 92, 5, '使用后青鸾与你相伴', { subtype: 19, useParams: [14_003] }),
   thing(13027, '夜罗契约', 93, 6, '使用后夜罗与你相伴', { subtype: 19, useParams: [14_004] }),
-  thing(1019004, '小袋金币', 1, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),
-  thing(1019006, '大袋金币', 1, 3, '打开即得1000金币', { subtype: 8, useParams: [1000] }),
+  thing(1019004, '小袋金币', 100, 1, '打开即得100金币', { subtype: 8, useParams: [100] }),
+  thing(1019006, '大袋金币', 101, 3, '打开即得1000金币', { subtype: 8, useParams: [1000] }),
   thing(10301, '经验丹', 26, 3, '服用后获得5000点经验', { subtype: 12, useParams: [5000], redpointShow: 1 }),
-  thing(10202, '新手礼盒', 27, 3, '内有闯荡江湖的必备之物', {
+  thing(10202, '新手礼盒', 124, 3, '内有闯荡江湖的必备之物', {
     subtype: 3,
     itemstatscount: 0,
     redpointShow: 1,
   }),
-  thing(10203, '首领宝匣', 27, 6, '首领珍藏的宝匣', { subtype: 3, itemstatscount: 0, requiredlevel: 20 }),
+  thing(10203, '首领宝匣', 125, 6, '首领珍藏的宝匣', { subtype: 3, itemstatscount: 0, requiredlevel: 20 }),
   ...plainGear,
   ...equipment,
   ...rowsOf('items'),
 ];
 
-/** Some of a thing, as costs and rewards name it. */
 /** Boxes out of which the player chooses one thing: how many, two fields that nobody reads, and for which job. */
 export const choices: Record<number, (readonly [...Amount, number, number, job: number])[]> = {
   10201: [

@@ -1,0 +1,36 @@
+import { type Painter, picture, SIDE } from '../../../drawing/icons/fit';
+import { text } from '../../../drawing/paint';
+
+/** The same thing in another colour; its lights and shades stay. */
+export const dyed =
+  (paint: Painter, color: string): Painter =>
+  (pen) => {
+    const canvas = picture(paint, SIDE * 2);
+    const dye = canvas.getContext('2d');
+    dye.setTransform(1, 0, 0, 1, 0, 0);
+    for (const [blend, alpha] of [
+      ['color', 0.55],
+      ['overlay', 0.4],
+    ] as const) {
+      dye.globalCompositeOperation = blend;
+      dye.globalAlpha = alpha;
+      dye.fillStyle = color;
+      dye.fillRect(0, 0, canvas.width, canvas.height);
+    }
+    // Blending colours what was empty, too.
+    const shape = picture(paint, SIDE * 2);
+    dye.globalCompositeOperation = 'destination-in';
+    dye.globalAlpha = 1;
+    dye.drawImage(shape, 0, 0);
+    pen.drawImage(canvas, 0, 0, SIDE, SIDE);
+  };
+
+/** The same thing with a sign cut into it. */
+export const engraved =
+  (paint: Painter, sign: string, size = 20, y = SIDE / 2): Painter =>
+  (pen) => {
+    pen.save();
+    paint(pen);
+    pen.restore();
+    text(pen, sign, SIDE / 2, y, size, '#fffbe8', 'rgba(20,10,6,0.85)', size / 5);
+  };
