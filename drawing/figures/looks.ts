@@ -7,9 +7,6 @@ import { ACTIONS, type ActionLetter, type Build } from './rig';
 import type { ShieldLook } from './shield';
 import { drawWeapon, type WeaponLook } from './weapon';
 
-/** What those play who only carry or follow somebody. */
-export const GENTLE: readonly ActionLetter[] = ['s', 'w', 'r'];
-
 const SKIN = '#e2a87c';
 const FAIR = '#f2cba6';
 
@@ -172,7 +169,6 @@ export const weapons: Record<string, WeaponLook> = {
 interface MonsterFigure extends Partial<Person> {
   beast?: BeastLook;
   zoom?: number;
-  letters?: readonly ActionLetter[];
 }
 
 export const monsters: Record<string, MonsterFigure> = {
@@ -277,7 +273,6 @@ export const monsters: Record<string, MonsterFigure> = {
   // Pets.
   2201: {
     beast: { length: 42, height: 30, bulk: 16, fur: '#dc742e', belly: '#fff2e0', tail: 'long', snout: 6 },
-    letters: GENTLE,
   },
   2202: {
     beast: {

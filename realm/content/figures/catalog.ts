@@ -1,15 +1,6 @@
 import type { Pen } from '../../../drawing/art';
 import { drawBeast } from '../../../drawing/figures/beast';
-import {
-  armed,
-  cloths,
-  GENTLE,
-  hats,
-  monsters,
-  npcs,
-  shields,
-  weapons,
-} from '../../../drawing/figures/looks';
+import { armed, cloths, hats, monsters, npcs, shields, weapons } from '../../../drawing/figures/looks';
 import { mounts } from '../../../drawing/figures/mounts';
 import { drawPerson, HUMAN, ROOM } from '../../../drawing/figures/person';
 import { ACTIONS, type ActionLetter, type Pose } from '../../../drawing/figures/rig';
@@ -20,6 +11,8 @@ import { CART_LETTERS, carts } from './carts';
 
 const DIRECTIONS = [0, 1, 2, 3, 4];
 const LETTERS: readonly ActionLetter[] = ['s', 'w', 'r', 'a', 'c', 'h', 'd'];
+/** What those play who only carry somebody. */
+const GENTLE: readonly ActionLetter[] = ['s', 'w', 'r'];
 /** How much larger figures for windows are. */
 const LARGE = 2.6;
 
@@ -148,7 +141,7 @@ function spectre(pen: Pen, letter: ActionLetter, t: number, direction: number): 
 /** Sheets of those whom nobody plays, and of what players ride. */
 function creatures(): SheetPlan[] {
   const plans: SheetPlan[] = [];
-  for (const [id, { beast, outfit, build, weapon, zoom = 1, letters }] of Object.entries(monsters))
+  for (const [id, { beast, outfit, build, weapon, zoom = 1 }] of Object.entries(monsters))
     plans.push(
       ...actions(
         (d, a) => `monster/${id}/${id}_${d}${a}`,
@@ -157,7 +150,7 @@ function creatures(): SheetPlan[] {
           if (beast) drawBeast(pen, beast, letter, t, d, zoom);
           else if (outfit) armed(pen, { outfit, build, weapon }, letter, t, d, zoom);
         },
-        { letters, zoom },
+        { zoom },
       ),
     );
   for (const id of [2201, 2202]) {

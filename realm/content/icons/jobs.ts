@@ -10,8 +10,8 @@ const TURN = Math.PI * 2;
 const SPIRITS = ['#c8583c', '#4c80d0', '#5cae6c'];
 const NAMES = ['战士', '法师', '道士'];
 
-/** Somebody of a job before the light of his art, as large as the canvas allows. */
-function master(job: number, wide: number, tall: number, scale: number): Canvas {
+/** A man and a woman of a job before the light of their art, as large as the canvas allows. */
+function masters(job: number, wide: number, tall: number, scale: number): Canvas {
   const canvas = createCanvas(wide, tall);
   const pen = canvas.getContext('2d');
   const [x, y] = [wide / 2, tall * 0.46];
@@ -35,12 +35,18 @@ function master(job: number, wide: number, tall: number, scale: number): Canvas 
     pen.lineTo(x + Math.cos(angle) * 460, y + Math.sin(angle) * 460);
     pen.stroke();
   }
-  const { outfit, build = HUMAN } = cloths[1000 + job];
-  pen.save();
-  pen.translate(x, y + 62 * scale);
-  pen.scale(scale, scale);
-  armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
-  pen.restore();
+  // The man stands behind the woman.
+  for (const [look, aside, back] of [
+    [1000 + job, -1, 10],
+    [1010 + job, 1, 0],
+  ]) {
+    const { outfit, build = HUMAN } = cloths[look];
+    pen.save();
+    pen.translate(x + aside * 21 * scale, y + (66 - back) * scale);
+    pen.scale(scale, scale);
+    armed(pen, { outfit, build, weapon: weapons[310_010 + job] }, 's', 0, 4, 6);
+    pen.restore();
+  }
   const name = writing(NAMES[job - 1], 34);
   pen.drawImage(name, 20, 18);
   return canvas;
@@ -49,8 +55,8 @@ function master(job: number, wide: number, tall: number, scale: number): Canvas 
 export const jobPictures: Pictures = {
   images: () => [
     ...[1, 2, 3].flatMap((job) => [
-      [`ui/transferjob/bg_job${job}.jpg`, master(job, 332, 564, 3.2)] as const,
-      [`ui/transferjob/job_${job}_10${job}`, master(job, 480, 270, 1.7)] as const,
+      [`ui/transferjob/bg_job${job}.jpg`, masters(job, 332, 564, 2.5)] as const,
+      [`ui/transferjob/job_${job}_10${job}`, masters(job, 480, 270, 1.7)] as const,
     ]),
     ...jobSkills.flatMap((id) => [
       [`ui/skill/${id}.jpg`, picture(skillIcons[id], SIDE)] as const,

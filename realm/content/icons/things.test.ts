@@ -6,16 +6,14 @@ import { skills } from '../tables/skills';
 import { skillIcons } from './skills';
 import { thingIcons } from './things';
 
-/** Those that look the same although their names say otherwise; one who grows to another grade keeps his looks. */
+/** What looks the same although the names say otherwise; what grows to another grade keeps its looks. */
 function alike(rows: readonly (readonly [name: string, paint: (typeof thingIcons)[string] | undefined])[]) {
   const seen = new Map<string, string>();
   const found: string[] = [];
-  for (const [name, paint] of rows) {
-    const own = name.replace(/^神圣·/, '');
+  for (const [name, paint] of new Map(rows.map(([name, paint]) => [name.replace(/^神圣·/, ''), paint]))) {
     const look = paint ? createHash('sha1').update(picture(paint, 24).data()).digest('hex') : 'nothing';
-    const other = seen.get(look) ?? own;
-    if (other !== own || !paint) found.push(`${own} looks like ${paint ? other : look}`);
-    seen.set(look, other);
+    if (!paint || seen.has(look)) found.push(`${name} looks like ${seen.get(look) ?? look}`);
+    seen.set(look, name);
   }
   return found;
 }
