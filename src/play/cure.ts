@@ -1,4 +1,4 @@
-import { neighbours } from '../model/neighbours';
+import { HeroModel } from '../model/companion/HeroModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
@@ -10,8 +10,8 @@ export function cure(): void {
   const { autoHealSkill, autoHealSkillValue, autoHealSkillId } = SettingModel.ins.data;
   const isWell = BaseSceneManager.myPlayer.getHpPer() >= autoHealSkillValue;
   if (!autoHealSkill || isWell || lead.isRunning) return;
-  const skill = neighbours.companion
-    .getHeroSkillList()
-    .find((id) => SkillModel.ins.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id));
+  const skill = HeroModel.ins.skillIds.find(
+    (id) => SkillModel.ins.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id),
+  );
   if (skill) NewSkillManager.ins.useSkill(skill);
 }

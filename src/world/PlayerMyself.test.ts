@@ -8,9 +8,9 @@ import { Observer } from '../core/Observer';
 import { Clock } from '../engine';
 import { EntityStates } from '../figures/avatar/EntityStates';
 import { StateInput } from '../figures/avatar/StateInput';
+import { HeroModel } from '../model/companion/HeroModel';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
@@ -140,7 +140,7 @@ describe('when its health falls', () => {
       hpAutoTrans: false,
       autoHealSkillId: 77,
     });
-    vi.spyOn(neighbours.companion, 'getHeroSkillList').mockReturnValue([1, 2, 3]);
+    vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([1, 2, 3]);
     vi.spyOn(SkillModel.prototype, 'getSkill').mockImplementation(
       (id) => ({ groupId: id === 1 ? 5 : 77 }) as ReturnType<SkillModel['getSkill']>,
     );

@@ -11,6 +11,7 @@ import { specialClothId, specialWeaponId } from '../figures/disguise';
 import { ModeColorManager } from '../figures/ModeColorManager';
 import { SceneCollect } from '../figures/movies/SceneCollect';
 import type { SceneBasePro } from '../figures/records';
+import { PetModel } from '../model/companion/PetModel';
 import { neighbours } from '../model/neighbours';
 import { BaseSceneManager } from './BaseSceneManager';
 
@@ -188,7 +189,7 @@ function store(record: SceneBasePro, key: string, value: unknown): unknown {
 function changePet(pet: ScenePet, look: number): void {
   if (!pet.info) return;
   pet.info.clothtid = look;
-  pet.info.name = neighbours.companion.getPetName(look);
+  pet.info.name = PetModel.ins.getPetName(look);
   pet.setInfo(pet.info);
   paintName(pet);
   pet.changeCloth(look);

@@ -7,7 +7,7 @@ import {
   SSceneHeroVO,
   SScenePetVO,
 } from '../figures/records';
-import { neighbours } from '../model/neighbours';
+import { PetModel } from '../model/companion/PetModel';
 import { readFields, readTail } from '../net/fields';
 import type { GameByteArray } from '../net/GameByteArray';
 import { COLLECTION, HEAD, HERO, MONSTER, PET, PLAIN, PLAYER, PLAYER_TAIL } from './appearFields';
@@ -33,7 +33,7 @@ const BODIES: Partial<Record<AnimaType, (payload: GameByteArray) => SceneBasePro
   [AnimaType.SceneHero]: (payload) => readFields(payload, HERO, new SSceneHeroVO()),
   [AnimaType.Pet](payload) {
     const record = readFields(payload, PET, new SScenePetVO());
-    record.name = neighbours.companion.getPetName(record.clothtid);
+    record.name = PetModel.ins.getPetName(record.clothtid);
     return record;
   },
   [AnimaType.Collection]: (payload) => readFields(payload, COLLECTION, new SceneCollectPro()),

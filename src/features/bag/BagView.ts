@@ -9,7 +9,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { BaseView } from '../../core/windows/BaseView';
 import { BagBinder, UI_BagView } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
-import { BagEvent, ItemCdEvent } from '../../model/item/events';
+import { BagEvent, ItemCdEvent, ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
 import { neighbours } from '../../model/neighbours';
 import type { UiObject } from '../../toolkit';
@@ -150,7 +150,7 @@ export class BagView extends BaseView<UI_BagView> {
   private follow(): void {
     const { scope } = this;
     scope.on(BagEvent.BAG_DATA_UPDATE, this.updateBag);
-    scope.on(ItemService.GET_BAG_GOODS, this.updateBag);
+    scope.on(ItemEvent.GET_BAG_GOODS, this.updateBag);
     scope.on(GOperation.THE_RED_UPDATE, this.upTabRed);
     scope.on(GameEvent.ITEM_USED, () => this.grid.redrawSoon());
     scope.on(ItemCdEvent.UPDATE_CD, () => this.grid.redrawSoon());

@@ -26,10 +26,10 @@ export class StoragePnl extends UI_StoragePnl {
   addEvents(): void {
     const { scope } = this;
     scope.release();
-    scope.on(ItemService.GET_ITEM_CHANGE, ([{ containerId }]) => {
+    scope.on(ItemEvent.GET_ITEM_CHANGE, ([{ containerId }]) => {
       if (containerId === BagModel.ID_STORE) this.update();
     });
-    scope.on(ItemService.GET_BAG_GOODS, this.update);
+    scope.on(ItemEvent.GET_BAG_GOODS, this.update);
     scope.on(BagEvent.STORAGE_EXPAND_INFO, this.update);
   }
 

@@ -10,8 +10,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { BagModel } from '../../model/item/BagModel';
-import { BagEvent } from '../../model/item/events';
-import { ItemService } from '../../model/item/ItemService';
+import { BagEvent, ItemEvent } from '../../model/item/events';
 import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -109,7 +108,7 @@ export class FightPanel extends UI_Fight {
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
     registries.icons.asked.add(() => this.checkRed());
-    bus.register(ItemService.GET_BAG_GOODS, this, this.onBagRed);
+    bus.register(ItemEvent.GET_BAG_GOODS, this, this.onBagRed);
     bus.register(BagEvent.BAG_DATA_UPDATE, this, this.onBagRed);
     bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);

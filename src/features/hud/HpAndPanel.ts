@@ -12,8 +12,7 @@ import { HeroEvent } from '../../model/companion/HeroEvent';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { HeroService } from '../../model/companion/HeroService';
 import { BagModel } from '../../model/item/BagModel';
-import { BagEvent } from '../../model/item/events';
-import { ItemService } from '../../model/item/ItemService';
+import { BagEvent, ItemEvent } from '../../model/item/events';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -53,7 +52,7 @@ export class HpAndPanel extends UI_HpAndShop {
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.showQuickItems);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.showQuickItems);
     // Each tells how many of its item are left.
-    bus.register(ItemService.GET_BAG_GOODS, this, this.showQuickItems);
+    bus.register(ItemEvent.GET_BAG_GOODS, this, this.showQuickItems);
     bus.register(BagEvent.BAG_DATA_UPDATE, this, this.showQuickItems);
     bus.register(ChatEvent.UpdateChatData, this, this.showChatSoon);
 

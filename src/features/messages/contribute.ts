@@ -1,7 +1,9 @@
 import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
 import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
+import { HeroEvent } from '../../model/companion/HeroEvent';
 import { neighbours } from '../../model/neighbours';
 import { roleHooks } from '../../model/role/roleHooks';
 import { Packages } from '../../toolkit';
@@ -24,6 +26,9 @@ export function contribute(): void {
     if (difference > 0) GameMessage.ins.gains.showPowerTips(difference);
   });
   roleHooks.cutDamageGained.add((amount) => GameMessage.ins.gains.showQiegeHarmTips(amount));
+  Observer.ins().register(HeroEvent.HURT_GAINED, GameMessage.ins, (gain) =>
+    GameMessage.ins.gains.showHuanshenHarmTips(gain),
+  );
   roleHooks.attributesGained.add((gains) => GameMessage.ins.gains.showAttAlert(gains));
   registries.startGame.add(7, 'attribute names', () => GameMessage.ins.gains.initNames());
   notices.message = (text, kind) => GameMessage.ins.showMessage(kind, text);
@@ -38,8 +43,6 @@ export function contribute(): void {
   notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
   notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
-  neighbours.tips.showHuanshenHarmTips = (gain) => GameMessage.ins.gains.showHuanshenHarmTips(gain);
-  neighbours.tips.presentPet = (look) => MsgTipManager.ins().showGetPreView({ type: 1, index: look });
   neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);

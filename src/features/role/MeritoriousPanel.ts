@@ -7,7 +7,7 @@ import { GOperation } from '../../core/GOperation';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_RankView } from '../../gen/Role';
-import { ItemService } from '../../model/item/ItemService';
+import { ItemEvent } from '../../model/item/events';
 import { itemOf } from '../../model/item/SItem';
 import { type MeritoriousRow, RankLevelManager } from '../../model/role/RankLevelManager';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
@@ -40,7 +40,7 @@ export class MeritoriousPanel extends UI_RankView {
     this.scope.on(MyselfEvent.RANK_LEVEL, this.update);
     const refresh = () => TimerManager.once(REFRESH_MS, this, this.showCost);
     this.scope.on(MyselfEvent.MONEY_CHANGE, refresh);
-    this.scope.on(ItemService.GET_ITEM_CHANGE, ([{ configId }]) => {
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, ([{ configId }]) => {
       if (configId === this.next?.itemCost[0]) refresh();
     });
     this.m_c2.selectedIndex = GConst.MYJOB - 1;

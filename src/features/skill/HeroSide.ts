@@ -1,6 +1,7 @@
 import { notices } from '../../core/notices';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { HeroService } from '../../model/companion/HeroService';
+import { getHasHeroSkill } from '../../model/companion/heroLists';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { PlanSide, type SideEvents } from './PlanSide';
@@ -28,7 +29,7 @@ export class HeroSide extends PlanSide {
   }
 
   protected override getRefusal(index: number): string {
-    if (HeroModel.ins.getHasHeroSkill().length === 0) return '暂无幻神技能可选';
+    if (getHasHeroSkill().length === 0) return '暂无幻神技能可选';
     return this.slots[index].isLock ? '阵位尚未开启' : '';
   }
 

@@ -3,7 +3,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_SkillTuiJianView } from '../../gen/Skill';
-import { HeroModel } from '../../model/companion/HeroModel';
+import { getHasHeroSkill } from '../../model/companion/heroLists';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
@@ -23,8 +23,7 @@ interface Choice {
 /** The id under which the player has a skill; −1 for none. */
 function currentOf({ type, yesorno }: SkillsRow, skill: number): number {
   const { ins: model } = SkillModel;
-  if (type === OF_COMPANIONS)
-    return HeroModel.ins.getHasHeroSkill().find((id) => model.isSameSkill(id, skill)) ?? -1;
+  if (type === OF_COMPANIONS) return getHasHeroSkill().find((id) => model.isSameSkill(id, skill)) ?? -1;
   if (yesorno > 0) return model.hasSkill(skill) ? skill : -1;
   return model.changeMaxId(skill);
 }

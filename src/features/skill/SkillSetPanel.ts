@@ -8,7 +8,7 @@ import { ResUrl } from '../../core/ResUrl';
 import { Scope } from '../../core/Scope';
 import { type UI_HeroSetSkillNode, type UI_SkillBtn, UI_SkillSetNewPanel } from '../../gen/Skill';
 import { HeroEvent } from '../../model/companion/HeroEvent';
-import { HeroModel } from '../../model/companion/HeroModel';
+import { getHasHeroSkill } from '../../model/companion/heroLists';
 import { neighbours } from '../../model/neighbours';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -131,7 +131,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   private showHeroes(): void {
-    this.heroSkills = HeroModel.ins.getHasHeroSkill();
+    this.heroSkills = getHasHeroSkill();
     this.heroes.show();
     this.showLists();
   }

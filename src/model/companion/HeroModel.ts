@@ -4,10 +4,10 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { GameGlobal } from '../../core/GameGlobal';
 import { BagModel } from '../item/BagModel';
 import { firstMissing } from '../item/cost';
-import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { HERO_KEYS } from '../skill/heroKeys';
-import { HeroLists } from './HeroLists';
+import { SkillModel } from '../skill/SkillModel';
+import { HeroRecords } from './HeroRecords';
 import { cardRow, type HeroPositionRow, type ItemCost, isMainSlot, starRow } from './heroTables';
 
 /** Attributes by their columns. */
@@ -24,6 +24,8 @@ export interface FormationSums extends AttributeSums {
 
 /** Rows of `CommonParams` with the materials, the greatest last. */
 const MATERIALS = [69, 68, 67];
+/** Slots whose companions fight. */
+const FIGHTING = [1, 2, 3];
 const WHOLE = 10_000;
 const MODES = 3;
 
@@ -37,7 +39,7 @@ function addNumbers(sums: AttributeSums, row: object, share: (value: number) => 
 }
 
 /** The player's companions: what they give him, and what he can do for them. */
-export class HeroModel extends HeroLists {
+export class HeroModel extends HeroRecords {
   /** Quick keys of the skills of slots 1 to 3, and the same from the last to the first. */
   readonly heroSkillPos = HERO_KEYS;
   readonly heroSkillPos2 = [15, 14, 13];
@@ -79,7 +81,7 @@ export class HeroModel extends HeroLists {
 
   // What they give
 
-  /** What the formation gives. More damage than before is celebrated. */
+  /** What the formation gives. */
   getZhengAttvo(): FormationSums {
     const sums: FormationSums = { has: false, hurtValue: 0, grow: 0 };
     for (const { id, star, level, zhen, zhenType } of this.placed) {
@@ -94,8 +96,17 @@ export class HeroModel extends HeroLists {
       }
       if (row && slot) addNumbers(sums, row, (value) => value * factor * (slot.change / WHOLE));
     }
-    this.noteHurt(sums);
     return sums;
+  }
+
+  /** Keeps what the companions add to a blow now. @returns how much more that is than before, once it is known. */
+  noteHurt(): number {
+    const { has, hurtValue } = this.getZhengAttvo();
+    const gain = hurtValue - this.hurtValue;
+    const isCelebrated = has && this.isfirst && gain > 0;
+    if (has && gain !== 0) this.isfirst = true;
+    this.hurtValue = hurtValue;
+    return isCelebrated ? gain : 0;
   }
 
   /** What the cards give. */
@@ -178,6 +189,34 @@ export class HeroModel extends HeroLists {
     return row.heroLevel <= RoleModel.ins().info.level;
   }
 
+  // Those who fight
+
+  hasZhen(): boolean {
+    return this.heroAry.some(({ zhen }) => FIGHTING.includes(zhen));
+  }
+
+  /** Slots whose companions bring a skill, the last first. */
+  getZhenNum(): number[] {
+    return this.heroAry
+      .filter(({ zhen, skillId }) => FIGHTING.includes(zhen) && skillId > 0)
+      .map(({ zhen }) => zhen)
+      .sort((a, b) => b - a);
+  }
+
+  /** Their skills, as far as the player may cast them. */
+  get skillIds(): number[] {
+    return FIGHTING.flatMap((slot) => {
+      const hero = this.getZhengInfo(slot);
+      const skill = hero && starRow(hero.id, hero.star)?.skill;
+      return skill && SkillModel.ins.heroList.has(skill) ? [skill] : [];
+    });
+  }
+
+  /** Quick keys for their skills, of the slots that are open. */
+  get openSkillSlots(): number[] {
+    return this.heroSkillPos.filter((_key, i) => this.getIsOpenZhen(i + 1));
+  }
+
   // Slots
 
   /** What a slot waits for; "_" once it could open. */
@@ -220,8 +259,7 @@ export class HeroModel extends HeroLists {
   }
 
   hasTypeQueRed(group: number): boolean {
-    const entries = this.getTabAllHero().find(({ tabQue }) => tabQue === group)?.subList ?? [];
-    return entries.some(({ heroId }) => this.hasRedByHeroId(heroId));
+    return this.heroAry.some(({ id, quit2 }) => quit2 === group && this.hasRedByHeroId(id));
   }
 
   /** Cards never call for attention. */
@@ -259,13 +297,6 @@ export class HeroModel extends HeroLists {
 
   private hasBetterThan(quality: number): boolean {
     return this.heroAry.some(({ zhen, quit2 }) => zhen === 0 && quit2 > quality);
-  }
-
-  private noteHurt({ has, hurtValue }: FormationSums): void {
-    const gain = hurtValue - this.hurtValue;
-    if (has && this.isfirst && gain > 0) neighbours.tips.showHuanshenHarmTips(gain);
-    if (has && gain !== 0) this.isfirst = true;
-    this.hurtValue = has ? hurtValue : 0;
   }
 }
 

@@ -6,11 +6,13 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { Held } from '../skill/QuickKeys';
+import { SkillEvent } from '../skill/SkillEvent';
 import { SkillModel } from '../skill/SkillModel';
 import { SkillService } from '../skill/SkillService';
 import { HeroEvent } from './HeroEvent';
 import { HeroModel } from './HeroModel';
 import { isMainSlot } from './heroTables';
+import { PlanSwitch } from './PlanSwitch';
 
 /**
  * Speaks with the server about companions. After a change the server tells by itself how they are now; only
@@ -27,6 +29,8 @@ export class HeroService extends BaseService {
 
   constructor() {
     super();
+    const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
+    this.observe(SkillEvent.PLAN_CHOSEN, () => planSwitch.start());
     this.regNetMsg(Commands.C2646, this.onLevel);
     this.regNetMsg(Commands.C2640, this.onStars);
     this.regNetMsg(Commands.C2642, this.onCards);
@@ -129,7 +133,7 @@ export class HeroService extends BaseService {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
     for (const [id, star, power] of rowsOf(data.star)) HeroModel.ins.upHeroStarInfo(id, star, power);
-    HeroModel.ins.getZhengAttvo();
+    this.noteHurt();
     this.notify(HeroEvent.ON_HERO_STAR_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
   }
@@ -156,9 +160,14 @@ export class HeroService extends BaseService {
     if (model.heroState >= 0 && model.heroState !== mode)
       notices.tip(GameGlobal.ins.getLang(`huanshen_pattern${mode}`));
     model.heroState = mode;
-    model.getZhengAttvo();
+    this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  private noteHurt(): void {
+    const gain = HeroModel.ins.noteHurt();
+    if (gain > 0) this.notify(HeroEvent.HURT_GAINED, gain);
   }
 
   // Answers
@@ -176,7 +185,7 @@ export class HeroService extends BaseService {
       if (skill > 0) SkillService.ins().setQuickKey(key, skill, Held.skill);
       else SkillService.ins().setQuickKey(key, 0, Held.nothing);
     }
-    model.getZhengAttvo();
+    this.noteHurt();
     this.notify(HeroEvent.ON_HERO_ZHENG_BACK, isMain && id > 0 ? slot : -1);
   }
 

@@ -1,7 +1,7 @@
 import { TimerManager } from '../../core/TimerManager';
-import { neighbours } from '../neighbours';
 import { roleHooks } from '../role/roleHooks';
 import { SkillModel } from '../skill/SkillModel';
+import { HeroModel } from './HeroModel';
 
 /** The server takes one move of the formation at a time. */
 const MOVE_MS = 100;
@@ -11,6 +11,8 @@ const REFRESH_MS = 200;
 export class PlanSwitch {
   private hsetAry: readonly number[] = [];
   private tIndex = 0;
+
+  constructor(private readonly place: (slot: number, hero: number) => void) {}
 
   start(): void {
     const { ins: model } = SkillModel;
@@ -27,13 +29,13 @@ export class PlanSwitch {
       TimerManager.once(REFRESH_MS, this, this.coolDown);
       return;
     }
-    const { companion } = neighbours;
-    const hero = companion.getHeroIdBySkill(this.hsetAry[this.tIndex]);
-    const place = ++this.tIndex;
-    if (companion.getZhengId(place) === hero) return;
-    const before = hero > 0 ? companion.getZhenIdByHeroId(hero) : 0;
-    if (before > 0) companion.onReqShangZheng(before, 0);
-    companion.onReqShangZheng(place, hero);
+    const { ins: companions } = HeroModel;
+    const hero = companions.getHeroIdBySkill(this.hsetAry[this.tIndex]);
+    const slot = ++this.tIndex;
+    if (companions.getZhengId(slot) === hero) return;
+    const before = hero > 0 ? companions.getZhenIdByHeroId(hero) : 0;
+    if (before > 0) this.place(before, 0);
+    this.place(slot, hero);
   }
 
   private coolDown(): void {

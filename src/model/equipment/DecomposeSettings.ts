@@ -2,10 +2,10 @@ import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { Hook } from '../../core/Hook';
 import { TimerManager } from '../../core/TimerManager';
+import { MountModel } from '../companion/MountModel';
 import { BagModel } from '../item/BagModel';
 import { EquipComparison } from '../item/EquipComparison';
 import type { SItem } from '../item/SItem';
-import { neighbours } from '../neighbours';
 
 /** A choice of what is taken apart by itself. */
 interface SetEquipRow {
@@ -198,6 +198,5 @@ const RULES: Record<number, (item: SItem, choices: readonly Choice[]) => boolean
     item.mergeData.trim() === '' &&
     !isBetter(item),
   [DecomposeSettings.DECOMPOSE_SET_MOUNT]: (item, choices) =>
-    choices.some(({ flag }) => flag === item.getLocalInfo?.advance) &&
-    neighbours.companion.conMountEquip(item),
+    choices.some(({ flag }) => flag === item.getLocalInfo?.advance) && MountModel.ins.conMountEquip(item),
 };

@@ -5,12 +5,12 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
-import { eventName } from '../../core/Observer';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
+import { HeroService } from '../companion/HeroService';
 import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
@@ -48,12 +48,6 @@ const CHOSEN = 67;
 
 /** Hears what the server says of the player's items, keeps the bag at it, and tells everybody who follows. */
 export abstract class ItemReplies extends BaseService {
-  /** A container was filled anew. */
-  static readonly GET_BAG_GOODS = eventName('getBagGoods');
-  /** One slot changed: what lies there, or what lay there, and whether it is filled. */
-  static readonly GET_ITEM_CHANGE =
-    eventName<[change: readonly [item: SItem, isFilled: boolean]]>('getItemChange');
-
   private readonly replies: Partial<Record<number, Reply>> = {
     [Commands.C1700]: this.onWorn,
     [Commands.C1701]: this.onSlot,
@@ -104,7 +98,7 @@ export abstract class ItemReplies extends BaseService {
     payload.readUint16();
     const items = Array.from({ length: payload.readUint16() }, () => readItem(payload, container));
     BagModel.ins.saveContainerList(container, items);
-    this.notify(ItemReplies.GET_BAG_GOODS);
+    this.notify(ItemEvent.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {
       this.notify(GOperation.THE_RED_UPDATE);
       notices.bagFull(BagModel.ins.residueGridNum() <= 0);
@@ -135,7 +129,7 @@ export abstract class ItemReplies extends BaseService {
       this.notify(GOperation.EVENT_BAGITEM_UPDATEID, item.configId);
       if (isFilled) this.announce(item);
     }
-    this.notify(ItemReplies.GET_ITEM_CHANGE, [item, isFilled]);
+    this.notify(ItemEvent.GET_ITEM_CHANGE, [item, isFilled]);
     if (isFilled && bag.isItemEquip(item.configId)) this.tellForge(item);
     if (container === BagModel.ID_EQUIP) this.notify(MyDetailService.UPDATE_ROLE_ONE_EQUIP, item);
     this.notify(GOperation.THE_RED_UPDATE);
@@ -250,7 +244,7 @@ export abstract class ItemReplies extends BaseService {
     this.notify(GameEvent.ITEM_USED, configId);
     if (type === 0 && subtype === POTION && entry === ItemConst.MED_ITEM)
       bag.setItemCdById({ cd: bag.getItemCd(configId), itemId: configId });
-    if (type === 0 && subtype === COMPANION) neighbours.companion.reqHeroInfo();
+    if (type === 0 && subtype === COMPANION) HeroService.ins().reqHeroInfo();
     return { configId };
   }
 

@@ -60,7 +60,7 @@ vi.spyOn(notices, 'confirm').mockImplementation((text, owner, onSure) => {
 vi.spyOn(notices, 'newItem').mockImplementation(({ configId }) => void heard.push(`offer ${configId}`));
 const listen = <Args extends unknown[]>(name: EventName<Args>, tell: (...args: Args) => unknown) =>
   Observer.ins().register(name, heard, ((...args: Args) => heard.push(tell(...args))) as never);
-listen(ItemService.GET_ITEM_CHANGE, ([item, isFilled]) => `change ${item.configId} ${isFilled}`);
+listen(ItemEvent.GET_ITEM_CHANGE, ([item, isFilled]) => `change ${item.configId} ${isFilled}`);
 listen(operationEvents.EVENT_BAGITEM_UPDATEID, (id) => `kind ${id}`);
 listen(operationEvents.THE_RED_UPDATE, () => 'red');
 listen(ForgeEvent.UPDATE_MERGE_DATA, () => 'merge');

@@ -30,6 +30,10 @@ export const BagEvent = {
 };
 
 export const ItemEvent = {
+  /** A container was filled anew. */
+  GET_BAG_GOODS: eventName('getBagGoods'),
+  /** One slot changed: what lies there, or what lay there, and whether it is filled. */
+  GET_ITEM_CHANGE: eventName<[change: readonly [item: SItem, isFilled: boolean]]>('getItemChange'),
   CHANAGE_NAME_UPDATE: eventName('chanage_Name_update_'),
   /** A window says which menu fits the item that it has just shown. */
   SHOW_POP_MENU: eventName<[menu: { max: number; min: number }]>('show_pop_menu'),

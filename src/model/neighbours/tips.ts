@@ -2,10 +2,6 @@ import type { SItem } from '../item/SItem';
 
 /** What explains things to the player. */
 export const tips = {
-  /** Presents a pet that the player has just gained or raised. */
-  presentPet: (_look: number): void => {},
-  /** Celebrates that companions add more to a blow. */
-  showHuanshenHarmTips: (_gain: number): void => {},
   /** Shows that a skill has awakened. */
   alertSkillAlert: (_skill: number, _awakened: number): void => {},
   /** A level of −1 is the own player's; `forCompanions` offers to put the skill into their slots. */

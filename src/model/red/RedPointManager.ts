@@ -10,7 +10,7 @@ import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
 import { UiObject } from '../../toolkit';
 import { BagModel } from '../item/BagModel';
-import { ItemReplies } from '../item/ItemReplies';
+import { ItemEvent } from '../item/events';
 import { RoleModel } from '../role/RoleModel';
 import { RedPointUnit, type RedTarget } from './RedPointUnit';
 import { RedUnitEnum } from './redIds';
@@ -53,8 +53,8 @@ export class RedPointManager extends BaseClass {
   constructor() {
     super();
     const bus = Observer.ins();
-    bus.register(ItemReplies.GET_ITEM_CHANGE, this, ([{ configId }]) => this.checkItem(configId));
-    bus.register(ItemReplies.GET_BAG_GOODS, this, () => TimerManager.once(START_MS, this, this.start));
+    bus.register(ItemEvent.GET_ITEM_CHANGE, this, ([{ configId }]) => this.checkItem(configId));
+    bus.register(ItemEvent.GET_BAG_GOODS, this, () => TimerManager.once(START_MS, this, this.start));
     bus.register(MyselfEvent.MONEY_CHANGE, this, () => this.checkKinds(gold, vcoin));
     bus.register(GOperation.PLAYER_LEVEL_UP, this, () => this.checkKinds(level));
     bus.register(GameEvent.THE_DAY_UPDATE, this, () => this.checkKinds(day));

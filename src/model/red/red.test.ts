@@ -4,7 +4,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
 import { Clock } from '../../engine';
 import { BagModel } from '../item/BagModel';
-import { ItemReplies } from '../item/ItemReplies';
+import { ItemEvent } from '../item/events';
 import { SItem } from '../item/SItem';
 import { RoleModel } from '../role/RoleModel';
 import { RedPointManager } from './RedPointManager';
@@ -25,7 +25,7 @@ const earn = (amount: number) => {
 };
 const find = (id: number, count: number) => {
   counts[id] = count;
-  Observer.ins().notify(ItemReplies.GET_ITEM_CHANGE, [[Object.assign(new SItem(), { configId: id }), true]]);
+  Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[Object.assign(new SItem(), { configId: id }), true]]);
 };
 
 vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((id) => counts[id] ?? 0);

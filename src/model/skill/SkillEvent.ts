@@ -22,6 +22,8 @@ export const SkillEvent = {
   /** All cooldowns have gone on a little. */
   UPDATE_SHOW_SKILL_CD: eventName('update_show_skill_cd'),
   SKILL_CD_OVER: eventName<[skill: number]>('skill_cd_over'),
+  /** Another plan has come into use. */
+  PLAN_CHOSEN: eventName('skill_plan_chosen'),
   SKILL_PLAN_CHANGE: eventName('skill_plan_change'),
   SKILL_PLAN_INIT: eventName<[refreshesLocks?: boolean]>('skill_plan_init'),
   /** Another skill waits for a place on the ground, or none. */

@@ -9,7 +9,9 @@ import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
-import { neighbours } from '../neighbours';
+import { HeroModel } from '../companion/HeroModel';
+import { HeroService } from '../companion/HeroService';
+import type { HeroVo } from '../companion/HeroVo';
 import { RoleModel } from '../role/RoleModel';
 import { roleHooks } from '../role/roleHooks';
 import { QuickSlots } from './QuickSlots';
@@ -42,6 +44,7 @@ const tables = {
   KeyCode: Object.fromEntries(
     Array.from({ length: 16 }, (_, index) => [index, { index, key: `${index + 1}`, data: '' }]),
   ),
+  HeroInfo: { 5: { index: 5, skill: 0 }, 7: { index: 7, skill: 3061 }, 8: { index: 8, skill: 3071 } },
   assembly: { 1: { id: 1, mapid: [9] } },
   Lang: { skill_tishi3: { des: '太快' } },
 };
@@ -196,15 +199,13 @@ test('a new skill is held back from the bar until its icon has flown there', () 
 });
 
 test('a plan comes into use with its companions, and not too often', () => {
-  const { companion } = neighbours;
-  const formation = [0, 7, 0, 5];
-  const heroes: Record<number, number> = { 3061: 7, 3071: 8 };
-  vi.spyOn(companion, 'getHeroIdBySkill').mockImplementation((skill) => heroes[skill] ?? 0);
-  vi.spyOn(companion, 'getZhengId').mockImplementation((place) => formation[place]);
-  vi.spyOn(companion, 'getZhenIdByHeroId').mockImplementation((hero) => Math.max(formation.indexOf(hero), 0));
-  vi.spyOn(companion, 'onReqShangZheng').mockImplementation((place, hero) => {
-    formation[place] = hero;
-    log.push(`${place}: ${hero}`);
+  const { ins: companions } = HeroModel;
+  for (const hero of [5, 7, 8]) companions.upHeroStarInfo(hero, 0);
+  companions.upHeroZhenInfo(1, 7);
+  companions.upHeroZhenInfo(3, 5);
+  vi.spyOn(HeroService.ins(), 'onReqShangZheng').mockImplementation((slot, hero) => {
+    companions.upHeroZhenInfo(slot, hero);
+    log.push(`${slot}: ${hero}`);
   });
   const cool = vi.fn();
   roleHooks.skillCooldown.add(cool);
@@ -234,8 +235,9 @@ test('a plan comes into use with its companions, and not too often', () => {
 });
 
 test('keys and plan follow the formation', () => {
-  const info = vi.spyOn(neighbours.companion, 'getZhengInfo');
-  info.mockImplementation((place) => (place === 3 ? undefined : { id: place, skillId: 3060 + place }));
+  vi.spyOn(HeroModel.ins, 'getZhengInfo').mockImplementation((place) =>
+    place === 3 ? null : ({ skillId: 3060 + place } as HeroVo),
+  );
   model.currUseSkillPlan = 2;
   model.heroSkillSetDic = { 2: [0, 0, 3061] };
   put(13, 3061, 2);

@@ -7,7 +7,7 @@ import { TimerManager } from '../../core/TimerManager';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { PlanSwitch } from '../companion/PlanSwitch';
+import { HeroModel } from '../companion/HeroModel';
 import { neighbours } from '../neighbours';
 import { HERO_KEYS } from './heroKeys';
 import { Held, QuickKeys } from './QuickKeys';
@@ -27,7 +27,6 @@ export class SkillService extends BaseService {
   isFirstCorrectSkill = false;
 
   private readonly keys = new QuickKeys((slot, id, kind) => this.sendQuick(slot, id, kind));
-  private readonly planSwitch = new PlanSwitch();
   /** The stored plans have come, if there are any; until then they must not be overwritten. */
   private hasPlans = false;
   private isSaveOwed = false;
@@ -122,7 +121,7 @@ export class SkillService extends BaseService {
     GameGlobal.ins.isSettingFightPlan = true;
     TimerManager.once(PLAN_LOCK_MS, this, this.unlockPlans);
     model.currUseSkillPlan = plan;
-    this.planSwitch.start();
+    this.notify(SkillEvent.PLAN_CHOSEN);
     this.onReqM1419();
     this.notify(SkillEvent.UP_QUICK_SKILL_PANEL);
     return true;
@@ -131,7 +130,7 @@ export class SkillService extends BaseService {
   /** A place of the formation, from 1, has changed: its quick key and the plan in use follow. */
   correctingSkill(place: number): void {
     const { ins: model } = SkillModel;
-    const skill = neighbours.companion.getZhengInfo(place)?.skillId ?? 0;
+    const skill = HeroModel.ins.getZhengInfo(place)?.skillId ?? 0;
     if (skill <= 0) {
       model.saveHeroSkillSet(model.currUseSkillPlan, place - 1, 0);
       return;

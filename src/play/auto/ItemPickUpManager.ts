@@ -15,6 +15,7 @@ import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneDropItem } from '../../figures/records';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
+import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -104,8 +105,7 @@ export class ItemPickUpManager {
       Logger.log('一键拾取申请');
       return true;
     }
-    if (!this.isStarted || (SettingModel.ins.data.onlyPetPick && neighbours.companion.hasPetNow()))
-      return false;
+    if (!this.isStarted || (SettingModel.ins.data.onlyPetPick && PetModel.ins.hasPetNow())) return false;
     if (this.isDoing()) return true;
     const drop = this.waiting.get(this.current) ?? this.getItem();
     if (!drop) return false;

@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
+import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -79,7 +80,7 @@ describe('on foot', () => {
   });
 
   it('a pet spares it the way', () => {
-    vi.spyOn(neighbours.companion, 'hasPetNow').mockReturnValue(true);
+    vi.spyOn(PetModel.ins, 'hasPetNow').mockReturnValue(true);
     addDrop(31, HERB, 52, 50);
     pickup.start(true);
     expect([pickup.autoOnHookPick(), walk.mock.calls.length]).toEqual([false, 0]);

@@ -10,6 +10,7 @@ import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { SceneHero } from '../../figures/avatar/SceneHero';
 import { SkillEffMovie } from '../../figures/movies/SkillEffMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
@@ -291,7 +292,7 @@ describe('skills', () => {
   });
 
   it('of a companion are shown by one that is there only for that', () => {
-    vi.spyOn(neighbours.companion, 'getHeroModeBySkillId').mockReturnValue(5);
+    vi.spyOn(HeroModel.ins, 'getHeroModeBySkillId').mockReturnValue(5);
     addPlayer(3, 50, 50, { job: JobEnum.Warrior });
     const heroes = () => BaseSceneManager.assets.getObjsByType(AnimaType.SceneHero);
     battle.beSkillAttack(3, 3061, 50, 50, 0, 53, 50);

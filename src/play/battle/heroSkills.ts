@@ -7,7 +7,7 @@ import { PoolAnimation } from '../../figures/PoolAnimation';
 import { SSceneHeroVO } from '../../figures/records';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
+import { HeroModel } from '../../model/companion/HeroModel';
 import type { LSkill } from '../../model/skill/LSkill';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { type Fighter, handMagicState } from './motions';
@@ -68,7 +68,7 @@ export function handHeroSkill(caster: Fighter, cast: Cast): void {
   const { id } = cast.skill;
   if (player.isMe()) Observer.ins().notify(MyselfEvent.SKILL_MYHERO_REC, [id]);
 
-  const model = neighbours.companion.getHeroModeBySkillId(id);
+  const model = HeroModel.ins.getHeroModeBySkillId(id);
   const isHero = caster !== player;
   const showsItself = isHero && (caster as SceneHero).info?.clothtid === model;
   if (model > 0 && !showsItself) {

@@ -4,7 +4,7 @@ import { GOperation } from '../../core/GOperation';
 import { Direction } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
-import { neighbours } from '../../model/neighbours';
+import { HeroModel } from '../../model/companion/HeroModel';
 import type { LQuickKey } from '../../model/skill/LQuickKey';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -107,7 +107,7 @@ export class KeyboardManager extends BaseClass {
   }
 
   getHeroGridIdx(): number {
-    return neighbours.companion.openSkillSlots().find((index) => this.getSkillByIndex(index) <= 0) ?? -1;
+    return HeroModel.ins.openSkillSlots.find((index) => this.getSkillByIndex(index) <= 0) ?? -1;
   }
 
   // Keys

@@ -4,6 +4,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_ItemSkin } from '../../gen/Common1';
+import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
 import { listOf, type SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
@@ -83,8 +84,8 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
 const MOUNT_EQUIPMENT = 6;
 
 function isBetter(item: SItem, { subtype }: ItemCfgRow): boolean {
-  const { companion, forge } = neighbours;
-  if (subtype === MOUNT_EQUIPMENT) return companion.toMountEquip(item);
+  const { forge } = neighbours;
+  if (subtype === MOUNT_EQUIPMENT) return MountModel.ins.toMountEquip(item);
   if (subtype === ItemConst.SUBTYPE_1_8) return forge.toYaoShuangEquip(item);
   return forge.isCanWearEquip(item.configId) && TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
 }

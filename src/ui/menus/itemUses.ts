@@ -9,6 +9,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { PetModel } from '../../model/companion/PetModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
@@ -23,7 +24,7 @@ export interface ItemUse {
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { activity, companion, dungeon, fashion, forge, social } = neighbours;
+const { activity, dungeon, fashion, forge, social } = neighbours;
 
 /** Names that a card changes. */
 const [GUILD_NAME, ROLE_NAME] = [0, 1];
@@ -149,7 +150,7 @@ const jobCard: ItemUse = {
 const spare: ItemUse = {
   fits: (item, row) =>
     (rule('isFashionPop')(item) && fashion.hasFashion(firstParam(row))) ||
-    (rule('isPetPop')(item) && companion.hasPet(firstParam(row))),
+    (rule('isPetPop')(item) && PetModel.ins.hasPet(firstParam(row))),
   run() {
     const furnace = GConst.WINDOW_MODULE_SHENLU;
     if (!ViewOpenManager.ins.isOpenByWinId(furnace, SPARES.tab, SPARES.subTab, true)) return;

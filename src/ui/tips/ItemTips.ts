@@ -3,10 +3,10 @@ import { type ItemCfgRow, ResUrl } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { BaseView } from '../../core/windows/BaseView';
 import { UI_itemTip, type UI_itemTipMc } from '../../gen/Common';
+import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { listOf, type SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { PictureLoader } from '../../toolkit';
 import { oldTipSections } from './oldTipSections';
@@ -142,7 +142,7 @@ function job({ allowableclass }: ItemCfgRow): string {
 }
 
 function score(item: SItem): string {
-  const own = neighbours.companion.getMountBasePinFen(item.configId);
+  const own = MountModel.ins.getMountBasePinFen(item.configId);
   const random = listOf(item.mergeData).reduce<number>(
     (sum, entry) => sum + (Array.isArray(entry) ? Number(entry[3]) || 0 : 0),
     0,

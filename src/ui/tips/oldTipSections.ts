@@ -5,6 +5,7 @@ import { ResUrl } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_itemTipMc } from '../../gen/Common';
+import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
@@ -62,7 +63,7 @@ function fixed(stack: PartStack, line: UiObject, field: UiObject, text: string):
 }
 
 function mountSpeed({ configId }: SItem): string {
-  const mount = neighbours.companion.getMountCfg(configId);
+  const mount = MountModel.ins.getMountCfg(configId);
   if (!mount) return '';
   const speed = (value: number) => createColor(`+${value / 100}%`, '#ffff00');
   const text = (part: string) => createColor(part, '#eeaa00');
@@ -141,7 +142,7 @@ function random({ stack, item, row }: OldTip): void {
     section(
       stack,
       '随机属性',
-      neighbours.companion.getMountTip(entries),
+      MountModel.ins.getMountTip(entries),
       entries.map(() => STAR),
     );
 }

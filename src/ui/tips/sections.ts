@@ -4,6 +4,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { HtmlText } from '../../core/texts/HtmlText';
 import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_PopTipMc } from '../../gen/Common1';
+import { MountModel } from '../../model/companion/MountModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
@@ -115,7 +116,7 @@ function mount({ stack, item, row }: Tip): void {
   stack.title('随机属性');
   stack.gap(TITLE_GAP);
   for (const i of entries.keys()) stack.picture(STAR, 0, stack.top + ENTRY_STEP * i);
-  stack.text(neighbours.companion.getMountTip(entries));
+  stack.text(MountModel.ins.getMountTip(entries));
 }
 
 function suit(tip: Tip): void {

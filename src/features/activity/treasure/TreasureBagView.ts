@@ -3,7 +3,6 @@ import { Panel } from '../../../core/windows/Panel';
 import { type UI_TreasureBagItem, UI_TreasureBagView } from '../../../gen/Treasure';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
-import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
@@ -28,8 +27,8 @@ export class TreasureBagView extends Panel(UI_TreasureBagView) {
   }
 
   override onShown(): void {
-    this.scope.on(ItemService.GET_ITEM_CHANGE, () => this.scope.soon(this.refresh));
-    this.scope.on(ItemService.GET_BAG_GOODS, this.refresh);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.soon(this.refresh));
+    this.scope.on(ItemEvent.GET_BAG_GOODS, this.refresh);
     this.refresh();
   }
 

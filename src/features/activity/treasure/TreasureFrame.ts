@@ -7,7 +7,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { Scope } from '../../../core/Scope';
 import { UI_WindowFrame1 } from '../../../gen/Treasure';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -38,7 +38,7 @@ export class TreasureFrame extends UI_WindowFrame1 {
     this.scope.release();
     this.scope.on(MyselfEvent.MONEY_CHANGE, this.refresh);
     this.scope.on(TreasureEvent.UPDATA_TREASURE, this.refresh);
-    this.scope.on(ItemService.GET_ITEM_CHANGE, this.refresh);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.refresh);
     this.m_icon0.url = ResUrl.getItemIconUrlByid(ItemConst.TreasuryItem);
     this.refresh();
   }

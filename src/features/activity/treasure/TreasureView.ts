@@ -7,7 +7,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { UI_TreasureView } from '../../../gen/Treasure';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { LONGEST_ANSWER_MS } from '../../../net/Requests';
 import type { TextField, UiObject } from '../../../toolkit';
@@ -58,7 +58,7 @@ export class TreasureView extends Panel(UI_TreasureView) {
     scope.on(TreasureEvent.UPDATA_TREASURE_REWARD, this.showPrizes);
     scope.on(TreasureEvent.UPDATA_TREASURE_LOG, this.showLog);
     scope.on(TreasureEvent.UPDATA_TREASURE, this.showState);
-    scope.on(ItemService.GET_ITEM_CHANGE, this.showState);
+    scope.on(ItemEvent.GET_ITEM_CHANGE, this.showState);
     this.showLog();
     this.showPrizes();
     this.showDate();

@@ -6,7 +6,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroCard } from '../../../gen/HeroDraw';
 import { isEnough } from '../../../model/item/cost';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -40,7 +40,7 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
   override onShown(): void {
     this.fillStage();
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCost);
-    this.scope.on(ItemService.GET_ITEM_CHANGE, () => {
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => {
       this.showCost();
       this.drawWaiting();
     });

@@ -8,7 +8,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroDrawView } from '../../../gen/HeroDraw';
 import { isEnough } from '../../../model/item/cost';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { TextField, UiObject } from '../../../toolkit';
@@ -60,7 +60,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
     scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.onNews);
     scope.on(HeroDrawEvent.HERO_DRAW_SUCC, this.reveal);
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCosts);
-    scope.on(ItemService.GET_ITEM_CHANGE, this.onItem);
+    scope.on(ItemEvent.GET_ITEM_CHANGE, this.onItem);
     scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
     this.setBusy(false);
     this.idle.loop(Effect.waiting);

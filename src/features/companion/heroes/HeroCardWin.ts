@@ -3,6 +3,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_HeroCardView } from '../../../gen/Hero';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
+import { getHeroByType } from '../../../model/companion/heroLists';
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { AttKind, HeroAttTips } from './HeroAttTips';
@@ -67,7 +68,7 @@ export class HeroCardWin extends BaseView<UI_HeroCardView> {
 
   private showPage(): void {
     const { m_c1, m_cardList } = this.view;
-    this.rows = HeroModel.ins.getHeroByType(m_c1.selectedIndex);
+    this.rows = getHeroByType(m_c1.selectedIndex);
     m_cardList.numItems = this.rows.length;
     this.findNext();
   }

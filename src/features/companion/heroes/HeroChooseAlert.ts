@@ -6,6 +6,7 @@ import { UI_ChooseAlert, type UI_ChooseButton } from '../../../gen/Hero';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import type { HeroVo } from '../../../model/companion/HeroVo';
+import { getChooseHeroList } from '../../../model/companion/heroLists';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -70,7 +71,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
 
   private showList(): void {
     const { m_c1, m_c2, m_list } = this.view;
-    this.heroes = HeroModel.ins.getChooseHeroList(m_c1.selectedIndex, this.slot);
+    this.heroes = getChooseHeroList(m_c1.selectedIndex, this.slot);
     m_list.numItems = this.heroes.length;
     const isAlone = this.heroes.length === 1 && HeroModel.ins.getZhengId(this.slot) > 0;
     m_c2.selectedIndex = this.heroes.length === 0 ? State.none : isAlone ? State.alone : State.list;

@@ -1,6 +1,6 @@
 import { UI_HeroHeadTabBtn } from '../../../gen/Hero';
-import type { HeroTabVo } from '../../../model/companion/HeroLists';
 import { HeroModel } from '../../../model/companion/HeroModel';
+import type { HeroTabVo } from '../../../model/companion/heroLists';
 import { headUrl } from './heroHead';
 import { showStars } from './stars';
 

@@ -10,9 +10,9 @@ import {
   UI_HeroStarPanel,
   UI_HeroStarTabBtn,
 } from '../../../gen/Hero';
-import { type HeroTabVo, TabType } from '../../../model/companion/HeroLists';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
+import { getTabAllHero, type HeroTabVo, TabType } from '../../../model/companion/heroLists';
 import {
   type HeroInfoRow,
   type HeroStarRow,
@@ -80,7 +80,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
       return;
     }
     if (rebuild) {
-      const groups = HeroModel.ins.getTabAllHero();
+      const groups = getTabAllHero();
       const isReady = ({ heroId }: HeroTabVo) => HeroModel.ins.hasRedByHeroId(heroId);
       const group = groups.find(({ subList }) => subList.some(isReady)) ?? groups[0];
       if (group) this.unfold(group.tabQue, group.subList.find(isReady) ?? group.subList[0]);
@@ -130,14 +130,18 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   private unfold(tabQue: number, chosen: HeroTabVo | undefined): void {
     this.tabQue = tabQue;
-    this.rows = HeroModel.ins
-      .getTabAllHero()
-      .flatMap((group) => (group.tabQue === tabQue ? [group, ...group.subList] : [group]));
+    this.rows = getTabAllHero().flatMap((group) =>
+      group.tabQue === tabQue ? [group, ...group.subList] : [group],
+    );
     if (chosen) this.currHeroId = chosen.heroId;
     this.m_heroList.numItems = this.rows.length;
     if (!chosen) return;
     // The head of its group stays in sight.
-    this.m_heroList.scrollTo(Math.max(this.rows.indexOf(chosen) - 1, 0), true, true);
+    this.m_heroList.scrollTo(
+      Math.max(this.rows.findIndex(({ heroId }) => heroId === chosen.heroId) - 1, 0),
+      true,
+      true,
+    );
     this.showHero(chosen);
   }
 
@@ -169,7 +173,7 @@ export class HeroStarPanel extends UI_HeroStarPanel {
 
   /** The chosen companion, also while its group is folded. */
   private currentEntry(): HeroTabVo | undefined {
-    const entries = HeroModel.ins.getTabAllHero().flatMap(({ subList }) => subList);
+    const entries = getTabAllHero().flatMap(({ subList }) => subList);
     return entries.find(({ heroId }) => heroId === this.currHeroId);
   }
 

@@ -30,6 +30,7 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_HUANGSHENG, HeroWin);
   registries.windows.register(GConst.WINDOW_HUANGSHENG_TUJIAN, HeroCardWin);
   registries.windows.register(GConst.WINDOW_HERO_TUIJIAN, HeroTuiJianWin);
+  registries.services.add(39, 'companions', () => HeroService.ins());
   registries.icons.add(GConst.WINDOW_HUANGSHENG, {
     hasRed: () => model().hasLevelRed() || model().hasStarRed(),
   });
@@ -43,23 +44,4 @@ export function contribute(): void {
     HeroModel.ins.initMaters();
     HeroService.ins().reqHeroInfo();
   });
-  Object.assign(neighbours.companion, {
-    reqHeroInfo: () => HeroService.ins().reqHeroInfo(),
-    getHeroSkillList: () =>
-      model()
-        .getHeroSkillList()
-        .map(({ id }) => id),
-    openSkillSlots: () => model().heroSkillPos.filter((_key, i) => model().getIsOpenZhen(i + 1)),
-    getHeroModeBySkillId: (skill) => model().getHeroModeBySkillId(skill),
-    getZhengId: (slot) => model().getZhengId(slot),
-    getFirstHero: () => {
-      const hero = model().getFirstHero();
-      return hero && { id: hero.id, skill: hero.skillId };
-    },
-    onReqShangZheng: (slot, hero) => HeroService.ins().onReqShangZheng(slot, hero),
-    getZhenIdByHeroId: (hero) => model().getZhenIdByHeroId(hero),
-    getZhengInfo: (slot) => model().getZhengInfo(slot) ?? undefined,
-    getHeroIdBySkill: (skill) => model().getHeroIdBySkill(skill),
-    alertHuanTips,
-  } satisfies Partial<typeof neighbours.companion>);
 }

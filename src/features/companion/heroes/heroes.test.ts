@@ -9,8 +9,8 @@ import type { UI_CostButton } from '../../../gen/Hero';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
+import { getChooseHeroList, getTabAllHero } from '../../../model/companion/heroLists';
 import { BagModel } from '../../../model/item/BagModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
@@ -72,11 +72,11 @@ bindCells('Bag', 'Hero');
 const requests = recordRequests();
 const events: unknown[] = [];
 const gains: number[] = [];
-neighbours.tips.showHuanshenHarmTips = (gain) => gains.push(gain);
 const told: string[] = [];
 notices.tip = (text) => told.push(text);
 const listener = {};
 Observer.ins().register(HeroEvent.ON_HERO_ZHENG_BACK, listener, (place) => events.push(place));
+Observer.ins().register(HeroEvent.HURT_GAINED, listener, (gain) => gains.push(gain));
 Observer.ins().register(HeroEvent.ON_HERO_LEVEL_INFO, listener, (hasRisen) => events.push(hasRisen));
 
 const tellLevel = (one: number, exp: number) =>
@@ -127,13 +127,13 @@ it('keeps who stands where, whatever order the reports come in', () => {
     [PHOENIX, true],
     [0, true],
   ]);
-  expect(model.getChooseHeroList(0, 1).map(({ id }) => id)).toEqual([TURTLE]);
-  expect(
-    model.getTabAllHero().map(({ tabQue, subList }) => [tabQue, subList.map(({ heroId }) => heroId)]),
-  ).toEqual([
-    [3, [PHOENIX]],
-    [2, [TURTLE, STONE]],
-  ]);
+  expect(getChooseHeroList(0, 1).map(({ id }) => id)).toEqual([TURTLE]);
+  expect(getTabAllHero().map(({ tabQue, subList }) => [tabQue, subList.map(({ heroId }) => heroId)])).toEqual(
+    [
+      [3, [PHOENIX]],
+      [2, [TURTLE, STONE]],
+    ],
+  );
   receive(Commands.C2644, (bytes) => bytes.writeUTFString('null'));
   expect([model.getZhengId(2), SkillModel.ins.heroList.size]).toEqual([PHOENIX, 0]);
 });

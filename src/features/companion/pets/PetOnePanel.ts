@@ -11,10 +11,10 @@ import { type DivineSkill, PetModel, type PetRow } from '../../../model/companio
 import { needText } from '../../../model/item/cost';
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { petLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { MsgTipManager } from '../../messages/MsgTipManager';
 import { PetService } from './PetService';
 import { getHasAttStr } from './petTexts';
 
@@ -140,7 +140,7 @@ export class PetOnePanel extends UI_PetOnePanel {
     this.seenLevel = row.lv;
     if (!hasRisen) return;
     this.hasAsked = false;
-    neighbours.tips.presentPet(row.mod);
+    MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
   }
 
   private showLoan(left: number): void {

@@ -2,10 +2,10 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { GOperation } from '../../../core/GOperation';
 import { PetEvent, PetModel } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
-import { neighbours } from '../../../model/neighbours';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
+import { MsgTipManager } from '../../messages/MsgTipManager';
 
 const Show = { ask: 0, choose: 1 } as const;
 
@@ -61,7 +61,7 @@ export class PetService extends BaseService {
     if (!ItemService.ins().isActivationPet) return;
     ItemService.ins().isActivationPet = false;
     const row = model.getPetVoByNeedItem(ItemConst.PET_ZHAN_JI);
-    if (row) neighbours.tips.presentPet(row.mod);
+    if (row) MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
   }
 
   private onSkins(_command: number, payload: GameByteArray): void {

@@ -1,7 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { PetModel } from '../../../model/companion/PetModel';
-import { neighbours } from '../../../model/neighbours';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
 
@@ -16,9 +15,4 @@ export function contribute(): void {
     PetModel.ins.getPetCache();
   });
   registries.firstMap.add(2, 'pets', () => PetService.ins().initReq());
-  Object.assign(neighbours.companion, {
-    hasPet: (pet: number) => PetModel.ins.hasPet(pet),
-    hasPetNow: () => PetModel.ins.hasPetNow(),
-    getPetName: (look: number) => PetModel.ins.getPetName(look),
-  });
 }

@@ -6,11 +6,11 @@ import { Utils } from '../../../core/Utils';
 import { Clock, Stage, Storage } from '../../../engine';
 import { PetModel } from '../../../model/companion/PetModel';
 import { BagModel } from '../../../model/item/BagModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { MsgTipManager } from '../../messages/MsgTipManager';
 import type { PetOnePanel } from './PetOnePanel';
 import { PetService } from './PetService';
 import { PetView } from './PetView';
@@ -98,7 +98,7 @@ it('tells the attributes of the own job and what the next level adds', () => {
 it('raises a pet that can be paid, and presents it once it has risen', () => {
   const requests = recordRequests();
   const obtain = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
-  const present = vi.spyOn(neighbours.tips, 'presentPet');
+  const present = vi.spyOn(MsgTipManager.ins(), 'showGetPreView').mockReturnValue();
   const view = new PetView();
   view.show();
   const panel = view.view.m_petOne as PetOnePanel;
@@ -115,7 +115,7 @@ it('raises a pet that can be paid, and presents it once it has risen', () => {
   expect(requests.to(Commands.C2162)).toEqual([[1, 0, 0, 0]]);
   tellPets([[1, 1]]);
   tellPets([[1, 1]]);
-  expect([present.mock.calls, panel.m_c1.selectedIndex]).toEqual([[[2201]], 1]);
+  expect([present.mock.calls, panel.m_c1.selectedIndex]).toEqual([[[{ type: 1, index: 2201 }]], 1]);
   tellPets([[1, 2]]);
   expect([present.mock.calls.length, panel.m_c1.selectedIndex]).toEqual([1, 2]);
   view.hide();

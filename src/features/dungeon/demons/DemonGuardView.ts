@@ -7,7 +7,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { KillDemonBinder, UI_DemonGuardView } from '../../../gen/KillDemon';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { KillDemonModel, MOST_DEMONS } from './KillDemonModel';
@@ -42,7 +42,7 @@ export class DemonGuardView extends BaseView<UI_DemonGuardView> {
   }
 
   override onShown(): void {
-    this.scope.on(ItemService.GET_ITEM_CHANGE, this.fill);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.fill);
     this.scope.on(KillDemonEvent.UPDATE_END_TIME, this.fill);
     for (const i of TOKENS.keys()) this.choose(i, 1);
     this.fill();

@@ -15,7 +15,7 @@ import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
@@ -83,8 +83,8 @@ export class SystemUpgradeManager extends BaseClass {
     for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
       bus.register(event, this, this.checkRealm);
     bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkRaces);
-    bus.register(ItemService.GET_BAG_GOODS, this, this.onItem);
-    bus.register(ItemService.GET_ITEM_CHANGE, this, () => this.onItem());
+    bus.register(ItemEvent.GET_BAG_GOODS, this, this.onItem);
+    bus.register(ItemEvent.GET_ITEM_CHANGE, this, () => this.onItem());
     for (const event of [
       MyselfEvent.MONEY_CHANGE,
       MyDetailService.UPDATE_ROLE_EQUIP,

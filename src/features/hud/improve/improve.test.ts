@@ -7,7 +7,7 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemService } from '../../../model/item/ItemService';
+import { ItemEvent } from '../../../model/item/events';
 import { SystemUpgradeManager } from './SystemUpgradeManager';
 
 const hint = (sameTime: number[] = []) => ({ name: '', operateLink: '', sameTime });
@@ -37,6 +37,6 @@ it('lists what can be improved now, and the first recharge only beside something
 it('knows of things in the bag that give experience', () => {
   const manager = SystemUpgradeManager.ins();
   put(BagModel.ID_PACK, 1, 100, 5);
-  Observer.ins().notify(ItemService.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
+  Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
   expect(manager.getCanUpList).toContain(11);
 });

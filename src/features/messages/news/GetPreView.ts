@@ -6,7 +6,9 @@ import type { UIAvatar } from '../../../figures/avatar/UIAvatar';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { GetPreViewBinder, UI_PreView } from '../../../gen/GetPreView';
-import { neighbours } from '../../../model/neighbours';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import { PetModel } from '../../../model/companion/PetModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { ObjetManager } from '../../../world/ObjetManager';
 
@@ -89,7 +91,7 @@ export class GetPreView extends BaseView<UI_PreView> {
 
   private showFigure({ type, index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
-    if (type !== CARD) view.m_des.text = neighbours.companion.getPetName(index);
+    if (type !== CARD) view.m_des.text = PetModel.ins.getPetName(index);
     this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
     if (type === CARD) this.figure.setGhostId(iconId, changeId);
     else this.figure.setClothId(index, MovieUIType.PetUI);
@@ -138,12 +140,11 @@ const isCompanion = ({ type, effId1 }: PreviewRecord) =>
   type === FIRST_COMPANION.type && effId1 !== undefined;
 
 function fieldFirstHero(): void {
-  const { companion } = neighbours;
-  const hero = companion.getFirstHero();
+  const hero = HeroModel.ins.getFirstHero();
   if (!hero) return;
   ObjetManager.ins().firtHeroPos = true;
-  companion.onReqShangZheng(FIRST_PLACE, hero.id);
+  HeroService.ins().onReqShangZheng(FIRST_PLACE, hero.id);
   const skills = SkillModel.ins;
-  skills.clearHeroSkillByType(skills.currUseSkillPlan, hero.skill);
-  skills.saveHeroSkillSet(skills.currUseSkillPlan, FIRST_SLOT, hero.skill);
+  skills.clearHeroSkillByType(skills.currUseSkillPlan, hero.skillId);
+  skills.saveHeroSkillSet(skills.currUseSkillPlan, FIRST_SLOT, hero.skillId);
 }

@@ -11,9 +11,11 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { Clock, Loader, Stage } from '../../../engine';
 import { UI_ItemBigSkin } from '../../../gen/Common1';
 import { UI_PreView } from '../../../gen/GetPreView';
+import { HeroModel } from '../../../model/companion/HeroModel';
+import { HeroService } from '../../../model/companion/HeroService';
+import type { HeroVo } from '../../../model/companion/HeroVo';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
-import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { type Component, Packages, Root } from '../../../toolkit';
 import { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
@@ -47,6 +49,7 @@ const item = { type: 0, subtype: 1, Popup: 0, name1: 'x', field4: '#ffffff', dis
 const skill = { initSkill: 101, keyIndex: 2, type: 1, generalAttack: 0 };
 const tables = {
   PetCreate: {},
+  PetSkin: {},
   TaskDescribe: {},
   ItemCfg: {
     1: item,
@@ -219,10 +222,8 @@ describe('new skills and functions', () => {
 });
 
 test('the first companion is called for two seconds, arrives, and stands by the player', () => {
-  Object.assign(neighbours.companion, {
-    getFirstHero: () => ({ id: 14, skill: 3501 }),
-    onReqShangZheng: note('field'),
-  });
+  vi.spyOn(HeroModel.ins, 'getFirstHero').mockReturnValue({ id: 14, skillId: 3501 } as HeroVo);
+  vi.spyOn(HeroService.ins(), 'onReqShangZheng').mockImplementation(note('field'));
   manager.showGetPreView({ type: 1, effId1: 51, effId2: 52 });
   const { m_timestxt, m_proBar, m_type } = (top() as Shown).view;
   expect([m_timestxt.text, m_proBar.visible, m_type.selectedIndex]).toEqual(['5秒', true, 1]);

@@ -7,8 +7,7 @@ import { numberOf, objectsOf, parseObject } from '../../../core/parseJson';
 import { TimerManager } from '../../../core/TimerManager';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { BagEvent } from '../../../model/item/events';
-import { ItemService } from '../../../model/item/ItemService';
+import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { siegeAnswers } from '../../../model/war/siege';
 import { BaseService } from '../../../net/BaseService';
@@ -241,7 +240,7 @@ export class GuildServer extends BaseService {
     for (const [command, answer] of Object.entries(this.answers))
       this.regNetMsg(Number(command), (_command, payload) => answer(payload));
     this.regUnneeded(...UNUSED);
-    for (const event of [BagEvent.BAG_DATA_UPDATE, ItemService.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
+    for (const event of [BagEvent.BAG_DATA_UPDATE, ItemEvent.GET_BAG_GOODS, MyselfEvent.MONEY_CHANGE])
       this.observe(event as string, this.lookForRecipes);
     this.observe(MyselfEvent.MYPRO_UPDATE, () => {
       if (this.model.hasGuild()) this.takePost(this.role.guildrank);

@@ -2,7 +2,7 @@ import { single } from '../../../core/BaseClass';
 import { notices } from '../../../core/notices';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_MySellPnl, type UI_SellSlot } from '../../../gen/TradingBank';
-import { ItemReplies } from '../../../model/item/ItemReplies';
+import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../toolkit';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -21,7 +21,7 @@ export class MySellPanel extends Panel(UI_MySellPnl) {
 
   override onShown(): void {
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.sales.renew(this.findSales()));
-    this.scope.on(ItemReplies.GET_ITEM_CHANGE, () => this.scope.soon(this.showItems));
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => this.scope.soon(this.showItems));
     this.showItems();
     this.sales.show(this.findSales());
   }

@@ -4,7 +4,7 @@ import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_TradingBankSellTip } from '../../../gen/TradingBank';
 import { BagModel } from '../../../model/item/BagModel';
-import { ItemReplies } from '../../../model/item/ItemReplies';
+import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { MarketRow } from '../../../model/neighbours';
 import type { TextInput } from '../../../toolkit';
@@ -43,7 +43,7 @@ export class TradingSellTip extends Popup<UI_TradingBankSellTip, SItem> {
   }
 
   override onShown(): void {
-    this.scope.on(ItemReplies.GET_ITEM_CHANGE, this.follow);
+    this.scope.on(ItemEvent.GET_ITEM_CHANGE, this.follow);
   }
 
   protected override fill(): void {

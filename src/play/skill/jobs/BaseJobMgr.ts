@@ -3,7 +3,7 @@ import { HarmSkill, SkillGroupEnum, SkillLockType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { AnimaType } from '../../../core/kinds';
 import type { SceneFightAvatar } from '../../../figures/avatar/SceneFightAvatar';
-import { neighbours } from '../../../model/neighbours';
+import { HeroModel } from '../../../model/companion/HeroModel';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { lead } from '../../../world/lead';
@@ -47,7 +47,7 @@ export class BaseJobMgr extends BaseClass {
     const manager = NewSkillManager.ins;
     const ofForm = manager.getMorphologySkill();
     if (ofForm) return ofForm;
-    const ofCompanion = neighbours.companion.getHeroSkillList().find((skill) => manager.canUse(skill));
+    const ofCompanion = HeroModel.ins.skillIds.find((skill) => manager.canUse(skill));
     return ofCompanion || this.getPreUsed() || this.chooseFor(target);
   }
 
