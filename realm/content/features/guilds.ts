@@ -1,5 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
+import { GOLD, INGOTS } from '../tables/money';
 import { menuIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -32,16 +33,16 @@ export const pauses = [0, 0, 1, 2, 6];
 export const patience: Record<number, number> = { 1: 1, 2: 2, 3: 3 };
 
 export interface Gift {
-  money: 'gold' | 'ingot';
+  money: number;
   cost: number;
   fund: number;
   thanks: number;
 }
 export const GIFTS_A_DAY = 5;
 export const gifts: Record<number, Gift> = {
-  1: { money: 'gold', cost: 200, fund: 100, thanks: 10 },
-  2: { money: 'ingot', cost: 20, fund: 400, thanks: 50 },
-  3: { money: 'ingot', cost: 100, fund: 2500, thanks: 300 },
+  1: { money: GOLD, cost: 200, fund: 100, thanks: 10 },
+  2: { money: INGOTS, cost: 20, fund: 400, thanks: 50 },
+  3: { money: INGOTS, cost: 100, fund: 2500, thanks: 300 },
 };
 
 export const levels = Array.from({ length: MOST_LEVELS }, (_, i) => ({
@@ -205,7 +206,7 @@ export const guildTables: FeatureTables = {
     FactionDonate: table(
       'id type cost reward1 reward2 limit',
       Object.entries(gifts).map(([id, { money, cost, fund, thanks }]) => [
-        ...[Number(id), money === 'ingot' ? 1 : 0, cost, fund, thanks, GIFTS_A_DAY],
+        ...[Number(id), money === INGOTS ? 1 : 0, cost, fund, thanks, GIFTS_A_DAY],
       ]),
     ),
     GuildLevel: table(

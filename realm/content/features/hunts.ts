@@ -1,17 +1,17 @@
 import { equipment, plainGear } from '../tables/equipment';
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 const WINDOW = 614;
-const [GOLD, INGOT] = [1_019_000, 1_019_095];
 
 /** Bosses to be killed in a day, and what that pays. */
 export const HUNTS_A_DAY = 5;
 export const dayReward: readonly Amount[] = [
   [GOLD, 5000],
-  [INGOT, 30],
+  [INGOTS, 30],
   [12_002, 2],
 ];
 
@@ -26,7 +26,7 @@ export const huntGroups: readonly {
   {
     ...{ type: 1, name: '林缘狼群', level: 1, bosses: [2010, 2011] },
     rewards: [
-      [INGOT, 50],
+      [INGOTS, 50],
       [12_002, 5],
       [15_200, 5],
     ],
@@ -34,7 +34,7 @@ export const huntGroups: readonly {
   {
     ...{ type: 2, name: '密林凶兽', level: 1, bosses: [2012, 2013] },
     rewards: [
-      [INGOT, 80],
+      [INGOTS, 80],
       [12_002, 8],
       [15_200, 8],
     ],
@@ -42,7 +42,7 @@ export const huntGroups: readonly {
   {
     ...{ type: 3, name: '荒冢骸王', level: 20, bosses: [2014, 2015, 2007] },
     rewards: [
-      [INGOT, 150],
+      [INGOTS, 150],
       [12_003, 3],
       [15_201, 5],
     ],
@@ -50,7 +50,7 @@ export const huntGroups: readonly {
   {
     ...{ type: 4, name: '四方霜将', level: 30, bosses: [2021, 2022, 2023, 2024] },
     rewards: [
-      [INGOT, 300],
+      [INGOTS, 300],
       [12_003, 6],
       [15_201, 10],
     ],

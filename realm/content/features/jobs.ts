@@ -1,5 +1,6 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
+import { GOLD } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { FOREST, TOWN } from '../tables/scenes';
@@ -8,7 +9,7 @@ import { table } from '../tables/table';
 
 const JOBS = [1, 2, 3];
 export const JOB_CARD = 10_089;
-const [PAGE, GOLD, STONE] = [12_101, 1_019_000, 15_201];
+const [PAGE, STONE] = [12_101, 15_201];
 
 // Another job
 

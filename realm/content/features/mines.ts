@@ -1,10 +1,10 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
 const WINDOW = 624;
-const [GOLD, INGOTS] = [1019000, 1019095];
 
 /** How often a day somebody may dig and rob, and the seconds between two looks at other mines. */
 export const MOST_DIGS = 5;

@@ -1,10 +1,9 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { INGOTS } from '../tables/money';
 import { barIcon } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 import { warSouls } from './souls';
-
-const INGOTS = 1_019_095;
 
 /** What investments are about; funds of war souls come first, plans after them. */
 export interface Investment {

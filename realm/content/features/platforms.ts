@@ -1,9 +1,9 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { INGOTS } from '../tables/money';
 import { barIcon, type Opening } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { table } from '../tables/table';
 
-const INGOTS = 1019095;
 const few: readonly Amount[] = [
   [INGOTS, 20],
   [12001, 2],

@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GOLD, INGOTS } from '../tables/money';
 import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { table } from '../tables/table';
@@ -14,12 +15,11 @@ const LORDS = [
   { entry: 2304, name: '裂石魔', look: 2004 },
   { entry: 2305, name: '焚云妖君', look: 2007 },
 ] as const;
-const [GOLD, INGOT] = [1_019_000, 1_019_095];
 /** Waits behind every third floor, and more of it behind every ninth. */
 const stageOf = (floor: number): readonly Amount[] => {
   if (floor === 0 || floor % 3 !== 0) return [];
   const common: readonly Amount[] = [
-    [INGOT, 10 * floor],
+    [INGOTS, 10 * floor],
     [12_002, floor],
   ];
   return floor % 9 === 0 ? [[14_002, floor / 3], ...common] : common;

@@ -1,4 +1,5 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
@@ -13,7 +14,6 @@ export const [GATHERING, TEAM_TOWER] = [89, 416];
 export const [TOP_ALONE, TOP_TOGETHER] = [30, 20];
 /** Ingots for coming to life on the spot where a team climbs. */
 export const REVIVAL = 50;
-const [GOLD, INGOT] = [1_019_000, 1_019_095];
 const numbers = (count: number) => Array.from({ length: count }, (_, i) => i + 1);
 
 const GUARDS = [
@@ -68,7 +68,7 @@ export const rewardOf = (floor: number): readonly Amount[] => [
 export const phaseRewardOf = (floor: number): readonly Amount[] =>
   floor % 5 === 0
     ? [
-        [INGOT, 20 * floor],
+        [INGOTS, 20 * floor],
         [12_003, floor / 5],
       ]
     : [];
@@ -83,7 +83,7 @@ const ranks: readonly (readonly [first: number, ingots: number])[] = [
   [21, 50],
 ];
 const rankRewardOf = (ingots: number): readonly Amount[] => [
-  [INGOT, ingots],
+  [INGOTS, ingots],
   [12_002, Math.ceil(ingots / 50)],
 ];
 /** What a rank is paid each day. */

@@ -1,11 +1,11 @@
 import type { FeatureTables } from '../tables/FeatureTables';
+import { GOLD, INGOTS } from '../tables/money';
 import { opens } from '../tables/openingRows';
 import type { Amount } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { type Cell, table } from '../tables/table';
 
 const WINDOW = 622;
-const [GOLD, INGOT] = [1_019_000, 1_019_095];
 export const TURN_TOP = 12;
 /** From these levels on the player sees the way to the first turn, and may begin it. */
 const SEEN_FROM = 5;
@@ -82,7 +82,7 @@ export const turnTasks: readonly TurnTask[] = levels.flatMap((turn) =>
 
 export const turnGift = (turn: number): readonly Amount[] => [
   [GOLD, 3000 * turn],
-  [INGOT, 50 * turn],
+  [INGOTS, 50 * turn],
   [15_201, 2 * turn],
   [14_002, turn],
 ];
@@ -151,7 +151,7 @@ export const turnTables: FeatureTables = {
       text: `完成<font color='#5fd35f'>轮回使</font>的考验，转生并领取礼包 <font color='#5fd35f'>{0}/{1}</font>`,
       goal: { kind: 'deed', deed: 'turn', count: 1, npc: MASTER, opens: `${WINDOW}_1` },
       exp: 8000,
-      rewards: [[INGOT, 100]],
+      rewards: [[INGOTS, 100]],
       after: 201,
     },
   ],

@@ -1,4 +1,5 @@
 import { rowsOf } from './features';
+import { GOLD, INGOTS } from './money';
 import type { Amount, Place, Task } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { type Cell, table, tableOf } from './table';
@@ -16,7 +17,6 @@ export const THANKS: readonly Amount[] = [
 /** Gold for a healing. */
 export const HEALING_PRICE = 200;
 const [DEER, WOLF, SKELETON, SNAKE, BOAR, WOLF_KING] = [2001, 2002, 2003, 2005, 2006, 2008];
-const [GOLD, INGOT] = [1019000, 1019095];
 const BEASTS = [DEER, WOLF, BOAR];
 const green = (text: string) => `<font color='#5fd35f'>${text}</font>`;
 const gold = (text: string) => `<font color='#f0c674'>${text}</font>`;
@@ -130,7 +130,7 @@ export const mainTasks: readonly Task[] = [
     rewards: [
       [20301, 1],
       [26_001, 1],
-      [INGOT, 50],
+      [INGOTS, 50],
     ],
     thanked: true,
     runs: true,
@@ -153,7 +153,7 @@ export const mainTasks: readonly Task[] = [
     exp: 8000,
     rewards: [
       [10201, 1],
-      [INGOT, 100],
+      [INGOTS, 100],
     ],
   },
 ];
@@ -175,7 +175,7 @@ export const sideTasks: readonly Task[] = [
     goal: { kind: 'kill', entries: [WOLF_KING], count: 1, at: [TOWN, 41, 67] },
     exp: 9000,
     rewards: [
-      [INGOT, 80],
+      [INGOTS, 80],
       [12001, 5],
     ],
     after: 8,

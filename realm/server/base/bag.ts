@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { items } from '../../content/tables/items';
+import { DIAMONDS, GOLD, INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import type { Client } from './Client';
 import { type BagItem, Container, type Role } from './records';
@@ -22,9 +23,9 @@ const SIZES: Record<number, number> = {
 const rows = new Map(items.map((row) => [row.entry, row]));
 /** What isn't carried in the bag but counted. */
 const MONEY: Record<number, 'gold' | 'ingot' | 'diamond'> = {
-  1019000: 'gold',
-  1019095: 'ingot',
-  1010080: 'diamond',
+  [GOLD]: 'gold',
+  [INGOTS]: 'ingot',
+  [DIAMONDS]: 'diamond',
 };
 
 export const rowOf = (configId: number) => rows.get(configId);
@@ -215,8 +216,20 @@ const pilesOf = ({ role }: Client, configId: number, from: readonly Container[])
       role?.items.filter((item) => item.container === container && item.configId === configId) ?? [],
   );
 
-/** Takes away up to so many of a thing, from as many piles as it needs. */
+/** How much somebody has of a thing, or of a kind of money. */
+function owned(client: Client, configId: number, from: readonly Container[]): number {
+  const purse = MONEY[configId];
+  if (purse) return client.role?.[purse] ?? 0;
+  return pilesOf(client, configId, from).reduce((sum, pile) => sum + pile.num, 0);
+}
+
+/** Takes away up to so many of a thing, from as many piles as it needs, or money. */
 export function takeAway(client: Client, configId: number, num: number, from = PACK): void {
+  const purse = MONEY[configId];
+  if (purse && client.role && num > 0) {
+    client.role[purse] = Math.max(client.role[purse] - num, 0);
+    client.tellRole([purse]);
+  }
   let left = num;
   for (const pile of pilesOf(client, configId, from)) {
     const taken = Math.min(pile.num, left);
@@ -225,11 +238,13 @@ export function takeAway(client: Client, configId: number, num: number, from = P
   }
 }
 
-/** Takes what something costs; false, and nothing is taken, when any of it is missing. */
+/** Whether somebody has all of what something costs. */
+export const canPay = (client: Client, cost: readonly Amount[], from = PACK): boolean =>
+  cost.every(([configId, num]) => owned(client, configId, from) >= num);
+
+/** Takes what something costs, things and money; false, and nothing is taken, when any of it is missing. */
 export function pay(client: Client, cost: readonly Amount[], from = PACK): boolean {
-  const isThere = ([configId, num]: Amount) =>
-    pilesOf(client, configId, from).reduce((sum, pile) => sum + pile.num, 0) >= num;
-  if (!cost.every(isThere)) return false;
+  if (!canPay(client, cost, from)) return false;
   for (const [configId, num] of cost) takeAway(client, configId, num, from);
   return true;
 }

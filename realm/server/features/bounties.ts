@@ -1,9 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
 import { BOUNTIES_A_DAY, bountyRewards, TOKEN } from '../../content/features/bounties';
 import { bosses } from '../../content/tables/creatures';
-import { giveAll, pay } from '../base/bag';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 const [FREE, TAKEN, FINISHED] = [0, 1, 2];
 const OFFERED = 4;
@@ -80,7 +81,7 @@ export const bounties: Feature = {
       const book = client.role?.bounties;
       const bounty = book?.offers[payload.readInt32() - 1];
       if (!book || bounty?.state !== TAKEN || book.kills < bounty.num || book.left <= 0) return;
-      if (!giveAll(client, bountyRewards[bounty.star])) return;
+      if (!giveOrSay(client, bountyRewards[bounty.star])) return;
       bounty.state = FINISHED;
       Object.assign(book, { taken: 0, kills: 0, left: book.left - 1 });
       tellBounties(client);

@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { cardBonus, cards as known } from '../../content/features/cards';
+import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
@@ -77,10 +78,8 @@ export const cards: Feature = {
       game.world.tellLooks(client);
     });
     game.answer(Commands.C1824, (client, role) => {
-      if (role.cards.hasSecond || role.ingot < SECOND_SLOT) return Result.poor;
-      role.ingot -= SECOND_SLOT;
+      if (role.cards.hasSecond || !pay(client, [[INGOTS, SECOND_SLOT]])) return Result.poor;
       role.cards.hasSecond = true;
-      client.tellRole(['ingot']);
       tell(client);
       return Result.done;
     });

@@ -12,6 +12,7 @@ import {
   starCost,
   summonSlots,
 } from '../../content/tables/companions';
+import { INGOTS } from '../../content/tables/money';
 import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -19,6 +20,7 @@ import type { Role } from '../base/records';
 import { hero, Kind } from '../base/things';
 import type { Feature } from '../world/Game';
 import { drawCompanions, join, tellDraws } from './draws';
+import { giveOrSay } from './giveOrSay';
 import { holdsCard } from './privileges';
 
 declare module '../base/records' {
@@ -258,18 +260,16 @@ export const companions: Feature = {
       const slot = payload.readInt32();
       const price = summonSlots.find((one) => one.slot === slot && one.kind === 2)?.value;
       const { role } = client;
-      if (role && price && role.ingot >= price && !role.hatching.some((one) => one.slot === slot)) {
-        role.ingot -= price;
+      const isOpen = role?.hatching.some((one) => one.slot === slot);
+      if (role && price && !isOpen && pay(client, [[INGOTS, price]]))
         role.hatching.push({ slot, readyAt: 0 });
-        client.tellRole(['ingot']);
-      }
       tellHatching(client);
     });
     game.on(Commands.C2655, (client, payload) => {
       const slot = payload.readInt32();
       const one = client.role?.hatching.find((other) => other.slot === slot);
       const isReady = one !== undefined && one.readyAt > 0 && one.readyAt <= unixTime();
-      const isTaken = isReady && give(client, HATCHED.item, 1);
+      const isTaken = isReady && giveOrSay(client, [[HATCHED.item, 1]]);
       if (isTaken) one.readyAt = 0;
       answer(client, Commands.C2655, isTaken);
       tellHatching(client);

@@ -2,10 +2,11 @@ import { Commands } from '../../../src/net/Commands';
 import { cards, drawCosts } from '../../content/features/draws';
 import { EXPERIENCE } from '../../content/tables/companions';
 import type { Amount } from '../../content/tables/rows';
-import { give, pay } from '../base/bag';
+import { freeCells, give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
+import { sayFull } from '../base/say';
 import type { Feature } from '../world/Game';
 import { offerFields } from './heroOffers';
 
@@ -50,9 +51,13 @@ export function drawCompanions(client: Client, kind: number): void {
   const { role } = client;
   const cost = drawCosts[kind];
   if (!role || !cost) return;
+  const times = TIMES[kind];
+  if (freeCells(role) < times) {
+    sayFull(client);
+    return;
+  }
   if (isFree(role, kind)) role.freeDrawAt = unixTime() + FREE_EVERY;
   else if (!pay(client, [cost])) return;
-  const times = TIMES[kind];
   const rewards = Array.from({ length: times }, (_, i) => draw(times > 1 && i === 0));
   for (const [item, count] of rewards) {
     const card = cards.find((one) => one.item === item);

@@ -1,5 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { type Entry, transferCost } from '../../content/tables/entries';
+import { GOLD } from '../../content/tables/money';
+import type { Amount } from '../../content/tables/rows';
 import { itemById, pay, rowOf, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
@@ -17,8 +19,11 @@ export const entries: Feature = {
       const isFair =
         ids.length > 0 && moved.length === ids.length && from?.inventorytype === to?.inventorytype;
       const { item, num, gold } = transferCost(Number(from?.advance), ids.length);
-      if (!isFair || role.gold < gold || !pay(client, [[item, num]])) return false;
-      role.gold -= gold;
+      const price: Amount[] = [
+        [item, num],
+        [GOLD, gold],
+      ];
+      if (!isFair || !pay(client, price)) return false;
       source.entries = source.entries?.filter((entry) => !isOne(entry));
       target.entries = [...(target.entries ?? []).filter((entry) => !isOne(entry)), ...moved];
       client.tellWholeRole();

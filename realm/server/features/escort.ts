@@ -12,14 +12,16 @@ import {
   START,
 } from '../../content/features/escort';
 import { creatures } from '../../content/tables/creatures';
+import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
-import { giveAll, pay } from '../base/bag';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { clockOfDay, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import { monster, type Place, type Thing } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
+import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -223,10 +225,8 @@ export const escort: Feature = {
     game.answer(Commands.C2026, (client, role, payload) => {
       const withMore = payload.readInt32() === 1;
       const ingots = carts.find(({ id }) => id === role.escortPay.cart)?.more.ingots ?? 0;
-      if (!role.escortPay.cart || (withMore && role.ingot < ingots)) return REFUSED;
-      if (!giveAll(client, payOf(role, withMore))) return REFUSED;
-      if (withMore) role.ingot -= ingots;
-      client.tellRole(['ingot']);
+      const price: Amount[] = withMore ? [[INGOTS, ingots]] : [];
+      if (!role.escortPay.cart || !sell(client, payOf(role, withMore), price)) return REFUSED;
       role.escortPay = { cart: 0, result: 0 };
       return 0;
     });

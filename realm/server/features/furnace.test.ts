@@ -21,10 +21,11 @@ it('makes a piece out of the worn one, and keeps everything when something is mi
   expect([make(BETTER), role.gold, left()]).toEqual([
     ...[0, 0],
     [
-      [IRON, 2],
       [BETTER, 1],
+      [IRON, 2],
     ],
   ]);
+  expect(role.items[0].container).toBe(Container.Worn);
   expect(make(BETTER)).toBe(1);
 });
 

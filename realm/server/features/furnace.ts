@@ -1,10 +1,12 @@
 import { Commands } from '../../../src/net/Commands';
 import { recipes, remains } from '../../content/tables/furnace';
-import { freeCells, give, hasRoom, itemById, pay, take, tellSlot } from '../base/bag';
+import { DIAMONDS, GOLD } from '../../content/tables/money';
+import type { Amount } from '../../content/tables/rows';
+import { canPay, freeCells, give, hasRoom, itemById, rowOf, take, takeAway, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Container } from '../base/records';
+import { sayFull } from '../base/say';
 import type { Feature, Game } from '../world/Game';
-import { sayFull } from './giveOrSay';
 
 const [DONE, REFUSED] = [0, 1];
 
@@ -17,17 +19,25 @@ function compose(game: Game, client: Client, target: number): number {
   const recipe = recipes.find((one) => one.target === target);
   if (!role || !recipe) return REFUSED;
   const { page, materials, gold, diamonds = 0, turn = 0 } = recipe;
-  if (role.gold < gold || role.diamond < diamonds || (turn > 0 && role.turn.level < turn)) return REFUSED;
-  // What has a window of its own grows where it is worn.
+  if (turn > 0 && role.turn.level < turn) return REFUSED;
+  const slot = rowOf(target)?.inventorytype;
+  const isCarried = (id: number) =>
+    role.items.some(({ container, configId }) => container === Container.Pack && configId === id);
+  // What is worn grows where it is; the furnace would rather take one like it from the pack.
   const grown = role.items.find(
-    ({ container, configId }) =>
-      !page && container === Container.Worn && materials.some(([id]) => id === configId),
+    ({ container, configId: id }) =>
+      container === Container.Worn &&
+      materials.some(([one]) => one === id) &&
+      rowOf(id)?.inventorytype === slot &&
+      !(page && isCarried(id)),
   );
-  if (!grown && freeCells(role) === 0) return REFUSED;
-  const cost = materials.filter(([id]) => id !== grown?.configId);
-  if (!pay(client, cost, MATERIALS)) return REFUSED;
-  role.gold -= gold;
-  role.diamond -= diamonds;
+  if (!grown && freeCells(role) === 0) {
+    sayFull(client);
+    return REFUSED;
+  }
+  const price: Amount[] = [...materials, [GOLD, gold], [DIAMONDS, diamonds]];
+  if (!canPay(client, price, MATERIALS)) return REFUSED;
+  for (const [id, num] of price) takeAway(client, id, id === grown?.configId ? num - 1 : num, MATERIALS);
   if (grown) {
     grown.configId = target;
     tellSlot(client, grown.container, grown.slot);

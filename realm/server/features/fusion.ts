@@ -13,6 +13,7 @@ import {
 } from '../../content/features/fusion';
 import { attributes } from '../../content/tables/attributes';
 import { equipment, TIMELESS } from '../../content/tables/equipment';
+import { GOLD, INGOTS } from '../../content/tables/money';
 import { ruleTables } from '../../content/tables/rules';
 import { freeCells, freeSlot, give, itemById, pay, rowOf, take, tellSlot } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -45,11 +46,6 @@ function meltedOf({ merged }: BagItem): Melted[] {
   return Array.isArray(data) ? data : data.attr;
 }
 
-function spend(client: Client, role: Role, gold: number): void {
-  role.gold -= gold;
-  client.tellRole(['gold']);
-}
-
 /** Melts a material into a piece of its slot; nothing happens to either when that can't be. */
 function fuse(client: Client, role: Role, pieceId: number, materialId: number): boolean {
   const [piece, material] = [itemById(role, pieceId), itemById(role, materialId)];
@@ -57,12 +53,11 @@ function fuse(client: Client, role: Role, pieceId: number, materialId: number): 
   const isFair = isMaterial(material) && material.container === Container.Pack;
   const gold = isFate(material) ? 0 : fusionCost(slotOf(piece));
   if (isFate(material) && rowOf(piece.configId)?.subtype !== TIMELESS) return false;
-  if (!isFair || slotOf(piece) !== slotOf(material) || role.gold < gold) return false;
+  if (!isFair || slotOf(piece) !== slotOf(material) || !pay(client, [[GOLD, gold]])) return false;
   piece.merged = material.merged;
   piece.fate = isFate(material) ? material.configId : 0;
   take(client, material, 1);
   tellSlot(client, piece.container, piece.slot);
-  spend(client, role, gold);
   client.tellWholeRole();
   return true;
 }
@@ -70,8 +65,8 @@ function fuse(client: Client, role: Role, pieceId: number, materialId: number): 
 /** Takes out what was melted into a piece; it comes back as the thing that it was. */
 function split(client: Client, role: Role, id: number): boolean {
   const piece = itemById(role, id);
-  const gold = piece && !piece.fate ? fusionCost(slotOf(piece)) : 0;
-  if (!piece?.merged || isMaterial(piece) || role.gold < gold || freeCells(role) === 0) return false;
+  if (!piece?.merged || isMaterial(piece) || freeCells(role) === 0) return false;
+  if (!pay(client, [[GOLD, fusionCost(slotOf(piece))]])) return false;
   const { merged, recast, fate } = piece;
   const slot = freeSlot(role, Container.Pack);
   const kind = meltedOf(piece).length === entriesOf(jadeOf(0, 1)) ? 0 : 1;
@@ -81,7 +76,6 @@ function split(client: Client, role: Role, id: number): boolean {
   const material = role.items.find((item) => item.container === Container.Pack && item.slot === slot);
   if (material) Object.assign(material, { merged, recast });
   tellSlot(client, Container.Pack, slot);
-  spend(client, role, gold);
   client.tellWholeRole();
   return true;
 }
@@ -94,14 +88,10 @@ function cast(client: Client, role: Role, id: number, locked: readonly number[])
   const { need, gold, locks } = castingCost(old.length);
   const ingots = locked.length > 0 ? locks[locked.length - 1] : 0;
   const isFair = locked.length < old.length && new Set(locked).size === locked.length;
-  if (!isFair || ingots === undefined || role.gold < gold || role.ingot < ingots) return;
-  if (!pay(client, [need])) return;
+  if (!isFair || ingots === undefined || !pay(client, [need, [GOLD, gold], [INGOTS, ingots]])) return;
   const kept = locked.map((i) => old[i]?.[0]);
   const fresh = castEntries(old.length + kept.length).filter(([attribute]) => !kept.includes(attribute));
   piece.recast = JSON.stringify(old.map((entry, i) => (locked.includes(i) ? entry : fresh.shift())));
-  role.ingot -= ingots;
-  role.gold -= gold;
-  client.tellRole(['gold', 'ingot']);
   tellSlot(client, piece.container, piece.slot);
 }
 
@@ -191,11 +181,9 @@ export const fusion: Feature = {
 
     game.on(Commands.C1717, (client, payload) => {
       const piece = client.role && itemById(client.role, payload.readInt32());
-      const isFair = client.role && piece && isInsurable(piece) && client.role.ingot >= INSURANCE;
-      if (client.role && piece && isFair) {
-        client.role.ingot -= INSURANCE;
+      const isFair = client.role && piece && isInsurable(piece) && pay(client, [[INGOTS, INSURANCE]]);
+      if (piece && isFair) {
         piece.isInsured = true;
-        client.tellRole(['ingot']);
         tellSlot(client, piece.container, piece.slot);
       }
       client.send(Commands.C1717, (bytes) => bytes.writeByte(isFair ? 0 : 1));

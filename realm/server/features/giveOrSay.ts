@@ -1,19 +1,16 @@
-import { Commands } from '../../../src/net/Commands';
 import type { Amount } from '../../content/tables/rows';
-import { giveAll } from '../base/bag';
+import { canPay, giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
-
-/** Number of the notice that the pack is full. */
-const FULL = 4;
-
-export const sayFull = (client: Client): void =>
-  client.send(Commands.C1409, (bytes) =>
-    bytes.writeInt32(FULL).writeUTFString('').writeUTFString('').writeUTFString(''),
-  );
+import { sayFull } from '../base/say';
 
 /** Gives what was claimed, or says that the pack has no room for it: then it can be claimed later. */
 export function giveOrSay(client: Client, things: readonly Amount[]): boolean {
   const isGiven = giveAll(client, things);
   if (!isGiven) sayFull(client);
   return isGiven;
+}
+
+/** Sells things: nothing changes hands when the price is missing, or when the pack has no room, which is said. */
+export function sell(client: Client, things: readonly Amount[], price: readonly Amount[]): boolean {
+  return canPay(client, price) && giveOrSay(client, things) && pay(client, price);
 }

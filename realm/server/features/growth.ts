@@ -1,5 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { fashionBonus, fashions, HIGHEST_RANK, rankCost } from '../../content/tables/growth';
+import { GOLD } from '../../content/tables/money';
+import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
@@ -39,12 +41,12 @@ export const growth: Feature = {
       const { role } = client;
       if (!role) return;
       const { itemId, num, gold } = rankCost(role.rank + 1);
-      const isRaised = role.rank < HIGHEST_RANK && role.gold >= gold && pay(client, [[itemId, num]]);
-      if (isRaised) {
-        role.rank++;
-        role.gold -= gold;
-        client.tellRole(['gold']);
-      }
+      const price: Amount[] = [
+        [itemId, num],
+        [GOLD, gold],
+      ];
+      const isRaised = role.rank < HIGHEST_RANK && pay(client, price);
+      if (isRaised) role.rank++;
       client.send(Commands.C2684, (bytes) => bytes.writeUint8(isRaised ? 0 : 1));
       client.send(Commands.C2685, (bytes) => bytes.writeInt32(role.rank));
     });

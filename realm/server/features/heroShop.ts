@@ -1,10 +1,12 @@
 import { Commands } from '../../../src/net/Commands';
 import { heroOffers, refreshCosts } from '../../content/features/heroShop';
-import { freeCells, give, pay } from '../base/bag';
+import { INGOTS } from '../../content/tables/money';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Feature } from '../world/Game';
 import { tellDraws } from './draws';
+import { sell } from './giveOrSay';
 import { renewOffers } from './heroOffers';
 
 const SECOND = 1000;
@@ -13,18 +15,15 @@ function buy(client: Client, wanted: number): void {
   const { role } = client;
   const listed = role?.heroShop.offers.find(([id]) => id === wanted);
   const offer = heroOffers.find(({ id }) => id === wanted);
-  if (!role || !listed || listed[1] || !offer || freeCells(role) < 1 || !pay(client, [offer.cost])) return;
-  give(client, ...offer.item);
+  if (!role || !listed || listed[1] || !offer || !sell(client, [offer.item], [offer.cost])) return;
   listed[1] = 1;
 }
 
 function change(client: Client): void {
   const { role } = client;
   const cost = refreshCosts[role?.heroShopChanges ?? refreshCosts.length];
-  if (!role || cost === undefined || role.ingot < cost) return;
-  role.ingot -= cost;
+  if (!role || cost === undefined || !pay(client, [[INGOTS, cost]])) return;
   role.heroShopChanges++;
-  client.tellRole(['ingot']);
   renewOffers(role);
 }
 

@@ -1,10 +1,11 @@
 import { Commands } from '../../../src/net/Commands';
 import { dayReward, firstDrops, HUNTS_A_DAY, huntGroups } from '../../content/features/hunts';
-import { giveAll } from '../base/bag';
+import { GOLD } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -21,7 +22,6 @@ declare module '../base/records' {
   }
 }
 
-const GOLD = 1_019_000;
 const EVENT_SECONDS = 5 * 86_400;
 const REFUSED = 1;
 const [MISSING, CLAIMABLE, TAKEN] = [0, 1, 2];
@@ -71,7 +71,7 @@ export const hunts: Feature = {
       if (!role || !group) return;
       const { killed, paid } = role.hunts;
       const isDue = group.bosses.every((one) => killed.includes(one)) && !paid.includes(group.type);
-      if (isDue && giveAll(client, group.rewards)) paid.push(group.type);
+      if (isDue && giveOrSay(client, group.rewards)) paid.push(group.type);
       tell(client, role);
     });
     game.on(Commands.C2683, (client) => {
@@ -79,7 +79,7 @@ export const hunts: Feature = {
       if (!role) return;
       const { huntsToday } = role;
       const isDue = huntsToday.kills >= HUNTS_A_DAY && !huntsToday.isPaid;
-      if (isDue && giveAll(client, dayReward)) huntsToday.isPaid = true;
+      if (isDue && giveOrSay(client, dayReward)) huntsToday.isPaid = true;
       client.send(Commands.C2682, (bytes) =>
         bytes.writeInt32(huntsToday.isPaid ? 1 : 0).writeInt32(huntsToday.kills),
       );
@@ -112,7 +112,7 @@ export const hunts: Feature = {
       if (!row || unixTime() >= endTime || !dropped.includes(equip) || claimed.includes(equip))
         return REFUSED;
       if (row.quota !== 999 && paidFor(equip) >= row.quota) return REFUSED;
-      if (!giveAll(client, [[GOLD, row.gold]])) return REFUSED;
+      if (!giveOrSay(client, [[GOLD, row.gold]])) return REFUSED;
       claimed.push(equip);
       return 0;
     });

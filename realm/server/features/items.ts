@@ -1,23 +1,14 @@
 import { parseObject } from '../../../src/core/parseJson';
 import { Commands } from '../../../src/net/Commands';
 import { boxes, choices } from '../../content/tables/items';
+import { INGOTS } from '../../content/tables/money';
 import { arrivals, TOWN } from '../../content/tables/world';
-import {
-  freeSlot,
-  give,
-  giveAll,
-  isSlot,
-  itemAt,
-  itemById,
-  rowOf,
-  take,
-  tellSlot,
-  writeList,
-} from '../base/bag';
+import { freeSlot, give, isSlot, itemAt, itemById, pay, rowOf, take, tellSlot, writeList } from '../base/bag';
 import type { Client } from '../base/Client';
 import { type BagItem, Container } from '../base/records';
 import { maxHpOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -199,10 +190,8 @@ export const items: Feature = {
     });
     game.on(Commands.C1714, tellStorage);
     game.answer(Commands.C1713, (client, role) => {
-      if (role.storage >= STORAGE_FOR_SALE || role.ingot < STORAGE_PRICE) return 1;
+      if (role.storage >= STORAGE_FOR_SALE || !pay(client, [[INGOTS, STORAGE_PRICE]])) return 1;
       role.storage += STORAGE_STEP;
-      role.ingot -= STORAGE_PRICE;
-      client.tellRole(['ingot']);
       return 0;
     });
     game.answer(Commands.C1716, (client, role, payload) => {
@@ -212,7 +201,7 @@ export const items: Feature = {
       );
       const [thing, count, , , job = 0] = choices[Number(itemId)]?.find(([id]) => id === selectItemId) ?? [];
       const isFair = box && thing && count && (job === 0 || job === role.job);
-      if (!isFair || !give(client, thing, count)) return REFUSED;
+      if (!isFair || !giveOrSay(client, [[thing, count]])) return REFUSED;
       take(client, box, 1);
       return CHOSEN;
     });
@@ -226,7 +215,7 @@ function use(game: Game, client: Client, item: BagItem, count: number): boolean 
   if (!role || !row || role.hp <= 0) return false;
   const box = boxes[item.configId];
   if (box)
-    return giveAll(
+    return giveOrSay(
       client,
       box.rewards.map(([id, each]) => [id, each * count]),
     );

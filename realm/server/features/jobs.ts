@@ -12,11 +12,12 @@ import {
 } from '../../content/features/jobs';
 import { creatures } from '../../content/tables/creatures';
 import { jobTasks } from '../../content/tables/tasks';
-import { give, pay } from '../base/bag';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { monster } from '../base/things';
 import type { Feature, Game } from '../world/Game';
+import { giveOrPost } from './giveOrPost';
 import { giveOrSay } from './giveOrSay';
 import { firstSkills } from './skills';
 
@@ -41,7 +42,7 @@ function transfer(game: Game, client: Client, role: Role, job: number): boolean 
   role.job = job;
   Object.assign(role, firstSkills(role));
   const back = pages.reduce((sum, level) => sum + pagesOf(level), 0);
-  if (back > 0) give(client, PAGE, back);
+  if (back > 0) giveOrPost(game, client, [[PAGE, back]], '返还的武学残卷');
   client.tellWholeRole();
   game.world.tellLooks(client);
   return true;

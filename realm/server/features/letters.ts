@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import type { GameByteArray } from '../../../src/net/GameByteArray';
+import { GOLD, INGOTS } from '../../content/tables/money';
 import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -38,8 +39,6 @@ declare module '../base/records' {
 export type Draft = Pick<Letter, 'from' | 'title' | 'body'> &
   Partial<Pick<Letter, 'items' | 'gold' | 'ingots'>>;
 
-const GOLD = 1019000;
-const INGOTS = 1019095;
 const EVERY_MS = 240_000;
 const HOUR = 3600;
 

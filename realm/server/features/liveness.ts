@@ -2,11 +2,11 @@ import { Commands } from '../../../src/net/Commands';
 import { demons, livelyBoxes, realms, TRIAL, liveness as tasks } from '../../content/features/copies';
 import { grounds } from '../../content/features/days';
 import { BOSS_SCENE } from '../../content/features/guilds';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { clockOfDay } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -63,7 +63,7 @@ export const liveness: Feature = {
       const id = payload.readInt32();
       const [, points = Infinity, award = []] = livelyBoxes.find(([box]) => box === id) ?? [];
       const bit = 1 << (id - 1);
-      if (!lively || lively.boxes & bit || pointsOf(lively) < points || !giveAll(client, award)) return;
+      if (!lively || lively.boxes & bit || pointsOf(lively) < points || !giveOrSay(client, award)) return;
       lively.boxes |= bit;
       tell(client);
     });

@@ -4,12 +4,12 @@ import type { GameByteArray } from '../../../src/net/GameByteArray';
 import { LOOT, type LootTask, lootTasks, spots } from '../../content/features/loot';
 import type { Amount } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import { Kind, monster, type Thing } from '../base/things';
 import type { Feature } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -117,7 +117,7 @@ export const loot: Feature = {
       world.after(DIG_MS, () => {
         client.send(Commands.C2552);
         // Others may have been faster.
-        if (!isBeside() || standing[i] !== thing || !giveAll(client, CHEST)) return;
+        if (!isBeside() || standing[i] !== thing || !giveOrSay(client, CHEST)) return;
         world.remove(thing);
         settle(i, client);
       });

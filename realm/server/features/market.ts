@@ -1,10 +1,11 @@
 import { Commands } from '../../../src/net/Commands';
 import { type MarketOffer, marketOffers } from '../../content/features/market';
-import { give } from '../base/bag';
+import { GOLD, INGOTS } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
+import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -13,7 +14,8 @@ declare module '../base/records' {
   }
 }
 
-const PURSES = [undefined, 'gold', 'ingot'] as const;
+/** What is paid with, by the offer's kind of money; the first is for nothing. */
+const MONEY = [0, GOLD, INGOTS];
 
 const leftOf = (role: Role, { id, nums }: MarketOffer): number => nums.length - (role.marketBought[id] ?? 0);
 
@@ -30,13 +32,10 @@ function buy(client: Client, role: Role, offer: MarketOffer): void {
   const standing = [0, role.level, role.turn.level, serverAge()][offer.kind];
   const made = role.marketBought[offer.id] ?? 0;
   const cost = offer.costs[made];
-  const purse = PURSES[offer.currency];
-  if (standing < offer.limit || leftOf(role, offer) < 1 || (purse && role[purse] < cost)) return;
-  if (!give(client, offer.item, offer.nums[made])) return;
-  role.marketBought[offer.id] = made + 1;
-  if (!purse) return;
-  role[purse] -= cost;
-  client.tellRole([purse]);
+  const money = MONEY[offer.currency];
+  if (standing < offer.limit || leftOf(role, offer) < 1) return;
+  if (sell(client, [[offer.item, offer.nums[made]]], money ? [[money, cost]] : []))
+    role.marketBought[offer.id] = made + 1;
 }
 
 /** The market that is held for some days. */

@@ -1,6 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
 import { achievements, medalCost } from '../../content/tables/growth';
-import { rowOf } from '../base/bag';
+import { GOLD } from '../../content/tables/money';
+import { pay, rowOf } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
@@ -20,11 +21,9 @@ function raiseMedal(client: Client, role: Role): string {
   const next = medal.level + 1;
   const [honour, gold] = medalCost(next);
   const isOldEnough = role.level >= Number(rowOf(24_000 + next)?.requiredlevel ?? Infinity);
-  if (!isOldEnough || medal.honour < honour || role.gold < gold) return '0';
+  if (!isOldEnough || medal.honour < honour || !pay(client, [[GOLD, gold]])) return '0';
   medal.level++;
   medal.honour -= honour;
-  role.gold -= gold;
-  client.tellRole(['gold']);
   client.sendSigned(145, 1, medalOf(role));
   return '1';
 }

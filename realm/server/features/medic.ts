@@ -1,5 +1,7 @@
 import { Commands } from '../../../src/net/Commands';
+import { GOLD } from '../../content/tables/money';
 import { HEALING_PRICE } from '../../content/tables/tasks';
+import { pay } from '../base/bag';
 import { maxHpOf } from '../base/roles';
 import type { Feature } from '../world/Game';
 
@@ -31,12 +33,13 @@ export const medic: Feature = {
       if (!role) return;
       const most = maxHpOf(role);
       const isFree = role.tasks.healings < FREE_HEALINGS;
-      const result = role.hp >= most ? HEALTHY : isFree || role.gold >= HEALING_PRICE ? HEALED : POOR;
+      const isWell = role.hp >= most;
+      const isPaid = !isWell && (isFree || pay(client, [[GOLD, HEALING_PRICE]]));
+      const result = isWell ? HEALTHY : isPaid ? HEALED : POOR;
       if (result === HEALED) {
         role.hp = most;
         if (isFree) role.tasks.healings++;
-        else role.gold -= HEALING_PRICE;
-        client.tellRole(['gold', 'hp']);
+        client.tellRole(['hp']);
         game.world.tellLife(role.id, most, most, 4);
       }
       client.send(Commands.C1407, (bytes) => bytes.writeByte(result));

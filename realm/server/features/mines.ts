@@ -9,8 +9,7 @@ import {
 import { Commands } from '../../../src/net/Commands';
 import { writeFields } from '../../../src/net/fields';
 import { MOST_DIGS, MOST_ROBS, pickaxes } from '../../content/features/mines';
-import type { Amount } from '../../content/tables/rows';
-import { giveAll, pay } from '../base/bag';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -19,6 +18,7 @@ import { Kind } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { fight } from './duels';
 import { giveOrPost } from './giveOrPost';
+import { giveOrSay } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -37,7 +37,6 @@ const ROBBED_BEFORE = 30;
 const DIGGERS = 12;
 const SHOWN = 6;
 const [ROB, BACK] = [1, 2];
-const [GOLD, INGOTS] = [1019000, 1019095];
 
 const oneOf = <T>(all: readonly T[]): T => all[Math.floor(Math.random() * all.length)];
 
@@ -52,17 +51,6 @@ function dig(role: Role, type: number, seconds: number): Mine {
     ...{ playerId: id, mineId, type, digEndTime: unixTime() + seconds, ...about },
     ...{ robId: 0, robName: '', robTime: 0, robBackTime: 0 },
   };
-}
-
-/** Takes the price of a pickaxe out of the purse. */
-function payMoney(client: Client, [item, count]: Amount): boolean {
-  const { role } = client;
-  const purse = ({ [GOLD]: 'gold', [INGOTS]: 'ingot' } as const)[item];
-  if (!role || !purse) return pay(client, [[item, count]]);
-  if (role[purse] < count) return false;
-  role[purse] -= count;
-  client.tellRole([purse]);
-  return true;
 }
 
 /** The mines of the realm. */
@@ -87,7 +75,7 @@ class Mines {
     const pickaxe = pickaxes[type - 1];
     if (!pickaxe || role.mine) return 1;
     if (role.digs >= MOST_DIGS) return 4;
-    if (!payMoney(client, pickaxe.cost)) return 1;
+    if (!pay(client, [pickaxe.cost])) return 1;
     role.digs++;
     role.mine = dig(role, type, DIG_SECONDS);
     return 0;
@@ -140,7 +128,7 @@ class Mines {
     // Whoever took his own back has been given that already.
     const lost = new Map(mine.robTime ? loot : []);
     if (
-      !giveAll(
+      !giveOrSay(
         client,
         reward.map(([item, count]) => [item, count - (lost.get(item) ?? 0)]),
       )

@@ -11,12 +11,13 @@ import {
   shakes,
   type Tier,
 } from '../../content/features/openServer';
-import { give, giveAll } from '../base/bag';
+import { GOLD, INGOTS } from '../../content/tables/money';
+import { give, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { serverAge } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature, Game } from '../world/Game';
-import { giveOrSay } from './giveOrSay';
+import { giveOrSay, sell } from './giveOrSay';
 import { addRanking, everybody } from './rankings';
 
 declare module '../base/records' {
@@ -52,13 +53,6 @@ const reachedOf = (role: Role, type: number): number => {
   return type === 12 ? role.daily.days - role.invested.loginDay + 1 : role.turn.level;
 };
 
-function payIngots(client: Client, role: Role, price: number): boolean {
-  if (role.ingot < price) return false;
-  role.ingot -= price;
-  client.tellRole(['ingot']);
-  return true;
-}
-
 function invest(game: Game): void {
   const tell = (client: Client) => {
     const { types = [], taken = [], loginDay = 0 } = client.role?.invested ?? {};
@@ -69,7 +63,7 @@ function invest(game: Game): void {
     const type = payload.readInt32();
     const plan = investments.find((one) => one.type === type);
     const isSold = plan && plan.until >= serverAge() && !role.invested.types.includes(type);
-    if (!isSold || !payIngots(client, role, plan.cost)) return 1;
+    if (!isSold || !pay(client, [[INGOTS, plan.cost]])) return 1;
     role.invested.types.push(type);
     role.invested.loginDay ||= role.daily.days;
     tell(client);
@@ -81,7 +75,7 @@ function invest(game: Game): void {
     const { types, taken } = role.invested;
     const isDue =
       row && types.includes(row.type) && !taken.includes(id) && reachedOf(role, row.type) >= row.level;
-    if (!isDue || !giveAll(client, row.rewards)) return 1;
+    if (!isDue || !giveOrSay(client, row.rewards)) return 1;
     taken.push(id);
     tell(client);
     return 0;
@@ -134,7 +128,7 @@ function recharging(game: Game): void {
     const id = payload.readInt32();
     const row = rechargeDays.find((one) => one.id === id);
     const { count, taken } = role.rechargeDays;
-    if (!row || count < row.day || has(taken, id - 1) || !giveAll(client, [row.reward])) return 1;
+    if (!row || count < row.day || has(taken, id - 1) || !giveOrSay(client, [row.reward])) return 1;
     role.rechargeDays.taken |= 1 << (id - 1);
     return 0;
   });
@@ -158,12 +152,9 @@ function selling(game: Game): void {
     const id = payload.readInt32();
     const pack = packs.find((one) => one.id === id);
     const times = role.packs[id] ?? 0;
-    const purse = pack?.forGold ? 'gold' : 'ingot';
-    if (!pack || (pack.limit > 0 && times >= pack.limit) || role[purse] < pack.cost) return 1;
-    if (!giveAll(client, pack.contents)) return 1;
-    role[purse] -= pack.cost;
+    if (!pack || (pack.limit > 0 && times >= pack.limit)) return 1;
+    if (!sell(client, pack.contents, [[pack.forGold ? GOLD : INGOTS, pack.cost]])) return 1;
     role.packs[id] = times + 1;
-    client.tellRole([purse]);
     tell(client);
     return 0;
   });
@@ -185,7 +176,7 @@ function races(game: Game): void {
     const id = payload.readUint32();
     const step = raceSteps.find((one) => one.id === id);
     const isWon = step && MEASURES[step.measure](role) >= step.needed && !role.raced.includes(id);
-    if (!isWon || !giveAll(client, step.rewards)) return 1;
+    if (!isWon || !giveOrSay(client, step.rewards)) return 1;
     role.raced.push(id);
     tellClaims(client);
     tellQuotas(client);
@@ -214,8 +205,8 @@ function tree(game: Game): void {
   game.answer(Commands.C2825, (client, role) => {
     const shake = shakes.find(({ id }) => id === role.shake);
     if (!shake) return NONE;
-    if (!payIngots(client, role, shake.price)) return POOR;
-    give(client, 1_019_000, shake.gold);
+    if (!pay(client, [[INGOTS, shake.price]])) return POOR;
+    give(client, GOLD, shake.gold);
     role.shake++;
     tell(client);
     return DONE;

@@ -6,10 +6,12 @@ import {
   type PlatformGift,
   pelvuGifts,
 } from '../../content/features/platforms';
-import { giveAll } from '../base/bag';
+import { INGOTS } from '../../content/tables/money';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import type { Feature } from '../world/Game';
+import { sell } from './giveOrSay';
 import { post } from './letters';
 
 declare module '../base/records' {
@@ -66,17 +68,19 @@ export const platforms: Feature = {
         const gift = gifts.find((one) => one.id === id);
         const bit = 1 << (id - 1);
         const { price = 0 } = gift ?? {};
-        if (!role || !gift || role.platforms[book] & bit || role.ingot < price) return;
-        if (!giveAll(client, gift.items)) return;
-        role.ingot -= price;
+        if (!role || !gift || role.platforms[book] & bit) return;
+        if (!sell(client, gift.items, [[INGOTS, price]])) return;
         role.platforms[book] |= bit;
-        client.tellRole(['ingot']);
         tell(client);
       });
-    // The client hears nothing: what a code brings comes by letter.
+    // What a code brings comes by letter.
     game.on(Commands.C2480, (client, payload) => {
       const { role } = client;
-      if (!role || role.hadCard || payload.readUTFString().trim().toUpperCase() !== CARD_CODE) return;
+      const isKnown = payload.readUTFString().trim().toUpperCase() === CARD_CODE;
+      if (!role || role.hadCard || !isKnown) {
+        say(client, isKnown ? '礼包已经兑换过了' : '兑换码无效');
+        return;
+      }
       role.hadCard = true;
       post(game, role, {
         from: '雾岭城',
@@ -84,6 +88,7 @@ export const platforms: Feature = {
         body: '这是您兑换的礼包，祝您旅途愉快。',
         items: [...CARD_GIFTS],
       });
+      say(client, '兑换成功，请到邮件领取');
     });
     for (const command of [Commands.C1998, Commands.C1999]) game.on(command, () => {});
     game.when('login', tellRuvo);

@@ -1,8 +1,9 @@
 import { Commands } from '../../../src/net/Commands';
+import { GOLD, INGOTS } from '../../content/tables/money';
 import { offers } from '../../content/tables/shop';
-import { give } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Feature } from '../world/Game';
+import { sell } from './giveOrSay';
 
 declare module '../base/records' {
   interface Role {
@@ -13,18 +14,15 @@ declare module '../base/records' {
 
 const MOST_AT_ONCE = 999;
 
-/** Sells something; nothing happens when it can't be paid or carried, or when the player has had enough. */
-function sell(client: Client, id: number, count: number): void {
+/** Sells something; nothing happens when it can't be paid, or when the player has had enough. */
+function buy(client: Client, id: number, count: number): void {
   const { role } = client;
   const offer = offers.find((one) => one.id === id);
   if (!role || !offer || count < 1 || count > MOST_AT_ONCE) return;
-  const purse = offer.costType === 1 ? 'gold' : 'ingot';
-  const total = offer.cost * count;
+  const money = offer.costType === 1 ? GOLD : INGOTS;
   const bought = (role.bought[id] ?? 0) + count;
-  if (role[purse] < total || (offer.limitBuy > 0 && bought > offer.limitBuy)) return;
-  if (!give(client, offer.entry, count)) return;
-  role[purse] -= total;
-  client.tellRole([purse]);
+  if (offer.limitBuy > 0 && bought > offer.limitBuy) return;
+  if (!sell(client, [[offer.entry, count]], [[money, offer.cost * count]])) return;
   if (offer.limitBuy > 0) role.bought[id] = bought;
   // Whoever waits for the purchase hears of it, limited or not.
   tellLimits(client);
@@ -41,6 +39,6 @@ export const shop: Feature = {
 
   start(game) {
     game.when('login', tellLimits);
-    game.on(Commands.C2711, (client, payload) => sell(client, payload.readUint32(), payload.readUint32()));
+    game.on(Commands.C2711, (client, payload) => buy(client, payload.readUint32(), payload.readUint32()));
   },
 };

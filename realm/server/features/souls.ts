@@ -11,6 +11,7 @@ import {
   soulSkills,
   warSouls,
 } from '../../content/features/souls';
+import { GOLD } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
@@ -35,9 +36,8 @@ const REFUSED = 1;
 const UNSEEN = 100;
 
 /** Takes things and gold, or nothing at all. */
-function payAll(client: Client, role: Role, things: readonly Amount[], gold: number): boolean {
-  if (role.gold < gold || !pay(client, things)) return false;
-  role.gold -= gold;
+function payAll(client: Client, things: readonly Amount[], gold: number): boolean {
+  if (!pay(client, [...things, [GOLD, gold]])) return false;
   client.tellWholeRole();
   return true;
 }
@@ -61,7 +61,7 @@ function raiseSoul(game: Game, client: Client, role: Role, row: number): number 
   const { souls } = role.growth;
   const isNext = warSouls.some(({ id }) => id === soul) && level === (souls[soul] ?? 0) + 1;
   const { item, gold } = soulCost(soul, level);
-  if (!isNext || level > SOUL_TOP || !payAll(client, role, [item], gold)) return REFUSED;
+  if (!isNext || level > SOUL_TOP || !payAll(client, [item], gold)) return REFUSED;
   souls[soul] = level;
   client.tellWholeRole();
   game.world.events.emit('deed', client, 'wake');
@@ -112,7 +112,7 @@ export const souls: Feature = {
       const level = (role.growth.artifacts[id] ?? 0) + 1;
       const { items, gold } = artifactCost(id, level);
       const isFair = artifacts.some((one) => one.id === id) && level <= ARTIFACT_TOP;
-      if (!isFair || !payAll(client, role, items, gold)) return REFUSED;
+      if (!isFair || !payAll(client, items, gold)) return REFUSED;
       const gained = (role.growth.experience[id] ?? 0) + ARTIFACT_GAIN;
       const isFull = gained >= artifactExp(level);
       role.growth.experience[id] = isFull ? 0 : gained;

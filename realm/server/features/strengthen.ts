@@ -1,4 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
+import { GOLD } from '../../content/tables/money';
+import type { Amount } from '../../content/tables/rows';
 import {
   gainedBonus,
   quenchCost,
@@ -48,11 +50,14 @@ export const strengthen: Feature = {
       const level = role.strengthened[slot] ?? 0;
       const { itemId, gold, rate } = strengthenCost(level);
       const isFair = slot >= 1 && slot <= SLOTS && level < STRENGTHEN_TOP && luck > 0;
-      if (!isFair || role.gold < gold || !pay(client, [[itemId, luck]])) {
+      const price: Amount[] = [
+        [itemId, luck],
+        [GOLD, gold],
+      ];
+      if (!isFair || !pay(client, price)) {
         client.send(Commands.C2633, (bytes) => bytes.writeInt32(Result.refused));
         return;
       }
-      role.gold -= gold;
       const isDone = Math.random() * ALL < luck * rate;
       if (isDone) {
         role.strengthened[slot] = level + 1;
@@ -77,9 +82,8 @@ export const strengthen: Feature = {
       const { items, gold } = quenchCost(level);
       const isWorn = itemAt(role, Container.Worn, id + QUENCHED) !== undefined;
       const isKnown = quenched.some((one) => one.id === id) && items.length > 0;
-      const isDone = isWorn && isKnown && role.gold >= gold && pay(client, items);
+      const isDone = isWorn && isKnown && pay(client, [...items, [GOLD, gold]]);
       if (isDone) {
-        role.gold -= gold;
         role.quenched[id] = level + 1;
         client.tellWholeRole();
         tellQuenched(client);

@@ -17,6 +17,7 @@ import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
 import { tellBounties } from './bounties';
+import { giveOrSay } from './giveOrSay';
 
 /** How far a role is with its tasks. */
 interface TaskBook {
@@ -77,7 +78,7 @@ function claimGift(client: Client, id: number): void {
   const bit = 1 << (id - 1);
   if (!role || !row || role.level < row.level || role.tasks.gifts & bit) return;
   const [item, count] = row.reward;
-  if (give(client, item, count)) role.tasks.gifts |= bit;
+  if (giveOrSay(client, [[item, count]])) role.tasks.gifts |= bit;
 }
 
 /** The tasks of a new player: talks, hunts, things to find, and what they bring. */

@@ -1,5 +1,6 @@
 import { Commands } from '../../../src/net/Commands';
 import { KEY, layers, VAULT } from '../../content/features/treasury';
+import { INGOTS } from '../../content/tables/money';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { monster } from '../base/things';
@@ -46,10 +47,10 @@ export const treasury: Feature = {
     };
     const take = (client: Client, layer: number): boolean => {
       const { keys, ingots } = layers[layer - 1];
-      if (!client.role || client.role.ingot < ingots || !pay(client, [[KEY, keys]])) return false;
-      client.role.ingot -= ingots;
-      client.tellRole(['ingot']);
-      return true;
+      return pay(client, [
+        [KEY, keys],
+        [INGOTS, ingots],
+      ]);
     };
 
     game.answer(Commands.C2750, (client, role) => {

@@ -14,12 +14,12 @@ import {
 } from '../../content/features/turns';
 import type { Amount, Creature } from '../../content/tables/rows';
 import { STRENGTHEN_TOP } from '../../content/tables/strengthen';
-import { giveAll } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
 import { recordOf } from '../base/roles';
 import type { Feature, Game } from '../world/Game';
 import { suitOf, wearSuit } from './branded';
+import { giveOrSay } from './giveOrSay';
 import { tellSouls } from './souls';
 
 declare module '../base/records' {
@@ -132,7 +132,7 @@ function takeGift(game: Game, client: Client, role: Role, level: number): number
   const { turn } = role;
   if (level === turn.level + 1 && isReady(role)) makeTurn(game, client, role);
   const isDue = level >= 1 && level <= turn.level && (turn.gifts & bit(level)) === 0;
-  if (!isDue || !giveAll(client, turnGift(level))) return REFUSED;
+  if (!isDue || !giveOrSay(client, turnGift(level))) return REFUSED;
   turn.gifts |= bit(level);
   game.world.events.emit('deed', client, 'turn');
   return 0;
@@ -234,7 +234,7 @@ export const turns: Feature = {
       const level = payload.readInt32();
       const { dragon } = role;
       const isDue = level >= 1 && level <= dragon.level && (dragon.gifts & bit(level)) === 0;
-      const isGiven = isDue && giveAll(client, dragonGift(level));
+      const isGiven = isDue && giveOrSay(client, dragonGift(level));
       if (isGiven) dragon.gifts |= bit(level);
       client.send(Commands.C2727, (bytes) => bytes.writeUint8(isGiven ? 0 : REFUSED));
       tellDragon(client, role);

@@ -1,10 +1,11 @@
 import { dayRewards, levelGifts, onlineGifts, signBoxes, signRewards } from '../../content/features/welfare';
+import { INGOTS } from '../../content/tables/money';
 import type { Amount } from '../../content/tables/rows';
 import type { Client } from '../base/Client';
 import { today, unixTime } from '../base/clock';
 import type { Role } from '../base/records';
 import type { Feature } from '../world/Game';
-import { giveOrSay } from './giveOrSay';
+import { giveOrSay, sell } from './giveOrSay';
 
 /** What a role has had of the daily rewards; claims are one bit each. */
 interface DailyRewards {
@@ -145,15 +146,11 @@ function claimDay(client: Client, { daily: book }: Role, i: number): void {
   if (giveOrSay(client, [reward])) book.dayClaims |= 1 << i;
 }
 
-function claimAway(client: Client, role: Role, i: number): void {
-  const { daily: book } = role;
+function claimAway(client: Client, { daily: book }: Role, i: number): void {
   const price = PRICES[i];
-  if (price === undefined || book.away === 0 || role.ingot < price) return;
+  if (price === undefined || book.away === 0) return;
   const rewards = awayRewards(book).map(([item, count]): Amount => [item, count * (i + 1)]);
-  if (!giveOrSay(client, rewards)) return;
-  role.ingot -= price;
-  book.away = 0;
-  client.tellRole(['ingot']);
+  if (sell(client, rewards, [[INGOTS, price]])) book.away = 0;
 }
 
 /** Signing in, and gifts for levels, days and time. */

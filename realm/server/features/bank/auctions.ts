@@ -3,6 +3,7 @@ import { bankLots, type Lot, worldLots } from '../../../content/features/bank';
 import type { Amount } from '../../../content/tables/rows';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import type { Bank, Listing } from './Bank';
 import { BuyError } from './sales';
 
@@ -47,6 +48,8 @@ function award(bank: Bank, lot: Listing, winner: Role | undefined, price: number
   bank.record(winner, 'bought', lot, price);
   const body = `恭喜您以${price}元宝拍得##thing${lot.entry}##（${lot.count}件），请及时领取。`;
   bank.write(winner, { title: '竞拍成功', body, items: [[lot.entry, lot.count]] });
+  const client = bank.game.clientOf(winner.id);
+  if (client) say(client, '已购得，请到邮件领取');
 }
 
 /** A player bids, or pays the price that ends it; each bid must raise the one before by what the table says. */

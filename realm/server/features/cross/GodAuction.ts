@@ -2,6 +2,8 @@ import { BID } from '../../../../src/features/activity/cross/records';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
 import { AUCTION_SECONDS, Auction, PIECES_SOLD, pieces } from '../../../content/features/cross';
+import { INGOTS } from '../../../content/tables/money';
+import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Game } from '../../world/Game';
@@ -102,9 +104,7 @@ export class GodAuction {
   private sell(): void {
     const bid = this.bids.get(this.index);
     const client = bid && this.game.clientOf(bid.id);
-    if (bid && client?.role && client.role.ingot >= bid.value) {
-      client.role.ingot -= bid.value;
-      client.tellRole(['ingot']);
+    if (bid && client?.role && pay(client, [[INGOTS, bid.value]])) {
       const [item, count] = pieces[this.lots[this.index] - 1].item;
       const body = '你在妖神拍卖中拔得头筹，宝物随信奉上。';
       post(this.game, client.role, { from: '拍卖使', title: '拍卖所得', body, items: [[item, count]] });

@@ -10,7 +10,7 @@ import {
   wildsMarks,
 } from '../../../content/features/cross';
 import { creatures } from '../../../content/tables/creatures';
-import { giveAll, pay } from '../../base/bag';
+import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
@@ -18,6 +18,7 @@ import { monster, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
+import { giveOrSay } from '../giveOrSay';
 
 type Counts = Partial<Record<number, number>>;
 
@@ -112,7 +113,7 @@ export const hangUp: Feature = {
       const book = deed?.isDaily ? role.wildsToday : role.wilds;
       if (!deed) return Claim.unknown;
       if (book.claimed[id]) return Claim.taken;
-      if ((book.counts[deed.count] ?? 0) < deed.times || !giveAll(client, [deed.reward])) return Claim.open;
+      if ((book.counts[deed.count] ?? 0) < deed.times || !giveOrSay(client, [deed.reward])) return Claim.open;
       book.claimed[id] = unixTime();
       tell(client);
       return Claim.done;

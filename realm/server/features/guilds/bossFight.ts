@@ -1,6 +1,8 @@
 import { Commands } from '../../../../src/net/Commands';
 import type { GameByteArray } from '../../../../src/net/GameByteArray';
 import { BOSS_SCENE, boss, lotsOf } from '../../../content/features/guilds';
+import { GOLD, INGOTS } from '../../../content/tables/money';
+import { pay } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import { monster, type Thing } from '../../base/things';
 import type { Game } from '../../world/Game';
@@ -96,9 +98,7 @@ class BossFight {
     if (!role?.guild) return 3;
     if (!money || !this.isOpen || role.blessings[money] >= boss.blessings[money].most) return 1;
     const { cost } = boss.blessings[money];
-    if (role[money] < cost) return 2;
-    role[money] -= cost;
-    client.tellRole([money]);
+    if (!pay(client, [[money === 'gold' ? GOLD : INGOTS, cost]])) return 2;
     role.blessings[money]++;
     const { guild } = role;
     const count = (this.blessed.get(guild.id) ?? 0) + 1;

@@ -1,5 +1,7 @@
 import { Commands } from '../../../../src/net/Commands';
 import { FOUNDING, LONGEST_NAME } from '../../../content/features/guilds';
+import { INGOTS } from '../../../content/tables/money';
+import { pay } from '../../base/bag';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
 import type { Game } from '../../world/Game';
@@ -38,8 +40,7 @@ export function openDoors(game: Game, all: GuildRegister): void {
     if (!name || isBadWord(name)) return 5;
     if ([...all.all.values()].some((one) => one.name === name)) return 6;
     if (all.mustWait(role)) return 7;
-    role.ingot -= FOUNDING.ingots;
-    client.tellRole(['ingot']);
+    pay(client, [[INGOTS, FOUNDING.ingots]]);
     const guild = all.found(role, name, notice.slice(0, LONGEST_NOTICE));
     all.sendGuild(client, guild);
     world.after(HEARD_OF_MS, () => attract(guild));

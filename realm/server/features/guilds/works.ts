@@ -1,5 +1,6 @@
 import { Commands } from '../../../../src/net/Commands';
 import { GIFTS_A_DAY, gifts, recipes } from '../../../content/features/guilds';
+import { GOLD, INGOTS } from '../../../content/tables/money';
 import { freeCells, give, itemById, pay, take } from '../../base/bag';
 import { Container } from '../../base/records';
 import type { Game } from '../../world/Game';
@@ -16,13 +17,11 @@ export function openWorks(game: Game, all: GuildRegister): void {
     if (!gift) return 3;
     if (role.gifts >= GIFTS_A_DAY) return 5;
     const { money, cost, fund, thanks } = gift;
-    if (role[money] < cost) return money === 'ingot' ? 1 : 4;
-    role[money] -= cost;
-    client.tellRole([money]);
+    if (!pay(client, [[money, cost]])) return money === INGOTS ? 1 : 4;
     role.gifts++;
     guild.fund += fund;
     own.donate += thanks;
-    const type = money === 'ingot' ? Log.Ingots : Log.Gold;
+    const type = money === INGOTS ? Log.Ingots : Log.Gold;
     note(guild, type, role.name, { value: cost, bangValue: fund, num: thanks });
     all.tellProgress(guild);
     return 0;
@@ -32,11 +31,9 @@ export function openWorks(game: Game, all: GuildRegister): void {
     const isFit =
       recipe?.pieces.length === 0 ||
       (piece?.container === Container.Pack && recipe?.pieces.includes(piece.configId));
-    if (!recipe || !role.guild || !isFit || role.gold < recipe.gold) return 1;
+    if (!recipe || !role.guild || !isFit) return 1;
     if (freeCells(role) < 1) return 2;
-    if (!pay(client, recipe.materials)) return 1;
-    role.gold -= recipe.gold;
-    client.tellRole(['gold']);
+    if (!pay(client, [...recipe.materials, [GOLD, recipe.gold]])) return 1;
     if (piece && recipe.pieces.length > 0) take(client, piece, 1);
     const made = pick(recipe.results.flatMap(([weight, id]) => Array<number>(weight).fill(id))) ?? 0;
     give(client, made, 1);

@@ -3,13 +3,15 @@ import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
 import { lotsOf } from '../../../content/features/guilds';
 import { CITY, gates, PALACE, rankRewards, rewardOf, SIEGE } from '../../../content/features/siege';
+import { INGOTS } from '../../../content/tables/money';
 import { arrivals, TOWN } from '../../../content/tables/world';
-import { give, giveAll } from '../../base/bag';
+import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
 import type { Role } from '../../base/records';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
+import { giveOrSay } from '../giveOrSay';
 import { addRanking } from '../rankings';
 import { Army, type GuildSign, TOWN_GUILDS } from './Army';
 
@@ -25,7 +27,6 @@ const SPOILS = 6;
 const SIEGE_RANKING = 14;
 const [PEACE, GUILD_FIGHT] = [0, 4];
 const SCORES = { stay: 2, kill: 20, gate: 60 };
-const INGOTS = 1019095;
 const BAGS = 20;
 const [RED_BAGS, BAG_COUNT, BAG_TOTALS, RAIN, RAIN_NEWS] = [48, 3, 4, 18, 3];
 /** The gift of the first siege stays taken. */
@@ -203,7 +204,7 @@ export const siege: Feature = {
       const [reward, state] = [rewardOf(index), client.role?.siege];
       if (!reward?.isPersonal || !state) return;
       const bit = 1 << (index - 1);
-      if (!(state.taken & bit) && state.score >= reward.score && giveAll(client, reward.items))
+      if (!(state.taken & bit) && state.score >= reward.score && giveOrSay(client, reward.items))
         state.taken |= bit;
       client.send(Commands.C1930, (bytes) => bytes.writeUint32(state.taken));
     });

@@ -1,13 +1,13 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { firstBy } from '../../../core/lookups';
+import { allBy } from '../../../core/lookups';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_splitPanel } from '../../../gen/Furnace';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
-import { fateOf } from '../../../model/equipment/mergeData';
+import { fateOf, mergeEntriesOf } from '../../../model/equipment/mergeData';
 import { BagModel } from '../../../model/item/BagModel';
 import { isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
@@ -102,7 +102,11 @@ export class SplitPanel extends Panel(UI_splitPanel) {
 /** What will come back into the pack: the fate item itself, or a material of the slot. */
 function materialOf(piece: SItem): SItem {
   const { mergeData, num, partIndex: inventorytype = 0 } = piece;
-  const row = firstBy(ConfigData.ins.ItemCfg, { type: ItemConst.BIG_TYPE_2, inventorytype });
-  const configId = fateOf(mergeData)?.entry || (row?.entry ?? 0);
+  const { ItemCfg, FusionEquipWash } = ConfigData.ins;
+  // The more a material of the slot holds, the later it comes.
+  const materials = allBy(ItemCfg, { type: ItemConst.BIG_TYPE_2, inventorytype });
+  const grades = allBy(FusionEquipWash, { type: inventorytype }).map(({ grade }) => grade);
+  const place = grades.sort((one, other) => one - other).indexOf(mergeEntriesOf(mergeData).length);
+  const configId = fateOf(mergeData)?.entry || ((materials[place] ?? materials[0])?.entry ?? 0);
   return previewOf(piece, { id: 0, configId, num, mergeData, sLevel: 0, longData: '', bind: 0 });
 }

@@ -1,0 +1,24 @@
+import { expect, it } from 'vitest';
+import { Commands } from '../../../src/net/Commands';
+import { makePlayer } from '../../../tests/player';
+import { marketOffers } from '../../content/features/market';
+import { packs } from '../../content/features/openServer';
+import { offers } from '../../content/tables/shop';
+import * as features from './index';
+
+const SWORD = 20_001;
+const FULL = 4;
+const idOf = (row: { id: number } | undefined) => row?.id ?? 0;
+
+it.each([
+  ['the shop', Commands.C2711, [idOf(offers.find(({ entry }) => entry === 20_401)), 1]],
+  ['the market', Commands.C2807, [idOf(marketOffers.find(({ kind }) => kind === 1))]],
+  ['a pack of the first weeks', Commands.C2741, [idOf(packs[0])]],
+  ['a draw of companions', Commands.C2651, [1]],
+])('a full pack keeps the price of %s, and the player hears why', (_what, command, numbers) => {
+  const things = Array.from({ length: 50 }, () => [SWORD, 1] as const);
+  const { role, ask } = makePlayer(Object.values(features), things, 1e6);
+  Object.assign(role, { ingot: 1e6, level: 100, hp: 100 });
+  ask(command, ...numbers);
+  expect([ask(Commands.C1409), role.gold, role.ingot, role.items.length]).toEqual([FULL, 1e6, 1e6, 50]);
+});
