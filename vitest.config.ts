@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
@@ -25,15 +26,14 @@ export default defineConfig({
         test: {
           name: 'browser',
           include: ['tests/browser/**/*.test.ts'],
-          // Builds and serves the client once for all of them.
-          globalSetup: ['tests/browser/serve.ts'],
+          globalSetup: ['tests/browser/build.ts'],
           environment: 'node',
           // A whole game runs in there, with people who do as they like.
           retry: 2,
           testTimeout: 60_000,
           hookTimeout: 60_000,
-          // Drawing without a graphics card takes all cores as it is.
-          fileParallelism: false,
+          // Drawing without a graphics card takes two cores for each.
+          maxWorkers: Math.min(4, Math.ceil(availableParallelism() / 2)),
         },
       },
     ],

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { type Browser, chromium } from 'playwright-core';
+import { type Browser, chromium, type Page } from 'playwright-core';
 
 /** The system's browser: `CHROMIUM`, or what stands on the path. */
 function findChromium(): string | null {
@@ -29,5 +29,16 @@ export async function openBrowser(): Promise<Browser> {
       '--no-first-run',
       '--mute-audio',
     ],
+  });
+}
+
+/**
+ * Lets a page draw some ten frames a second; its clock stays real. Without a graphics card drawing takes all the time
+ * there is, and whoever tests or takes pictures needs few frames.
+ */
+export function drawSeldom(page: Page): Promise<unknown> {
+  return page.addInitScript(() => {
+    const draw = window.requestAnimationFrame.bind(window);
+    window.requestAnimationFrame = (run) => window.setTimeout(() => draw(run), 90);
   });
 }

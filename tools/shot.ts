@@ -1,7 +1,7 @@
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import type { Page, Request } from 'playwright-core';
-import { openBrowser } from './browser';
+import { drawSeldom, openBrowser } from './browser';
 import { build } from './build';
 import { buildDriven } from './client';
 import type { DrivenWindow } from './gallery/driver';
@@ -77,11 +77,7 @@ async function shootComponents(page: Page, address: string, kind: string, name: 
 /** Plays into the game with a new role, and opens one window after the other there. */
 async function shootGame(page: Page, address: string, windows: number[]): Promise<void> {
   const settle = watchLoading(page);
-  // Without a graphics card drawing takes all the time there is, and a picture needs few frames.
-  await page.addInitScript(() => {
-    const draw = window.requestAnimationFrame.bind(window);
-    window.requestAnimationFrame = (run) => window.setTimeout(() => draw(run), 120);
-  });
+  await drawSeldom(page);
   await page.goto(`${address}/`);
   await page.waitForFunction(() => 'play' in window);
   const account = `shot${Date.now() % 100_000}`;

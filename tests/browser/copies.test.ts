@@ -7,12 +7,7 @@ const newPage = serveClient();
 /** Runs in the client's page and shares its modules. */
 const ask = (page: Page, body: string) =>
   page.evaluate(`(async () => {
-    const { GConst } = await import('/src/core/GConst.ts');
-    const { WindowManager } = await import('/src/core/windows/WindowManager.ts');
-    const { CopyTypeModel } = await import('/src/model/map/CopyTypeModel.ts');
-    const { BagModel } = await import('/src/model/item/BagModel.ts');
-    const { CSSocket } = await import('/src/net/CSSocket.ts');
-    const { Root } = await import('/src/toolkit/index.ts');
+    const { GConst, WindowManager, CopyTypeModel, BagModel, CSSocket, Root } = client;
     const windows = WindowManager.ins();
     const view = (id) => windows.getView(id)?.view;
     const exit = view(GConst.WINDOW_MODULE_MAIN)?.m_copyContainer;

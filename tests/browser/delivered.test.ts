@@ -1,7 +1,8 @@
 import type { Browser } from 'playwright-core';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
-import { openBrowser } from '../../tools/browser';
+import { drawSeldom, openBrowser } from '../../tools/browser';
+import { buildDelivered } from '../../tools/client';
 import { type Served, serveBuilt } from '../../tools/serve';
 
 let realm: Realm;
@@ -9,7 +10,7 @@ let browser: Browser;
 let served: Served;
 beforeEach(async () => {
   realm = new Realm();
-  served = await serveBuilt('node_modules/.cache/client', realm);
+  served = await serveBuilt(await buildDelivered(), realm);
   browser = await openBrowser();
 });
 afterEach(async () => {
@@ -26,6 +27,7 @@ it('gives a field the focus within the tap, or phones would show no keyboard, an
       document.body.title = `${document.activeElement?.tagName}`;
     });
   });
+  await drawSeldom(page);
   await page.goto(served.address);
   await expect
     .poll(
@@ -58,6 +60,7 @@ it('leads from the login to a walk on the map, as delivered, by pointer and keys
       )
       .toBe(true);
 
+  await drawSeldom(page);
   await page.goto(served.address);
   const field = page.locator('input:focus');
   await expect

@@ -4,7 +4,7 @@ import { clickAt, drive, run, serveClient, until } from './client';
 const newPage = serveClient();
 const [DRAWS, NEWCOMER, DRAWN, COMPANIONS] = [608, 627, 628, 606];
 const INVITATION = 13_031;
-const HEROES = "(await import('/src/model/companion/HeroModel.ts')).HeroModel.ins";
+const HEROES = 'client.HeroModel.ins';
 
 it('draws companions until a new one comes, who then stands beside the player', async () => {
   const page = await newPage();
@@ -46,7 +46,7 @@ it('draws companions until a new one comes, who then stands beside the player', 
   await until(page, `Root.topWindow.view?.m_list?.getItem(${place})?.m_choose`);
   await clickAt(page, `Root.topWindow.view.m_list.getItem(${place}).m_choose`);
   await until(page, `${HEROES}.getZhengId(1) === ${newcomer}`);
-  const map = "(await import('/src/world/BaseSceneManager.ts')).BaseSceneManager.assets";
+  const map = 'client.BaseSceneManager.assets';
   await until(page, `${map}.getHeroByPlayerId(GConst.MYID)`);
   expect(complaints).toEqual([]);
 }, 90_000);

@@ -7,8 +7,7 @@ const newPage = serveClient();
 /** Monsters that show on the map, by whether they live. */
 const monsters = (page: Page) =>
   page.evaluate(`(async () => {
-    const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
-    const { AnimaType } = await import('/src/core/kinds.ts');
+    const { BaseSceneManager, AnimaType } = client;
     const shown = BaseSceneManager.assets.getObjsByType(AnimaType.Monster);
     const dead = shown.filter((monster) => monster.isDead()).length;
     return { alive: shown.length - dead, dead };
@@ -25,10 +24,7 @@ const freeGround = async (page: Page): Promise<{ cell: { x: number; y: number };
 };
 const findGround = (page: Page) =>
   page.evaluate(`(async () => {
-    const { BaseSceneManager } = await import('/src/world/BaseSceneManager.ts');
-    const { ZelAstar } = await import('/src/grid/ZelAstar.ts');
-    const { ZelMapUtil } = await import('/src/grid/ZelMapUtil.ts');
-    const { AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = await import('/src/core/kinds.ts');
+    const { BaseSceneManager, ZelAstar, ZelMapUtil, AnimaType: { Player, Monster, NPC, Collection, ITEM, Port } } = client;
     const { assets, myPlayer } = BaseSceneManager;
     const people = [Player, Monster, NPC, Collection, ITEM, Port].flatMap((kind) => assets.getObjsByType(kind));
     const steps = [2, 3, 4, -2, -3, -4];

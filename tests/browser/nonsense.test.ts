@@ -1,12 +1,11 @@
 import { expect, it } from 'vitest';
-import { drive, serveClient } from './client';
+import { drive, run, serveClient } from './client';
 
 const newPage = serveClient();
 
 /** Feeds every command that the client hears with broken replies; counts what leaves the socket's handler. */
 const feed = `(async () => {
-  const [{ CSSocket }, { FrameWriter }, { GameByteArray }, { Logger }] = await Promise.all(
-    ['net/CSSocket', 'net/Codec', 'net/GameByteArray', 'core/Logger'].map((name) => import('/src/' + name + '.ts')));
+  const { CSSocket, FrameWriter, GameByteArray, Logger } = client;
   const level = Logger.Level;
   Logger.Level = 9;
   const socket = CSSocket.ins();
@@ -34,8 +33,7 @@ const feed = `(async () => {
 
 it('plays on after five thousand broken replies', async () => {
   const page = await newPage();
-  const gold = () =>
-    page.evaluate(`import('/src/model/role/RoleModel.ts').then((m) => m.RoleModel.ins().info.gold)`);
+  const gold = () => run(page, 'return RoleModel.ins().info.gold;');
   await page.goto('/');
   await drive(page, `enterGame('listener${Date.now()}')`);
   const before = await gold();

@@ -12,7 +12,7 @@ it('climbs a floor of the secret realm, goes on, falls, and may try again', asyn
   await drive(page, `enterGame('climber${Date.now()}')`);
   for (const line of ['add_level_40', 'clearbag']) await drive(page, `command('${line}')`);
   const becomes = (what: string, value: unknown) =>
-    expect.poll(() => run(page, `return ${what}`), { timeout: 40_000 }).toEqual(value);
+    expect.poll(() => run(page, `return ${what}`), { timeout: 60_000 }).toEqual(value);
   const shows = (window: number) => becomes(`WindowManager.ins().isShow(${window})`, true);
 
   await run(page, `WindowManager.ins().openWindow(${DOOR})`);

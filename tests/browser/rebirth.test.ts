@@ -36,7 +36,7 @@ it('has a new player born again, takes the gift, and a soul follows him', async 
   await clickAt(page, `view(${GROWTH}).m_soul.m_btnUp`);
   await until(page, `RoleModel.ins().info.cardid === 1 && view(${GROWTH}).m_soul.m_cancelBtn.visible`);
   // Everybody sees it.
-  const own = "(await import('/src/world/BaseSceneManager.ts')).BaseSceneManager.myPlayer.info";
+  const own = 'client.BaseSceneManager.myPlayer.info';
   await until(page, `${own}.cardid === 1 && ${own}.soulCfg`);
   expect(complaints).toEqual([]);
 }, 90_000);

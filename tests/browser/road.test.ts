@@ -8,12 +8,10 @@ const WELCOME = 61;
 
 const newPage = serveClient({ gm: false });
 
-/** Asks the client in its page; as text, because the page itself must import its modules. */
+/** Asks the client in its page. */
 const ask = <T>(page: Page, code: string): Promise<T> =>
-  page.evaluate(`(async () => {
-    const [{ GConst }, { WindowManager }, { Root }, { RoleModel }] = await Promise.all(
-      ['core/GConst', 'core/windows/WindowManager', 'toolkit/window/Root', 'model/role/RoleModel']
-        .map((name) => import('/src/' + name + '.ts')));
+  page.evaluate(`(() => {
+    const { GConst, WindowManager, Root, RoleModel } = client;
     const view = (id) => WindowManager.ins().getView(id)?.view;
     return ${code};
   })()`);

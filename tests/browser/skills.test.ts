@@ -4,14 +4,10 @@ import { serveClient } from './client';
 
 const newPage = serveClient();
 
-/** Runs in the client's page and shares its modules; as text, because the page itself must import them. */
+/** Runs in the client's page and shares its modules. */
 const ask = (page: Page, body: string) =>
   page.evaluate(`(async () => {
-    const play = await import('/tools/gallery/play.ts');
-    const { OnHookManager } = await import('/src/play/auto/OnHookManager.ts');
-    const { TargetSelectManager } = await import('/src/play/target/TargetSelectManager.ts');
-    const { WindowManager } = await import('/src/core/windows/WindowManager.ts');
-    const { GConst } = await import('/src/core/GConst.ts');
+    const { OnHookManager, TargetSelectManager, WindowManager, GConst } = client;
     const bar = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN).view.m_fight.m_skillCon;
     ${body}
   })()`);

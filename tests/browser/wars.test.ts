@@ -4,12 +4,7 @@ import { drive, run, serveClient } from './client';
 
 const newPage = serveClient();
 
-const ask = (page: Page, code: string) =>
-  run(
-    page,
-    `const { CopyTypeModel } = await import('/src/model/map/CopyTypeModel.ts');
-    const { CSSocket } = await import('/src/net/CSSocket.ts'); ${code}`,
-  );
+const ask = (page: Page, code: string) => run(page, `const { CopyTypeModel, CSSocket } = client; ${code}`);
 
 const becomes = (page: Page, what: string, value: unknown) =>
   expect.poll(() => ask(page, `return ${what}`), { timeout: 30_000 }).toEqual(value);
