@@ -33,6 +33,7 @@ import { BaseSceneManager } from '../world/BaseSceneManager';
 import { Camera } from '../world/Camera';
 import { ClientMovieManager } from '../world/ClientMovieManager';
 import { SceneEvent } from '../world/events';
+import { journey } from '../world/journey';
 import { lead } from '../world/lead';
 import { MapTileLayer } from '../world/MapTileLayer';
 import { ObjetManager } from '../world/ObjetManager';
@@ -238,7 +239,10 @@ export class MapManager extends BaseClass {
   private conduct(): void {
     OnHookManager.ins;
     NewSkillManager.ins;
-    lead.died.add(() => ActExecuter.ins().clearQueueAndTarget());
+    lead.died.add(() => {
+      journey.callOff();
+      ActExecuter.ins().clearQueueAndTarget();
+    });
     lead.hurt.add(cure);
     const scene = SceneService.ins();
     scene.ownRecord.add(() => this.upMyPlayInfo());

@@ -1,7 +1,7 @@
 import { ConfigData } from '../core/ConfigData';
 import { notices } from '../core/notices';
 import { mayLeaveMap } from '../model/map/mayLeaveMap';
-import { SceneService } from '../world/SceneService';
+import { reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
 
 /** How an activity is joined that isn't simply a place to go to. */
 export interface JoinRoute {
@@ -42,7 +42,7 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
   const go = () => {
     if (way) way.join();
     else if (place) goTo(place);
-    else SceneService.ins().reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
+    else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
     done();
   };
   if (way?.isWindow || mayLeaveMap(go)) go();
@@ -50,5 +50,5 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
 
 function goTo({ scene, x, y }: JoinPlace): void {
   const { repopX, repopY } = ConfigData.ins.WorldMapInfo[scene] ?? {};
-  if (repopX && repopY) SceneService.ins().reqTransToRunPoint(scene, repopX, repopY, x, y);
+  if (repopX && repopY) reqTransToRunPoint(scene, repopX, repopY, x, y);
 }

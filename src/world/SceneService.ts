@@ -1,5 +1,4 @@
 import { ConfigData, type Table } from '../core/ConfigData';
-import { EnumPlayerAction } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { HeroCopyEvent } from '../core/events/HeroCopyEvent';
 import { GConst } from '../core/GConst';
@@ -11,6 +10,7 @@ import { firstBy } from '../core/lookups';
 import { notices } from '../core/notices';
 import { ObjectPool } from '../core/ObjectPool';
 import { parseList, parseObject } from '../core/parseJson';
+import { ArrayUtils } from '../core/random';
 import { registries } from '../core/registries';
 import { TimerManager } from '../core/TimerManager';
 import { ZelLang } from '../core/texts/ZelLang';
@@ -20,7 +20,6 @@ import type { Cell } from '../grid/AStar';
 import { neighbours } from '../model/neighbours';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
-import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { ServerGroups } from '../model/war/ServerGroups';
 import { BaseService } from '../net/BaseService';
 import { Commands } from '../net/Commands';
@@ -31,6 +30,7 @@ import { type PropertyUpdate, teamLook } from './appearance';
 import { DROP } from './appearFields';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from './events';
+import { journey } from './journey';
 import { lead } from './lead';
 import type { ObjetManager } from './ObjetManager';
 import { readAppear } from './readAppear';
@@ -64,11 +64,7 @@ const TRANSFER_REFUSED: Record<number, string> = {
 export const STAGE_EXIT = 246;
 
 const COLLECT_MS = 200;
-const THEN_FIGHT_MS = 700;
-const THEN_TALK_MS = 1000;
 const EQUIPMENT = 1;
-
-const pickOne = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.random() * list.length)];
 
 /** What the server says of the map and those on it, and what the own player asks there. */
 export class SceneService extends BaseService {
@@ -144,7 +140,10 @@ export class SceneService extends BaseService {
   }
 
   goOtherMap(scene: number, x: number, y: number): void {
-    if (!neighbours.dungeon.canTransMap(scene, true)) return;
+    if (!neighbours.dungeon.canTransMap(scene, true)) {
+      journey.callOff();
+      return;
+    }
     this.sendToServer(Commands.C1505, this.getBytes().writeInt16(scene).writeInt16(x).writeInt16(y));
   }
 
@@ -197,33 +196,8 @@ export class SceneService extends BaseService {
     this.goOtherMap(jScreenId, x, y);
   }
 
-  reqPlayerPanelTrans(id: number): void {
-    const row = firstBy(ConfigData.ins.PlayerPanelTrans, { transId: id });
-    if (!row) return;
-    const [x, y] = pickOne(row.randomPos) ?? [0, 0];
-    this.reqInfoTran(row.mapId, x, y);
-    const { npcId } = row;
-    if (!npcId) return;
-    TimerManager.once(THEN_TALK_MS, this, this.talkThere, [row.mapId, npcId]);
-  }
-
-  /** Goes to a place, on another map if need be, and fights at the next. */
-  reqTransToRunPoint(scene: number, x: number, y: number, tx: number, ty: number): void {
-    const link = [EnumPlayerAction.TEXTLINK_MONSTER_AUTOFIGHT, scene, tx, ty].join();
-    if (scene === GConst.curSceneId) {
-      GOperation.opLinkText(link);
-      return;
-    }
-    this.reqInfoTran(scene, x, y);
-    TimerManager.once(THEN_FIGHT_MS, GOperation, GOperation.opLinkText, [link]);
-  }
-
   getMonsters(map: number): readonly SMiniMapMonster[] | undefined {
     return this.miniMapMonsters.get(map);
-  }
-
-  private talkThere(scene: number, npc: number): void {
-    if (GConst.curSceneId === scene) TaskTraceModel.ins.clickNpc(npc);
   }
 
   // Replies
@@ -297,6 +271,7 @@ export class SceneService extends BaseService {
     const result = payload.readByte();
     if (result !== 0) {
       if (TRANSFER_REFUSED[result]) notices.tip(TRANSFER_REFUSED[result]);
+      journey.callOff();
       return;
     }
     const [scene, x, y] = [payload.readUint16(), payload.readUint16(), payload.readUint16()];
@@ -305,7 +280,6 @@ export class SceneService extends BaseService {
     this.transferred.run(scene, x, y);
     this.notify(SceneEvent.GET_FLY_RESULT, scene, x, y);
     GConst.IS_FASTTRAN = false;
-    if (neighbours.dungeon.hasTargetBoss()) this.notify(GameEvent.TO_KILL_BOSS);
   }
 
   private onDrop(payload: GameByteArray): void {
@@ -423,5 +397,7 @@ const isNamelessScene = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREAS
 
 /** Some portals lead to one of several places. */
 function landing({ PlayerPanel }: WorldMapJumpRow): [x: number, y: number] | undefined {
-  return PlayerPanel ? pickOne(ConfigData.ins.PlayerPanelTrans[PlayerPanel]?.randomPos ?? []) : undefined;
+  return PlayerPanel
+    ? ArrayUtils.randomItem(ConfigData.ins.PlayerPanelTrans[PlayerPanel]?.randomPos ?? [])
+    : undefined;
 }

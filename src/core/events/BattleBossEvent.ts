@@ -34,8 +34,6 @@ export const BattleBossEvent = {
   /** A world boss has fallen. */
   WB_BOSS_SHOW_RESULT: eventName<[map: number, isOwner: boolean]>('wb_boss_show_result'),
   /** The way to a boss leads through the main city: to somebody there, or to a portal. */
-  TO_NPC_IN_MAP: eventName('to_npc_in_map'),
-  TO_PORT_IN_MAP: eventName('to_port_in_map'),
   /** What the window of boss fights shows: its tab, an elite group, a branded group and the boss in it, a boss of one's own, a world boss. */
   CHANGE_TAB: eventName<[tab: number]>('change_tab'),
   CHANGE_JYSECOND_TAB: eventName<[group: number]>('change_jysecond_tab'),

@@ -19,8 +19,7 @@ export const GameEvent = {
   /** Which bosses of the boss home live. */
   BOSS_HOME_DATA: eventName<[text: string]>('boss_home_data'),
   UPDAT_FASHION: eventName('UPDAT_FASHION'),
-  TO_KILL_BOSS: eventName('to_kill_boss'),
-  XUNLU_KILL_BOSS: eventName<[target: unknown[]]>('xunlu_kill_boss'),
+  XUNLU_KILL_BOSS: eventName<[boss: number]>('xunlu_kill_boss'),
   COMMAND_CLOSR_BTN: eventName('command_close_btn'),
   COMMAND_OPEN_FLAG_FIGHT:
     eventName<[teams: { red_team_num: number; blue_team_num: number }]>('command_open_flag_fight'),

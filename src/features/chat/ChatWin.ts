@@ -19,7 +19,7 @@ import { ChatModel } from './ChatModel';
 import type { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
 import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
-import { cancelWalk, followChatLink } from './chatLinks';
+import { followChatLink } from './chatLinks';
 import { Draft } from './Draft';
 import { NoticeStrip } from './NoticeStrip';
 import { SChatInfo } from './SChatInfo';
@@ -127,7 +127,6 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
 
   override onHide(): void {
     this.rules.pause();
-    cancelWalk();
     this.tools?.close();
     this.picker?.close();
     this.draft.clear();

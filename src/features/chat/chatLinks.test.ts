@@ -1,17 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
-import { Clock } from '../../engine';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { journey } from '../../world/journey';
 import { SceneService } from '../../world/SceneService';
 import { followChatLink } from './chatLinks';
 
 const follow = vi.spyOn(GOperation, 'opLinkText').mockImplementation(() => {});
-const lead = vi.spyOn(SceneService.ins(), 'reqPlayerPanelTrans').mockImplementation(() => {});
+const lead = vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip');
-const wait = () => {
-  for (let i = 0; i < 22; i++) Clock.step(50);
-};
+serveTables({ PlayerPanelTrans: { 1: { transId: 195, mapId: 190, randomPos: [[5, 6]] } } });
 const [HERE, MEETING] = [12, 190].map((map) => `task_track_link_scene,${map},3,4`);
 
 beforeEach(() => {
@@ -29,11 +29,11 @@ it('follows a place on the own maps, but not from a map between servers', () => 
 
 it('leads to where servers meet before it follows a place there', () => {
   followChatLink(`event:position,${MEETING}`);
-  wait();
-  expect([lead.mock.calls, follow.mock.calls]).toEqual([[[195]], []]);
-  followChatLink(`event:position,${MEETING}`);
+  expect([lead.mock.calls, follow.mock.calls]).toEqual([[[190, 5, 6]], []]);
+  Object.assign(BaseSceneManager, { isLoaded: true, hasOwnInfo: true });
+  GConst.curSceneId = 190;
+  journey.arrive();
   GConst.IS_SPANBATTLE = true;
-  wait();
   followChatLink(`event:position,${MEETING}`);
-  expect([lead.mock.calls.length, follow.mock.calls]).toEqual([2, [[MEETING], [MEETING]]]);
+  expect([lead.mock.calls.length, follow.mock.calls]).toEqual([1, [[MEETING], [MEETING]]]);
 });

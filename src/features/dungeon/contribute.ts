@@ -13,7 +13,6 @@ import { BossMarks } from './BossMarks';
 import { BossBloodView } from './bossBlood/BossBloodView';
 import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
-import { BossHunt } from './bosses/BossHunt';
 import { BossShieldTipWin } from './bosses/BossShieldTipWin';
 import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
@@ -37,10 +36,7 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MODULE_BOSSFIGHTNPC, BossnpcView);
   registries.windows.register(GConst.WINDOW_MODULE_UP_YAOSHUANG, BossShieldTipWin);
   registries.windows.register(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC, BossNpcClickView);
-  registries.services.add(51, 'bosses of the field', () => {
-    BattleBossService.ins();
-    BossHunt.ins();
-  });
+  registries.services.add(51, 'bosses of the field', () => BattleBossService.ins());
   registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
   answerNeighbours();
@@ -63,10 +59,6 @@ export function contribute(): void {
 function answerNeighbours(): void {
   const { dungeon } = neighbours;
   dungeon.canTransMap = (map, tells) => canTransMap(map, tells, tells);
-  dungeon.hasTargetBoss = () => BossHunt.ins().isOn;
-  dungeon.isCanHook = () =>
-    BattleBossModel.ins().getBossFightMapCfgByMapId(GConst.curSceneId) !== undefined &&
-    BossHunt.ins().targetId === 0;
   dungeon.getMapList = (map) =>
     BattleBossModel.ins()
       .getMapList(map)

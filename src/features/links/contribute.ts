@@ -6,7 +6,7 @@ import { linkHeads } from '../../core/linkHeads';
 import { Observer } from '../../core/Observer';
 import { GuideWinVo } from '../../core/records/GuideWinVo';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
-import { SceneService } from '../../world/SceneService';
+import { reqPlayerPanelTrans } from '../../world/travel';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { operate } from './operate';
 import { walk } from './walk';
@@ -67,9 +67,7 @@ export function contribute(): void {
     const [window, ...tabs] = parts.map(Number);
     bus.notify(GameEvent.GUIDE_NEW_COME, Object.assign(new GuideWinVo(), { winIds: [window], subIdx: tabs }));
   });
-  request(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) =>
-    SceneService.ins().reqPlayerPanelTrans(Number.parseInt(id, 10)),
-  );
+  request(EnumPlayerAction.TEXTLINK_TRANSFER, ([id]) => reqPlayerPanelTrans(Number.parseInt(id, 10)));
   linkHeads.add(EnumPlayerAction.operate, operate);
   for (const head of SILENT) linkHeads.add(head, () => {});
 }

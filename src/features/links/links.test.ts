@@ -1,4 +1,5 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
+import { serveTables } from '../../../tests/items';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -20,10 +21,11 @@ const note =
   (...values: unknown[]): void =>
     void done.push([name, ...values]);
 
+serveTables({ PlayerPanelTrans: { 1: { transId: 31, mapId: 59, randomPos: [[3, 4]] } } });
 contribute();
 vi.spyOn(console, 'log').mockImplementation(() => {});
 vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('walk'));
-vi.spyOn(SceneService.ins(), 'reqPlayerPanelTrans').mockImplementation(note('transfer'));
+vi.spyOn(SceneService.ins(), 'reqInfoTran').mockImplementation(note('transfer'));
 vi.spyOn(MsgTipManager.ins(), 'alertTips').mockImplementation(note('tip'));
 const ask = vi.spyOn(MsgTipManager.ins(), 'showAlert').mockImplementation(() => {});
 for (const name of ['openWindow', 'onShowPanel', 'onShowPanelEx'] as const)
@@ -60,7 +62,7 @@ test.each<[string, unknown[]]>([
   ],
   ['task_track_link_item,12,3,4,8,9', ['walk', 'task_track_link_item', 12, 3, 4, 8, 9, null]],
   ['EXECUTE_ACTION_SET_PATHS,0,0,0,8', []],
-  ['transfer,31', ['transfer', 31]],
+  ['transfer,31', ['transfer', 59, 3, 4]],
   ['operate,320,0,5', ['onShowPanel', 320, 0, { tab: 0, subTab: 5 }]],
   ['operate,12', ['onShowPanel', 12, undefined, {}]],
   ['operate,9,2,1', ['openWindow', 9, { tab: 2, data: 1 }]],

@@ -20,10 +20,10 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { MapManager } from '../../play/MapManager';
 import { Root } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
+import { journey } from '../../world/journey';
 import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
@@ -39,15 +39,6 @@ enum Target {
 const SHOWN_ITEMS = [50_101, 50_105, 50_108];
 const SHOWN_BELOW = 100;
 const ITEM_TASK = 102;
-
-/** What is done once the player is where the task needs it. */
-interface PendingAction {
-  action: EnumPlayerAction;
-  scene: number;
-  x: number;
-  y: number;
-  npc: number;
-}
 
 /** Lets the current main task run by itself: soon after it has come, and when the player has stood idle. */
 export class MainTaskManager extends BaseClass {
@@ -72,13 +63,12 @@ export class MainTaskManager extends BaseClass {
   private doDelayHasItem = false;
   /** The player came to rest, and nothing has moved it since. */
   private _awaked = false;
-  private _currTransDo: PendingAction | null = null;
 
   constructor() {
     super();
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, this.cancel);
-    bus.register(MyselfEvent.DOUBLE_CLICK, this, this.onDoubleClick);
+    bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
@@ -165,31 +155,22 @@ export class MainTaskManager extends BaseClass {
     const monsters = isOnTheSpot
       ? EnumPlayerAction.AUTO_RAND_KILL_MONSTER
       : EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT;
-    if (kind === Target.Monsters) this._currTransDo = { action: monsters, scene, x, y, npc: 0 };
-    else if (kind === Target.Npc)
-      this._currTransDo = { action: EnumPlayerAction.TEXTLINK_TRACE_NPC, scene, x, y, npc };
-    if (this._currTransDo && scene === GConst.curSceneId) {
-      const { logicPos } = BaseSceneManager.myPlayer;
-      if (isOnTheSpot || ZelMapUtil.getDistance(logicPos, { x, y }) < WALKED) {
-        this.doCurrTransTask();
-        return;
-      }
+    const action = { [Target.Monsters]: monsters, [Target.Npc]: EnumPlayerAction.TEXTLINK_TRACE_NPC }[kind];
+    const target = kind === Target.Npc ? npc : 0;
+    const begin = () => {
+      if (action) ActMyseflManager.ins().executeAction(action, scene, x, y, target);
+    };
+    const isNear =
+      isOnTheSpot || ZelMapUtil.getDistance(BaseSceneManager.myPlayer.logicPos, { x, y }) < WALKED;
+    if (action && scene === GConst.curSceneId && isNear) {
+      begin();
+      return;
     }
-    const [, , , , npcText = '0', extra = '0'] = fields;
-    const [toScene, toX, toY, toKind] = fields;
-    const isOnItsWay = TaskService.ins().sendM2411(toScene, toX, toY, toKind, npcText, extra);
-    if (!isOnItsWay) this._currTransDo = null;
-  }
-
-  /** What the player was taken here for; true when there was something. */
-  doCurrTransTask(): boolean {
-    const { loadOver, reqSceneInfoOver } = MapManager.ins();
-    const pending = this._currTransDo;
-    if (!pending || !loadOver || !reqSceneInfoOver) return false;
-    this._currTransDo = null;
-    const { action, scene, x, y, npc } = pending;
-    ActMyseflManager.ins().executeAction(action, scene, x, y, npc);
-    return true;
+    const [toScene, toX, toY, toKind, npcText = '0', extra = '0'] = fields;
+    const travel = () => {
+      if (!TaskService.ins().sendM2411(toScene, toX, toY, toKind, npcText, extra)) journey.callOff();
+    };
+    journey.to(scene, travel, begin);
   }
 
   getConditionDesc(row: TaskRow): string {
@@ -263,12 +244,6 @@ export class MainTaskManager extends BaseClass {
     Observer.ins().notify(MyselfEvent.TASK_AUTO_DO);
     TaskTraceModel.ins.feiLinkTxt = this._autoJump;
     GOperation.opLinkText(this._autoTaskLink, [], true);
-  }
-
-  /** The player wants something else. */
-  private onDoubleClick(): void {
-    this._currTransDo = null;
-    this.cancel();
   }
 
   private onPickedUp(): void {

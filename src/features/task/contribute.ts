@@ -11,7 +11,6 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { EdictTaskView } from './edict/EdictTaskView';
 import { GuideArrow } from './guide/GuideArrow';
@@ -77,12 +76,10 @@ function answerTasks(): void {
   Object.assign(neighbours.task, {
     bossName: () => (runner().isWorldBossMap() ? runner().bossName : ''),
     autoDoMainTask: (on) => runner().autoDoMainTask(on),
-    doCurrTransTask: () => runner().doCurrTransTask(),
     awakeAutoTask: () => runner().awakeAutoTask(),
     isPickCardItem: (itemId) => runner().isPickCardItem(itemId),
     checkPickItem: (itemId) => runner().checkPickItem(itemId),
     sendOpenPanel: (panel, value) => TaskService.ins().sendOpenPanel(panel, value),
-    gotoNpc: (npc) => EdictTaskModel.ins.gotoNpc(npc),
     isPreviewGuide: () => steps().getGuide(GuideTypeEnum.getPre, false),
     showPreviewGuide: () => steps().getGuide(GuideTypeEnum.getPre),
     showSummonGuide: () => steps().showGuideId(GuideIDEnum.baghuanshen),

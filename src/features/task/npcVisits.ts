@@ -6,9 +6,9 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
-import { bossVisit } from '../../model/task/bossVisit';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
+import { journey } from '../../world/journey';
 
 /** Keeps the entry to the battle against the demons. */
 const DEMON_GUARD = 87_103;
@@ -69,16 +69,15 @@ function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
     if (dungeon.getMapList(npc).length === 1) {
       open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, model.clickNPCId, true]);
       model.clickNPCId = 0;
-    } else if (bossVisit.clickTab) {
-      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, bossVisit.targetMap, true]);
-      bossVisit.clickTab = false;
+    } else if (dungeon.getMapList(npc).includes(journey.goal)) {
+      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, journey.goal, true]);
     } else {
       dungeon.showBossNpc(npc);
       model.clickNPCId = 0;
     }
     return false;
   }
-  if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, bossVisit.targetMap, true]);
+  if (window === GConst.WINDOW_MODULE_BOSSFIGHTNPC) open(window, [argument, journey.goal, true]);
   else if (ViewOpenManager.ins.isOpenByWinId(window, 0, -1, true)) open(window, [`${window}`, npc]);
   return true;
 }

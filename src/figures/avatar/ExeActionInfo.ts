@@ -17,7 +17,6 @@ export class ExeActionInfo {
   skillId = 0;
   moveType: MoveType | 0 = 0;
   dir: Direction = 0;
-  param: unknown[] = [];
   /** Ways that are given, not found. */
   pathPoints: readonly Cell[] | null = null;
   /** Milliseconds that a cell takes longer. */
@@ -61,7 +60,6 @@ export class ExeActionInfo {
     this.action = '';
     this.sceneId = this.tx = this.ty = this.targetId = this.skillId = 0;
     this.moveType = this.dir = this.speedAdd = 0;
-    this.param = [];
     this.pathPoints = null;
   }
 
@@ -74,7 +72,7 @@ export class ExeActionInfo {
 
   copy(other: ExeActionInfo | null): this {
     if (!other) return this;
-    const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints, param } = other;
+    const { action, sceneId, tx, ty, targetId, skillId, moveType, dir, pathPoints } = other;
     return Object.assign(this, {
       action,
       sceneId,
@@ -85,7 +83,6 @@ export class ExeActionInfo {
       moveType,
       dir,
       pathPoints,
-      param,
     });
   }
 }

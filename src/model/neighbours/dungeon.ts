@@ -4,10 +4,6 @@ export const dungeon = {
   /** The countdown before a stage holds the player. */
   isLock: () => false,
   canTransMap: (_scene: number, _tip: boolean) => true,
-  /** A boss that the player is on its way to. */
-  hasTargetBoss: () => false,
-  /** A map of boss fights to which the player hasn't come for one boss. */
-  isCanHook: () => false,
   getMapList: (_npc: number): readonly number[] => [],
   showBossNpc: (_npc: number): void => {},
   /** The world boss that a main task is about. */

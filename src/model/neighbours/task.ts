@@ -6,7 +6,6 @@ export const task = {
   bossName: () => '',
   /** Arms or cancels the task's own run. */
   autoDoMainTask: (_on: boolean): void => {},
-  doCurrTransTask: () => false,
   awakeAutoTask: (): void => {},
   isPickCardItem: (_itemId: number) => false,
   /** Whether the guide that offers a look at a later item is due. */
@@ -25,6 +24,4 @@ export const task = {
   showArrow:
     (_target: DisplayNode, _direction: number): (() => void) =>
     () => {},
-  /** Walks to somebody in the main city, from wherever the player is. */
-  gotoNpc: (_npc: number): void => {},
 };

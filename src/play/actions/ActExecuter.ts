@@ -12,13 +12,13 @@ import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneObjEvent } from '../../world/events';
+import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { AutoSkills } from '../skill/AutoSkills';
@@ -172,7 +172,7 @@ export class ActExecuter extends BaseClass {
     BaseSceneManager.updateMyLocalPos();
     whatNext.hunter?.onForcePos(clears);
     if (clears) this.clearQueueAndTarget();
-    else if (!neighbours.task.doCurrTransTask()) this.reParseAction();
+    if (!journey.arrive() && !clears) this.reParseAction();
     this.mark.hide();
     Observer.ins().notify(SceneObjEvent.ME_FORCE_MOVE);
   }
@@ -194,6 +194,7 @@ export class ActExecuter extends BaseClass {
     if (most === 2 && ZelAstar.isBlock(cell)) cell = ZelMapUtil.getPos(logicPos, direction, 1);
     const step = ZelAstar.isBlock(cell) ? null : this.getAMoveInfoToPoint(cell.x, cell.y);
     if (!step) return;
+    journey.callOff();
     this.dropWay();
     step.action = EXECUTE_MOVE_ONECE_DIR;
     this.execute(step);
@@ -373,7 +374,7 @@ export class ActExecuter extends BaseClass {
 
   /** Does one record of the queue. @returns true when something goes on after it. */
   private perform(record: ExeActionInfo): boolean {
-    const { action, targetId, param } = record;
+    const { action, targetId } = record;
     if (ATTACKS.includes(action)) {
       if (this.attack.isTooFar(record)) {
         this.reParseAction();
@@ -396,7 +397,7 @@ export class ActExecuter extends BaseClass {
     if (action === MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
     record.recyle();
     if (STANDS_FIRST.has(action)) this.resetIdel();
-    return ARRIVALS[action]?.(targetId, param) ?? false;
+    return ARRIVALS[action]?.(targetId) ?? false;
   }
 
   // After a step

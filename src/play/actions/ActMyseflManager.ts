@@ -21,12 +21,12 @@ import { ScenePort } from '../../figures/movies/ScenePort';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
+import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import { OtherActManager } from '../../world/OtherActManager';
 
@@ -78,7 +78,7 @@ export class ActMyseflManager extends BaseClass {
     if (!action) return;
     const entry = target instanceof Monster ? (target.info?.entry ?? 0) : 0;
     const { x, y } = { ...ZelMapUtil.toLogicByXY(target.x, target.y) };
-    this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, [entry]);
+    this.executeAction(action, GConst.curSceneId, x, y, target.id, 0, null, entry);
   }
 
   executeAction(
@@ -89,7 +89,7 @@ export class ActMyseflManager extends BaseClass {
     target = 0,
     skill = 0,
     wayPoints: readonly Cell[] | null = null,
-    param: unknown[] = [],
+    boss = 0,
   ): void {
     if (BaseSceneManager.myPlayer.isDead()) {
       Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
@@ -107,11 +107,10 @@ export class ActMyseflManager extends BaseClass {
       }
       Object.assign(record, { sceneId: npc.sceneID, tx: npc.x, ty: npc.y });
     }
-    record.param = param;
     record.pathPoints = wayPoints;
     this.execute(record);
     const isHunt = action === EnumPlayerAction.KILL_MONSTER_ENTRYID && target !== 0;
-    Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? [target] : param]);
+    Observer.ins().notify(GameEvent.XUNLU_KILL_BOSS, [isHunt ? target : boss]);
     Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [target]);
   }
 
@@ -147,7 +146,7 @@ export class ActMyseflManager extends BaseClass {
   onChangeScene(): void {
     if (!BaseSceneManager.isLoaded || !BaseSceneManager.hasOwnInfo) return;
     this.start();
-    neighbours.task.doCurrTransTask();
+    journey.arrive();
     ActMyseflManager.mapReady.run();
   }
 
@@ -159,7 +158,7 @@ export class ActMyseflManager extends BaseClass {
   }
 
   reset(): void {
-    this.isStarted = false;
+    this.isStarted = journey.hasPurpose = false;
     this.executer?.reset();
     OtherActManager.ins().reset();
   }

@@ -11,7 +11,7 @@ import { SceneService } from '../../world/SceneService';
 const LOOT_DIG = 1;
 
 /** What is done where the player has gone; true when that begins something that goes on. */
-export type Arrival = (targetId: number, param: unknown[]) => boolean;
+export type Arrival = (targetId: number) => boolean;
 
 /** By the action that was the goal. Automatic fights and pick-up add theirs. */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {

@@ -19,6 +19,7 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
+import { journey } from '../../world/journey';
 import { lead, OnHookType } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -109,6 +110,11 @@ export class OnHookManager {
     return lead.isAutoDoding;
   }
 
+  /** On a map of bosses it begins by itself, unless the player came for something. */
+  private get huntsHere(): boolean {
+    return !journey.hasPurpose && GConst.curSceneId in ConfigData.ins.BossFightMap;
+  }
+
   private get isInArea(): boolean {
     return this.isRunning && SettingModel.ins.data.areaOnHook;
   }
@@ -182,7 +188,7 @@ export class OnHookManager {
     this.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
-    if (!this.startsWithMap && !neighbours.dungeon.isCanHook()) {
+    if (!this.startsWithMap && !this.huntsHere) {
       this.awakOnhook();
       return;
     }

@@ -8,6 +8,7 @@ import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock, type PointerInfo, Stage } from '../../engine';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { journey } from '../../world/journey';
 import { lead } from '../../world/lead';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { OnHookManager } from '../auto/OnHookManager';
@@ -127,6 +128,7 @@ export class MouseManager extends BaseClass {
       return;
     }
     if (!under && MouseManager.isRightMouseDown && !isShift && !skills.activeSkill) {
+      journey.callOff();
       actions.executeAction(EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE);
       return;
     }
@@ -145,6 +147,7 @@ export class MouseManager extends BaseClass {
   }
 
   private walkToPointer(): void {
+    journey.callOff();
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
     ActMyseflManager.ins().executeAction(EnumPlayerAction.MOUSE_CLICK_TARGET_MOVE, GConst.curSceneId, x, y);
   }

@@ -17,7 +17,6 @@ import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { neighbours } from '../../model/neighbours';
-import { bossVisit } from '../../model/task/bossVisit';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
@@ -197,7 +196,6 @@ export class TargetSelectManager extends BaseClass {
   mouseClickSceneUnit(object: SceneUnit | null, shift = false): boolean {
     if (!object) {
       TaskTraceModel.ins.clickNPCId = 0;
-      bossVisit.clickTab = false;
       return false;
     }
     if (object.type === AnimaType.ITEM) {

@@ -7,8 +7,8 @@ import { ResUrl } from '../../core/ResUrl';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_ChannelMc, UI_ChannelNodeBtn } from '../../gen/Common1';
 import { ActivityModel } from '../../model/day/ActivityModel';
-import { neighbours } from '../../model/neighbours';
 import type { ItemClick } from '../../toolkit';
+import { goToCityNpc } from '../../world/travel';
 
 /** A window, its tab and sub-tab, and what it is opened with. */
 type Way = readonly [window: number, tab: number, subTab?: number | string, data?: unknown];
@@ -102,7 +102,7 @@ export class ObtainChannels {
     if (window === GConst.WINDOW_MODULE_FACTION && windows.isShow(window)) {
       Observer.ins().notify(FactionEvent.OPEN_GUILD_BOSS);
     } else if (window === TO_NPC) {
-      neighbours.task.gotoNpc(tab);
+      goToCityNpc(tab);
       ViewOpenManager.ins.guideCloseWin(TO_NPC);
     } else {
       windows.closeWindow(window);

@@ -12,6 +12,7 @@ import { neighbours } from '../../../model/neighbours';
 import { MapManager } from '../../../play/MapManager';
 import { SceneEvent, SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
+import { reqPlayerPanelTrans } from '../../../world/travel';
 import { ActivityState } from './ActivityListItem';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
@@ -132,7 +133,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
     const down = WAYS_DOWN[GConst.curSceneId];
     if (!down) return;
     if (BagModel.ins.getItemCount(down.ticket) < PRICE) notices.tip('入场券不足');
-    else SceneService.ins().reqPlayerPanelTrans(down.way);
+    else reqPlayerPanelTrans(down.way);
   }
 
   // What the others count

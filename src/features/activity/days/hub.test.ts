@@ -173,7 +173,7 @@ it('lets the player into the copy of experience while there is energy', () => {
 });
 
 it('leads from the calendar to what runs, if the player has grown enough', () => {
-  const go = vi.spyOn(SceneService.prototype, 'reqTransToRunPoint').mockReset();
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
   const { m_calen } = open(3);
   const states = [0, 1, 2].map((i) => (m_calen.m_actList.getItem(i) as UI_CalendarNode).m_stateTxt.text);
   expect(states).toEqual(['进行中 30:00', '未开始', '今日不开启']);
@@ -186,5 +186,5 @@ it('leads from the calendar to what runs, if the player has grown enough', () =>
   expect([tip.mock.calls.flat(), go.mock.calls.length]).toEqual([['2转80级', '未到时间'], 0]);
   m_calen.m_actList.raise('clickItem', { index: 0 });
   m_calen.m_goBtn.click();
-  expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4, 8, 9);
+  expect(go).toHaveBeenCalledExactlyOnceWith(59, 3, 4);
 });

@@ -60,7 +60,7 @@ export class BattleBossModel extends BaseClass {
   /** The boss that the window was asked for. */
   bossId = 0;
   /** Whom the player was last sent to. */
-  killBoss: unknown = 0;
+  killBoss = 0;
 
   private readonly rowOf = new Map(
     bossRows().flatMap((row) => row.breatureRelation.map((entry) => [entry, row] as const)),
@@ -167,14 +167,10 @@ export class BattleBossModel extends BaseClass {
   }
 
   /** The nearest place where a creature comes to life on a map. */
-  getMonsterPosById(map: number, entry: number): Cell {
+  getMonsterPosById(map: number, entry: number): Cell | undefined {
     const me = BaseSceneManager.myPlayer.logicPos;
-    let [nearest, least]: [Cell, number] = [{ x: 0, y: 0 }, Infinity];
-    for (const cell of cellsOf(map, entry)) {
-      const distance = ZelMapUtil.getDistance(me, cell);
-      if (distance < least) [nearest, least] = [cell, distance];
-    }
-    return nearest;
+    const far = (cell: Cell) => ZelMapUtil.getDistance(me, cell);
+    return cellsOf(map, entry).sort((one, other) => far(one) - far(other))[0];
   }
 
   /** A living branded boss that isn't beside the player; or else the place where it comes to life. */

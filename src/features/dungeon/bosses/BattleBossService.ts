@@ -1,4 +1,6 @@
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
+import { Observer } from '../../../core/Observer';
 import { Utils } from '../../../core/Utils';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -25,6 +27,9 @@ export class BattleBossService extends BaseService {
     for (const [command, handler] of handlers)
       this.regNetMsg(command, (_command, payload) => handler.call(this, payload));
     this.regUnneeded(Commands.C2129);
+    Observer.ins().register(GameEvent.XUNLU_KILL_BOSS, this, (boss) => {
+      BattleBossModel.ins().killBoss = boss;
+    });
   }
 
   reqGlobalData(): void {

@@ -2,16 +2,13 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
 import { EnumPlayerAction } from '../../../core/enums';
-import { BattleBossEvent } from '../../../core/events/BattleBossEvent';
-import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Utils } from '../../../core/Utils';
 import { Clock, Stage } from '../../../engine';
 import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
-import type { BossFightMapRow, BossRow } from '../../../model/boss/records';
+import type { BossRow } from '../../../model/boss/records';
 import { BagModel } from '../../../model/item/BagModel';
 import { canTransMap, canTransMap1, canTransMap2 } from '../../../model/map/entryRules';
 import { neighbours } from '../../../model/neighbours';
@@ -20,12 +17,13 @@ import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
-import { MapManager } from '../../../play/MapManager';
 import { Root } from '../../../toolkit';
+import { BaseSceneManager } from '../../../world/BaseSceneManager';
+import { journey } from '../../../world/journey';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { BattleBossModel } from './BattleBossModel';
 import { BattleBossService } from './BattleBossService';
-import { BossHunt } from './BossHunt';
+import { huntBoss } from './huntBoss';
 import { BossnpcView } from './npc/BossnpcView';
 import { BossFightWin } from './window/BossFightWin';
 
@@ -94,7 +92,6 @@ bindCells('Bossnpc', 'BossFight');
 
 const model = () => BattleBossModel.ins();
 const rowOf = (entry: number) => model().getBossDataByBossID(entry) as BossRow;
-const mapOf = (id: number) => model().getBossFightMapCfgByMapId(id) as BossFightMapRow;
 const sent = recordRequests();
 let said: string[] = [];
 let acts: unknown[][] = [];
@@ -112,10 +109,10 @@ beforeEach(() => {
   vi.spyOn(OnHookManager.ins, 'stop').mockReturnValue();
   vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation((...act) => void acts.push(act));
   Object.assign(RoleModel.ins().info, { level: 20, gold: 0, guildid: 0, factionlevel: 5 });
-  vi.spyOn(MapManager.ins(), 'loadOver', 'get').mockReturnValue(true);
+  Object.assign(BaseSceneManager, { isLoaded: true, hasOwnInfo: true });
+  journey.callOff();
   GConst.curSceneId = WOODS;
   BattleBossService.ins();
-  BossHunt.ins();
 });
 
 describe('what is known of bosses', () => {
@@ -208,33 +205,36 @@ describe('the rules of maps', () => {
 describe('the way to a boss', () => {
   const { KILL_MONSTER_ENTRYID: KILL, EXECUTE_ACTION_TRANSIT: TRANSIT } = EnumPlayerAction;
 
-  it('attacks at the nearest spawn on the own map', () => {
-    BossHunt.ins().goTo(rowOf(1), mapOf(WOODS));
+  const arrive = (map: number) => {
+    GConst.curSceneId = map;
+    journey.arrive();
+  };
+
+  it('attacks at the nearest spawn on the own map, and nothing where the boss has none', () => {
+    huntBoss(rowOf(1), WOODS);
     expect(acts).toEqual([[KILL, WOODS, 60, 50, 1]]);
-    expect(sent.to(Commands.C1510)).toEqual([]);
+    GConst.curSceneId = CAVE;
+    huntBoss(rowOf(1), CAVE);
+    expect([acts.length, sent.to(Commands.C1510)]).toEqual([1, []]);
   });
 
   it('leads over the main city and its portal, and attacks on arriving', () => {
     GConst.curSceneId = CAVE;
-    BossHunt.ins().goTo(rowOf(1), mapOf(WOODS));
-    expect(sent.to(Commands.C1510)).toEqual([[CITY, 0, 89, 0, 110, 0]]);
-    run(500);
-    expect(acts).toEqual([]);
-    GConst.curSceneId = CITY;
-    run(500);
-    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, [0]]]);
-    Observer.ins().notify(GameEvent.TO_KILL_BOSS);
-    GConst.curSceneId = WOODS;
-    run(500);
+    huntBoss(rowOf(1), WOODS);
+    expect([sent.to(Commands.C1510), acts]).toEqual([[[CITY, 0, 89, 0, 110, 0]], []]);
+    arrive(CITY);
+    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, 0]]);
+    arrive(WOODS);
     expect(acts[1]).toEqual([KILL, WOODS, 60, 50, 1]);
-    expect(BossHunt.ins().isOn).toBe(false);
   });
 
-  it('forgets the city when the player has gone elsewhere before', () => {
-    Observer.ins().notify(BattleBossEvent.TO_PORT_IN_MAP);
-    GConst.curSceneId = CITY;
-    run(500);
-    expect(acts).toEqual([]);
+  it('passes on the boss that was asked for, though its window has closed on the way', () => {
+    GConst.curSceneId = CAVE;
+    model().bossId = 1;
+    huntBoss(rowOf(1), WOODS);
+    model().bossId = 0;
+    arrive(CITY);
+    expect(acts).toEqual([[TRANSIT, CITY, 18, 30, 1, 0, null, 1]]);
   });
 });
 
@@ -267,10 +267,22 @@ describe('the window of a map of bosses', () => {
 
   it('goes on to the boss that was chosen, unless a townsperson opened it; not to where one is', () => {
     open().view.m_con.raise('click');
-    expect([said, BossHunt.ins().isOn]).toEqual([['已处于此地图，请勿重复点击'], false]);
+    expect([said, journey.goal]).toEqual([['已处于此地图，请勿重复点击'], 0]);
     GConst.curSceneId = CITY;
     open().view.m_con.raise('click');
-    expect([BossHunt.ins().targetId, BossHunt.ins().targetMap]).toEqual([1, WOODS]);
+    expect(journey.goal).toBe(WOODS);
+    GConst.curSceneId = WOODS;
+    journey.arrive();
+    expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 60, 50, 1]]);
+  });
+
+  it('forgets the boss when it closes without a journey', () => {
+    GConst.curSceneId = CITY;
+    huntBoss(rowOf(1), WOODS);
+    const view = open(true);
+    expect(journey.goal).toBe(WOODS);
+    view.hide();
+    expect(journey.goal).toBe(0);
   });
 });
 

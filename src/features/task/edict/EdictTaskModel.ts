@@ -1,13 +1,5 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { EnumPlayerAction } from '../../../core/enums';
-import { MyselfEvent } from '../../../core/events/MyselfEvent';
-import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
-import { Observer } from '../../../core/Observer';
-import { TimerManager } from '../../../core/TimerManager';
-import { MapManager } from '../../../play/MapManager';
-import { SceneEvent } from '../../../world/events';
 import { EdictTaskData } from './EdictTaskData';
 
 interface TokenTaskRow {
@@ -24,7 +16,6 @@ declare module '../../../core/ConfigData' {
   }
 }
 
-const ARRIVAL_MS = 500;
 const FINISHED = 2;
 
 /** The day's bounties on bosses. */
@@ -71,18 +62,5 @@ export class EdictTaskModel {
   /** Enough bosses have fallen for a task. */
   isReady({ index, state, num }: EdictTaskData): boolean {
     return index !== 0 && state !== FINISHED && this.killCount >= num;
-  }
-
-  /** Walks to somebody in the main city, from wherever the player is. */
-  gotoNpc(npc: number = GConst.EdicTaskNpc): void {
-    const link = [EnumPlayerAction.TEXTLINK_TRACE_NPC, 0, 0, 0, npc].join();
-    if (GConst.curSceneId === GConst.SCENE_MAIN_CITY) {
-      GOperation.opLinkText(link);
-      return;
-    }
-    Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [0]);
-    Observer.ins().notify(MyselfEvent.DOUBLE_CLICK);
-    MapManager.ins().returnHome();
-    TimerManager.once(ARRIVAL_MS, GOperation, GOperation.opLinkText, [link]);
   }
 }

@@ -1,15 +1,13 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroBinder, UI_TaskTransferTips } from '../../../gen/Hero';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
-import { MapManager } from '../../../play/MapManager';
+import { followOn, goHome } from '../../../world/travel';
 import { isTransferTips } from '../conditions';
 
 const SECONDS = 5;
-const ARRIVAL_MS = 500;
 
 /** Counts down before the task takes the player somewhere. */
 export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
@@ -41,19 +39,11 @@ export class TaskTransferTips extends BaseView<UI_TaskTransferTips> {
     const row = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
     if (this.isTransfer || !row) return;
     if (isTransferTips(row.taskState)) {
-      MapManager.ins().returnHome();
-      TimerManager.once(ARRIVAL_MS, this, this.follow, [row.links]);
+      followOn(GConst.SCENE_MAIN_CITY, goHome, row.links);
     } else {
       TaskTraceModel.ins.feiLinkTxt = row.jump;
       GOperation.opLinkText(row.links, [], true);
     }
-  }
-
-  /** A map that takes longer to come is waited for. */
-  private follow(link: string): void {
-    const { loadOver, reqSceneInfoOver } = MapManager.ins();
-    if (loadOver && reqSceneInfoOver) GOperation.opLinkText(link);
-    else TimerManager.once(ARRIVAL_MS, this, this.follow, [link]);
   }
 
   private tick(turns = 1): void {

@@ -8,6 +8,7 @@ import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
+import { goToCityNpc } from '../../../world/travel';
 import { getConditionDesc, isConditionCanDo } from '../conditions';
 import { EdictTaskData } from '../edict/EdictTaskData';
 import { EdictTaskModel } from '../edict/EdictTaskModel';
@@ -40,7 +41,7 @@ function runEdict(task: EdictTaskData): void {
   const { ins: model } = EdictTaskModel;
   const boss = ConfigData.ins.Boss[task.monstreId];
   if (!boss || model.isReady(task)) {
-    model.gotoNpc();
+    goToCityNpc(GConst.EdicTaskNpc);
     return;
   }
   const place = [boss.tab - 1, boss.subTab, task.monstreId];

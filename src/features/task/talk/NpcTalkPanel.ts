@@ -17,7 +17,7 @@ import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
 import type { LinkInfo } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
-import { SceneService } from '../../../world/SceneService';
+import { reqPlayerPanelTrans } from '../../../world/travel';
 import { TaskService } from '../TaskService';
 import { CrossBossPage } from './CrossBossPage';
 import { HealerPage } from './HealerPage';
@@ -221,7 +221,7 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
       return;
     }
     const { transid } = TaskTraceModel.ins.getNpcTalk(this.npcId) ?? {};
-    if (transid) SceneService.ins().reqPlayerPanelTrans(transid);
+    if (transid) reqPlayerPanelTrans(transid);
     else service.onSendM2402(this.npcId, this.choice);
   }
 

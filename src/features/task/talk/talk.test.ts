@@ -34,6 +34,7 @@ serveTables({
   },
   ItemCfg: {},
   ImperialTreasures: { 1: { id: 1, item: [5, 1], cost: 100 } },
+  PlayerPanelTrans: { 1: { transId: 31, mapId: 59, randomPos: [[3, 4]] } },
   CommonParams: { 4: { Params: [0, 200] } },
   Lang: { npc_doctor_tips2: { des: 'poor' } },
 });
@@ -41,7 +42,7 @@ for (const level of ['log', 'info', 'warn', 'error'] as const)
   vi.spyOn(console, level).mockImplementation(() => {});
 const requests = recordRequests();
 const said = vi.spyOn(notices, 'tip').mockImplementation(() => {});
-const transfer = vi.spyOn(SceneService.prototype, 'reqPlayerPanelTrans').mockReturnValue();
+const transfer = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReturnValue();
 const link = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
 const enter = vi.spyOn(neighbours.activity, 'sendC2750').mockReturnValue();
 TaskService.ins();
@@ -111,7 +112,7 @@ it('hands in a main task that brings nothing by its own choice, not by the last 
 it('sends the choice of an offer, or the player on its way', () => {
   talk(8).m_sureBtn.click();
   talk(9).m_sureBtn.click();
-  expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[31]]]);
+  expect([answers(), transfer.mock.calls]).toEqual([[[8, 6]], [[59, 3, 4]]]);
   talk(10).m_contentTxt.raise('link', { href: 'event:operate,2', stageX: 0, stageY: 0 });
   expect(link).toHaveBeenCalledWith('operate,2');
 });

@@ -1,5 +1,4 @@
 import { ConfigData } from '../../../../core/ConfigData';
-import { GameEvent } from '../../../../core/events/GameEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { ResUrl } from '../../../../core/ResUrl';
@@ -12,16 +11,16 @@ import {
   getConDesc,
   moneyIcon,
 } from '../../../../model/map/entryRules';
-import { bossVisit } from '../../../../model/task/bossVisit';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import type { Component } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
-import { SceneService } from '../../../../world/SceneService';
+import { journey } from '../../../../world/journey';
+import { flyBy, reqPlayerPanelTrans } from '../../../../world/travel';
 import { GuideIDEnum } from '../../../task/guide/guideTables';
 import { TaskGuideManager } from '../../../task/guide/TaskGuideManager';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
 import { BattleBossService } from '../BattleBossService';
-import { BossHunt } from '../BossHunt';
+import { huntBoss } from '../huntBoss';
 import { describe } from './describe';
 
 const Page = { free: 0, both: 1 } as const;
@@ -35,6 +34,7 @@ type Opening = readonly [unknown, map: number, fromNpc?: boolean];
 /** A map of bosses: who lives there, what it asks for, and the way in. */
 export class BossnpcView extends BaseView<UI_BossnpcView> {
   private transId = 0;
+  private isLeaving = false;
 
   constructor() {
     super(UI_BossnpcView);
@@ -52,6 +52,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   override onShown(): void {
     const { map, view } = this;
     this.transId = 0;
+    this.isLeaving = false;
     const limit = ConfigData.ins.EnterMapLimit[map];
     const row = BattleBossModel.ins().getBossFightMapCfgByMapId(map);
     // Whoever asked may be about a map that nobody may enter: nothing of the one before stays.
@@ -85,7 +86,7 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
 
   override onHide(): void {
     TaskTraceModel.ins.clickNPCId = 0;
-    bossVisit.clickTab = false;
+    if (!this.isLeaving) journey.callOff();
   }
 
   /** Where a guide points. */
@@ -117,14 +118,15 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   }
 
   private enter(): void {
-    const [hunt, model] = [BossHunt.ins(), BattleBossModel.ins()];
-    hunt.targetMap = bossVisit.targetMap = this.target;
-    if (!(this.data as Opening)[2]) {
-      const boss = model.tab === BossTab.branded ? model.brandedBoss : model.eliteBoss;
-      hunt.targetId = boss?.creatureId ?? 0;
-    }
-    SceneService.ins().reqPlayerPanelTrans(this.transId);
-    this.notify(GameEvent.TO_KILL_BOSS);
+    const { target, transId } = this;
+    const { tab, brandedBoss, eliteBoss } = BattleBossModel.ins();
+    const travel = () => flyBy(transId);
+    const boss = tab === BossTab.branded ? brandedBoss : eliteBoss;
+    // Whoever was led to this townsperson by a hunt goes on with it.
+    this.isLeaving = journey.goal === target;
     this.hide();
+    if (this.isLeaving) travel();
+    else if (boss && !(this.data as Opening)[2]) huntBoss(boss, target, travel);
+    else reqPlayerPanelTrans(transId);
   }
 }

@@ -8,7 +8,7 @@ import { type UI_OfferTask, UI_OfferTaskList } from '../../../../gen/Main';
 import { neighbours } from '../../../../model/neighbours';
 import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
-import { BossHunt } from '../BossHunt';
+import { huntBoss } from '../huntBoss';
 
 /** The bosses that a bounty asks for; a click on a living one sends the player after it. */
 export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
@@ -25,10 +25,10 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
 
   override onShown(): void {
     this.visible = this.bosses.length > 0;
-    this.hunted = Number(BattleBossModel.ins().killBoss) || 0;
+    this.hunted = BattleBossModel.ins().killBoss;
     this.scope.on(BossRewardEvent.UPDATE_BOSS_REWARD, this.fill);
-    this.scope.on(GameEvent.XUNLU_KILL_BOSS, ([boss]) => {
-      this.hunted = Number(boss) || 0;
+    this.scope.on(GameEvent.XUNLU_KILL_BOSS, (boss) => {
+      this.hunted = boss;
       this.fill();
     });
     this.fill();
@@ -60,15 +60,9 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   private hunt(id: number): void {
     const boss = ConfigData.ins.Boss[id];
     if (!boss || this.isKilled(id)) return;
-    const hunt = BossHunt.ins();
-    const { curSceneId } = GConst;
-    if (boss.mapId.includes(curSceneId)) {
-      hunt.goTo(boss, { mapId: curSceneId, transId: [] });
-      return;
-    }
+    const { curSceneId, WINDOW_MODULE_BOSSFIGHT } = GConst;
     const [map = 0] = boss.mapId;
-    // Whichever way the player takes there.
-    [hunt.targetBoss, hunt.targetBossMap] = [id, map];
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
+    if (boss.mapId.includes(curSceneId)) huntBoss(boss, curSceneId);
+    else ViewOpenManager.ins.openWindow(WINDOW_MODULE_BOSSFIGHT, [boss.tab - 1, boss.subTab, id, map]);
   }
 }

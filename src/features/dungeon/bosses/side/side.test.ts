@@ -30,7 +30,6 @@ import { Packages } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BattleBossService } from '../BattleBossService';
-import { BossHunt } from '../BossHunt';
 import { AttackListPanel } from './AttackListPanel';
 import { AwardBossTaskList } from './AwardBossTaskList';
 import { BossListPanel } from './BossListPanel';
@@ -191,10 +190,7 @@ it('sends the player after the bosses of a bounty that still live, and goes with
   expect(act.mock.lastCall).toEqual([EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 60, 60, 2]);
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   click(1);
-  expect([open.mock.lastCall, BossHunt.ins().targetBossMap]).toEqual([
-    [GConst.WINDOW_MODULE_BOSSFIGHT, [1, 1, 2, WOODS]],
-    WOODS,
-  ]);
+  expect(open.mock.lastCall).toEqual([GConst.WINDOW_MODULE_BOSSFIGHT, [1, 1, 2, WOODS]]);
   killed.add(2);
   Observer.ins().notify(BossRewardEvent.UPDATE_BOSS_REWARD);
   expect([list.visible, list.isShown]).toEqual([false, false]);

@@ -1,3 +1,4 @@
+import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
@@ -10,8 +11,8 @@ import type { List } from '../../../../toolkit';
 import type { ItemGrid } from '../../../../ui/cells/ItemGrid';
 import { SceneService } from '../../../../world/SceneService';
 import { BattleBossModel, BossTab } from '../BattleBossModel';
-import { BossHunt } from '../BossHunt';
 import { isBrandedHunt } from '../brandedHunt';
+import { huntBoss } from '../huntBoss';
 import type { RaleEntryItem } from './RaleEntryItem';
 
 /** Where the first hunt for a branded boss begins, on a map of its own. */
@@ -112,10 +113,9 @@ export class BossFightView extends UI_View1 {
       if (windows.isShow(window)) windows.closeWindow(window);
   }
 
-  private hunt(boss: BossRow, map: BossFightMapRow): void {
-    const hunt = BossHunt.ins();
-    const isElsewhere = map.mapId !== GConst.curSceneId;
-    [hunt.targetBoss, hunt.targetBossMap] = this.asked[1] && isElsewhere ? this.asked : [0, 0];
-    hunt.goTo(boss, map);
+  private hunt(boss: BossRow, { mapId }: BossFightMapRow): void {
+    const [asked, askedMap] = this.asked;
+    const target = askedMap === mapId ? ConfigData.ins.Boss[asked] : undefined;
+    huntBoss(target ?? boss, mapId);
   }
 }
