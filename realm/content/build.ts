@@ -11,7 +11,7 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs';
-import { availableParallelism } from 'node:os';
+import { availableParallelism, freemem } from 'node:os';
 import { dirname, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { createCanvas } from '@napi-rs/canvas';
@@ -29,6 +29,8 @@ const MARKS = `${ROOT}/.built`;
 const STORE = 'node_modules/.cache/painted';
 const KEPT = 4;
 const CORES = Math.max(availableParallelism() - 1, 1);
+/** Memory that must be free for one more painter. */
+const ROOM = 1.5e9;
 /** Painters at work: each takes a core, and most of a gigabyte. */
 let busy = 0;
 
@@ -66,7 +68,7 @@ async function share(root: string, job: string, most: number): Promise<void> {
 }
 
 async function paint(root: string, ...job: string[]): Promise<void> {
-  while (busy >= CORES) await sleep(50);
+  while (busy >= CORES || (busy > 0 && freemem() < ROOM)) await sleep(100);
   busy++;
   const options = ['--import', 'tsx', `${import.meta.dirname}/paint.ts`, root, ...job];
   const code = await new Promise((done, fail) => {
