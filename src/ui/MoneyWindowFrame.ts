@@ -5,7 +5,7 @@ import { GameGlobal } from '../core/GameGlobal';
 import { Observer } from '../core/Observer';
 import { Scope } from '../core/Scope';
 import { UI_WindowFrame1 } from '../gen/Common1';
-import { neighbours } from '../model/neighbours';
+import { PlatHelper } from '../model/platform/PlatHelper';
 import { RoleModel } from '../model/role/RoleModel';
 import { TipManager } from './tips/TipManager';
 
@@ -55,7 +55,7 @@ export class MoneyWindowFrame extends UI_WindowFrame1 {
   }
 
   private buyIngots(): void {
-    neighbours.welfare.openRecharge();
+    PlatHelper.ins().openRecharge();
   }
 
   private tellOfIngots(): void {

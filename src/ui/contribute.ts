@@ -22,10 +22,4 @@ export function contribute(): void {
   neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   notices.lacking = (itemId) => TipManager.ins.showObtainAlert(itemId);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
-  Object.assign(neighbours.bag, {
-    getOtherLocal: () => ItemManager.ins.getOtherLocal(),
-    initLocalStorage: (other) => ItemManager.ins.initLocalStorage(other),
-    getLogcal: () => ItemManager.ins.getLogcal(),
-    initLocal: (settings) => ItemManager.ins.initLocal(settings),
-  } satisfies typeof neighbours.bag);
 }

@@ -18,6 +18,7 @@ import { WindowManager } from '../core/windows/WindowManager';
 import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
 import { neighbours } from '../model/neighbours';
+import { FashionModel } from '../model/role/FashionModel';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { ServerGroups } from '../model/war/ServerGroups';
@@ -331,12 +332,12 @@ export class SceneService extends BaseService {
 
   private onFashion(payload: GameByteArray): void {
     const [id, type, isWorn] = [payload.readUint32(), payload.readUint32(), payload.readByte() === 1];
-    neighbours.fashion.upFashion(id, type, isWorn, payload.readUint32());
+    FashionModel.ins().upFashion(id, type, isWorn, payload.readUint32());
     this.notify(GameEvent.UPDAT_FASHION);
   }
 
   private onFashionLost(payload: GameByteArray): void {
-    neighbours.fashion.removeFashion(payload.readUint32(), payload.readUint32());
+    FashionModel.ins().removeFashion(payload.readUint32(), payload.readUint32());
     this.notify(GameEvent.UPDAT_FASHION);
   }
 

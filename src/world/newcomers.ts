@@ -1,4 +1,4 @@
-import { neighbours } from '../model/neighbours';
+import { PrivilegeCardModel } from '../model/role/PrivilegeCardModel';
 import { RoleModel } from '../model/role/RoleModel';
 
 /** Below this level drops out of reach come by themselves. */
@@ -8,4 +8,4 @@ export const maxPos = 300;
 
 /** Those who are new to the game need not walk to what lies about. */
 export const isNewcomer = (): boolean =>
-  RoleModel.ins().info.level < newPlayLV && !neighbours.welfare.checkAutoPick();
+  RoleModel.ins().info.level < newPlayLV && !PrivilegeCardModel.ins.checkAutoPick();

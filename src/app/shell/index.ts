@@ -1,6 +1,7 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { Observer } from '../../core/Observer';
+import { shell } from '../../core/shell';
 import { Host } from '../../engine';
 import { neighbours } from '../../model/neighbours';
 import { AndroidHandManager } from './AndroidHandManager';
@@ -16,8 +17,8 @@ export function startShell(): void {
   SDKManager.start();
   GameGlobal.ins.reload = () => JsJavaInterface.freshReq();
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
-  neighbours.platform.getWifiSSI = (heard) => JsJavaInterface.getWifiSSI(heard);
-  neighbours.platform.doPay = () => SDKManager.ins().doPay();
+  shell.networkStrength = (heard) => JsJavaInterface.getWifiSSI(heard);
+  shell.pay = () => SDKManager.ins().doPay();
   neighbours.report.entered = () => DataCenterLog.session();
 }
 

@@ -5,8 +5,8 @@ import type { UI_bagItem } from '../../gen/Bag';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { onGoodCanSell } from '../../model/trade/market';
 import type { ItemClick, List } from '../../toolkit';
 import { ClickPair } from '../../ui/ClickPair';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
@@ -72,7 +72,7 @@ export class BagGrid {
     cell.isShowClickTips = false;
     const showsCooldown = this.getSide() === Side.role;
     if (!showsCooldown) cell.clearCd();
-    const isForSale = item?.bind === 0 && neighbours.trade.onGoodCanSell(item.configId);
+    const isForSale = item?.bind === 0 && onGoodCanSell(item.configId);
     cell.setData(item, slot, BagModel.ID_PACK, false, true, isForSale, showsCooldown);
     cell.m_redIcon.visible =
       item !== undefined && (BagModel.ins.getcheckItemId(item.configId) || Boolean(row?.redpointShow));

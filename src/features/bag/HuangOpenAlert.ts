@@ -1,8 +1,6 @@
-import { GameGlobal } from '../../core/GameGlobal';
-import { notices } from '../../core/notices';
 import { Popup } from '../../core/windows/Popup';
 import { BagBinder, UI_HuangOpenAlert } from '../../gen/Bag';
-import { neighbours } from '../../model/neighbours';
+import { PlatHelper } from '../../model/platform/PlatHelper';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { HuanshenPositionRow } from '../companion/summon/HuanModel';
 
@@ -37,9 +35,8 @@ export class HuangOpenAlert extends Popup<UI_HuangOpenAlert> {
   }
 
   private onSure(): void {
-    const { welfare } = neighbours;
     if (RoleModel.ins().info.ingot >= this.ybValue) this.buy?.();
-    else notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), welfare, () => welfare.openRecharge());
+    else PlatHelper.ins().offerRecharge();
     this.hide();
   }
 }

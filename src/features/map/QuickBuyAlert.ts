@@ -7,14 +7,15 @@ import { BagModel } from '../../model/item/BagModel';
 import type { Cost } from '../../model/item/cost';
 import { BagEvent } from '../../model/item/events';
 import { SItem } from '../../model/item/SItem';
-import { neighbours, type ShopItemRow } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { ShopModel, type ShopOffer } from '../../model/trade/ShopModel';
+import { ShopService } from '../../model/trade/ShopService';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
 import { canPay, showNeed } from '../../ui/costs';
 
 const GOLD = 1;
 
-const priceOf = ({ costType, cost }: ShopItemRow): Cost => [
+const priceOf = ({ costType, cost }: ShopOffer): Cost => [
   costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO,
   cost,
 ];
@@ -40,16 +41,15 @@ export class QuickBuyAlert extends Popup<UI_QuickBuyAlert> {
   }
 
   private showItem(itemId: number, row: UI_ShopItem): void {
-    const { trade } = neighbours;
     const item = new SItem();
     Object.assign(item, { configId: itemId, num: 1, containerId: -1 });
     (row.m_item as ItemBigGrid).setData(item, 0, -1);
     row.m_nameTxt.text = ConfigData.ins.ItemCfg[itemId]?.name1 ?? '';
     row.m_numTxt.text = `${BagModel.ins.getItemCount(itemId)}`;
-    const offer = trade.getShopByItemID(itemId);
+    const offer = ShopModel.ins().getShopByItemID(itemId);
     row.m_costTxt.text = '';
     row.m_sureBtn.setClick(this, () => {
-      if (offer && canPay([priceOf(offer)])) trade.onsendBuyItem(offer.id, 1);
+      if (offer && canPay([priceOf(offer)])) ShopService.ins().onsendBuyItem(offer.id, 1);
     });
     // Without an offer there is no sign of money either.
     row.m_c1.selectedIndex = offer ? offer.costType - 1 : -1;

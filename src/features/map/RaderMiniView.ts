@@ -3,6 +3,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { eventName, Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
+import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
@@ -10,7 +11,6 @@ import { WindowManager } from '../../core/windows/WindowManager';
 import { UI_MapInfo } from '../../gen/Main';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { M2666Server } from '../../net/M2666Server';
 import { MapManager } from '../../play/MapManager';
 import type { MiniMap2 } from '../../play/minimap/MiniMap2';
@@ -99,7 +99,7 @@ export class RaderMiniView extends UI_MapInfo {
   }
 
   private askNetwork(): void {
-    neighbours.platform.getWifiSSI((strength) => {
+    shell.networkStrength((strength) => {
       this.m_wifi.m_c1.selectedIndex = strength <= WEAK ? 0 : strength <= FAIR ? 1 : 2;
     });
   }

@@ -16,7 +16,6 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { EventConsts } from '../../core/windows/BaseView';
 import { Pointer, Stage } from '../../engine';
-import { neighbours } from '../../model/neighbours';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseService, type CommandError } from '../../net/BaseService';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
@@ -154,12 +153,6 @@ export class MsgTipManager extends FeatureNotices {
 
   offBindCloseButton(handler: AlertFunction | null = null, owner: object | null = null): void {
     this.question?.offBindCloseButton(handler, owner);
-  }
-
-  /** Offers the way to more ingots. */
-  showRecharge(): void {
-    const { welfare } = neighbours;
-    this.showAlert(GameGlobal.ins.getLang('recharge_Tips'), 0, welfare.openRecharge, null, welfare);
   }
 
   /** A text beside the pointer, opening towards the middle of the screen; an empty one hides it. */

@@ -3,7 +3,6 @@ import { openFacts } from '../../core/opening/openFacts';
 import type { SystemOpenBtnRow } from '../../core/opening/openRules';
 import { registries } from '../../core/registries';
 import { dayData } from '../../model/day/dayData';
-import { neighbours } from '../../model/neighbours';
 import { KelvoFuliModel } from '../../model/platform/KelvoFuliModel';
 import { PelvuMemberModel } from '../../model/platform/PelvuMemberModel';
 import { PlatEnum } from '../../model/platform/PlatEnum';
@@ -58,6 +57,4 @@ export function contribute(): void {
     RuvoHallModel.ins().checkRuvohallRed();
   });
   openFacts.plat = () => PlatHelper.ins().plat;
-  neighbours.platform.recharge = (pack) => PlatHelper.ins().recharge(pack);
-  neighbours.welfare.openRecharge = () => PlatHelper.ins().openRecharge();
 }

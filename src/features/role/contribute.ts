@@ -1,6 +1,5 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum, RedUnitEnum } from '../../model/red/redIds';
 import { FashionModel } from '../../model/role/FashionModel';
@@ -47,12 +46,4 @@ export function contribute(): void {
     bossKills: MedalModel.INDEX_KILLBOSS,
   };
   roleHooks.medalProgress.add((kind) => MedalModel.ins().checkObjByType(category[kind]));
-  Object.assign(neighbours.fashion, {
-    hasFashion: (id) => model().hasFashion(id),
-    upFashion: (id, type, isWorn, time) => model().upFashion(id, type, isWorn, time),
-    removeFashion: (id, type) => model().removeFashion(id, type),
-    checkRed: (item, before) => {
-      model().checkRed(item, before);
-    },
-  } satisfies typeof neighbours.fashion);
 }

@@ -4,7 +4,7 @@ import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
-import { neighbours } from '../../model/neighbours';
+import { PlatHelper } from '../../model/platform/PlatHelper';
 import { M2666Server } from '../../net/M2666Server';
 import { Requests } from '../../net/Requests';
 import type { ItemClick } from '../../toolkit';
@@ -140,11 +140,10 @@ export class SignInPanel extends UI_view4 {
 
   private onSlot({ item }: ItemClick): void {
     if (!(item instanceof AwardItem) || !item.canSign || !this.signClick.take()) return;
-    const { welfare } = neighbours;
     if (!this.model.isSignin) M2666Server.ins().reqCMD2666(29, 1);
     else if (ActivityModel.ins().todayMoney > 0) M2666Server.ins().reqCMD2666(29, 3);
     else {
-      const sure = { label: ZelLang.getLang('sure'), run: () => welfare.openRecharge() };
+      const sure = { label: ZelLang.getLang('sure'), run: () => PlatHelper.ins().openRecharge() };
       const cancel = { label: ZelLang.getLang('callhero_cancel'), run: () => {} };
       notices.choose(ZelLang.getLang('gotoCharge'), this, sure, cancel);
     }

@@ -3,7 +3,7 @@ import { Direction } from '../../core/kinds';
 import { TimerManager } from '../../core/TimerManager';
 import { FlatNode } from '../../engine';
 import { UI_FlyTextMc } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
+import { CardModel } from '../../model/role/CardModel';
 import type { TextField } from '../../toolkit';
 import { HEIGHTS, labelStyle, numberStyle, SOUL_STRIKE, STATE_MOTIONS, type StateMotion } from './flyStyles';
 
@@ -129,7 +129,7 @@ export class FlyText extends FlatNode {
     const { mc } = this;
     if (!mc) return 0;
     const isSoul = type === SOUL_STRIKE || state === SOUL_STRIKE;
-    const card = isMine && isSoul ? neighbours.welfare.getZhanHunIdx() : 0;
+    const card = isMine && isSoul ? CardModel.ins().getZhanHunIdx() : 0;
     const [child, page, each] = numberStyle(type, card);
     const [label, labelWidth] = labelStyle(state, card);
     mc.m_c1.selectedIndex = page;

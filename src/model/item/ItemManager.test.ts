@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { put, serveTables } from '../../../tests/items';
 import { ChatModel } from '../../features/chat/ChatModel';
 import { contribute } from '../../features/chat/contribute';
+import { readOthers, restoreOthers } from '../settings/otherSettings';
 import { ItemManager } from './ItemManager';
 
 const row = (type: number, item: number, bindings: number, defaultBindings = 0) => ({
@@ -66,14 +67,14 @@ it('finds the lowest rank above none that has a privilege', () => {
 });
 
 it('keeps what other features store', () => {
-  manager.initLocalStorage({ chatEdit: ['走'], lastYaoShuangLv: 4 });
-  expect(manager.getOtherLocal()).toEqual({
+  restoreOthers({ chatEdit: ['走'], lastYaoShuangLv: 4 });
+  expect(readOthers()).toEqual({
     chatEdit: ['走'],
     lastYaoShuangLv: 4,
     systemFunOpen: '',
     firstDropTodayTip: 0,
   });
   ChatModel.ins().updateServerQuickAry([]);
-  manager.initLocalStorage({ chatEdit: [] });
-  expect(manager.getOtherLocal().chatEdit).toEqual(['你好']);
+  restoreOthers({ chatEdit: [] });
+  expect(readOthers().chatEdit).toEqual(['你好']);
 });

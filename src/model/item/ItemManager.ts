@@ -1,6 +1,5 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { otherSettings } from '../settings/otherSettings';
 import type { RecycleSettings } from '../settings/RecycleSettings';
 import { BagModel } from './BagModel';
 import type { SItem } from './SItem';
@@ -185,17 +184,6 @@ export class ItemManager {
       isPremium: this.isAutoJiPinNews,
       isSet: true,
     };
-  }
-
-  /** Hands what other features keep among the settings back to them. */
-  initLocalStorage(other: object | null | undefined): void {
-    if (!other) return;
-    const stored = other as Record<string, unknown>;
-    for (const [key, { restore }] of Object.entries(otherSettings)) restore(stored[key]);
-  }
-
-  getOtherLocal(): Record<string, unknown> {
-    return Object.fromEntries(Object.entries(otherSettings).map(([key, { read }]) => [key, read()]));
   }
 
   // Privileges

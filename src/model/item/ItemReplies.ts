@@ -12,6 +12,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
 import { HeroService } from '../companion/HeroService';
 import { neighbours } from '../neighbours';
+import { FashionModel } from '../role/FashionModel';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { BagModel } from './BagModel';
@@ -125,7 +126,7 @@ export abstract class ItemReplies extends BaseService {
     else if (reason === Reason.pickedUp) neighbours.task.checkPickItem(item.configId);
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
-      neighbours.fashion.checkRed(item.configId, before);
+      FashionModel.ins().checkRed(item.configId, before);
       this.notify(GOperation.EVENT_BAGITEM_UPDATEID, item.configId);
       if (isFilled) this.announce(item);
     }

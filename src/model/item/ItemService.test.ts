@@ -15,6 +15,7 @@ import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
+import { ShopModel, type ShopOffer } from '../trade/ShopModel';
 import { BagModel } from './BagModel';
 import { BagEvent, ItemEvent } from './events';
 import { ItemService } from './ItemService';
@@ -311,6 +312,8 @@ test.each([
   Object.assign(SettingModel.ins.data, { autoBuyGoHome: true, autoBuyGoHomeValue: 10 });
   Object.assign(RoleModel.ins().info, money);
   for (let slot = 1; slot <= full; slot++) put(1, slot, slot, 1);
-  neighbours.trade.getShopByItemID = (entry) => ({ id: 4, entry, costType: 1, ...offer });
+  vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockImplementation(
+    (entry) => ({ id: 4, entry, costType: 1, ...offer }) as ShopOffer,
+  );
   expect([service.checkAutoBuyItem(SCROLL), service.checkAutoBuyItem(POTION)]).toEqual([isBought, false]);
 });

@@ -1,8 +1,9 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
-import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
+import { ShopModel } from '../trade/ShopModel';
+import { ShopService } from '../trade/ShopService';
 import { BagModel } from './BagModel';
 
 const SCROLLS: readonly number[] = [ItemConst.HUI_CHENG_ITEM, ItemConst.RANDOM_ITEM];
@@ -13,11 +14,11 @@ export function buyScrolls(configId: number): boolean {
   const { autoBuyGoHome, autoBuyGoHomeValue: count } = SettingModel.ins.data;
   if (!ConfigData.ins.ItemCfg[configId] || !SCROLLS.includes(configId) || !autoBuyGoHome) return false;
   if (BagModel.ins.residueGridNum() <= 1) return false;
-  const offer = neighbours.trade.getShopByItemID(configId);
+  const offer = ShopModel.ins().getShopByItemID(configId);
   if (!offer) return false;
   const cost = offer.cost * count;
   const { gold, ingot } = RoleModel.ins().info;
   const canPay = offer.shopType === GOLD_SHOP ? gold >= cost : ingot > cost;
-  if (canPay) neighbours.trade.onsendBuyItem(offer.id, count);
+  if (canPay) ShopService.ins().onsendBuyItem(offer.id, count);
   return canPay;
 }

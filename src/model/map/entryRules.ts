@@ -8,6 +8,7 @@ import { bossMaps, type EnterMapLimitRow } from '../boss/records';
 import { ActivityModel } from '../day/ActivityModel';
 import { BagModel } from '../item/BagModel';
 import { neighbours } from '../neighbours';
+import { PrivilegeCardModel } from '../role/PrivilegeCardModel';
 import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
 
@@ -98,7 +99,7 @@ const holdsItem: Rule = (item) => {
 
 /** A card, and for some maps a level or turn besides. */
 const holdsCard: Rule = (card, { doubleLimit, limitType2, limitValue2, taskRestrict: text }) => {
-  const hasCard = neighbours.welfare.hasPrivilegeCard(card);
+  const hasCard = PrivilegeCardModel.ins.getPrivilegeCardFlag(card);
   const showCards = () => open(GConst.WINDOW_MODULE_PRIVILEGECARD);
   if (doubleLimit !== 1) return hasCard ? null : { text, help: showCards };
   const isHighEnough = (limitType2 === 2 ? info().zslevel : info().level) >= limitValue2;
@@ -198,7 +199,7 @@ export function canTransMap1(map: number, tells = false, helps = false): boolean
   if (!row) return true;
   const { limitType2: kind, limitValue2: price } = row;
   if (kind === CARD && CARDS[price])
-    return neighbours.welfare.hasPrivilegeCard(price) || refuse({ text: CARDS[price] }, tells, helps);
+    return PrivilegeCardModel.ins.getPrivilegeCardFlag(price) || refuse({ text: CARDS[price] }, tells, helps);
   const money = PRICES[kind];
   if (!money) return false;
   if (money.has() >= price) return true;

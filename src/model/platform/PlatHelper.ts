@@ -1,13 +1,15 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ShopEvent } from '../../core/events/ShopEvent';
+import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
+import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf, parseObject } from '../../core/parseJson';
+import { shell } from '../../core/shell';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Host } from '../../engine';
 import { settings } from '../../net/settings';
-import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { openSite } from './openSite';
 import { PelvuMemberModel } from './PelvuMemberModel';
@@ -83,6 +85,11 @@ export class PlatHelper extends BaseClass {
     else ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
   }
 
+  /** Something costs more ingots than the player has. */
+  offerRecharge(): void {
+    notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), this, this.openRecharge);
+  }
+
   getRechargeUrl(): string {
     const { game, gameID, account } = GConst.loginParams;
     const { sites } = settings;
@@ -153,6 +160,6 @@ export class PlatHelper extends BaseClass {
   recharge({ id, money, text }: Pack): void {
     const product = { productId: `${id}`, amount: `${money}`, productNameNoCount: text, count: 1 };
     Object.assign(RoleModel.ins().payInfo, product);
-    neighbours.platform.doPay();
+    shell.pay();
   }
 }

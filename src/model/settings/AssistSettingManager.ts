@@ -6,7 +6,7 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Sound } from '../../engine';
 import { Button, ComboBox, Slider, TextField, type UiObject } from '../../toolkit';
-import { neighbours } from '../neighbours';
+import { ItemManager } from '../item/ItemManager';
 import { RoleModel } from '../role/RoleModel';
 import { packPick } from './pickWord';
 import { SettingDataEvent } from './SettingDataEvent';
@@ -70,7 +70,7 @@ export class AssistSettingManager extends BaseClass {
   }
 
   onSaveRecData(): void {
-    SettingService.ins().save1216(neighbours.bag.getLogcal());
+    SettingService.ins().save1216(ItemManager.ins.getLogcal());
   }
 
   /** Has the names of items shown, or has items picked up; the model follows when the server answers. */

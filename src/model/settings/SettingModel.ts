@@ -7,9 +7,9 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { SINGLE_SKILLS } from '../skill/singleSkills';
+import { readOthers, restoreOthers } from './otherSettings';
 import { type PickPair, readPicks } from './pickWord';
 import { SettingVO } from './SettingVO';
 
@@ -158,13 +158,13 @@ export class SettingModel {
   }
 
   saveOtherData(): void {
-    this.cookie.other = neighbours.bag.getOtherLocal();
+    this.cookie.other = readOthers();
   }
 
   private restore(text: string): void {
     if (!text) return;
     const { assist, other } = JSON.parse(text);
     if (assist) this.data.parse(assist);
-    if (other) neighbours.bag.initLocalStorage(other);
+    if (other) restoreOthers(other);
   }
 }

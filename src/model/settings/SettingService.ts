@@ -1,7 +1,7 @@
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { neighbours } from '../neighbours';
+import { ItemManager } from '../item/ItemManager';
 import type { RecycleSettings } from './RecycleSettings';
 import { SettingDataEvent } from './SettingDataEvent';
 import { SettingModel } from './SettingModel';
@@ -65,7 +65,7 @@ export class SettingService extends BaseService {
       payload.readInt32(),
       () => [payload.readInt32(), payload.readUint8()] as const,
     );
-    neighbours.bag.initLocal({
+    ItemManager.ins.initLocal({
       types: types.length > 0 ? types : undefined,
       items: items.length > 0 ? items : undefined,
       isAuto: flag(),

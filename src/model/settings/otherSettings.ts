@@ -26,3 +26,11 @@ export const otherSettings: Record<string, Kept> = {
   /** The day on which the player silenced the notice of first drops. */
   firstDropTodayTip: held(0),
 };
+
+export const readOthers = (): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(otherSettings).map(([key, { read }]) => [key, read()]));
+
+/** Hands what was stored back to the features. */
+export function restoreOthers(stored: Record<string, unknown>): void {
+  for (const [key, { restore }] of Object.entries(otherSettings)) restore(stored[key]);
+}

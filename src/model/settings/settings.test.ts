@@ -10,7 +10,7 @@ import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import type { Component } from '../../toolkit';
-import { neighbours } from '../neighbours';
+import { ItemManager } from '../item/ItemManager';
 import { RoleModel } from '../role/RoleModel';
 import { AssistSettingManager } from './AssistSettingManager';
 import { OtherSettingKey } from './OtherSettingKey';
@@ -29,7 +29,11 @@ const items = [
 const ItemCfg = Object.fromEntries(
   items.map(([entry, setType, requiredlevel]) => [entry, { entry, setType, requiredlevel }]),
 );
-vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({ ItemCfg } as unknown as ConfigTables);
+vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue({
+  ItemCfg,
+  CommonParams: {},
+  equipRecover: {},
+} as unknown as ConfigTables);
 
 const log: unknown[] = [];
 vi.spyOn(CSSocket.ins(), 'sendData').mockImplementation((command, payload) => {
@@ -193,7 +197,7 @@ test('a kind lists its items by the levels that they require', () => {
 });
 
 test('recycling and single numbers', () => {
-  const initLocal = vi.spyOn(neighbours.bag, 'initLocal');
+  const initLocal = vi.spyOn(ItemManager.ins, 'initLocal');
   receive(Commands.C1216);
   expect(initLocal).not.toHaveBeenCalled();
   receive(Commands.C1216, (bytes) =>

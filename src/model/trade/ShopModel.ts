@@ -2,10 +2,15 @@ import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { allBy, firstBy } from '../../core/lookups';
 import { ActivityModel } from '../day/ActivityModel';
-import type { ShopItemRow } from '../neighbours';
 
 /** Something that the shop sells. */
-export interface ShopOffer extends ShopItemRow {
+export interface ShopOffer {
+  id: number;
+  entry: number;
+  shopType: number;
+  /** 1 gold, 2 ingots, 3 bound ingots. */
+  costType: number;
+  cost: number;
   /** How many a player may buy; 0 for any number. */
   limitBuy: number;
   /** The badge of a limited offer; 0 for none. */

@@ -18,6 +18,7 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
 import { neighbours } from '../../model/neighbours';
+import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -100,7 +101,7 @@ export class ItemPickUpManager {
   /** Picks up what there is; true when the player is busy with that and must not fight now. */
   autoOnHookPick(): boolean {
     if (this.current === 0 && !this.hasItemCanPick()) return false;
-    if (neighbours.welfare.checkAutoPick()) {
+    if (PrivilegeCardModel.ins.checkAutoPick()) {
       if (!this.pickAllOnce()) return BaseSceneManager.myPlayer.getStateInput() === StateInputType.idle;
       Logger.log('一键拾取申请');
       return true;

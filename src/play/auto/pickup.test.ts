@@ -9,7 +9,7 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
-import { neighbours } from '../../model/neighbours';
+import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
@@ -126,7 +126,7 @@ it('asks new players for nothing within their reach', () => {
 });
 
 describe('with the privilege', () => {
-  beforeEach(() => void vi.spyOn(neighbours.welfare, 'checkAutoPick').mockReturnValue(true));
+  beforeEach(() => void vi.spyOn(PrivilegeCardModel.ins, 'checkAutoPick').mockReturnValue(true));
 
   it('everything flies to the player, once', () => {
     for (const [i, x] of [45, 52, 60].entries()) addDrop(31 + i, HERB, x, 50);

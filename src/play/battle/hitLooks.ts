@@ -1,6 +1,6 @@
 import { AnimaType } from '../../core/kinds';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
-import { neighbours } from '../../model/neighbours';
+import { CardModel } from '../../model/role/CardModel';
 import { ObjetManager } from '../../world/ObjetManager';
 import type { Fighter } from './motions';
 
@@ -38,7 +38,7 @@ const needsDamage = true;
 
 /** Beasts strike so only for those who wear the card of it. */
 const isBySummoner = ({ attacker }: Hit) =>
-  !ObjetManager.ins().isMyMonster(attacker?.id ?? 0) || neighbours.welfare.isShengShouCard();
+  !ObjetManager.ins().isMyMonster(attacker?.id ?? 0) || CardModel.ins().isShengShouCard();
 
 /** The first bit that is set decides, even when its number doesn't show. */
 const LOOKS: readonly HitLook[] = [

@@ -5,6 +5,7 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { BagModel } from '../../model/item/BagModel';
 import { isMountKind, type SItem } from '../../model/item/SItem';
 import { neighbours } from '../../model/neighbours';
+import { onGoodCanSell } from '../../model/trade/market';
 import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
 const entry = (data: number, key: string): MenuEntry => ({ label: ZelLang.getLang(key), data });
@@ -37,8 +38,7 @@ const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
 
 /** What players may sell can be put up for sale from the bag. */
 function sale(item: SItem): MenuEntry[] {
-  const isForSale =
-    item.containerId === BagModel.ID_PACK && item.bind === 0 && neighbours.trade.onGoodCanSell(item.configId);
+  const isForSale = item.containerId === BagModel.ID_PACK && item.bind === 0 && onGoodCanSell(item.configId);
   return isForSale ? [tableEntry(ItemKey.menuKey55, 'packmenu_shangjia')] : [];
 }
 

@@ -15,6 +15,7 @@ import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { neighbours } from '../../model/neighbours';
+import { FashionModel } from '../../model/role/FashionModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { goToCityNpc } from '../../world/travel';
 
@@ -24,7 +25,7 @@ export interface ItemUse {
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { activity, dungeon, fashion, forge, social } = neighbours;
+const { activity, dungeon, forge, social } = neighbours;
 
 /** Names that a card changes. */
 const [GUILD_NAME, ROLE_NAME] = [0, 1];
@@ -149,7 +150,7 @@ const jobCard: ItemUse = {
 /** Clothes and pets that the player has already are melted down. */
 const spare: ItemUse = {
   fits: (item, row) =>
-    (rule('isFashionPop')(item) && fashion.hasFashion(firstParam(row))) ||
+    (rule('isFashionPop')(item) && FashionModel.ins().hasFashion(firstParam(row))) ||
     (rule('isPetPop')(item) && PetModel.ins.hasPet(firstParam(row))),
   run() {
     const furnace = GConst.WINDOW_MODULE_SHENLU;

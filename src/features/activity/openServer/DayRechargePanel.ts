@@ -3,7 +3,7 @@ import { GConst } from '../../../core/GConst';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_DayRechargePanel, UI_DayTaiNode } from '../../../gen/ServerStart';
 import { ActivityModel } from '../../../model/day/ActivityModel';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { Packages } from '../../../toolkit';
 import {
   DailyRechargeModel,
@@ -64,7 +64,7 @@ function stepOf(row: DailyRechargeRow): Step {
     needs: yuan(row.rmb),
     state: model().stateOf(row),
     rewards: row.items,
-    go: () => neighbours.welfare.openRecharge(),
+    go: () => PlatHelper.ins().openRecharge(),
     claim: () => DailyRechargeService.ins().reqCMD2569(row.id),
   };
 }

@@ -4,7 +4,7 @@ import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
@@ -84,7 +84,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
 
   private buy(): void {
     const cost = model().getCostOf(this.type)?.cost ?? Infinity;
-    if (RoleModel.ins().info.ingot < cost) neighbours.welfare.openRecharge();
+    if (RoleModel.ins().info.ingot < cost) PlatHelper.ins().openRecharge();
     else InvestService.ins().sendM2502(this.type);
   }
 }

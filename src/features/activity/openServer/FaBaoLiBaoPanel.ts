@@ -8,7 +8,7 @@ import { Utils } from '../../../core/Utils';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/tips/TipManager';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
@@ -60,7 +60,7 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
     if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
     else if (model().isSoldOut(pack)) return;
     else if (pack.costType === GOLD && gold < pack.cost) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else if (pack.costType !== GOLD && ingot < pack.cost) neighbours.welfare.openRecharge();
+    else if (pack.costType !== GOLD && ingot < pack.cost) PlatHelper.ins().openRecharge();
     else if (this.buyClick.take()) OpenServerService.ins().sendM2741(pack.id);
   }
 }

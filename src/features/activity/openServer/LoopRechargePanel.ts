@@ -5,7 +5,7 @@ import { GOperation } from '../../../core/GOperation';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_LoopRechargePanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { TierState } from '../../welfare/recharge/DailyRechargeModel';
 import type { FaBaoJJNode, Step } from './FaBaoJJNode';
 import { OpenServerService } from './OpenServerService';
@@ -50,6 +50,6 @@ const stepOf = (row: LoopReVo): Step => ({
   needs: yuan(row.rmb),
   state: model().stateOfLoop(row),
   rewards: row.items,
-  go: () => neighbours.welfare.openRecharge(),
+  go: () => PlatHelper.ins().openRecharge(),
   claim: () => OpenServerService.ins().reqCMD2828(row.id),
 });

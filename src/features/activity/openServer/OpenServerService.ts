@@ -3,7 +3,7 @@ import { operationEvents } from '../../../core/events/operationEvents';
 import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
 import { parseObject, rowsOf } from '../../../core/parseJson';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -106,7 +106,7 @@ export class OpenServerService extends BaseService {
     if (code === Shake.broken) Logger.error('配置出错');
     const text = SHAKE_TEXTS[code];
     if (text) notices.tip(text);
-    if (code === Shake.poor) neighbours.welfare.openRecharge();
+    if (code === Shake.poor) PlatHelper.ins().openRecharge();
   }
 
   private onTree(_command: number, payload: GameByteArray): void {

@@ -8,7 +8,7 @@ import { Scope } from '../../../core/Scope';
 import { UI_WindowFrame1 } from '../../../gen/Treasure';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasureEvent } from './TreasureEvent';
@@ -27,7 +27,7 @@ export class TreasureFrame extends UI_WindowFrame1 {
     super.onConstruct();
     this.m_coinBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryJifen));
     this.m_diamondBtn.onClick(this, () => TipManager.ins.showObtainAlert(ItemConst.TreasuryItem));
-    this.m_ybBtn.onClick(this, () => neighbours.welfare.openRecharge());
+    this.m_ybBtn.onClick(this, () => PlatHelper.ins().openRecharge());
     this.m_ybImg.through = false;
     this.m_ybImg.onClick(this, this.tellOfIngots);
     this.listen('shown', this, this.follow);

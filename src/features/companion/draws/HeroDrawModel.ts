@@ -1,14 +1,15 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
 import { MoneyType } from '../../../core/enums';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { ShopModel } from '../../../model/trade/ShopModel';
+import { ShopService } from '../../../model/trade/ShopService';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
@@ -65,7 +66,7 @@ export class HeroDrawModel {
   /** Offers to buy what a draw still takes. */
   showBuyItemConfirm(kind: DrawKind): void {
     const [item, needed] = this.costOf(kind);
-    const offer = neighbours.trade.getShopByItemID(item);
+    const offer = ShopModel.ins().getShopByItemID(item);
     const purse = PURSES[offer?.costType ?? 0];
     if (!offer || !purse) return;
     const count = Math.max(needed - BagModel.ins.getItemCount(item), 1);
@@ -73,12 +74,12 @@ export class HeroDrawModel {
     const name = ConfigData.ins.ItemCfg[item]?.name1 ?? '';
     notices.confirm(`${name}不足，是否花费${total}${purse.name}购买${count}个${name}`, this, () => {
       if (RoleModel.ins().getCoinValue(purse.money) < total) {
-        TimerManager.once(QUESTION_MS, this, this.offerRecharge);
+        TimerManager.once(QUESTION_MS, PlatHelper.ins(), PlatHelper.ins().offerRecharge);
         return;
       }
       this.useCurrencyBuyDraw = kind;
       this.waitsUntil = now() + LONGEST_WAIT;
-      neighbours.trade.onsendBuyItem(offer.id, count);
+      ShopService.ins().onsendBuyItem(offer.id, count);
     });
   }
 
@@ -93,10 +94,5 @@ export class HeroDrawModel {
     if (!isEnough(this.costOf(kind))) return DrawKind.none;
     this.useCurrencyBuyDraw = DrawKind.none;
     return kind;
-  }
-
-  private offerRecharge(): void {
-    const { welfare } = neighbours;
-    notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), welfare, () => welfare.openRecharge());
   }
 }

@@ -9,8 +9,9 @@ import { BagBinder } from '../../../gen/Bag';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import type { HeroVo } from '../../../model/companion/HeroVo';
 import { BagModel } from '../../../model/item/BagModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { ShopModel, type ShopOffer } from '../../../model/trade/ShopModel';
+import { ShopService } from '../../../model/trade/ShopService';
 import { Commands } from '../../../net/Commands';
 import { contribute } from './contribute';
 import { DrawService } from './DrawService';
@@ -111,8 +112,14 @@ it('draws once for a double click, and buys what is missing before it draws', ()
   run(5100);
 
   const buy = vi.fn();
-  neighbours.trade.getShopByItemID = () => ({ id: 9, entry: TOKEN, shopType: 1, costType: 1, cost: 20 });
-  neighbours.trade.onsendBuyItem = buy;
+  vi.spyOn(ShopModel.ins(), 'getShopByItemID').mockReturnValue({
+    id: 9,
+    entry: TOKEN,
+    shopType: 1,
+    costType: 1,
+    cost: 20,
+  } as ShopOffer);
+  vi.spyOn(ShopService.ins(), 'onsendBuyItem').mockImplementation(buy);
   view.m_drawBtn2.click();
   expect(buy).toHaveBeenCalledWith(9, 3);
   receive(Commands.C2710, (bytes) => bytes.writeUTFString('{}'));

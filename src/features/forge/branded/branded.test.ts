@@ -17,6 +17,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
+import { readOthers, restoreOthers } from '../../../model/settings/otherSettings';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
@@ -126,8 +127,8 @@ describe('the suit', () => {
       neighbours.forge.getYaoshuangSuitMax();
     }
     expect([announced.mock.calls, saved.mock.calls.length]).toEqual([[[10], [11]], 2]);
-    expect(ItemManager.ins.getOtherLocal().lastYaoShuangLv).toBe(11);
-    ItemManager.ins.initLocalStorage({ lastYaoShuangLv: 'none' });
+    expect(readOthers().lastYaoShuangLv).toBe(11);
+    restoreOthers({ lastYaoShuangLv: 'none' });
     expect(model.lastYaoShuangLv).toBe(0);
   });
 

@@ -11,7 +11,7 @@ import { FULL_LEVEL, type MergeEntry, mergeEntriesOf } from '../../../model/equi
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -213,10 +213,8 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     };
     if (!this.selectEquip || !material) notices.tip('请选择需要洗练的装备');
     else if (lacks(material, '材料不足，无法洗练') || lacks(gold, '金币不足，无法洗练')) return;
-    else if (!isEnough(this.lockCost)) {
-      const { welfare } = neighbours;
-      notices.confirm('元宝不足，是否前往充值？', welfare, () => welfare.openRecharge());
-    } else if (this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i)))
+    else if (!isEnough(this.lockCost)) PlatHelper.ins().offerRecharge();
+    else if (this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i)))
       notices.confirm('有未锁定的满级词条，是否继续洗练？', this, this.send);
     else {
       this.send();

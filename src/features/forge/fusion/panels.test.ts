@@ -34,6 +34,7 @@ const row = (entry: number, type: number, inventorytype: number, more = {}) => (
   },
 });
 serveTables({
+  Lang: { recharge_Tips: { des: '元宝不足，是否前往充值？' } },
   ItemCfg: Object.fromEntries(
     [
       ...[row(SWORD, 1, 1), row(HELMET, 1, 3), row(JADE, 2, 1), row(SILK, 2, 3)],

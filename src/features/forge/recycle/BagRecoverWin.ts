@@ -10,7 +10,7 @@ import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, type EquipTypeVo, ItemManager } from '../../../model/item/ItemManager';
 import { ItemService } from '../../../model/item/ItemService';
 import { isBlank, type SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
+import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
@@ -182,12 +182,12 @@ export class BagRecoverWin extends BaseView<UI_BagRecoverView> {
   }
 
   private updatePrivilegeTipsShow(): void {
-    this.view.m_c1.selectedIndex = neighbours.welfare.checkAutoRecover() ? 0 : 1;
+    this.view.m_c1.selectedIndex = PrivilegeCardModel.ins.checkAutoRecover() ? 0 : 1;
   }
 
   private onAotoHander(): void {
     const { m_selectBtn } = this.view;
-    if (m_selectBtn.selected && !neighbours.welfare.checkAutoRecover()) {
+    if (m_selectBtn.selected && !PrivilegeCardModel.ins.checkAutoRecover()) {
       m_selectBtn.selected = false;
       notices.tip(GameGlobal.ins.getLang('huanshen_yueka'));
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);

@@ -9,7 +9,7 @@ import type { UI_bagItem, UI_RecoveryNode, UI_RecTipsNode } from '../../../gen/B
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { ItemManager } from '../../../model/item/ItemManager';
-import { neighbours } from '../../../model/neighbours';
+import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { Root } from '../../../toolkit';
@@ -118,7 +118,7 @@ it('recycles by itself only with the privilege, and closes when nothing is left'
   const view = open();
   view.m_selectBtn.click();
   expect([view.m_selectBtn.selected, requests.to(1216)]).toEqual([false, []]);
-  const privilege = vi.spyOn(neighbours.welfare, 'checkAutoRecover').mockReturnValue(true);
+  const privilege = vi.spyOn(PrivilegeCardModel.ins, 'checkAutoRecover').mockReturnValue(true);
   view.m_selectBtn.click();
   expect([requests.to(1216).length, requests.to(1715).length]).toEqual([1, 1]);
   privilege.mockRestore();

@@ -1,13 +1,11 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GameGlobal } from '../../../core/GameGlobal';
-import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { PlatRuvoBinder, UI_Ruvomember, type UI_zzitem } from '../../../gen/PlatRuvo';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { isClaimed } from '../../../model/platform/gifts';
 import { openSite } from '../../../model/platform/openSite';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { PlatService } from '../../../model/platform/PlatService';
 import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../../../model/platform/RuvoHallModel';
@@ -90,9 +88,6 @@ function stateOf(row: RuvoMemberRow): number {
   return memberlevel >= row.level[0] ? State.due : State.low;
 }
 
-function askToRecharge(): void {
-  const { welfare } = neighbours;
-  notices.confirm(GameGlobal.ins.getLang('recharge_Tips'), welfare, () => welfare.openRecharge());
-}
+const askToRecharge = () => PlatHelper.ins().offerRecharge();
 
 const openActivity = () => openSite(settings.sites.ruvoMember);

@@ -9,13 +9,13 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
-import type { LotRow } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum, RedUnitEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';
 import { SettingDataEvent } from '../../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../../model/settings/SettingModel';
+import { type LotRow, onGoodCanSell } from '../../../model/trade/market';
 import type { TradeCompleteRecord, TradeRecord } from './TradeRecord';
 
 /** The opening rule of the trading bank. */
@@ -78,16 +78,11 @@ export class TradeModel {
     return this.tradeCfgData.get(itemId);
   }
 
-  /** Players may sell it to each other. */
-  onGoodCanSell(itemId: number): boolean {
-    return itemId in ConfigData.ins.Market;
-  }
-
   /** What the player carries and may sell. */
   getBagCanSellItems(): SItem[] {
     return BagModel.ins
       .getContainerList(BagModel.ID_PACK)
-      .filter((item) => item.bind !== 1 && this.onGoodCanSell(item.configId))
+      .filter((item) => item.bind !== 1 && onGoodCanSell(item.configId))
       .sort((a, b) => a.index - b.index);
   }
 

@@ -6,7 +6,7 @@ import { UI_TradingBankSellTip } from '../../../gen/TradingBank';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
-import type { MarketRow } from '../../../model/neighbours';
+import type { MarketRow } from '../../../model/trade/market';
 import type { TextInput } from '../../../toolkit';
 import { Steadiness } from '../../../ui/Steadiness';
 import { showGoods } from './goods';

@@ -1,6 +1,5 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
-import { neighbours } from '../../../model/neighbours';
 import { TradeModel } from './TradeModel';
 import { TradeRecordEvent } from './TradeRecordEvent';
 import { TradeService } from './TradeService';
@@ -16,5 +15,4 @@ export function contribute(): void {
     TradeRecordEvent.UPDATE_TRADE_RECORD,
   );
   services.add(47, 'trading bank', () => TradeService.ins());
-  neighbours.trade.onGoodCanSell = (itemId) => TradeModel.ins.onGoodCanSell(itemId);
 }

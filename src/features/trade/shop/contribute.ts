@@ -1,7 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { RechargeService } from '../../../model/day/RechargeService';
-import { neighbours } from '../../../model/neighbours';
 import { ShopModel } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
 import { M2666Server } from '../../../net/M2666Server';
@@ -22,9 +21,5 @@ export function contribute(): void {
   registries.services.add(46, 'shop', () => ShopService.ins());
   RechargeService.ins().rewardsTold.add((bits) => {
     ShopModel.ins().TotalRewardData = bits;
-  });
-  Object.assign(neighbours.trade, {
-    getShopByItemID: (itemId: number) => ShopModel.ins().getShopByItemID(itemId),
-    onsendBuyItem: (offer: number, count: number) => ShopService.ins().onsendBuyItem(offer, count),
   });
 }

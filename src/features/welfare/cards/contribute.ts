@@ -1,7 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { BagEvent } from '../../../model/item/events';
-import { neighbours } from '../../../model/neighbours';
 import { CardModel } from '../../../model/role/CardModel';
 import { CardEvent } from './CardEvent';
 import { CardMainView } from './CardMainView';
@@ -25,8 +24,4 @@ export function contribute(): void {
     CardEvent.CARD_DATA_CALLBACK,
     BagEvent.BAG_DATA_UPDATE,
   );
-  Object.assign(neighbours.welfare, {
-    getZhanHunIdx: () => CardModel.ins().getZhanHunIdx(),
-    isShengShouCard: () => CardModel.ins().isShengShouCard(),
-  } satisfies Partial<typeof neighbours.welfare>);
 }

@@ -6,7 +6,7 @@ import { SponsorgiftBinder, UI_SponsorgiftView1 } from '../../../gen/Sponsorgift
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RechargeService } from '../../../model/day/RechargeService';
 import type { Reward } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
@@ -35,7 +35,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     this.figure = new UiFigure(view.m_aniItem);
     for (const [i, button] of this.buttons.entries()) button.onClick(this, () => this.choose(i + 1));
     view.m_getReward.onClick(this, this.claim);
-    view.m_goRecharge.onClick(this, () => neighbours.welfare.openRecharge());
+    view.m_goRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
     this.center(true);
   }
 

@@ -10,7 +10,7 @@ import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
@@ -157,12 +157,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
     if (!row) return;
     notices.confirm(model().getQuestion(row), this, () => {
       if (RoleModel.ins().info.ingot >= row.cost) InvestService.ins().sendM2502(row.type);
-      else this.scope.once(RECHARGE_MS, this.offerRecharge);
+      else this.scope.once(RECHARGE_MS, () => PlatHelper.ins().offerRecharge());
     });
-  }
-
-  private offerRecharge(): void {
-    const { welfare } = neighbours;
-    notices.confirm(say('recharge_Tips'), welfare, () => welfare.openRecharge());
   }
 }

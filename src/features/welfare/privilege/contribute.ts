@@ -2,7 +2,6 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { neighbours } from '../../../model/neighbours';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { DragonAlert } from './DragonAlert';
 import { DragonGetTips } from './DragonGetTips';
@@ -24,9 +23,4 @@ export function contribute(): void {
     { hasRed: () => model().checkRedPoint() },
     GameEvent.UPDATE_PRIVILEGE_CARD,
   );
-  Object.assign(neighbours.welfare, {
-    hasPrivilegeCard: (card) => model().getPrivilegeCardFlag(card),
-    checkAutoPick: () => model().checkAutoPick(),
-    checkAutoRecover: () => model().checkAutoRecover(),
-  } satisfies Partial<typeof neighbours.welfare>);
 }

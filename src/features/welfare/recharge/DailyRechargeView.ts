@@ -5,7 +5,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { DailyChargeBinder, type UI_Button1, UI_DailyRechargeView } from '../../../gen/DailyCharge';
 import { ActivityModel } from '../../../model/day/ActivityModel';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { flyRewards, showRewards } from '../../../ui/rewards';
@@ -35,7 +35,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
     m_btnLeft.onClick(this, () => this.choose(this.chosen - 1));
     m_btnRight.onClick(this, () => this.choose(this.chosen + 1));
-    m_btnRecharge.onClick(this, () => neighbours.welfare.openRecharge());
+    m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
     m_btnGain.onClick(this, () => {
       const row = this.rows[this.chosen];
       if (row) DailyRechargeService.ins().reqCMD2569(row.id);

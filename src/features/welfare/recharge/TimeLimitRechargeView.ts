@@ -6,7 +6,7 @@ import {
   type UI_Component1,
   UI_TimeLimitRechargeView,
 } from '../../../gen/TimeLimitRecharge';
-import { neighbours } from '../../../model/neighbours';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { List } from '../../../toolkit';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 
@@ -54,7 +54,7 @@ export class TimeLimitRechargeView extends BaseView<UI_TimeLimitRechargeView> {
       [Field.minutes, new RollingNumber(m_listM)],
       [Field.seconds, new RollingNumber(m_listS)],
     ];
-    m_btnRecharge.onClick(this, () => neighbours.welfare.openRecharge());
+    m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
     this.center(true);
   }
 

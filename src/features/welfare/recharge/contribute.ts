@@ -5,14 +5,11 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { dayData } from '../../../model/day/dayData';
-import { neighbours } from '../../../model/neighbours';
 import { DailyRechargeModel } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 import { DailyRechargeView } from './DailyRechargeView';
 import { TimeLimitRechargeModel } from './TimeLimitRechargeModel';
 import { TimeLimitRechargeView } from './TimeLimitRechargeView';
-
-const RECHARGE_PAGE = [2];
 
 /** Brings the rewards for recharging, and the offer of half a day. */
 export function contribute(): void {
@@ -43,5 +40,4 @@ export function contribute(): void {
     },
     operationEvents.UPDATE_ACTIVITY_ICON,
   );
-  neighbours.welfare.openRecharge = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, RECHARGE_PAGE);
 }

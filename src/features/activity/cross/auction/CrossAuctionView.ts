@@ -9,7 +9,7 @@ import { notices } from '../../../../core/notices';
 import { TimerManager } from '../../../../core/TimerManager';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { CrossAuctionBinder, UI_AuctionView, type UI_saleItem } from '../../../../gen/CrossAuction';
-import { neighbours } from '../../../../model/neighbours';
+import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { M2666Server } from '../../../../net/M2666Server';
 import type { UiObject } from '../../../../toolkit';
@@ -300,9 +300,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   }
 
   private bid(price: number): void {
-    const { welfare } = neighbours;
-    if (price > RoleModel.ins().info.ingot)
-      notices.confirm(lang('recharge_Tips'), welfare, () => welfare.openRecharge());
+    if (price > RoleModel.ins().info.ingot) PlatHelper.ins().offerRecharge();
     else CrossService.ins().reqM2514(price);
   }
 

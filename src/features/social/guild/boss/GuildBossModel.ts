@@ -5,7 +5,7 @@ import { Hook } from '../../../../core/Hook';
 import { Observer } from '../../../../core/Observer';
 import { serverDate } from '../../../../core/serverDate';
 import { TimerManager } from '../../../../core/TimerManager';
-import type { LotRow } from '../../../../model/neighbours';
+import type { LotRow } from '../../../../model/trade/market';
 import { GuildModel } from '../GuildModel';
 import type { GuildBossRow } from '../records';
 import { GuildBossEvent } from './GuildBossEvent';

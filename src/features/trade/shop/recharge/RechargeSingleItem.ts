@@ -1,7 +1,7 @@
 import { OneClick } from '../../../../core/OneClick';
 import { ResUrl } from '../../../../core/ResUrl';
 import { UI_Component2 } from '../../../../gen/Shop';
-import { neighbours } from '../../../../model/neighbours';
+import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { showRewards } from '../../../../ui/rewards';
 import { Chat } from '../../../chat/Chat';
 import { ChatService } from '../../../chat/ChatService';
@@ -34,6 +34,6 @@ export class RechargeSingleItem extends UI_Component2 {
     if (!pack || !this.buyClick.take()) return;
     const line = `gm_run_cash_yb_${Math.round(pack.money * INGOTS_A_UNIT)}`;
     ChatService.ins().sendPublicChat(Chat.CHAT_CHANNEL_WORLD, line);
-    neighbours.platform.recharge(pack);
+    PlatHelper.ins().recharge(pack);
   }
 }

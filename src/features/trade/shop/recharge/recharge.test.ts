@@ -4,7 +4,7 @@ import { openMap } from '../../../../../tests/scene';
 import { GConst } from '../../../../core/GConst';
 import { Clock, Stage } from '../../../../engine';
 import { RechargeService } from '../../../../model/day/RechargeService';
-import { neighbours } from '../../../../model/neighbours';
+import { PlatHelper } from '../../../../model/platform/PlatHelper';
 import { ShopModel } from '../../../../model/trade/ShopModel';
 import { Commands } from '../../../../net/Commands';
 import { Root } from '../../../../toolkit';
@@ -50,7 +50,7 @@ it('lists what can be recharged in rows of four, each from the cheapest on', () 
 
 it('shows what comes with each at the first time, and buys once for a double click', () => {
   const say = vi.spyOn(ChatService.ins(), 'sendPublicChat').mockReturnValue();
-  const pay = vi.spyOn(neighbours.platform, 'recharge');
+  const pay = vi.spyOn(PlatHelper.ins(), 'recharge');
   RechargeService.ins();
   tell(0, 0b101, 0);
   const win = new ShopWin();

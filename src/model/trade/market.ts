@@ -1,14 +1,5 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 
-export interface ShopItemRow {
-  id: number;
-  entry: number;
-  shopType: number;
-  /** 1 gold, 2 ingots, 3 bound ingots. */
-  costType: number;
-  cost: number;
-}
-
 /** What players may sell to each other, in ingots for one. */
 export interface MarketRow {
   entry: number;
@@ -30,17 +21,12 @@ export interface LotRow {
   itemClassification: readonly number[];
 }
 
-/** Markets and shops. */
-export const trade = {
-  /** Players may sell it to each other. */
-  onGoodCanSell: (itemId: number) => itemId in ConfigData.ins.Market,
-  getShopByItemID: (_itemId: number): ShopItemRow | undefined => undefined,
-  onsendBuyItem: (_row: number, _count: number): void => {},
-};
-
 declare module '../../core/ConfigData' {
   interface ConfigTables {
     Market: Table<MarketRow>;
     TradeCenterRegular: Table<LotRow>;
   }
 }
+
+/** Players may sell it to each other. */
+export const onGoodCanSell = (itemId: number): boolean => itemId in ConfigData.ins.Market;
