@@ -17,6 +17,7 @@ import { LoginView } from './login/LoginView';
 import { NewRoleView } from './login/NewRoleView';
 import { RoleEnterService } from './login/RoleEnterService';
 import { GameScene } from './scenes';
+import { shades } from './shades';
 import { answerSubCommands } from './subCommands';
 import { GMView } from './windows/GMView';
 import { WelcomeView, welcomeOver } from './windows/WelcomeView';
@@ -25,7 +26,7 @@ import { WelcomeView, welcomeOver } from './windows/WelcomeView';
 function initGUIConfig(): void {
   UiSettings.tooltipUrl = 'ui://Common/TooltipsWin';
   UiSettings.popupMenuUrl = 'ui://Common1/PopupMenu';
-  UiSettings.shades = { '#ff0000': '#f2584b', '#00ff00': '#5fd35f', '#0000ff': '#5aa9ff' };
+  UiSettings.shades = shades;
   UiSettings.globalWaitUrl = 'ui://Common/GlobalModalWaiting';
   UiSettings.windowWaitUrl = 'ui://Common/GlobalModalWaiting';
 }

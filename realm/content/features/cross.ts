@@ -201,7 +201,7 @@ export const crossTables: FeatureTables = {
   notices: {
     error_2515_1: '妖神尚未降世',
     CrossYaoBoss_1:
-      "<font color='#f0c674'>{0}</font><br>参战：<font color='#5aa9ff'>{1}</font>，伤害达首名{3}%即可获得奖励",
+      "降世：<font color='#f0c674'>{0}</font><br>参战：<font color='#5aa9ff'>{1}</font>，伤害达首名{3}%即可获得奖励",
     CrossYaoBoss_2: '今日妖神不会降世',
     CrossYaoBoss_3: '需要转生{0}转才可前往',
     CrossYaoBoss_4: '妖神尚未降世',

@@ -60,6 +60,7 @@ test('marks after Chinese letters are Chinese, also where a colour ends', () => 
     ['元宝不足, 无法创建?', '元宝不足，无法创建？'],
     ['剩余:10:05, ok, 3,000', '剩余：10:05, ok, 3,000'],
     ["<font color='#f00'>战力</font>:5", '战力：5'],
+    ['*10, 密码**', '×10, 密码**'],
   ];
   for (const [text, drawn] of cases) {
     const runs = chineseMarks(parseMarkup(text, base));

@@ -9,6 +9,7 @@ import { OpenServerService } from './OpenServerService';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const Effect = { plain: 7021, great: 7022 } as const;
+const Price = { free: 0, paid: 1, over: 2 } as const;
 const model = () => ServerStartActModel.ins();
 
 /** A tree that is shaken for gold. */
@@ -42,15 +43,14 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
     this.m_getMoney.enabled = false;
     if (next === undefined) return;
     const isLeft = next <= shakeTimes && model().getCfgMoney(next) !== undefined;
-    // When none is left the last one stays to be seen.
-    const row = model().getCfgMoney(isLeft ? next : next - 1);
+    const row = isLeft ? model().getCfgMoney(next) : undefined;
     const until = model().getInBetWeenTimes();
     this.m_getMoney.enabled = isLeft;
     this.m_getMoney.title = isLeft ? '摇一摇' : '今日已用完';
     this.m_lessTime.text = `${Math.max(shakeTimes - next + 1, 0)}`;
     this.m_Times.text = `${until}`;
-    this.m_c1.selectedIndex = (row?.exploderate ?? 0) > 1 ? 1 : until > 0 ? 0 : 2;
-    this.m_c2.selectedIndex = row?.vocin ? 1 : 0;
+    this.m_c1.selectedIndex = (row?.exploderate ?? 0) > 1 ? 1 : isLeft && until > 0 ? 0 : 2;
+    this.m_c2.selectedIndex = !row ? Price.over : row.vocin ? Price.paid : Price.free;
     this.m_MoneyNum.text = `${row?.reward ?? 0}`;
     this.m_cost.text = `${row?.vocin ?? 0}`;
   }

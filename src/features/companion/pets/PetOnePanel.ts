@@ -8,10 +8,11 @@ import { ZelLang } from '../../../core/texts/ZelLang';
 import { Utils } from '../../../core/Utils';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
 import { type DivineSkill, PetModel, type PetRow } from '../../../model/companion/PetModel';
-import { needText } from '../../../model/item/cost';
+
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { showNeed } from '../../../ui/costs';
 import { petLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { MsgTipManager } from '../../messages/MsgTipManager';
@@ -118,7 +119,7 @@ export class PetOnePanel extends UI_PetOnePanel {
   }
 
   private showCost({ costType, costNum }: PetRow): void {
-    this.m_hs_costtxt.text = needText([costType, costNum]);
+    showNeed(this.m_hs_costtxt, [costType, costNum]);
   }
 
   private stateOf({ id, lv, costType, costNum }: PetRow): number {

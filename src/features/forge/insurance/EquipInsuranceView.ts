@@ -64,8 +64,8 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
 
   /** Begins anew, with nothing chosen. */
   private updateUI(): void {
-    this.choose(NONE);
     this.list();
+    this.choose(NONE);
   }
 
   /** The bag has changed: the chosen piece may stand elsewhere. */
@@ -95,6 +95,8 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     this.view.m_list.selectedIndex = index;
     this.itemId = item?.id ?? 0;
     this.cell.setData(item, 0, BagModel.ID_PACK);
+    const hint = this.itemArr.length > 0 ? '请在左侧选择装备' : '没有可投保的装备';
+    this.view.m_chosen.text = item?.name ?? hint;
   }
 
   private insure(): void {

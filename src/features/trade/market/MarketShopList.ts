@@ -17,6 +17,7 @@ export class MarketShopList extends UI_ShopList {
     const isGone = (offer: MarketOffer) => Number(MarketCfgModel.ins().leftOf(offer) === 0);
     this.offers = [...offers].sort((a, b) => isGone(a) - isGone(b) || a.id - b.id);
     this.m_list.numItems = offers.length;
+    this.m_left.visible = this.m_right.visible = (this.m_list.scroll?.maxX ?? 0) > 0;
     this.m_limi.text = thresholdOf(offers[0]);
   }
 

@@ -80,7 +80,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
     this.isWaiting = now() < this.auction.acuStartTimes;
     this.scope.loop(SECOND_MS, this.onSecond);
     this.turn(this.isWaiting ? Page.waiting : Page.bidding);
-    this.view.m_saleList.numItems = this.auction.auctionAry.length;
+    this.list();
     if (this.isWaiting) this.onSecond();
     else this.draw();
   }
@@ -96,6 +96,12 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
 
   private get piece(): AuctionRow | undefined {
     return this.auction.auctionAry[this.auction.currPaiIdx];
+  }
+
+  private list(): void {
+    const { length } = this.auction.auctionAry;
+    this.view.m_saleList.numItems = length;
+    this.view.m_none.visible = length === 0;
   }
 
   private turn(page: number): void {
@@ -158,7 +164,7 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
 
   private onOpened(): void {
     const isAhead = now() < this.auction.acuStartTimes;
-    this.view.m_saleList.numItems = this.auction.auctionAry.length;
+    this.list();
     if (this.page === Page.bidding && isAhead) {
       this.isWaiting = true;
       this.turn(Page.waiting);
@@ -173,9 +179,9 @@ export class CrossAuctionView extends BaseView<UI_AuctionView> {
   // The piece under the hammer
 
   private draw(): void {
-    const { view, auction, piece } = this;
+    const { auction, piece } = this;
     if (this.isWaiting) return;
-    view.m_saleList.numItems = auction.auctionAry.length;
+    this.list();
     if (!piece) {
       if (auction.currPaiIdx === auction.auctionAry.length) this.end();
       else {

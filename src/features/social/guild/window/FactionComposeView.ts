@@ -14,6 +14,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import type { ItemClick, UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import { UiEffect } from '../../../../ui/exhibits/UiEffect';
+import { ResultEffect } from '../../../../ui/ResultEffect';
 import { showRewards } from '../../../../ui/rewards';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
@@ -56,6 +57,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   /** Id in the bag of the piece that goes into it. */
   private piece = 0;
   private light!: UiEffect;
+  private result!: ResultEffect;
   private readonly composeClick = new OneClick();
   private picker: FactionComposeSelectView | undefined;
   private places = { equipment: 0, material: 0 };
@@ -64,6 +66,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
     super.onConstruct();
     const { m_firstList: groups, m_secondList: recipes } = this;
     this.light = new UiEffect(this.m_mode);
+    this.result = new ResultEffect(this, this.m_mode.x, this.m_mode.y);
     this.places = { equipment: this.m_equipGp.x, material: this.m_costItem2Gp.x };
     for (const list of [groups, recipes]) list.renderOwner = this;
     groups.itemRenderer = this.showGroup;
@@ -82,7 +85,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   override onShown(): void {
     const { scope } = this;
     scope.on(FactionEvent.FACTION_COMPOSE_SELECT_EQUIP, this.putIn);
-    scope.on(FactionEvent.FACTION_COMPOSE_SUCC, this.showCosts);
+    scope.on(FactionEvent.FACTION_COMPOSE_SUCC, this.onMade);
     scope.on(GOperation.THE_RED_UPDATE, () => scope.soon(this.refresh));
     if (this.groups.length === 0) this.groups = groupRecipes();
     this.m_firstList.numItems = this.groups.length;
@@ -90,6 +93,7 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
   }
 
   override onHide(): void {
+    this.result.stop();
     this.picker?.hide();
     this.recipe = undefined;
     this.piece = 0;
@@ -142,6 +146,11 @@ export class FactionComposeView extends Panel(UI_FactionComposeView) {
       recipe.library.map(([, item]) => [item, 1]),
     );
     this.light.loop(recipe.showId);
+    this.showCosts();
+  }
+
+  private onMade(): void {
+    this.result.play();
     this.showCosts();
   }
 
