@@ -151,6 +151,7 @@ export const siegeTables: FeatureTables = {
       'index type num1 item',
       rewards.map(([index, type, score, items]) => [index, type, score, items]),
     ),
+    SiegewarTime: table('id lasts', [[1, SIEGE.lasts]]),
     SiegewarDoor: table(
       'entry hp name mapJump map positionX2 positionY2',
       gates.map(({ entry, name, x, y, port: { id }, creature: { hp } }) => [entry, hp, name, id, CITY, x, y]),

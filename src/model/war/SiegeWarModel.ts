@@ -48,6 +48,8 @@ declare module '../../core/ConfigData' {
     SiegewarReward: Table<SiegewarRewardRow>;
     SiegewarDoor: Table<SiegewarDoorRow>;
     SiegewarLot: Table<SiegewarLotRow>;
+    /** How many seconds a siege lasts. */
+    SiegewarTime: Table<{ lasts: number }>;
   }
 }
 
@@ -81,6 +83,8 @@ export interface GrabRecord {
 const RUNS = 1;
 /** So many seconds before the siege players may come to its map. */
 const GATHERING = 600;
+/** Seconds that it lasts where the tables don't say it. */
+const LASTS = 2400;
 const [UNKNOWN, STANDS] = [-1, 100];
 
 /** How the siege of the city stands: who holds it, what the gates bear, and what the player has won. */
@@ -104,6 +108,11 @@ export class SiegeWarModel extends BaseClass {
 
   get wt(): number {
     return this.siegeWarfareData?.wt ?? 0;
+  }
+
+  /** The second at which the siege that has begun is over. */
+  get endsAt(): number {
+    return this.wt + (ConfigData.ins.SiegewarTime[1]?.lasts ?? LASTS);
   }
 
   getGuildWarState(): number {

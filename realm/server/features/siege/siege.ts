@@ -118,6 +118,11 @@ class War {
   private begin(): void {
     for (const { siege } of this.game.roles.all)
       Object.assign(siege, { score: 0, taken: siege.taken & FIRST_GIFT });
+    for (const { id, siege } of this.game.players()) {
+      const client = this.game.clientOf(id);
+      client?.send(Commands.C1929, (bytes) => bytes.writeUint32(siege.score));
+      client?.send(Commands.C1930, (bytes) => bytes.writeUint32(siege.taken));
+    }
     if (this.fighters.length > 0) this.army.muster(this.holder);
     this.tellAll();
   }

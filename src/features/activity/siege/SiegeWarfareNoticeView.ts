@@ -1,15 +1,13 @@
-import { ItemConst } from '../../../core/constants/ItemConst';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { PkDailyBinder, UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
-import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
+import { RewardKind, SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { showRewards } from '../../../ui/rewards';
 import { GuildModel } from '../../social/guild/GuildModel';
 import { SiegeService } from './SiegeService';
 
-/** The notice stands so long after the siege has begun. */
-const LASTS = 2400;
 const CELLS = 4;
 
 /** Calls the player to the siege. */
@@ -22,19 +20,19 @@ export class SiegeWarfareNoticeView extends BaseView<UI_SiegeWarfareNoticeView> 
 
   override InitUI(): void {
     const { view } = this;
-    showRewards(
-      view.m_list,
-      Array.from({ length: CELLS }, () => [ItemConst.YUAN_BAO, 1] as const),
-    );
     view.m_closeButton.onClick(this, this.hide);
     view.m_btnGet.onClick(this, this.enter);
   }
 
   override onShown(): void {
+    const model = SiegeWarModel.ins();
+    const rewards = model.rewardsOf(RewardKind.Preview).flatMap(({ item }) => item);
+    showRewards(this.view.m_list, rewards.slice(0, CELLS));
     this.scope.on(SiegeEvent.GET_SEIGE_WARFARE_INFO, () => {
-      if (!SiegeWarModel.ins().canEnterGuildWarMap()) this.hide();
+      if (!model.canEnterGuildWarMap()) this.hide();
     });
-    this.scope.countdown(SiegeWarModel.ins().wt + LASTS, this.showTime, this.hide);
+    this.scope.on(GameEvent.CHANGE_MAP, this.hide);
+    this.scope.countdown(model.endsAt, this.showTime, this.hide);
   }
 
   private showTime(left: number): void {
