@@ -3,6 +3,7 @@ import type { FeatureTables } from '../tables/FeatureTables';
 import { thing } from '../tables/itemRows';
 import { opens } from '../tables/openingRows';
 import type { Recipe } from '../tables/rows';
+import { FOR_GOLD, FOR_INGOTS, toShop } from '../tables/ways';
 
 export const RING_TOP = 10;
 /** Up to here grades are normal; then they begin anew as holy ones. */
@@ -76,10 +77,7 @@ const recipes = grades.slice(1).flatMap((grade) =>
 export const pearlBonus = (tier: number, column: string): number =>
   tier > 0 ? (suitStats(tier)[column] ?? 0) : 0;
 
-const [SHOP, BOSSES] = [
-  [623, 0],
-  [320, 0],
-];
+const BOSSES = [320, 0];
 
 export const ringTables: FeatureTables = {
   items: [...pieces, thing(STONE, '戒灵石', 992, 5, '在神炉中用来提升特戒与灵珠', { type: 2 })],
@@ -97,7 +95,9 @@ export const ringTables: FeatureTables = {
     EquipSuitInfo: grades.map((grade) => [300 + grade, 3, grade, ...Object.values(suitStats(grade))]),
     ItemWay: all.map((_piece, i) => {
       const slot = FIRST_RING + i;
-      return [slot, [SHOP, BOSSES], '商店购买|首领掉落', ['shop', 'boss'], [0, 5], [ringEntry(1, slot)]];
+      const first = ringEntry(1, slot);
+      const shop = toShop(i < RINGS.length ? FOR_INGOTS : FOR_GOLD, first);
+      return [slot, [shop, BOSSES], '商店购买|首领掉落', ['shop', 'boss'], [0, 5], [first]];
     }),
   },
 };

@@ -3,8 +3,10 @@ import { equipment, Slot, suits, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
+import { offers } from './shop';
 import { table } from './table';
 import { HEALING_PRICE, THANKS } from './tasks';
+import { FOR_GOLD, toShop } from './ways';
 
 const HIGHEST_LEVEL = 150;
 /** Attributes whose gains float over the screen one by one. */
@@ -16,11 +18,14 @@ const JOBS = [1, 2, 3];
 export const expOf = (level: number): number => Math.round(80 * level ** 1.9);
 
 /** Windows to which the ways to get things lead, with their tabs. */
-const [SHOP, BOSSES, FURNACE] = [
-  [623, 0],
+const [BOSSES, FURNACE] = [
   [320, 0],
   [9, 0],
 ];
+
+/** The way to what the shop sells. */
+const shopWay = (item: number) =>
+  toShop(offers.find(({ entry }) => entry === item)?.shopType ?? FOR_GOLD, item);
 
 /** What features have the shop sell, and nothing else brings. */
 const sold = [...new Set([...rowsOf('forGold'), ...rowsOf('forIngots')].map(([item]) => item))];
@@ -54,7 +59,6 @@ export const ruleTables = {
     [100, [80], []],
     [101, [2, 20], []],
     [107, [0, 1], []],
-    [109, [20], []],
     [117, firstDecorations, []],
     [118, [0, 0, 0, 0, 0, 0, 0, 0, 0], []],
     [122, [1], []],
@@ -72,10 +76,10 @@ export const ruleTables = {
     [4, 1, 'mindefence', '物防', 0, 0, '减少受到的物理伤害'],
     [5, 1, 'minmagicdefence', '魔防', 0, 0, '减少受到的魔法伤害'],
     [6, 1, 'luck', '幸运', 0, 0, '更容易打出最高攻击'],
-    [7, 2, 'hitProb', '命中', 0, 1, '攻击命中的机会'],
-    [8, 2, 'crit', '暴击', 0, 1, '打出暴击的机会'],
-    [9, 2, 'damageadd', '伤害加成', 0, 1, '伤害按比例提高'],
-    [10, 2, 'damagedec', '伤害减免', 0, 1, '受到的伤害按比例降低'],
+    [7, 2, 'crit', '暴击率', 0, 1, '打出暴击的机会'],
+    [8, 2, 'crithurt', '暴击伤害', 0, 1, '暴击时额外造成的伤害'],
+    [9, 2, 'monsterdamageadd', '对怪增伤', 0, 1, '对怪物的伤害按比例提高'],
+    [10, 2, 'attackspeed', '攻速', 0, 0, '攻击的间隔更短'],
   ]),
   PlayerBattleNum: table(
     'id type name2 sign AttributeShow special isPer isPer2 colour value AttributeTip',
@@ -124,23 +128,23 @@ export const ruleTables = {
   ]),
   // Ways to get a thing; those with small numbers are of equipment slots, with what is typical there by job.
   ItemWay: table('id way des icon priority equipId', [
-    [1, [BOSSES, SHOP], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], [20005, 20004, 20002, 20003]],
+    [1, [BOSSES], '首领掉落', ['boss'], [0], [20005, 20004, 20002, 20003]],
     [2, [BOSSES], '首领掉落', ['boss'], [0], [20104, 20101, 20102, 20103]],
     [3, [BOSSES], '首领掉落', ['boss'], [0], [20201]],
     [7, [BOSSES, FURNACE], '首领掉落|熔炉打造', ['boss', 'furnace'], [0, 3], [20301]],
-    [10, [SHOP], '商店购买', ['shop'], [0], [20401]],
+    [10, [shopWay(20401)], '商店购买', ['shop'], [0], [20401]],
     ...[Slot.necklace, Slot.bracelet, Slot.gauntlet, Slot.fingerRing, Slot.belt].map((slot) => [
       ...[slot, [BOSSES], '首领掉落', ['boss'], [0]],
       [tierEntry(1, slot)],
     ]),
     // Decorations of the first stage.
     ...[22, 23, 24, 25, 26, 27].map((slot) => [slot, [BOSSES], '首领掉落', ['boss'], [0], [23_100 + slot]]),
-    [10038, [SHOP], '商店购买', ['shop'], [0], []],
-    [12001, [BOSSES, SHOP], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], []],
-    [1018173, [SHOP], '商店购买', ['shop'], [0], []],
+    [10038, [shopWay(10038)], '商店购买', ['shop'], [0], []],
+    [12001, [BOSSES, shopWay(12001)], '首领掉落|商店购买', ['boss', 'shop'], [5, 0], []],
+    [1018173, [shopWay(1018173)], '商店购买', ['shop'], [0], []],
     [1019000, [BOSSES], '首领掉落', ['boss'], [0], []],
-    [1010080, [SHOP], '商店购买', ['shop'], [0], []],
-    ...sold.map((item) => [item, [SHOP], '商店购买', ['shop'], [0], []]),
+    [1010080, [BOSSES], '首领掉落', ['boss'], [0], []],
+    ...sold.map((item) => [item, [shopWay(item)], '商店购买', ['shop'], [0], []]),
   ]),
   Gift: table(
     'id type Rewards',

@@ -13,10 +13,14 @@ import type { ShopView } from './ShopView';
 /** The page where money becomes ingots, as the table of opening rules counts. */
 const RECHARGE = 3;
 
+/** The item that opening data lead to. */
+const itemIn = (data: unknown): number =>
+  Number(Array.isArray(data) ? data[1] : (data as { data?: unknown } | null)?.data) || 0;
+
 /** The shop: for gold, for ingots, for money and for companions. */
 export class ShopWin extends BaseView<UI_ShopWin> {
-  /** The tab and an item to look at; or the tab, counted from 1. */
-  declare data: readonly number[] | { tab?: number } | null;
+  /** The tab and an item to look at; or the tab, counted from 1, and perhaps an item. */
+  declare data: readonly number[] | { tab?: number; data?: unknown } | null;
   private tabs!: Tabs;
 
   constructor() {
@@ -30,7 +34,7 @@ export class ShopWin extends BaseView<UI_ShopWin> {
     const { m_frame, m_c1, m_tab3, m_shopview, m_recharge, m_heroShop } = this.view;
     const offers = m_shopview as ShopView;
     const offersOf = (tab: number) => ({
-      show: (data: unknown) => offers.show(tab, Array.isArray(data) ? data[1] : 0),
+      show: (data: unknown) => offers.show(tab, itemIn(data)),
       hide: () => offers.hide(),
     });
     this.setCloseButton(m_frame.getChild('closeButton'));

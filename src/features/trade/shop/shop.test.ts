@@ -104,6 +104,7 @@ it.each([
   [[0, 77], 0, 2],
   [{ tab: 0 }, 0, 2],
   [{ tab: 2 }, 1, 5],
+  [{ tab: 1, data: 1004 }, 0, 4],
 ])('opens with %j on tab %i at offer %i', (data, page, id) => {
   const { win, tab, shop } = open(data);
   expect([tab.selectedIndex, shop.m_desc.text]).toEqual([page, `${id}`]);
