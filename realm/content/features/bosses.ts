@@ -66,6 +66,8 @@ export const ownBosses: readonly {
 /** Brings back an entry to a world boss. */
 export const WORLD_TOKEN = 14_103;
 export const WORLD_ENTRIES = 3;
+/** Ingots for coming to life on the spot beside a world boss. */
+export const WORLD_REVIVAL = 20;
 
 /** Bosses whom all fight together: what they ask for, and what their owner and the others get. */
 export const worldBosses: readonly {
@@ -172,6 +174,7 @@ export const bossTables: FeatureTables = {
     CommonParams: [
       [82, [0], []],
       [98, [WORLD_TOKEN], []],
+      [109, [WORLD_REVIVAL], []],
     ],
   },
   openings: [opens(HOME_WINDOW, '领主之家', 1), opens(333, '公会协助', 1)],

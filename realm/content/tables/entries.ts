@@ -21,6 +21,13 @@ export const transferCost = (stage: number, count: number): { item: number; num:
   gold: 200 * count * stage,
 });
 
+/** What extra attributes give of one. */
+export const entryBonus = (entries: readonly Entry[], column: string): number =>
+  entries.reduce((sum, [id, level]) => {
+    const entry = ENTRIES[id - 1];
+    return entry?.column === column ? sum + entry.step * level : sum;
+  }, 0);
+
 const typeOf = (column: string) => attributes.findIndex(([name]) => name === column) + 1;
 
 export const entryTables = {

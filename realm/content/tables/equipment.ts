@@ -166,6 +166,12 @@ const DECORATIONS: Record<number, { name: string; icon: number; stats: (stage: n
   },
   27: { name: '神石', icon: 56, stats: (stage) => ({ ...strikes(3 * stage, 8 * stage), hp: 50 * stage }) },
 };
+/** Slots of the decorations that are a suit, by its type. */
+export const decorationSuits = [
+  [22, 23],
+  [24, 25],
+] as const;
+
 const STAGE_NAMES = ['', '灵木', '寒玉', '龙纹'];
 
 const decorations = [1, 2, 3].flatMap((stage) =>
@@ -179,7 +185,7 @@ const decorations = [1, 2, 3].flatMap((stage) =>
         ...stats(stage),
         subtype: DECORATION,
         advance: stage,
-        suitType: Number(slot) < 24 ? 1 : 2,
+        suitType: decorationSuits.findIndex((slots) => slots.some((one) => one === Number(slot))) + 1,
         isStrengthen: 0,
       },
     ),

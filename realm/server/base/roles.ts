@@ -1,4 +1,5 @@
 import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { attributes } from '../../content/tables/attributes';
 import type { Entry } from '../../content/tables/entries';
 import { mounts } from '../../content/tables/equipment';
 import { expOf } from '../../content/tables/rules';
@@ -202,6 +203,20 @@ export function raise(role: Role, gained: number): boolean {
   return role.level > before;
 }
 
+/** What somebody's strength is worth: level and attacks most of all. */
+const powerOf = (role: Role, attack: string): number =>
+  role.level * 120 +
+  bonusOf(role, attack) * 20 +
+  bonusOf(role, 'power') +
+  Math.round(
+    attributes
+      .filter(([column]) => !/Attack$|Tao$/.test(column))
+      .reduce((sum, [column, , , , worth]) => sum + bonusOf(role, column) * worth, 0),
+  );
+
+/** Attributes that aren't of a job. */
+const COMMON = attributes.filter(([column]) => !/^(min|max|hp$)/.test(column));
+
 /** The role's record as the client reads it, keys spelled as its reactions expect. */
 export function recordOf(role: Role): Record<string, unknown> {
   const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y, hp } = role;
@@ -232,8 +247,8 @@ export function recordOf(role: Role): Record<string, unknown> {
     maxDefence: level * 2 + bonusOf(role, 'maxDefence'),
     minMagicDefence: level + bonusOf(role, 'minMagicDefence'),
     maxMagicDefence: level * 2 + bonusOf(role, 'maxMagicDefence'),
-    luck: bonusOf(role, 'luck'),
-    power: level * 120 + bonusOf(role, `max${own}`) * 20 + bonusOf(role, 'power'),
+    ...Object.fromEntries(COMMON.map(([column]) => [column, bonusOf(role, column)])),
+    power: powerOf(role, `max${own}`),
     movespeed: 450,
     ...gather(role, 'record'),
   };

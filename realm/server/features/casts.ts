@@ -203,12 +203,6 @@ export const casts: Feature = {
       return true;
     };
 
-    game.on(Commands.C1614, (client, payload) => {
-      const isHere = payload.readUint8() === 1;
-      const visit = game.copies.visitOf(client);
-      const place = visit?.plan.revives ? visit.plan.revives(client, visit, isHere) : { isHere };
-      if (place) combat.revive(client, place.isHere);
-    });
     game.on(Commands.C1616, (client, payload) => {
       const mode = payload.readByte();
       client.send(Commands.C1615, (bytes) => bytes.writeUint8(mode));

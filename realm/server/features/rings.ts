@@ -1,25 +1,17 @@
 import { Commands } from '../../../src/net/Commands';
 import { FIRST_PEARL, FIRST_RING, pearlBonus, RING, ringEntry } from '../../content/features/rings';
 import { RING_WAIT } from '../../content/tables/buffs';
-import { dress, itemAt, rowOf } from '../base/bag';
-import { Container, type Role } from '../base/records';
+import { dress, rowOf } from '../base/bag';
 import type { Feature } from '../world/Game';
+import { gradeOf } from './wornGear';
 
 const WAIT_MS = 10_000;
 const SIX = [0, 1, 2, 3, 4, 5];
-
-/** The grade of the suit of pearls: that of the lowest, 0 while one is missing. */
-const pearlsOf = (role: Role): number =>
-  Math.min(
-    ...SIX.map((i) => {
-      const worn = itemAt(role, Container.Worn, FIRST_PEARL + i);
-      return worn ? Number(rowOf(worn.configId)?.advance) : 0;
-    }),
-  );
+const PEARLS = SIX.map((i) => FIRST_PEARL + i);
 
 /** Special rings, which can't be changed again at once, and the suit of pearls. */
 export const rings: Feature = {
-  bonus: (role, column) => pearlBonus(pearlsOf(role), column),
+  bonus: (role, column) => pearlBonus(gradeOf(role, PEARLS), column),
 
   start(game) {
     game.when('wear', (client, itemId) => {

@@ -1,5 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
-import { worldBosses as lords, WORLD_ENTRIES, WORLD_TOKEN } from '../../content/features/bosses';
+import {
+  worldBosses as lords,
+  WORLD_ENTRIES,
+  WORLD_REVIVAL,
+  WORLD_TOKEN,
+} from '../../content/features/bosses';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Role } from '../base/records';
@@ -172,6 +177,7 @@ export const worldBosses: Feature = {
         lord,
         game.copy({
           scene: lord.scene,
+          revival: { price: WORLD_REVIVAL },
           end(client, visit) {
             const fight = fights.get(lord);
             if (fight?.visit !== visit) return;

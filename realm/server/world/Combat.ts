@@ -29,7 +29,6 @@ const BOSS_RETURNS_MS = 40_000;
 const THROUGH_SHIELD = 0.25;
 const SHIELD_BREAKS_AFTER = 10;
 const SHIELD_AWAY_SECONDS = 12;
-const FEE = 10;
 
 /** What somebody learns by killing a monster. */
 export const experienceOf = ({ boss, lord }: Creature, level: number): number =>
@@ -74,10 +73,7 @@ export class Combat {
       bytes.writeUint32(id).writeUint16(target.x).writeUint16(target.y).writeUint16(0).writeUint32(by),
     );
     if (thing) this.fall(thing, by);
-    else if (client) {
-      this.tellOwnDeath(client, this.nameOf(by));
-      this.world.events.emit('fall', client, by);
-    }
+    else if (client) this.world.events.emit('fall', client, by);
   }
 
   /** A blow of something that the realm moves. */
@@ -121,7 +117,7 @@ export class Combat {
     this.world.tellLife(role.id, role.hp, role.hp);
   }
 
-  private nameOf(id: number): string {
+  nameOf(id: number): string {
     return this.world.clientOf(id)?.role?.name ?? this.world.things.get(id)?.name ?? '天命';
   }
 
@@ -200,14 +196,6 @@ export class Combat {
     client.tellWholeRole();
     this.world.tellLooks(client);
     this.world.events.emit('rise', client);
-  }
-
-  /** Opens the window in which one chooses how to come back. */
-  private tellOwnDeath(client: Client, killer: string): void {
-    client.send(Commands.C1617, (bytes) => {
-      for (const value of [0, 0, 3, 0, 0]) bytes.writeByte(value);
-      bytes.writeUint32(FEE).writeUTFString(killer).writeUint32(0).writeUint32(1);
-    });
   }
 
   /** Whether somebody is near enough to go on fighting. */

@@ -1,3 +1,4 @@
+import type { Point } from '../../content/maps/plan';
 import { arrivals, TOWN } from '../../content/tables/world';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
@@ -8,16 +9,26 @@ import type { World } from './World';
 /** How somebody's visit ended: by the button, or by going elsewhere; fallen; out of time; without a connection. */
 export type Parting = 'left' | 'fallen' | 'over' | 'lost';
 
+/** How the fallen come to life again. */
+export interface Revival {
+  /** Ingots for doing so on the spot. */
+  price: number;
+  /** Where it is safe on the same scene; without it the fallen go home. */
+  refuge?: Point;
+  /** Takes one of the revivals that a guest has; false when none is left. */
+  take?(client: Client, visit: Visit): boolean;
+}
+
 export interface CopyPlan {
   scene: number;
+  /** How the fallen come to life there, if not as everywhere. */
+  revival?: Revival;
   /** Seconds until everybody in it is sent home; without it nobody is. */
   lasts?: number;
   /** A copy has opened for the first who comes: it puts monsters there. */
   begin?(visit: Visit): void;
   /** Somebody is about to leave, by whatever way; whoever lost the connection hears nothing more. */
   end?(client: Client, visit: Visit, how: Parting): void;
-  /** Whether a fallen guest may come to life again, and there or at home; without it he may choose. */
-  revives?(client: Client, visit: Visit, isHere: boolean): { isHere: boolean } | undefined;
   /** Where those who leave come to; the town unless said otherwise. */
   home?: Place;
 }

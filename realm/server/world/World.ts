@@ -32,7 +32,7 @@ const WALK = 1;
 const RUN = 2;
 /** A scroll looks at so many places, and so far around each. */
 const [PLACES_TRIED, SIGHT] = [12, 9];
-const TELEPORT = 3;
+export const TELEPORT = 3;
 
 /** Where somebody stands, whoever moves it. */
 interface Standing extends Place {

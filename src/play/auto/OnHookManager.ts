@@ -63,6 +63,7 @@ export class OnHookManager {
   private isAutoAwaking = false;
   private isStartDue = false;
   private startsWithMap = false;
+  private endedByDeath = false;
   /** What it hears while a run is on. */
   private readonly scope = new Scope(this);
 
@@ -79,7 +80,11 @@ export class OnHookManager {
     lead.acted.add(() => {
       if (!this.awakOnhook()) neighbours.task.awakeAutoTask();
     });
-    lead.died.add(() => this.stop());
+    lead.died.add(() => {
+      this.endedByDeath = this.isRunning;
+      this.stop();
+    });
+    bus.register(GOperation.GET_REVIVE, this, (...[scene]) => this.onRevived(scene));
     whatNext.hunter = this;
     ActMyseflManager.mapReady.add(() => this.onMapLoaded());
     TargetSelectManager.released.add((id) => this.unlock(id));
@@ -383,6 +388,12 @@ export class OnHookManager {
     if (this.type !== OnHookType.TASK) return;
     this.stop();
     Observer.ins().notify(MyselfEvent.TASK_STOP_AUTO_KILL_MONSTER);
+  }
+
+  /** Whoever comes to life on the same map fights on. */
+  private onRevived(scene: number): void {
+    if (this.endedByDeath && scene === GConst.curSceneId) this.delayStart(ARRIVAL_SECONDS);
+    this.endedByDeath = false;
   }
 
   private onMapLoading(): void {

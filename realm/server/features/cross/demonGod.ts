@@ -128,6 +128,7 @@ export const demonGod: Feature = {
     let beaten = 0;
     const abyss = game.copy({
       scene: ABYSS,
+      revival: { price: 0 },
       end(_client, visit) {
         if (coming?.visit === visit && visit.guests.size === 0) coming = undefined;
       },

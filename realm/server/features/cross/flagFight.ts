@@ -1,5 +1,6 @@
 import { Commands } from '../../../../src/net/Commands';
 import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight';
+import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
 import { clockOfDay } from '../../base/clock';
 import { Kind, type Place, type Thing } from '../../base/things';
@@ -40,6 +41,7 @@ export const flagFight: Feature = {
     const copy = game.copy({
       scene: FLAGS,
       lasts: SECONDS,
+      revival: { price: 0, refuge: arrivals[FLAGS] },
       begin(visit) {
         const people = SIDES.flatMap(([flagteam, count]) =>
           Array.from({ length: count }, (_, i) =>

@@ -76,6 +76,7 @@ export const hangUp: Feature = {
     };
     const copy = game.copy({
       scene: WILDS,
+      revival: { price: 0 },
       begin(opened) {
         visit = opened;
         for (const creature of creatures) {

@@ -54,7 +54,11 @@ export class ClimbTogether {
         tellState(client, hasWon ? TowerState.wonTogether : TowerState.lostTogether);
         tellRecord(client);
       },
-      revives: (client, visit, isHere) => this.revive(client, visit, isHere),
+      revival: {
+        price: REVIVAL,
+        refuge: arrivals[TEAM_TOWER],
+        take: (client, visit) => this.takeRevival(client, visit),
+      },
     });
     // The captain takes along who has gathered with him.
     game.when('depart', (captain, others, mates) => {
@@ -152,20 +156,12 @@ export class ClimbTogether {
     }
   }
 
-  /** On the spot it costs ingots, at the gate only one of the revivals. */
-  private revive(client: Client, visit: Visit, isHere: boolean): { isHere: boolean } | undefined {
-    const { role } = client;
-    const climb = this.climbs.get(visit);
-    const left = climb?.revivals.get(client) ?? 0;
-    if (!role || role.hp > 0 || !climb || left === 0 || (isHere && role.ingot < REVIVAL)) return undefined;
-    climb.revivals.set(client, left - 1);
-    if (isHere) {
-      role.ingot -= REVIVAL;
-      client.tellRole(['ingot']);
-    } else {
-      Object.assign(role, arrivals[TEAM_TOWER]);
-    }
+  private takeRevival(client: Client, visit: Visit): boolean {
+    const { revivals } = this.climbs.get(visit) ?? {};
+    const left = revivals?.get(client) ?? 0;
+    if (left === 0) return false;
+    revivals?.set(client, left - 1);
     tellRecord(client, this.attemptOf(client));
-    return { isHere: true };
+    return true;
   }
 }

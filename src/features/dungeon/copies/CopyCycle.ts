@@ -2,7 +2,6 @@ import { CopyType } from '../../../core/enums';
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
-import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
@@ -39,7 +38,6 @@ export class CopyCycle {
     const bus = Observer.ins();
     bus.register(GameEvent.COMMAND_OPEN_COPY, this, this.onOpen);
     bus.register(GameEvent.COMMAND_CLOSE_COPY, this, this.onClose);
-    bus.register(GOperation.GET_REVIVE, this, (...[scene]) => this.fightOn(scene));
     for (const event of [
       GameEvent.CHANGE_MAP,
       GameEvent.INPUT_GAME_OK,
@@ -69,12 +67,6 @@ export class CopyCycle {
     if (foldsIcons) this.foldIcons(true);
     if (fights) OnHookManager.ins.start();
     else if (fights === false) OnHookManager.ins.stop();
-  }
-
-  /** The player has come to life again on the spot. */
-  private fightOn(scene: number): void {
-    const { fights } = copyKinds.get(CopyTypeModel.ins.copyType);
-    if (fights && scene === GConst.curSceneId) OnHookManager.ins.start();
   }
 
   private onClose(copy?: CopyEvent): void {
