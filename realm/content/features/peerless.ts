@@ -32,8 +32,8 @@ export const peerlessRewards = (floor: number): Amount[] => rewards.slice(0, flo
 export const peerlessTables: FeatureTables = {
   tables: {
     ActivityTower: table(
-      'id reward',
-      rewards.map((reward, i) => [i + 1, reward]),
+      'id reward kills',
+      rewards.map((reward, i) => [i + 1, reward, FLOOR_KILLS]),
     ),
   },
   scenes: PEERLESS.map((entry, i) => ({

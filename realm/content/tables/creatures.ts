@@ -128,7 +128,7 @@ export const creatures: readonly Creature[] = [
     hp: 6400,
     attack: 22,
     drops: [1019000, 10040, 12002, 20004, 20201],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 70, y: 54, group: 2 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 12, y: 80, group: 2 },
   },
   {
     entry: 2013,
@@ -138,7 +138,7 @@ export const creatures: readonly Creature[] = [
     hp: 7200,
     attack: 24,
     drops: [1019000, 10038, 20201, 20005],
-    boss: { type: 1, bars: 1, scene: FOREST, x: 72, y: 60, group: 2 },
+    boss: { type: 1, bars: 1, scene: FOREST, x: 16, y: 90, group: 2 },
   },
   {
     entry: 2014,

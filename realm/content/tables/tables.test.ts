@@ -1,7 +1,11 @@
 import { expect, it } from 'vitest';
+import { Ground } from '../../server/world/Ground';
 import * as features from '../features';
+import { mapPlans } from '../maps/plan';
 import { buildTables } from '.';
+import { bosses } from './creatures';
 import type { FeatureTables } from './FeatureTables';
+import { mainTasks } from './tasks';
 
 const twice = (ids: readonly unknown[]) => ids.filter((id, i) => ids.indexOf(id) !== i);
 
@@ -20,6 +24,35 @@ it('has each thing, window, person and text once, whoever brings it', () => {
     ...Object.keys({ ...one.notices }).map((name) => `notice ${name}`),
   ]);
   expect(twice(own)).toEqual([]);
+});
+
+it('leads to the shop only for what is sold there, on the page that sells it', () => {
+  const { ItemWay, ShopItem } = buildTables();
+  const sold = Object.values(ShopItem.Data).map((row) =>
+    [row[ShopItem.Index.shopType], row[ShopItem.Index.entry]].join(),
+  );
+  const ways = Object.values(ItemWay.Data).flatMap((row) => row[ItemWay.Index.way] as number[][]);
+  const lost = ways.filter(([window, page, , item]) => window === 623 && !sold.includes([page, item].join()));
+  expect(lost).toEqual([]);
+});
+
+it('has places on every map where an automatic fight finds something', () => {
+  const plans = new Map(mapPlans().map((plan) => [plan.id, new Ground(plan)]));
+  const { Index, Data } = buildTables().WorldMapInfo;
+  for (const row of Object.values(Data)) {
+    const places = row[Index.hangUpLsit] as number[][];
+    const free = places.filter(([x, y]) => plans.get(row[Index.screenId] as number)?.isFree({ x, y }));
+    expect([row[Index.areaName], free.length > 0, free]).toEqual([row[Index.areaName], true, places]);
+  }
+});
+
+it('lets no boss stand where the tasks of newcomers lead', () => {
+  for (const { name, goal } of mainTasks) {
+    if (!('at' in goal)) continue;
+    const [scene, x, y] = goal.at;
+    const near = bosses.filter(({ boss }) => boss.scene === scene && Math.hypot(boss.x - x, boss.y - y) < 16);
+    expect([name, near.map((one) => one.name)]).toEqual([name, []]);
+  }
 });
 
 it('gives no column of the menu more icons than there is room for', () => {

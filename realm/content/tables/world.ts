@@ -35,6 +35,27 @@ const SIZES: Record<number, readonly [width: number, height: number]> = {
   103: [2800, 1792],
 };
 
+/** Where monsters are to be found on each map: an automatic fight that sees none looks there. */
+const HAUNTS: Record<number, readonly (readonly [x: number, y: number])[]> = {
+  101: [
+    [60, 88],
+    [48, 78],
+    [42, 98],
+  ],
+  102: [
+    [54, 72],
+    [40, 50],
+    [60, 36],
+  ],
+  103: [
+    [18, 24],
+    [32, 26],
+    [32, 40],
+    [18, 40],
+    [25, 33],
+  ],
+};
+
 export const scenes: readonly Scene[] = [
   { entry: TOWN, screenId: 101, areaName: '雾岭城', repopX: 88, repopY: 109, flags: PASS_ALL },
   {
@@ -45,11 +66,6 @@ export const scenes: readonly Scene[] = [
     // Who stands idle here starts to fight.
     hangUp: 1,
     hangUpTime: 120,
-    hangUpLsit: [
-      [54, 72],
-      [40, 50],
-      [60, 36],
-    ],
   },
   ...rowsOf('scenes'),
 ];
@@ -84,7 +100,10 @@ export const worldTables = {
       specialListOpen: 0,
       level: 1,
     },
-    scenes.map((scene) => ({ id: scene.entry, size: SIZES[scene.screenId], ...scene })),
+    scenes.map((scene) => ({
+      ...{ id: scene.entry, size: SIZES[scene.screenId], hangUpLsit: HAUNTS[scene.screenId] },
+      ...scene,
+    })),
   ),
   WorldMapJump: table(
     'entry screenId repopX repopY name jScreenId jEntry jRepopX jRepopY resource PlayerPanel',

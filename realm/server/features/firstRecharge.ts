@@ -41,11 +41,11 @@ export const firstRecharge: Feature = {
 
     game.on(Commands.C2506, tell);
     game.when('day', tell);
-    game.when('recharge', (client, ingots) => {
+    game.when('recharge', (client, ingots, goods) => {
       const { role } = client;
       if (!role) return;
       role.firstRecharge.day ||= serverAge();
-      if (unixTime() < offer + LASTS) {
+      if (goods === 0 && unixTime() < offer + LASTS) {
         role.ingot += Math.floor(ingots * BONUS);
         client.tellRole(['ingot']);
       }

@@ -15,6 +15,7 @@ import { jobTasks } from '../../content/tables/tasks';
 import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import type { Role } from '../base/records';
+import { say } from '../base/say';
 import { monster } from '../base/things';
 import type { Feature, Game } from '../world/Game';
 import { giveOrPost } from './giveOrPost';
@@ -105,9 +106,18 @@ export const jobs: Feature = {
           visit.add(monster(image, MIRRORS, { x: 21 + i * 4, y: 32, reach: 3 }));
       },
     });
+    /** What keeps a player from the mirrors. */
+    const missing = ({ turn, merging, tasks }: Role): string | undefined => {
+      if (turn.level < MERGE_TURN) return `转生${MERGE_TURN}次之后，方可入镜`;
+      if (!merging.chosen) return '请先在职业融合中选定要融合的职业';
+      if (tasks.job >= jobTasks.length) return '三道试炼均已完成';
+      return tasks.job < jobTasks.length - 1 ? `请先完成${jobTasks[tasks.job].name}` : undefined;
+    };
     game.when('ask', (client, npc, choice) => {
-      const isDue = client.role?.tasks.job === jobTasks.length - 1;
-      if (npc === GUIDE && choice === ENTER && isDue) mirrors.enter(client);
+      if (npc !== GUIDE || choice !== ENTER || !client.role) return;
+      const refusal = missing(client.role);
+      if (refusal) say(client, refusal);
+      else mirrors.enter(client);
     });
     game.when('kill', (client, { entry }) => {
       if (entry === IMAGE) game.world.events.emit('deed', client, 'mirror');

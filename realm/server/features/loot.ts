@@ -54,8 +54,9 @@ export const loot: Feature = {
     };
     const writeBoxes = (bytes: GameByteArray, things: readonly Thing[]) => {
       bytes.writeInt32(things.length);
-      for (const { id, entry = 0, x, y } of things)
-        bytes.writeInt32(id).writeInt32(entry).writeInt32(x).writeInt32(y);
+      // Where it belongs: by that the client knows it again when it is gone.
+      for (const { id, entry = 0, home } of things)
+        bytes.writeInt32(id).writeInt32(entry).writeInt32(home.x).writeInt32(home.y);
     };
     const alive = () => standing.filter((one) => one !== null);
 

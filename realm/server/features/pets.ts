@@ -1,6 +1,7 @@
+import { ZelMapUtil } from '../../../src/grid/ZelMapUtil';
 import { Commands } from '../../../src/net/Commands';
 import { pets as known, petBonus, petCost } from '../../content/features/pets';
-import { pay } from '../base/bag';
+import { hasRoom, pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { Kind, pet } from '../base/things';
 import type { Feature } from '../world/Game';
@@ -12,6 +13,9 @@ declare module '../base/records' {
     shownPet: number;
   }
 }
+
+const FETCH_MS = 1000;
+const FETCH_REACH = 12;
 
 /** Pets: called with an item, raised with fruit, and one of them walks beside the player. */
 export const pets: Feature = {
@@ -43,6 +47,19 @@ export const pets: Feature = {
       if (shown && !isHere)
         world.add(pet({ id: role.id, scene: role.sceneid, x: role.x, y: role.y }, shown.name, shown.look));
     };
+
+    // The pet fetches what has fallen for its player.
+    game.every(FETCH_MS, () => {
+      for (const role of game.players()) {
+        const client = game.clientOf(role.id);
+        if (!client || role.shownPet === 0 || role.hp <= 0) continue;
+        for (const drop of [...world.drops.values()]) {
+          const isNear = client.seen.has(drop.id) && ZelMapUtil.getDistance(drop, role) <= FETCH_REACH;
+          if (isNear && drop.belong === role.id && hasRoom(role, [[drop.itemId, drop.num]]))
+            world.pick(client, drop.id);
+        }
+      }
+    });
 
     game.on(Commands.C2160, tell);
     game.on(Commands.C2161, (client) => client.send(Commands.C2161, (bytes) => bytes.writeUint16(0)));

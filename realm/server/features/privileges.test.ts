@@ -14,10 +14,10 @@ it('sells cards by the line that recharges, adds months, and gives one reward a 
   say('cash_yb', 3000, 9001);
   const end = role.privileges[1];
   say('cash_yb', 3000, 9001);
-  expect([role.ingot, role.privileges[1] - end, role.dragon.supers]).toEqual([6600, 30 * 86_400, 2]);
+  expect([role.ingot, role.privileges[1] - end, role.dragon.supers]).toEqual([600, 30 * 86_400, 2]);
   for (let i = 0; i < 2; i++) ask(Commands.C2809, 1);
-  expect(role.ingot).toBe(6700);
+  expect(role.ingot).toBe(700);
   say('day');
   ask(Commands.C2809, 1);
-  expect(role.ingot).toBe(6800);
+  expect(role.ingot).toBe(800);
 });

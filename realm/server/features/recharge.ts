@@ -29,7 +29,8 @@ export const recharge: Feature = {
     game.dayData.todayMoney = ({ rechargedToday }) => rechargedToday;
     game.line('cash_yb_N_[GOODS]', 'recharges so many ingots', ({ client, role }, ingots = 0, goods = 0) => {
       if (!Number.isInteger(ingots) || ingots < 1) return;
-      role.ingot += ingots;
+      // Who buys goods has paid with them.
+      if (goods === 0) role.ingot += ingots;
       role.recharged.total += ingots;
       role.rechargedToday += ingots;
       client.tellRole(['ingot']);

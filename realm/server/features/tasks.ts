@@ -183,6 +183,8 @@ export const tasks: Feature = {
       told.delete(client);
       tell(client);
       tellBounties(client);
+      // Whoever has closed the window of the town's thanks sees it again.
+      if (client.role?.tasks.thanks) client.send(Commands.C2002);
     });
     game.on(Commands.C2002, (client) => {
       const { role } = client;

@@ -74,7 +74,7 @@ export function populate(add: (one: Kept) => Thing): void {
   const [deer, wolf, boar, snake, skeleton, ogre] = creatures;
   for (let i = 0; i < 46; i++) add(monster([deer, wolf, boar][i % 3], TOWN, { x: 46, y: 72, reach: 32 }));
   // The deeper in the forest, the wilder; the dead keep to their graves.
-  for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 50, y: 70, reach: 24 }));
+  for (let i = 0; i < 30; i++) add(monster([snake, wolf, snake][i % 3], FOREST, { x: 52, y: 70, reach: 14 }));
   for (let i = 0; i < 14; i++) add(monster(skeleton, FOREST, { x: 62, y: 34, reach: 12 }));
   for (let i = 0; i < 10; i++) add(monster(ogre, FOREST, { x: 30, y: 38, reach: 18 }));
   for (const [i, [x, y]] of CAMPS.entries()) {

@@ -16,6 +16,8 @@ import { DailyService } from './DailyService';
 interface FloorRow {
   id: number;
   reward: readonly Reward[];
+  /** How many must fall before one may go up. */
+  kills?: number;
 }
 
 declare module '../../../core/ConfigData' {
@@ -67,14 +69,12 @@ export function addPeerlessTower(): void {
   copyKinds.add(CopyType.WuShuangArr, {
     fights: true,
     page: () =>
-      stagePage(
-        () => ({
-          name: `无双塔 第${model.floorNum}层`,
-          text: `本层已击败：<font color='#5fd35f'>${Math.max(model.killNum, 0)}</font>`,
-          rewards: ConfigData.ins.ActivityTower[model.floorNum]?.reward,
-        }),
-        DailyEvent.UPDATE_WUSHUANG_TOWER_DATA,
-      ),
+      stagePage(() => {
+        const { reward: rewards, kills } = ConfigData.ins.ActivityTower[model.floorNum] ?? {};
+        const killed = Math.max(model.killNum, 0);
+        const text = `本层已击败：<font color='#5fd35f'>${kills ? `${killed}/${kills}` : killed}</font>`;
+        return { name: `无双塔 第${model.floorNum}层`, text, rewards };
+      }, DailyEvent.UPDATE_WUSHUANG_TOWER_DATA),
   });
   copyResults[RESULT] = {
     copy: CopyType.WuShuangArr,

@@ -137,11 +137,13 @@ export class PetOnePanel extends UI_PetOnePanel {
     else this.scope.stopCountdown(this.showLoan);
     if (state === State.asleep && row.id === PetModel.ins.petIsTest) PetModel.ins.petIsTest = 0;
     const hasRisen = this.seenPet === row.id && row.lv > this.seenLevel && this.hasAsked;
+    const isNew = this.seenLevel === 0;
     this.seenPet = row.id;
     this.seenLevel = row.lv;
     if (!hasRisen) return;
     this.hasAsked = false;
-    MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
+    if (isNew) MsgTipManager.ins().showGetPreView({ type: 1, index: row.mod });
+    else notices.tip(`升级成功，当前${row.lv}级`);
   }
 
   private showLoan(left: number): void {
