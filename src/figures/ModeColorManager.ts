@@ -1,6 +1,6 @@
 import { GConst } from '../core/GConst';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
+import { ServerGroups } from '../model/war/ServerGroups';
 import { type SceneBasePro, ScenePlayerPro, SScenePetVO } from './records';
 
 /** Name colours by the index that the server gives. */
@@ -50,9 +50,9 @@ function isTeamMate({ groupid, isMine, color }: ScenePlayerPro): boolean {
 }
 
 function serverColour({ serverId, color }: ScenePlayerPro): string {
-  const { activity } = neighbours;
-  if (serverId === activity.crossServerId()) return guiltyOr(color, ALLY);
-  const server = activity.getSerInfo(serverId);
+  const { ins: groups } = ServerGroups;
+  if (serverId === groups.crossServerId) return guiltyOr(color, ALLY);
+  const server = groups.getSerInfo(serverId);
   if (!server) return COLOURS[color];
   return guiltyOr(color, server.colorindex === 1 ? OTHER_SERVER : TEAM_MATE);
 }

@@ -23,6 +23,8 @@ import { ModeColorManager } from '../figures/ModeColorManager';
 import { ConSceneTextManager } from '../figures/texts/ConSceneTextManager';
 import { MapGridData } from '../grid/MapGridData';
 import { ZelAstar } from '../grid/ZelAstar';
+import { EscortModel } from '../model/map/EscortModel';
+import { IllusionStay } from '../model/map/IllusionStay';
 import { neighbours } from '../model/neighbours';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
@@ -146,8 +148,7 @@ export class MapManager extends BaseClass {
   loadScene(scene: number, x: number, y: number): void {
     this.reset();
     for (const map of [this.miniMap, this.curMap]) map.isLoadMapOver = map.isMyDataOver = false;
-    const { activity, dungeon } = neighbours;
-    if (!activity.isYaBiaoChanging(scene) && !dungeon.isTreasureTimed())
+    if (!EscortModel.ins().isChangingSceneInYaBiao(scene) && !IllusionStay.ins.isInMultiTreasureTime())
       Observer.ins().notify(GameEvent.COMMAND_CLOSE_COPY, [{ type: 0 }]);
     this.placeOwnPlayer(x, y);
     const row = ConfigData.ins.WorldMapInfo[scene];

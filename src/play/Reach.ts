@@ -5,7 +5,7 @@ import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
 import { around } from '../figures/around';
-import { neighbours } from '../model/neighbours';
+import { isPKLootMap } from '../model/map/mapKinds';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../world/events';
 import { isNewcomer } from '../world/newcomers';
@@ -27,7 +27,7 @@ export class Reach {
 
   /** On the loot maps a thing within reach can be dug. */
   checkCollect(x = BaseSceneManager.myPlayer.logicPos.x, y = BaseSceneManager.myPlayer.logicPos.y): void {
-    const isHere = neighbours.activity.isPKLootMap();
+    const isHere = isPKLootMap();
     const thing = isHere
       ? BaseSceneManager.assets.findDistanceObj(AnimaType.Collection, { x, y }, COLLECT_REACH)
       : null;

@@ -4,6 +4,7 @@ import { GameEvent } from '../core/events/GameEvent';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
+import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { TimerManager } from '../core/TimerManager';
 import { WindowManager } from '../core/windows/WindowManager';
@@ -19,9 +20,13 @@ import {
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { ItemManager } from '../model/item/ItemManager';
+import { isPKLootMap } from '../model/map/mapKinds';
+import { PKLootModel } from '../model/map/PKLootModel';
+import { TreasuryModel } from '../model/map/TreasuryModel';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
+import { SiegeWarModel } from '../model/war/SiegeWarModel';
 import { BaseSceneManager } from './BaseSceneManager';
 import { lead } from './lead';
 import { ObjetManager } from './ObjetManager';
@@ -144,7 +149,12 @@ export class ClientMovieManager extends BaseClass {
   /** The portal on a cell where the player stops: it leads through. */
   getPortInfoByXY(x: number, y: number): SScenePortInfo | undefined {
     const port = this.getPortsBySceneId()?.find((one) => one.x === x && one.y === y);
-    if (!port || neighbours.activity.isGuildWarForbiddenPort(port.id)) return undefined;
+    if (!port) return undefined;
+    const refusal = SiegeWarModel.ins().refusalOfPort(port.id);
+    if (refusal !== undefined) {
+      notices.tip(refusal);
+      return undefined;
+    }
     SceneService.ins().clickPort(port.id);
     return port;
   }
@@ -158,9 +168,8 @@ export class ClientMovieManager extends BaseClass {
   }
 
   mgrNpc(view: Rect): void {
-    const { activity } = neighbours;
     const npcs = this.getNpcsBySceneId();
-    if (!npcs || activity.isTreasuryClosed()) return;
+    if (!npcs || TreasuryModel.ins().isInTreasuryMapAndCurLayerNotPass()) return;
     this.place(npcs, view, (record) => {
       const npc = PoolAnimation.createNPC();
       record.hasTagTask = record.id === TaskTraceModel.ins.currTagNpdId;
@@ -172,13 +181,12 @@ export class ClientMovieManager extends BaseClass {
 
   /** Only on the maps of the loot hunts. */
   upShowMubei(view: Rect = BaseSceneManager.cells): void {
-    const { activity } = neighbours;
-    if (!activity.isPKLootMap()) {
+    if (!isPKLootMap()) {
       for (const id of this.tombstones.splice(0)) removeTombstone(id);
       return;
     }
     const { serverTime } = GConst.MY_LOGIN_INFO;
-    for (const { id: box, time, x, y } of activity.getRefreshBoxes()) {
+    for (const { id: box, times: time, x, y } of PKLootModel.ins().refreshData.values()) {
       const id = TOMBSTONES + box;
       const row = ConfigData.ins.PkActivity[box];
       const isSeen = holds(view, { x, y });

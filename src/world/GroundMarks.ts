@@ -4,7 +4,7 @@ import { MyselfEvent } from '../core/events/MyselfEvent';
 import { GConst } from '../core/GConst';
 import { Observer } from '../core/Observer';
 import { type DisplayNode, Drawing } from '../engine';
-import { neighbours } from '../model/neighbours';
+import { isFlagFightMode } from '../model/map/mapKinds';
 import { SettingModel } from '../model/settings/SettingModel';
 import { type Component, Packages } from '../toolkit';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -70,9 +70,9 @@ export class GroundMarks {
   }
 
   private checkField(): void {
-    if (!neighbours.activity.isFlagFightMode()) return;
+    if (!isFlagFightMode()) return;
     Packages.load([FLAG_FIGHT], (ok) => {
-      if (!ok || this.field || !neighbours.activity.isFlagFightMode()) return;
+      if (!ok || this.field || !isFlagFightMode()) return;
       const field = Packages.create(`ui://${FLAG_FIGHT}/RectPanel`) as Component | null;
       const [column, row] = ConfigData.ins.FlagFightCoo[1]?.coordinate ?? [0, 0];
       if (!field) return;

@@ -17,6 +17,7 @@ import { ZelLang } from '../core/texts/ZelLang';
 import { WindowManager } from '../core/windows/WindowManager';
 import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
+import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
 import { neighbours } from '../model/neighbours';
 import { FashionModel } from '../model/role/FashionModel';
 import { MyDetailService } from '../model/role/MyDetailService';
@@ -208,7 +209,7 @@ export class SceneService extends BaseService {
     if (!record) return;
     const { mySceneInfo: me } = this;
     me.parse(record as Record<string, unknown>);
-    if (!neighbours.activity.isFlagFightMode()) me.flagteam = 0;
+    if (!isFlagFightMode()) me.flagteam = 0;
     ServerGroups.ins.setOwn(me.serverId);
     GConst.MYID = me.id;
     GConst.MYJOB = me.job;
@@ -302,7 +303,7 @@ export class SceneService extends BaseService {
     const { mySceneInfo: me } = this;
     const { faction, group } = me;
     const isMine = update.id === me.id;
-    const isFlagFight = neighbours.activity.isFlagFightMode();
+    const isFlagFight = isFlagFightMode();
     const team = Number(update.flagTeam ?? 0) || (isFlagFight ? me.flagteam : 0);
     if (team !== 0) {
       const look = teamLook(team);
@@ -383,7 +384,7 @@ export class SceneService extends BaseService {
     const free = payload.bytesAvailable >= 4 ? payload.readUint32() : 0;
     if (GConst.curSceneId === GConst.PERSON_COPY_BOSS) return;
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REVIVEVIEW, [...counts, cost, killer, free, 0]);
-    if (neighbours.activity.isPKLootMap()) this.notify(GOperation.USER_DEATH);
+    if (isPKLootMap()) this.notify(GOperation.USER_DEATH);
   }
 
   private onShield(payload: GameByteArray): void {

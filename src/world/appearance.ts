@@ -12,7 +12,7 @@ import { ModeColorManager } from '../figures/ModeColorManager';
 import { SceneCollect } from '../figures/movies/SceneCollect';
 import type { SceneBasePro } from '../figures/records';
 import { PetModel } from '../model/companion/PetModel';
-import { neighbours } from '../model/neighbours';
+import { isFlagFightMode } from '../model/map/mapKinds';
 import { BaseSceneManager } from './BaseSceneManager';
 
 declare module '../core/ConfigData' {
@@ -43,7 +43,7 @@ export function teamLook(flagteam?: number): [cloth: number, weapon: number] | u
 export function paintName(avatar: SceneAvatar, team?: number): void {
   if (!avatar.info) return;
   const flagteam = avatar instanceof ScenePlayer ? avatar.info?.flagteam : undefined;
-  const side = neighbours.activity.isFlagFightMode() ? teamOf(flagteam) : null;
+  const side = isFlagFightMode() ? teamOf(flagteam) : null;
   avatar.setNameColor(side?.colour ?? ModeColorManager.getPKColor(avatar.info, team ?? flagteam));
 }
 
@@ -66,11 +66,10 @@ const player =
     if (avatar instanceof ScenePlayer) react(avatar, value, before);
   };
 
-const isFlagFight = () => neighbours.activity.isFlagFightMode();
 const isDisguised = (avatar: SceneFightAvatar) => BaseSceneManager.isMatchScene && !avatar.isMe();
 const isNameless = () => GConst.curSceneId === GConst.SCENE_ACTIVITY4_TREASURE;
 const paintOutside = (avatar: SceneFightAvatar) => {
-  if (!isFlagFight()) paintName(avatar);
+  if (!isFlagFightMode()) paintName(avatar);
 };
 
 /** What follows a change, by field in lower case. The record holds the new value already. */
@@ -91,7 +90,7 @@ const REACTIONS: Record<string, Reaction> = {
   color: paintOutside,
   state: (avatar, value: number) => avatar.updateState(value),
   faction: player((avatar, value: string) => {
-    if (!isNameless() && !isFlagFight()) avatar.upFaction(value);
+    if (!isNameless() && !isFlagFightMode()) avatar.upFaction(value);
   }),
   guildid: (avatar) => {
     if (!isNameless()) paintName(avatar);
@@ -100,29 +99,29 @@ const REACTIONS: Record<string, Reaction> = {
     const look = avatar instanceof ScenePlayer ? teamLook(avatar.info?.flagteam) : undefined;
     if (isDisguised(avatar)) avatar.changeCloth(specialClothId);
     else if (look) wear(avatar, look);
-    else if (!isFlagFight()) avatar.changeCloth(value);
+    else if (!isFlagFightMode()) avatar.changeCloth(value);
   },
   swordid: (avatar, value: number) => {
     const look = avatar instanceof ScenePlayer ? teamLook(avatar.info?.flagteam) : undefined;
     avatar.changeWeapon(isDisguised(avatar) ? specialWeaponId : (look?.[1] ?? value));
   },
   shieldid: (avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFight()) avatar.changeShield(value);
+    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeShield(value);
   },
   hatid: player((avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFight()) avatar.changeHat(value);
+    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.changeHat(value);
   }),
   groupid: (avatar) => {
-    if (isFlagFight()) return;
+    if (isFlagFightMode()) return;
     paintName(avatar);
     if (avatar.isMe()) Observer.ins().notify(GOperation.PK_MODE_CHANGED);
   },
   dragonid: player((avatar, value: number) => {
-    if (!isDisguised(avatar) && !isFlagFight()) avatar.showWardrobeEff(value > 0);
+    if (!isDisguised(avatar) && !isFlagFightMode()) avatar.showWardrobeEff(value > 0);
   }),
   titleid: player((avatar, value: number) => avatar.upTitle(value)),
   cardid: player((avatar, value, before) => {
-    if (value !== before && !isFlagFight() && !isDisguised(avatar)) avatar.setGhost();
+    if (value !== before && !isFlagFightMode() && !isDisguised(avatar)) avatar.setGhost();
   }),
   viplevel: player((avatar, value, before) => {
     if (value !== before && !isDisguised(avatar)) avatar.showVip();

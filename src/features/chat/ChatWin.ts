@@ -9,8 +9,8 @@ import { WindowManager } from '../../core/windows/WindowManager';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
 import { UI_ChatPlayerAlert, UI_ChatTools, UI_ChatView } from '../../gen/Main';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { ServerGroups } from '../../model/war/ServerGroups';
 import type { LinkInfo, UiObject } from '../../toolkit';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
@@ -110,7 +110,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
     scope.listen(Stage.root, 'visibility', this.onPageSeen);
     this.strip.reset();
-    const isGrouped = neighbours.activity.hasKuaFu();
+    const isGrouped = ServerGroups.ins.hasKuaFu;
     const targets = isGrouped ? [...TARGETS, CROSS_TARGET] : TARGETS;
     view.m_typeCom.items = targets.map(([label]) => label);
     view.m_typeCom.values = targets.map(([, channel]) => channel);
@@ -268,7 +268,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     if (channel === CHAT_CHANNEL_FACTION && guildid <= 0) page = Page.noGuild;
     if (channel === CHAT_CHANNEL_TEAM && groupid <= 0) page = Page.noTeam;
     view.m_c1.selectedIndex = page;
-    const isGrouped = neighbours.activity.hasKuaFu();
+    const isGrouped = ServerGroups.ins.hasKuaFu;
     const closed = channel === CHAT_CHANNEL_SPANBATTLE && isGrouped ? undefined : CLOSED[channel];
     view.m_sendCon.visible = closed === undefined;
     view.m_tabTxt.visible = closed !== undefined;

@@ -7,11 +7,12 @@ import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import type { Cell } from '../../grid/AStar';
 import type { BrandedBoss } from '../../model/boss/records';
-import { neighbours } from '../../model/neighbours';
+import { isPKLootMap } from '../../model/map/mapKinds';
+import { PKLootModel } from '../../model/map/PKLootModel';
 import { Countdowns } from '../../play/minimap/Countdowns';
 import { MapMark } from '../../play/minimap/MapMark';
 import type { MapLayer, MiniMap2 } from '../../play/minimap/MiniMap2';
-import { BOSS_NAME, ICONS, LOOT_SCENES, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from '../../play/minimap/marks';
+import { BOSS_NAME, ICONS, MarkKind, TYPE_COLLECTBOX_ICON2_1 } from '../../play/minimap/marks';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { BattleBossModel } from './bosses/BattleBossModel';
@@ -143,14 +144,14 @@ export class BossMarks implements MapLayer {
 
   /** The boxes of the map on which players rob each other. */
   showBoxes(): void {
-    if (!LOOT_SCENES.includes(GConst.curSceneId)) return;
+    if (!isPKLootMap()) return;
     const { map } = this;
     if (!map.isMyDataOver || !BaseSceneManager.isLoaded) {
       TimerManager.once(BOX_RETRY_MS, this, this.showBoxes);
       return;
     }
-    const { activity } = neighbours;
-    const boxes = activity.getBoxes();
+    const { mapBox, refreshData } = PKLootModel.ins();
+    const boxes = [...mapBox.values()];
     map.clearWaiting('box');
     map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(boxes.map(({ uid }) => `${uid}`)));
     const draw = (...mark: Parameters<typeof map.marks.add>) =>
@@ -161,7 +162,7 @@ export class BossMarks implements MapLayer {
       if (PLAIN_BOXES.includes(box.entry)) draw(BOX, box.uid, box);
       else if (isBoss && box.entry !== UNSEEN_BOX) draw(ALIVE, box.uid, box, { onTop: true });
     }
-    for (const { id } of activity.getRefreshBoxes()) {
+    for (const { id } of refreshData.values()) {
       const row = ConfigData.ins.PkActivity[id];
       if (row?.type === BOSS_BOX) draw(DEAD, id, row, { onTop: true });
       else if (row?.clientType === REFRESHING_BOX)

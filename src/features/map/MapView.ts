@@ -13,11 +13,13 @@ import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
 import { ownItems } from '../../model/item/ownItems';
-import { neighbours } from '../../model/neighbours';
+import { isPKLootMap } from '../../model/map/mapKinds';
+import { PKLootModel } from '../../model/map/PKLootModel';
+import { PKLootService } from '../../model/map/PKLootService';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import { ClickType, MiniMap2 } from '../../play/minimap/MiniMap2';
-import { LOOT_SCENES, SCALE } from '../../play/minimap/marks';
+import { SCALE } from '../../play/minimap/marks';
 import type { ItemClick } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { BattleBossService } from '../dungeon/bosses/BattleBossService';
@@ -78,7 +80,7 @@ export class MapView extends BaseView<UI_MapView> {
     this.showSafety();
     this.showScrolls();
     this.showGroups();
-    neighbours.activity.repLootData();
+    PKLootService.ins().repLootData();
     this.showLoots();
   }
 
@@ -186,12 +188,11 @@ export class MapView extends BaseView<UI_MapView> {
   // Boxes of the loot map
 
   private showLoots(): void {
-    const isLootMap = LOOT_SCENES.includes(GConst.curSceneId);
-    this.view.m_lootList.numItems = isLootMap ? neighbours.activity.lootMapAry().length : 0;
+    this.view.m_lootList.numItems = isPKLootMap() ? PKLootModel.ins().lootMapAry.length : 0;
   }
 
   private showLoot(index: number, row: UI_YSBossCell): void {
-    const { type, name, num } = neighbours.activity.lootMapAry()[index];
+    const { type, name, num } = PKLootModel.ins().lootMapAry[index];
     row.m_c1.selectedIndex = type - 1;
     row.m_c2.selectedIndex = type;
     row.m_bossName.text = name;
@@ -200,11 +201,8 @@ export class MapView extends BaseView<UI_MapView> {
   }
 
   private goToLoot(index: number): void {
-    const { activity } = neighbours;
-    const box = activity.getNearbyByType(
-      activity.lootMapAry()[index].type,
-      BaseSceneManager.myPlayer.logicPos,
-    );
+    const model = PKLootModel.ins();
+    const box = model.getNearbyByType(model.lootMapAry[index].type, BaseSceneManager.myPlayer.logicPos);
     if (!box) return;
     OnHookManager.ins.stop();
     const { TEXTLINK_TRACE_AUTOFIGHT } = EnumPlayerAction;

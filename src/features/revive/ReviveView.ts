@@ -10,6 +10,8 @@ import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
 import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
+import { IllusionStay } from '../../model/map/IllusionStay';
+import { isFlagFightMode } from '../../model/map/mapKinds';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { tower } from '../../play/tower';
@@ -64,7 +66,7 @@ const MODES: readonly Mode[] = [
   },
   { page: Page.team, isNow: () => scene() === GConst.SCENE_TEAM_TOWER },
   { page: Page.demon, isNow: () => DEMON_SCENES.includes(scene()), seconds: 20, ends: Place.here },
-  { page: Page.flag, isNow: () => neighbours.activity.isFlagFightMode(), seconds: 30 },
+  { page: Page.flag, isNow: isFlagFightMode, seconds: 30 },
   { page: Page.forced, isNow: () => row()?.resurrection === SENT_BACK, seconds: 15 },
   { page: Page.usual, isNow: () => row() !== undefined, seconds: 10 },
 ];
@@ -192,11 +194,11 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onSafe(): void {
-    const { activity } = neighbours;
+    const { ins: stay } = IllusionStay;
     if (tower.isWuShuang) {
       notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe, SURE_LAST);
-    } else if (activity.isInMultiTreasureMap()) {
-      activity.showExitConfirmAlert(this, this.reviveSafe);
+    } else if (stay.isInMultiTreasureMap()) {
+      stay.showExitConfirmAlert(() => this.reviveSafe());
     } else if (this.mode?.page === Page.idle && this.timeindex > 0) {
       notices.tip('复活冷却时间未结束');
     } else {

@@ -2,7 +2,7 @@ import { ConfigData } from '../../core/ConfigData';
 import { AnimaType, MovieUIType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { Tween } from '../../engine';
-import { neighbours } from '../../model/neighbours';
+import { ServerGroups } from '../../model/war/ServerGroups';
 import type { UIMovie } from '../movies/UIMovie';
 import { PoolAnimation } from '../PoolAnimation';
 import { AvatarFilters } from '../parts/AvatarFilters';
@@ -41,9 +41,9 @@ export class SceneNpc extends SceneAvatar {
     if (SIGN_NPCS.includes(record.id)) this.showSign();
     if (!isOfCamp(record.id)) return;
     record.cantouch = false;
-    const server = neighbours.activity.getSerInfoByCamp(record.info.factionId ?? 0);
+    const server = ServerGroups.ins.getSerInfoByCamp(record.info.factionId ?? 0);
     if (!server) return;
-    record.name = `S${server.serverId}`;
+    record.name = `S${server.serverid}`;
     this.updateTitle();
   }
 

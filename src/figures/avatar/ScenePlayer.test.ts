@@ -3,7 +3,6 @@ import { addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -66,7 +65,7 @@ it.each([
   ['one of the own team', { showflagFightOtherTeam: true }, { flagteam: 1 }, true, false],
   ['one of the other team', { showflagFightOtherTeam: true }, { flagteam: 2 }, true, true],
 ])('shows %s as the player wishes', (_who, wishes, fields, isFlagFight, isShown) => {
-  vi.spyOn(neighbours.activity, 'isFlagFightMode').mockReturnValue(isFlagFight);
+  ConfigData.ins.WorldMapInfo = { [GConst.curSceneId]: { subType: isFlagFight ? 17 : 0 } } as never;
   Object.assign(settings, wishes);
   if (me.info) me.info.flagteam = 1;
   expect(addPlayer(7, 52, 50, fields).mainBody.visible).toBe(isShown);

@@ -2,7 +2,7 @@ import { GConst } from '../../core/GConst';
 import { AnimaType, MovieUIType, RenderType, StateInputType } from '../../core/kinds';
 import { ResUrl } from '../../core/ResUrl';
 import { UI_RoleHPBar } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
+import { isFlagFightMode } from '../../model/map/mapKinds';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { BuffRow } from '../../model/skill/buffRows';
@@ -129,7 +129,7 @@ export class ScenePlayer extends SceneFightAvatar {
   override updateTitle(): void {
     const { titleId = 0 } = this.info ?? {};
     const isKnown = !this.isDisguised() || titleId === MATCH_TITLE;
-    const isWanted = isKnown && titleId > 0 && !neighbours.activity.isFlagFightMode();
+    const isWanted = isKnown && titleId > 0 && !isFlagFightMode();
     if (isWanted && (this.isMe() || settings().showTitle)) this.title.show(titleId, this.bar?.m_titlePos);
     else this.title.hide();
   }
@@ -175,7 +175,7 @@ export class ScenePlayer extends SceneFightAvatar {
 
   setGhost(): void {
     const { info } = this;
-    const isHidden = this.isDisguised() || neighbours.activity.isFlagFightMode();
+    const isHidden = this.isDisguised() || isFlagFightMode();
     const isWanted = this.isMe() || settings().showOtherDragon;
     if (isHidden || !isWanted || !info || info.cardid <= 0 || this.isDead()) {
       this.removeGost();
@@ -193,7 +193,7 @@ export class ScenePlayer extends SceneFightAvatar {
   showWardrobeEff(on: boolean): void {
     const { info } = this;
     const isWanted = this.isMe() || settings().showOtherDragon;
-    if (!on || !info || info.dragonid <= 0 || !isWanted || neighbours.activity.isFlagFightMode()) {
+    if (!on || !info || info.dragonid <= 0 || !isWanted || isFlagFightMode()) {
       this.wardribeEff?.recycle();
       this.wardribeEff = null;
       return;
@@ -285,7 +285,7 @@ export class ScenePlayer extends SceneFightAvatar {
   /** Hides others as the player wishes; their names stay. */
   showBySet(): void {
     const { showAllPlayer, showMyFaction, showflagFightOtherTeam } = settings();
-    const isFlagFight = neighbours.activity.isFlagFightMode();
+    const isFlagFight = isFlagFightMode();
     const isFromHere = this.info?.serverId === GConst.loginParams.server_id;
     let isShown = showAllPlayer;
     if (this.isOfMyGuild() && isFromHere && !isFlagFight) isShown = showMyFaction;

@@ -11,6 +11,7 @@ import { Clock } from '../../engine';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { EscortModel } from '../map/EscortModel';
 import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
@@ -227,9 +228,9 @@ describe('using', () => {
 
   it('keeps those who escort a cart on their map', () => {
     put(1, 1, 5, SCROLL);
-    neighbours.activity.isYaBiaoing = () => true;
+    EscortModel.ins().stateFlag = 1;
     expect(service.reqUseItem(5)).toBe(false);
-    neighbours.activity.isYaBiaoing = () => false;
+    EscortModel.ins().stateFlag = 0;
     expect(heard).toEqual(['当前正在运镖，无法切换地图']);
   });
 });

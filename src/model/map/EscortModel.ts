@@ -90,6 +90,10 @@ export class EscortModel extends BaseClass {
     return this.stateFlag > 0;
   }
 
+  get followsCart(): boolean {
+    return this.isYaBiaoing() && this.autoFollowBiaoChe;
+  }
+
   /** The cart drives on across that border, and what is shown of it stays. */
   isChangingSceneInYaBiao(scene = GConst.curSceneId): boolean {
     return this.isYaBiaoing() && scene === ConfigData.ins.CreatureNpc[this.npcId]?.map;

@@ -1,6 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
-import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
 import { serverDate } from '../../core/serverDate';
 import type { Cell } from '../../grid/AStar';
@@ -64,10 +63,6 @@ export class PKLootModel extends BaseClass {
 
   get tasks(): readonly PkTaskRow[] {
     return Object.values(ConfigData.ins.PkTask);
-  }
-
-  get isPKLootMap(): boolean {
-    return GConst.curSceneId === GConst.SCENE_LOOT_MAP || GConst.curSceneId === GConst.SCENE_TIANDI_MAP;
   }
 
   /** The hours of the day at which it is open, as hour × 100 + minute. */

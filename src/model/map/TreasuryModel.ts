@@ -1,15 +1,25 @@
 import { BaseClass } from '../../core/BaseClass';
-import { ConfigData } from '../../core/ConfigData';
+import { ConfigData, type Table } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { eventName } from '../../core/Observer';
 import type { Fields } from '../../net/fields';
 import type { Reward } from '../item/SItem';
 
-declare module '../../features/task/talk/TreasuryPage' {
-  interface TreasuryRow {
-    mapId: number;
-    mapName: string;
-    reward: readonly Reward[];
+/** A layer of the treasury. */
+export interface TreasuryRow {
+  /** From 1. */
+  id: number;
+  mapId: number;
+  mapName: string;
+  /** What coming in or down costs: a thing, and ingots. */
+  item: readonly [itemId: number, count: number];
+  cost: number;
+  reward: readonly Reward[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    ImperialTreasures: Table<TreasuryRow>;
   }
 }
 

@@ -8,7 +8,7 @@ import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
+import { EscortModel } from '../../model/map/EscortModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -84,7 +84,7 @@ export class GoalPlanner {
     shows = true,
     wayPoints?: readonly Cell[] | null,
   ): boolean {
-    const type = neighbours.activity.followsCart() ? MoveType.Walk : MoveType.Run;
+    const type = EscortModel.ins().followsCart ? MoveType.Walk : MoveType.Run;
     const way = this.findWay(distance, goal, type, wayPoints);
     if (!way) return false;
     if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);

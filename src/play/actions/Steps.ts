@@ -13,6 +13,7 @@ import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { SiegeWarModel } from '../../model/war/SiegeWarModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -59,7 +60,7 @@ export class Steps {
     if (!this.executer.canExtAction()) return false;
     if (me.notMoveInStates() || neighbours.dungeon.isLock() || NewSkillManager.ins.currSpeciaSkill)
       return false;
-    if (GConst.curSceneId === GConst.SCENE_GC_W && neighbours.activity.isGuildWarPreShowTime()) {
+    if (GConst.curSceneId === GConst.SCENE_GC_W && SiegeWarModel.ins().isGuildWarPreShowTime()) {
       const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
       if (!ZelAstar.isSafePoint(x, y)) {
         notices.tip('攻城战未开始，无法自由出入安全区');

@@ -3,6 +3,9 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
+import { isPKLootMap } from '../../model/map/mapKinds';
+import { PKLootModel } from '../../model/map/PKLootModel';
+import { PKLootService } from '../../model/map/PKLootService';
 import { neighbours } from '../../model/neighbours';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -40,12 +43,11 @@ export const STANDS_FIRST: ReadonlySet<string> = new Set([
 
 function dig(id: number): boolean {
   const { info } = BaseSceneManager.assets.getCollectObj(id) ?? {};
-  const { activity } = neighbours;
   if (!info || info.isDeadState) return false;
   if (info.digtime > 0 && Utils.getTimestat() <= info.digtime) {
     GOperation.showErrorMsg('其他玩家正在采集中');
-  } else if (activity.isPKLootMap()) {
-    if (activity.getHasTimes(LOOT_DIG) > 0) activity.reqCollectTime(id);
+  } else if (isPKLootMap()) {
+    if (PKLootModel.ins().getHasTimes(LOOT_DIG) > 0) PKLootService.ins().reqCollectTime(id);
     else notices.tip(ZelLang.getLang('lootTips4'));
   }
   return false;

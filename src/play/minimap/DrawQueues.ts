@@ -1,5 +1,5 @@
 import { GConst } from '../../core/GConst';
-import { LOOT_SCENES } from './marks';
+import { LOOT_SCENES } from '../../model/map/mapKinds';
 
 /** What is drawn on the small map, in the order in which a frame draws it. */
 const KINDS = [

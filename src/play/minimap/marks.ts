@@ -1,5 +1,3 @@
-import { GConst } from '../../core/GConst';
-
 /** How much the small map is magnified; its marks keep their size. */
 export const SCALE = 1.4;
 
@@ -36,4 +34,3 @@ export const BOSS_NAME = '_targetName';
 export const iconUrl = (icon: string) => `ui://Main/icon_radar_${icon}`;
 
 /** Maps on which players rob each other's boxes. */
-export const LOOT_SCENES: readonly number[] = [GConst.SCENE_LOOT_MAP, GConst.SCENE_TIANDI_MAP];

@@ -16,7 +16,8 @@ import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneUnit } from '../../figures/SceneUnit';
-import { neighbours } from '../../model/neighbours';
+import { isFlagFightMode } from '../../model/map/mapKinds';
+import { bossVisit } from '../../model/task/bossVisit';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
@@ -246,7 +247,7 @@ export class TargetSelectManager extends BaseClass {
 
 function showPlayer(player: ScenePlayer): void {
   const isOpen = ConfigData.ins.WorldMapInfo[GConst.curSceneId]?.isLookInfo;
-  if (!isOpen && !neighbours.activity.isFlagFightMode()) {
+  if (!isOpen && !isFlagFightMode()) {
     notices.tip(GameGlobal.ins.getLang('lookinfo_tips'));
     return;
   }

@@ -14,6 +14,8 @@ import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
+import { EscortModel } from '../../model/map/EscortModel';
+import { IllusionStay } from '../../model/map/IllusionStay';
 import { neighbours } from '../../model/neighbours';
 import { FashionModel } from '../../model/role/FashionModel';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -25,7 +27,7 @@ export interface ItemUse {
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { activity, dungeon, forge, social } = neighbours;
+const { dungeon, forge, social } = neighbours;
 
 /** Names that a card changes. */
 const [GUILD_NAME, ROLE_NAME] = [0, 1];
@@ -59,7 +61,7 @@ const bringTo = (npc: number, refusal: () => string) => (): void => {
 };
 
 const escort: ItemUse = {
-  fits: ({ configId }) => activity.isYaBiaoCostItem(configId),
+  fits: ({ configId }) => EscortModel.ins().isYaBiaoCostItem(configId),
   run: bringTo(GConst.YaBiaoTaskNPC, () => '当前场景不可跳转'),
 };
 
@@ -93,7 +95,10 @@ const checkedLink: ItemUse = {
       if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_BOSSFIGHT, BOSS_TAB, -1, true)) return;
       useSome(item, 1);
     }
-    if (activity.isMultiTreasureItem(item.configId) && row.requiredlevel > RoleModel.ins().info.level) {
+    if (
+      IllusionStay.ins.isMultiTreasureItem(item.configId) &&
+      row.requiredlevel > RoleModel.ins().info.level
+    ) {
       notices.tip('您的使用等级不足');
       return;
     }

@@ -9,8 +9,8 @@ import type { Hurt } from './records';
 
 /** Row of `KuaFuNotice`: the demon god. */
 export const DEMON_GOD = 4;
-/** Scenes of these kinds are flag fights, fights of one against one, and the death loop. */
-const Kind = { flags: 17, duel: 19, loop: 20 } as const;
+/** Scenes of these kinds are fights of one against one, and the death loop. */
+const Kind = { duel: 19, loop: 20 } as const;
 /** Rows of `FlagCommon` with the hours of the flag fight. */
 const FLAG_HOURS = [7, 8];
 const LAST_PLACE = 21;
@@ -58,10 +58,6 @@ export class CrossModel {
   }
 
   // Maps
-
-  isFlagFightMode(): boolean {
-    return isKind(Kind.flags);
-  }
 
   isOneVSOneMode(): boolean {
     return isKind(Kind.duel);

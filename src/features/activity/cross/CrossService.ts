@@ -2,6 +2,7 @@ import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { notices } from '../../../core/notices';
 import { numberOf, parseObject } from '../../../core/parseJson';
+import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
@@ -177,7 +178,7 @@ export class CrossService extends BaseService {
   }
 
   private onFlags(text: string): void {
-    const score = CrossModel.ins.isFlagFightMode() ? parseObject(text) : null;
+    const score = isFlagFightMode() ? parseObject(text) : null;
     if (!score) return;
     this.notify(GameEvent.COMMAND_OPEN_FLAG_FIGHT, score);
     const [red, blue] = [numberOf(score.red_team_num), numberOf(score.blue_team_num)];

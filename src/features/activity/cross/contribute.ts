@@ -10,8 +10,8 @@ import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
+import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { neighbours } from '../../../model/neighbours';
-import { ServerGroups } from '../../../model/war/ServerGroups';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
@@ -105,12 +105,11 @@ function addFlagFight(): void {
   });
   const leave = () => CrossService.ins().reqExitFlagFight();
   const quit = () => askToLeave(GameGlobal.ins.getLang('flag_fight_exit_tips'), leave);
-  waysOut.push(() => (CrossModel.ins.isFlagFightMode() ? { quit } : undefined));
+  waysOut.push(() => (isFlagFightMode() ? { quit } : undefined));
 }
 
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */
 export function contribute(): void {
-  const servers = ServerGroups.ins;
   registries.services.add(62, 'servers that play together', () => {
     CrossService.ins();
     SpanBattleService.ins();
@@ -120,14 +119,6 @@ export function contribute(): void {
   addHangUpMaps();
   addFlagFight();
   Object.assign(neighbours.activity, {
-    isFlagFightMode: () => CrossModel.ins.isFlagFightMode(),
-    hasKuaFu: () => servers.hasKuaFu,
-    crossServerId: () => servers.crossServerId,
-    getSerInfo: (server) => servers.getSerInfo(server),
-    getSerInfoByCamp: (camp) => {
-      const server = servers.getSerInfoByCamp(camp);
-      return server && { serverId: server.serverid };
-    },
     reqYaoShenData: () => CrossService.ins().reqYaoShenData(),
     setAchieveTime: (seconds) => {
       AchievementModel.ins().entryMapTime = seconds;

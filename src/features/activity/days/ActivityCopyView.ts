@@ -8,7 +8,7 @@ import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
 import { BagModel } from '../../../model/item/BagModel';
-import { neighbours } from '../../../model/neighbours';
+import { PKLootModel } from '../../../model/map/PKLootModel';
 import { MapManager } from '../../../play/MapManager';
 import { SceneEvent, SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
@@ -140,7 +140,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   private showBoxes(): void {
     const { m_num0, m_num1, m_num2 } = this.view;
-    const kinds = neighbours.activity.lootMapAry();
+    const kinds = PKLootModel.ins().lootMapAry;
     for (const [i, text] of [m_num0, m_num1, m_num2].entries()) text.text = `${kinds[i]?.num ?? 0}`;
   }
 

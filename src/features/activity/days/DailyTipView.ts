@@ -8,7 +8,7 @@ import { two } from '../../../core/two';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
-import { neighbours } from '../../../model/neighbours';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { M2666Server } from '../../../net/M2666Server';
 import { joinActivity } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
@@ -102,7 +102,7 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
     const { row, data } = this;
     if (!row || !data) return;
     if (data.isRed === 1) {
-      if (neighbours.activity.isYaBiaoing()) notices.tip('当前正在运镖，无法切换地图');
+      if (EscortModel.ins().isYaBiaoing()) notices.tip('当前正在运镖，无法切换地图');
       else M2666Server.ins().reqCMD2666(GO, THERE, '1');
     } else if (data.avater) joinActivity(Number(data.avater));
     else joinAct(row);

@@ -7,7 +7,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ExpCopyPage } from '../../../gen/Experience';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
@@ -58,7 +58,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
 }
 
 function refusalToEnter(): string | undefined {
-  if (neighbours.activity.isYaBiaoing()) return '正在运镖中，无法进入其他副本';
+  if (EscortModel.ins().isYaBiaoing()) return '正在运镖中，无法进入其他副本';
   if (GConst.IS_SPANBATTLE) return '跨服期间无法跳转到该副本';
   return GConst.curSceneId === GConst.SCENE_EXP ? '已在副本里，请勿重复点击' : undefined;
 }

@@ -8,7 +8,7 @@ import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { joinRoutes } from '../../../ui/joinRoutes';
@@ -150,7 +150,7 @@ it('lists what the server offers, and leads to what can be joined', () => {
   expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['当前等级不足！'], 0]);
 
   RoleModel.ins().info.level = 40;
-  const escorts = vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+  const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
   m_btn.click();
   expect([go.mock.calls.length, window.isShowing]).toEqual([0, true]);
   escorts.mockRestore();

@@ -7,7 +7,7 @@ import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
 import { Clock } from '../../../engine';
 import type { UI_CalendarNode, UI_DayActiveNode } from '../../../gen/Experience';
-import { neighbours } from '../../../model/neighbours';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -160,7 +160,7 @@ it('lets the player into the copy of experience while there is energy', () => {
   m_exp.m_enterBtn.click();
   setEnergy(700);
   expect([m_exp.m_txtTimes.text, m_exp.m_c1.selectedIndex]).toEqual(['700/3600', 1]);
-  const escorts = vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+  const escorts = vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
   m_exp.m_enterBtn.click();
   escorts.mockRestore();
   const told = tip.mock.calls.flat();

@@ -27,10 +27,6 @@ export function contribute(): void {
   startGame.add(40, 'escort', () => service().send2023());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
   Object.assign(neighbours.activity, {
-    isYaBiaoCostItem: (itemId) => model.isYaBiaoCostItem(itemId),
-    isYaBiaoing: () => model.isYaBiaoing(),
-    isYaBiaoChanging: (scene) => model.isChangingSceneInYaBiao(scene),
-    followsCart: () => model.isYaBiaoing() && model.autoFollowBiaoChe,
     showBiaoCheReward,
   } satisfies Partial<typeof neighbours.activity>);
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);

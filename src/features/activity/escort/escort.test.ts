@@ -121,7 +121,7 @@ it('shows the cart from its start to its end, also after a new login', () => {
   expect([tip.mock.lastCall?.[0], copies]).toEqual(['不可运镖', []]);
   receive(Commands.C2025, (bytes) => bytes.writeUint8(0));
   tellState(GRAIN, 1);
-  expect([CopyTypeModel.ins.copyType, neighbours.activity.isYaBiaoChanging(FOREST)]).toEqual([
+  expect([CopyTypeModel.ins.copyType, model.isChangingSceneInYaBiao(FOREST)]).toEqual([
     CopyType.YaBiao,
     true,
   ]);
@@ -165,7 +165,7 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
     '迷雾林',
     '00:01:30',
   ]);
-  expect([panel.m_bar.m_title.text, neighbours.activity.followsCart()]).toEqual(['40/60', true]);
+  expect([panel.m_bar.m_title.text, model.followsCart]).toEqual(['40/60', true]);
   const tellPlace = (map: number) =>
     receive(Commands.C2022, (bytes) => bytes.writeUint32(map).writeUint32(7).writeUint32(8));
   tellPlace(0);
@@ -177,6 +177,6 @@ it('keeps to the cart until the player goes elsewhere himself', () => {
   expect(links).toHaveBeenLastCalledWith(`task_track_link_scene,${FOREST},8,9`);
   Observer.ins().notify(GOperation.MOUSE_DOWN_ALL);
   tellPlace(FOREST);
-  expect([links.mock.calls.length, neighbours.activity.followsCart()]).toEqual([2, false]);
+  expect([links.mock.calls.length, model.followsCart]).toEqual([2, false]);
   panel.hide();
 });

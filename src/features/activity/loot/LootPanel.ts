@@ -11,6 +11,7 @@ import { two } from '../../../core/two';
 import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_LootPanel } from '../../../gen/PkDaily';
+import { isPKLootMap } from '../../../model/map/mapKinds';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { PKLootService } from '../../../model/map/PKLootService';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
@@ -78,7 +79,7 @@ export class LootPanel extends Panel(UI_LootPanel) {
     const tell = (key: string) => notices.tip(GameGlobal.ins.getLang(key));
     const { curSceneId } = GConst;
     if (!this.model.isPKLootTiming) tell('lootTips1');
-    else if (this.model.isPKLootMap) tell('lootTips2');
+    else if (isPKLootMap()) tell('lootTips2');
     else if (curSceneId === GConst.SCENE_AGO_LOOT_MAP) this.leave(walkToPort);
     else if (curSceneId !== GConst.SCENE_MAIN_CITY) tell('lootTips3');
     else this.leave(() => this.fly());

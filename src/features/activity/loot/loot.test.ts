@@ -8,7 +8,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { UI_LootPanel } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
-import { neighbours } from '../../../model/neighbours';
+import { PKLootService } from '../../../model/map/PKLootService';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { contribute } from './contribute';
@@ -85,7 +85,7 @@ it('knows what is there, what is nearest and what is gone', () => {
     [THIEVES, 0],
   ]);
   tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 10, 9]], [[CHEST, 1]]]);
-  expect([nearest(0), neighbours.activity.getRefreshBoxes().length]).toEqual([8, 1]);
+  expect([nearest(0), model.refreshData.size]).toEqual([8, 1]);
   expect([model.getHasTimes(1), model.getHasTimes(2), model.actTaskList.map(({ id }) => id)]).toEqual([
     0,
     5,
@@ -98,7 +98,7 @@ it('shows how long it takes to dig something out, and when that ends', () => {
   const bus = Observer.ins();
   bus.register(GOperation.NOTIFY_PROGRESS_BAR, heard, (...about) => heard.push(about));
   bus.register(CollectEvent.STOP_COLLECT, heard, () => heard.push([]));
-  neighbours.activity.reqCollectTime(7);
+  PKLootService.ins().reqCollectTime(7);
   receive(Commands.C2551, (bytes) => bytes.writeUint32(3000));
   receive(Commands.C2552, () => {});
   expect([sent.to(Commands.C2551), heard]).toEqual([[[7, 0, 0, 0]], [[3000, 1], []]]);

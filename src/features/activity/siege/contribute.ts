@@ -2,7 +2,6 @@ import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
-import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
@@ -11,7 +10,6 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { PKLootModel } from '../../../model/map/PKLootModel';
-import { neighbours } from '../../../model/neighbours';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { siegeNews } from '../../../model/war/siege';
 import { copyKinds } from '../../../ui/copies/copyKinds';
@@ -47,15 +45,6 @@ export function contribute(): void {
   const openSiege = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 });
   // The siege has an icon, but no window of its own.
   icons.add(GConst.WINDOW_MODULE_SIEGEWARFAREVIEW, { open: openSiege });
-  Object.assign(neighbours.activity, {
-    getGuildWarState: () => model.getGuildWarState(),
-    isGuildWarPreShowTime: () => model.isGuildWarPreShowTime(),
-    isGuildWarForbiddenPort(port) {
-      const refusal = model.refusalOfPort(port);
-      if (refusal) notices.tip(refusal);
-      return refusal !== undefined;
-    },
-  } satisfies Partial<typeof neighbours.activity>);
   joinRoutes.set(ROUTE, { isWindow: true, join: openSiege });
 
   let wasRunning = true;

@@ -8,7 +8,6 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { Commands } from '../../../net/Commands';
@@ -94,14 +93,17 @@ it('says who has taken the city, and ends what shows of a siege that is over', (
 });
 
 it('opens portals behind fallen gates, and the middle one to those who hold the city', () => {
-  const isClosed = (port: number) => neighbours.activity.isGuildWarForbiddenPort(port);
+  const isClosed = (port: number) => model.refusalOfPort(port) !== undefined;
   GConst.curSceneId = GConst.SCENE_GC_W;
   tellInfo(100, 5, 0);
   expect([isClosed(12), isClosed(99)]).toEqual([true, false]);
   tellInfo(0, 5, 1);
   receive(Commands.C1932, (bytes) => bytes.writeInt32(1).writeInt32(LEFT).writeInt32(0));
   expect([isClosed(12), isClosed(13), isClosed(MIDDLE)]).toEqual([false, true, true]);
-  expect(tip.mock.calls.slice(-2)).toEqual([['攻破皇宫右门才可进去'], ['占城方才可进去']]);
+  expect([13, MIDDLE].map((port) => model.refusalOfPort(port))).toEqual([
+    '攻破皇宫右门才可进去',
+    '占城方才可进去',
+  ]);
   tellInfo(0, 7, 1);
   expect(isClosed(MIDDLE)).toBe(false);
 });

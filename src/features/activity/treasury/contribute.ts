@@ -1,13 +1,16 @@
 import { CopyType } from '../../../core/enums';
+import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_TreasuryPrizePool } from '../../../gen/Main';
 import { TreasuryEvent, TreasuryModel } from '../../../model/map/TreasuryModel';
-import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { stagePage } from '../../../ui/copies/StagePage';
+import { Page } from '../../task/talk/Page';
+import { SPECIAL_TALKS } from '../../task/talk/specialTalks';
+import { TreasuryPage } from './TreasuryPage';
 import { TreasuryPrizePool } from './TreasuryPrizePool';
 import { TreasuryService } from './TreasuryService';
 
@@ -19,13 +22,16 @@ export function contribute(): void {
   const model = TreasuryModel.ins();
   const service = () => TreasuryService.ins();
   registries.services.add(57, 'treasury', service);
-  Object.assign(neighbours.activity, {
-    treasuryLayer: () => model.curLayer,
-    isTreasuryClosed: () => model.isInTreasuryMapAndCurLayerNotPass(),
-    sendC2750: () => service().sendC2750(),
-    sendC2751: () => service().sendC2751(),
-    sendC2752: () => service().sendC2752(),
-  } satisfies Partial<typeof neighbours.activity>);
+  let way: TreasuryPage | undefined;
+  for (const npc of [GConst.TreasuryOutsideNPC, GConst.TreasuryInsideNPC])
+    SPECIAL_TALKS[npc] = {
+      isFirst: true,
+      show(panel, { talk = '' }) {
+        panel.turnTo(Page.treasury, talk);
+        way ??= new TreasuryPage(panel.view, () => panel.hide());
+        way.show(npc);
+      },
+    };
   const stage = () => ({
     name: model.row?.mapName ?? '',
     text: taskOn(model),

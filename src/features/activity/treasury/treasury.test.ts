@@ -7,24 +7,34 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { SceneMonsterPro } from '../../../figures/records';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { TreasuryModel } from '../../../model/map/TreasuryModel';
-import { neighbours } from '../../../model/neighbours';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { SceneEvent } from '../../../world/events';
+import { NpcTalkPanel } from '../../task/talk/NpcTalkPanel';
 import { contribute } from './contribute';
 import { TreasuryRewardView } from './TreasuryRewardView';
+import { TreasuryService } from './TreasuryService';
 
 const VAULT = 420;
-const layer = (mapName: string) => ({ mapId: VAULT, mapName, reward: [[1, 5]], item: [2, 1], cost: 0 });
-serveTables({ ImperialTreasures: { 1: layer('一层'), 2: layer('二层') }, ItemCfg: { 1: { entry: 1 } } });
-bindCells('Treasury');
+const layer = (mapName: string) => ({ mapId: VAULT, mapName, reward: [[1, 5]], item: [2, 1], cost: 100 });
+const talker = (id: number) => ({ [id]: { id, talk: '' } });
+serveTables({
+  ImperialTreasures: { 1: layer('一层'), 2: layer('二层') },
+  ItemCfg: { 1: { entry: 1 } },
+  CreatureNpc: { ...talker(GConst.TreasuryOutsideNPC), ...talker(GConst.TreasuryInsideNPC) },
+});
+bindCells('Treasury', 'TalkNpc');
+registries.windows.register(GConst.WINDOW_MODULE_NPC_TALK, NpcTalkPanel);
 contribute();
 registries.services.run();
 const sent = recordRequests();
 const model = TreasuryModel.ins();
+const isClosed = () => model.isInTreasuryMapAndCurLayerNotPass();
 const bus = Observer.ins();
 const copies: number[] = [];
 bus.register(GameEvent.COMMAND_OPEN_COPY, copies, ({ type }) => {
@@ -52,20 +62,20 @@ beforeEach(() => {
 it('keeps everybody else away until the guard of the layer has fallen', () => {
   tellLayer(1, 900);
   appear(7);
-  expect([neighbours.activity.isTreasuryClosed(), neighbours.activity.treasuryLayer()]).toEqual([true, 1]);
+  expect([isClosed(), model.curLayer]).toEqual([true, 1]);
   fall(8);
-  expect(neighbours.activity.isTreasuryClosed()).toBe(true);
+  expect(isClosed()).toBe(true);
   fall(7);
-  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
+  expect(isClosed()).toBe(false);
   tellLayer(2, 900);
-  expect([neighbours.activity.isTreasuryClosed(), model.curPassedLayer]).toEqual([true, 1]);
+  expect([isClosed(), model.curPassedLayer]).toEqual([true, 1]);
   GConst.curSceneId = 12;
-  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
+  expect(isClosed()).toBe(false);
 });
 
 it.each([
   ['the time is over', () => tellLayer(0, 0)],
-  ['the player asks to go', () => neighbours.activity.sendC2751()],
+  ['the player asks to go', () => TreasuryService.ins().sendC2751()],
 ])('ends a visit when %s, and the next one begins anew', (_why, end) => {
   tellLayer(1, 900);
   appear(7);
@@ -79,14 +89,14 @@ it.each([
     0,
   ]);
   tellLayer(1, 900);
-  expect(neighbours.activity.isTreasuryClosed()).toBe(true);
+  expect(isClosed()).toBe(true);
 });
 
 it('knows a guard that came into sight before the layer was told', () => {
   addMonster(5, 52, 50);
   tellLayer(1, 900);
   fall(5);
-  expect(neighbours.activity.isTreasuryClosed()).toBe(false);
+  expect(isClosed()).toBe(false);
 });
 
 it('says why the way is closed', () => {
@@ -99,6 +109,24 @@ it('says why the way is closed', () => {
     receive(command, (bytes) => bytes.writeUint8(code));
   expect(tip.mock.calls.map(([text]) => text)).toEqual(['次数不足', '道具不足']);
   expect(sent.to(Commands.C2750)).toEqual([]);
+});
+
+it('lets the rich in, and out at the last layer', () => {
+  const { info } = RoleModel.ins();
+  const tip = vi.spyOn(notices, 'tip');
+  const talk = (npcId: number) => {
+    WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_NPC_TALK, { npcId });
+    return (WindowManager.ins().getView(GConst.WINDOW_MODULE_NPC_TALK) as NpcTalkPanel).view;
+  };
+  info.ingot = info.bind_ingot = 0;
+  talk(GConst.TreasuryOutsideNPC).m_optBtn.click();
+  expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
+  info.ingot = 100;
+  talk(GConst.TreasuryOutsideNPC).m_optBtn.click();
+  expect(sent.to(Commands.C2750)).toHaveLength(1);
+  tellLayer(2, 900);
+  const { m_optBtn, m_nextBtn } = talk(GConst.TreasuryInsideNPC);
+  expect([m_optBtn.text, m_optBtn.visible, m_nextBtn.visible]).toEqual(['退出', true, false]);
 });
 
 it('marks what of the pool the player has got', () => {

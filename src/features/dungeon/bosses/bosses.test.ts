@@ -10,6 +10,7 @@ import { Clock, Stage } from '../../../engine';
 import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
 import type { BossRow } from '../../../model/boss/records';
 import { BagModel } from '../../../model/item/BagModel';
+import { EscortModel } from '../../../model/map/EscortModel';
 import { canTransMap, canTransMap1, canTransMap2 } from '../../../model/map/entryRules';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -322,7 +323,7 @@ describe('the hall of bosses', () => {
   });
 
   it('keeps a player with an escort where it is', () => {
-    vi.spyOn(neighbours.activity, 'isYaBiaoing').mockReturnValue(true);
+    vi.spyOn(EscortModel.prototype, 'isYaBiaoing').mockReturnValue(true);
     const { m_mapPanel: panel } = open([0, 1]);
     (panel.m_list2.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect([said, acts]).toEqual([['当前正在运镖，无法切换地图'], []]);

@@ -8,6 +8,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossnpcBinder, UI_BossnpcView } from '../../../gen/Bossnpc';
 import { BagModel } from '../../../model/item/BagModel';
+import { IllusionStay } from '../../../model/map/IllusionStay';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { describe } from '../bosses/npc/describe';
@@ -65,10 +66,10 @@ export class MultiTreasureNpcWin extends BaseView<UI_BossnpcView> {
   }
 
   private enter(): void {
-    const service = MultiTreasureService.ins();
+    const { ins: stay } = IllusionStay;
     if (!this.map) return;
     if (this.map === GConst.curSceneId) notices.tip('已处于此地图，请勿重复点击');
-    else if (service.checkCurMapIsMultiTreasure()) service.showExitConfirmAlert(this, this.askToEnter);
+    else if (stay.checkCurMapIsMultiTreasure()) stay.showExitConfirmAlert(() => this.askToEnter());
     else this.askToEnter();
   }
 

@@ -4,7 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
+import { IllusionStay } from '../../../model/map/IllusionStay';
 import { Commands } from '../../../net/Commands';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
@@ -24,11 +24,11 @@ bindCells('Bossnpc');
 contribute();
 registries.services.run();
 const sent = recordRequests();
-const service = MultiTreasureService.ins();
+const { ins: stay } = IllusionStay;
 const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const info = GConst.MY_LOGIN_INFO;
-const stay = (seconds: number) =>
+const stayFor = (seconds: number) =>
   receive(Commands.C2722, (bytes) => bytes.writeInt32(info.serverTime + seconds));
 /** The server's clock goes on. */
 const wait = (seconds: number) => {
@@ -43,16 +43,16 @@ beforeEach(() => {
 
 it('tells once when the time is over, but not whoever has just left', () => {
   GConst.curSceneId = LAKE;
-  stay(100);
-  expect([service.isInMultiTreasureMap(), neighbours.dungeon.isTreasureTimed()]).toEqual([true, true]);
-  stay(200);
+  stayFor(100);
+  expect(stay.isInMultiTreasureMap()).toBe(true);
+  stayFor(200);
   wait(150);
   expect(offer).not.toHaveBeenCalled();
   wait(60);
   wait(60);
-  expect([offer.mock.calls.length, service.isInMultiTreasureMap()]).toEqual([1, false]);
-  stay(50);
-  service.showExitConfirmAlert();
+  expect([offer.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
+  stayFor(50);
+  stay.showExitConfirmAlert(() => MultiTreasureService.ins().sendC2721());
   const [text, , sure] = choose.mock.lastCall ?? [];
   const read = () => /剩余(.*?)，/.exec((text as () => string)())?.[1];
   expect(read()).toBe('00:00:50');
@@ -89,6 +89,6 @@ it('opens a map for its key, and asks first who is in another one', () => {
   expect(sent.to(Commands.C2720)).toHaveLength(2);
   receive(Commands.C2720, (bytes) => bytes.writeByte(3));
   expect(tip).toHaveBeenLastCalledWith('道具不足');
-  stay(600);
+  stayFor(600);
   expect(window.isShowing).toBe(false);
 });

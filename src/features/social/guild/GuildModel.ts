@@ -10,8 +10,8 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { BagModel } from '../../../model/item/BagModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildRecords, Post } from './GuildRecords';
 import type { GuildBossRow, GuildLevelRow, GuildMember, MenuMember, RecipeRow } from './records';
@@ -50,7 +50,6 @@ const MOST_LEVELS = 10;
 /** Bosses up to this number are rows of the table; others are found by their id. */
 const LAST_ROW = 10_000;
 const LONGEST_NAME = 6;
-const SIEGE_RUNS = 1;
 const ONE_BUTTON = 1;
 
 /** Codes of what happens to a guild. */
@@ -167,8 +166,7 @@ export class GuildModel extends GuildRecords {
 
   /** While the guild fights nobody joins or leaves. */
   isInGuildActivaty(tells = true): boolean {
-    const isBusy =
-      GConst.curSceneId === GConst.SCENE_GUILD_BOSS || neighbours.activity.getGuildWarState() === SIEGE_RUNS;
+    const isBusy = GConst.curSceneId === GConst.SCENE_GUILD_BOSS || SiegeWarModel.ins().isRunning();
     if (isBusy && tells) notices.tip('目前处于公会活动时间，请活动结束后再试');
     return isBusy;
   }

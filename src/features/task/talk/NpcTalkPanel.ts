@@ -23,7 +23,6 @@ import { CrossBossPage } from './CrossBossPage';
 import { HealerPage } from './HealerPage';
 import { Page } from './Page';
 import { SPECIAL_TALKS } from './specialTalks';
-import { TreasuryPage } from './TreasuryPage';
 
 const SECONDS = 5;
 const FINISH = '完成任务';
@@ -45,7 +44,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   private sureLabel = FINISH;
   private secondsLeft = SECONDS;
   private healer!: HealerPage;
-  private treasury!: TreasuryPage;
   private crossBosses!: CrossBossPage;
 
   constructor() {
@@ -61,7 +59,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
     view.m_talk.setSize(275, 126);
     view.m_talk.align = 'left';
     this.healer = new HealerPage(view);
-    this.treasury = new TreasuryPage(view, () => this.hide());
     this.crossBosses = new CrossBossPage(view);
     view.m_sureBtn.onClick(this, this.confirm);
     view.m_goBtn.onClick(this, this.goToJobTask);
@@ -95,7 +92,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   override onHide(): void {
     this.view.m_guide.selectedIndex = 0;
     this.stopCount();
-    this.treasury.clear();
   }
 
   // What other pages show
@@ -103,11 +99,6 @@ export class NpcTalkPanel extends BaseView<UI_talkPanel> {
   turnTo(page: Page, text: string): void {
     this.view.m_c1.selectedIndex = page;
     this.view.m_contentTxt.text = text;
-  }
-
-  showTreasury(text: string): void {
-    this.turnTo(Page.treasury, text);
-    this.treasury.show(this.npcId);
   }
 
   showHealer({ talk = '', talkBtn }: CreatureNpcRow): void {

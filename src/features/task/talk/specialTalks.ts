@@ -4,18 +4,14 @@ import type { CreatureNpcRow } from '../../../figures/records';
 import type { NpcTalkPanel } from './NpcTalkPanel';
 import { Page } from './Page';
 
-interface SpecialTalk {
+export interface SpecialTalk {
   /** Comes before the button that his table gives him. */
   isFirst: boolean;
   show(panel: NpcTalkPanel, row: CreatureNpcRow): void;
 }
 
-const treasury: SpecialTalk = { isFirst: true, show: (panel, { talk = '' }) => panel.showTreasury(talk) };
-
-/** Those whose talk is about something of their own. */
+/** Those whose talk is about something of their own. Features add those who speak for them. */
 export const SPECIAL_TALKS: Partial<Record<number, SpecialTalk>> = {
-  [GConst.TreasuryOutsideNPC]: treasury,
-  [GConst.TreasuryInsideNPC]: treasury,
   [GConst.MEDIC_NPCID]: { isFirst: true, show: (panel, row) => panel.showHealer(row) },
   [GConst.MOWANG_NPCID]: { isFirst: false, show: (panel) => panel.showCrossBosses() },
   [GConst.MOWANG_GONGCHENG_NPCID]: { isFirst: false, show: (panel) => panel.showJobTask() },

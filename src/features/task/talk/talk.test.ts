@@ -7,7 +7,6 @@ import { notices } from '../../../core/notices';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../engine';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
@@ -21,7 +20,7 @@ const task = (taskId: number, taskType: number, more = {}) => ({
   ...{ taskId, taskType, taskState: taskId, tagNpcId: 7, npcTalk: 'words', comType: 4, exp: 50, openWin: '' },
   ...{ award1: [[0, 1, 2, 1, 0]], award2: [], award3: [], condition: [], ...more },
 });
-const { MEDIC_NPCID: MEDIC, TreasuryOutsideNPC: OUTSIDE, TreasuryInsideNPC: INSIDE } = GConst;
+const { MEDIC_NPCID: MEDIC } = GConst;
 serveTables({
   TaskDescribe: { 1: task(1, 3), 2: task(2, 16), 3: task(3, 3, { exp: 0, award1: [] }) },
   CreatureNpc: {
@@ -29,11 +28,8 @@ serveTables({
     9: { id: 9, talk: 'hi', talkBtn: ['fly'], transid: 31 },
     10: { id: 10, talk: "<a href='event:x'>hi</a>" },
     [MEDIC]: { id: MEDIC, talk: 'ill?', talkBtn: ['heal'] },
-    [OUTSIDE]: { id: OUTSIDE, talk: 'gold' },
-    [INSIDE]: { id: INSIDE, talk: 'more' },
   },
   ItemCfg: {},
-  ImperialTreasures: { 1: { id: 1, item: [5, 1], cost: 100 } },
   PlayerPanelTrans: { 1: { transId: 31, mapId: 59, randomPos: [[3, 4]] } },
   CommonParams: { 4: { Params: [0, 200] } },
   Lang: { npc_doctor_tips2: { des: 'poor' } },
@@ -44,7 +40,6 @@ const requests = recordRequests();
 const said = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const transfer = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReturnValue();
 const link = vi.spyOn(GOperation, 'opLinkText').mockReturnValue();
-const enter = vi.spyOn(neighbours.activity, 'sendC2750').mockReturnValue();
 TaskService.ins();
 bindCells('TalkNpc');
 Stage.root.addChild(Root);
@@ -128,15 +123,4 @@ it('heals for nothing while that lasts, and then for gold', () => {
   info.gold = 200;
   view.m_zhiLiaoBtn.click();
   expect(requests.to(Commands.C1407)).toHaveLength(2);
-});
-
-it('lets the rich into the treasury, and out at its last layer', () => {
-  talk(OUTSIDE).m_optBtn.click();
-  expect([enter.mock.calls.length, said.mock.lastCall]).toEqual([0, ['元宝不足，请前往获取']]);
-  info.ingot = 100;
-  talk(OUTSIDE).m_optBtn.click();
-  expect(enter).toHaveBeenCalledOnce();
-  neighbours.activity.treasuryLayer = () => 1;
-  const view = talk(INSIDE);
-  expect([view.m_optBtn.text, view.m_optBtn.visible, view.m_nextBtn.visible]).toEqual(['退出', true, false]);
 });

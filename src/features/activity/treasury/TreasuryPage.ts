@@ -1,28 +1,15 @@
-import { ConfigData, type Table } from '../../../core/ConfigData';
+import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
+import { TreasuryModel, type TreasuryRow } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
-
-export interface TreasuryRow {
-  /** Layer, from 1. */
-  id: number;
-  item: readonly [itemId: number, count: number];
-  /** Ingots. */
-  cost: number;
-}
-
-declare module '../../../core/ConfigData' {
-  interface ConfigTables {
-    ImperialTreasures: Table<TreasuryRow>;
-  }
-}
+import { TreasuryService } from './TreasuryService';
 
 const [INGOTS, BOUND_INGOTS] = [1_019_095, 1_019_096];
 const [ENOUGH, TOO_LITTLE] = ['#00FF00', '#FF0000'];
@@ -43,15 +30,11 @@ export class TreasuryPage {
     view.m_cancelBtn.onClick(this, close);
   }
 
-  clear(): void {
-    this.lacking = 0;
-  }
-
   show(npc: number): void {
     const { view } = this;
-    this.clear();
+    this.lacking = 0;
     this.isOutside = npc === GConst.TreasuryOutsideNPC;
-    const layer = this.isOutside ? 1 : neighbours.activity.treasuryLayer() + 1;
+    const layer = this.isOutside ? 1 : TreasuryModel.ins().curLayer + 1;
     const row = ConfigData.ins.ImperialTreasures[layer];
     const goesDown = !this.isOutside && row !== undefined;
     for (const part of [view.m_costItem, view.m_costLb, view.m_costItem1, view.m_costLb1])
@@ -81,14 +64,13 @@ export class TreasuryPage {
   }
 
   private pass(): void {
-    const { activity } = neighbours;
     if (!this.isOutside) {
-      activity.sendC2751();
+      TreasuryService.ins().sendC2751();
     } else if (this.lacking) {
       notices.tip('元宝不足，请前往获取');
       ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [INGOT_SHOP]);
     } else {
-      activity.sendC2750();
+      TreasuryService.ins().sendC2750();
     }
   }
 
@@ -97,7 +79,7 @@ export class TreasuryPage {
       notices.tip('道具不足，请前往获取');
       TipManager.ins.showObtainAlert(this.lacking);
     } else {
-      neighbours.activity.sendC2752();
+      TreasuryService.ins().sendC2752();
     }
   }
 }

@@ -1,0 +1,56 @@
+import { askToLeave } from '../../core/askToLeave';
+import { single } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
+import { allBy, firstBy } from '../../core/lookups';
+import { Utils } from '../../core/Utils';
+
+/** A map of the illusion realm. */
+export interface HitVcoinRow {
+  mapId: number;
+  /** What opens it. */
+  itemId: number;
+  text: string;
+  preview: readonly number[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    HitVcoin: Table<HitVcoinRow>;
+  }
+}
+
+/** The player's stay in the illusion realm, whose maps open for a while to whoever has the key. */
+export class IllusionStay {
+  /** The second until which the player may stay. */
+  endTime = 0;
+
+  static get ins(): IllusionStay {
+    return single(IllusionStay);
+  }
+
+  isInMultiTreasureTime(): boolean {
+    return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
+  }
+
+  checkCurMapIsMultiTreasure(): boolean {
+    return firstBy(ConfigData.ins.HitVcoin, { mapId: GConst.curSceneId }) !== undefined;
+  }
+
+  isInMultiTreasureMap(): boolean {
+    return this.isInMultiTreasureTime() && this.checkCurMapIsMultiTreasure();
+  }
+
+  isMultiTreasureItem(itemId: number): boolean {
+    return allBy(ConfigData.ins.HitVcoin, { itemId }).length > 0;
+  }
+
+  /** Asks before the time that is left is lost. */
+  showExitConfirmAlert(leave: () => void): void {
+    const text = () => {
+      const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);
+      return `你的幻境时间剩余${Utils.getTimeFormat_1(left)}，退出后不会保留，是否确认退出`;
+    };
+    askToLeave(text, leave);
+  }
+}
