@@ -1,6 +1,6 @@
 import { GConst } from '../core/GConst';
 import { WindowManager } from '../core/windows/WindowManager';
-import { neighbours } from '../model/neighbours';
+import { tower } from './tower';
 
 export interface CopyEnd {
   /** Kind of result; the loss of what has none only shows ways to grow. */
@@ -38,7 +38,7 @@ export class CopyResult {
     if (type === EXPERIENCE && !isHome) return;
     if (!type && (isHome || !LOSSES.includes(result))) return;
     const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };
-    if (type === TEAM_TOWER) end.isSuccess = neighbours.dungeon.hasTowerTeamWon() ? WON : LOST;
+    if (type === TEAM_TOWER) end.isSuccess = tower.hasTeamWon ? WON : LOST;
     if (isHome || type === GUILD_BOSS) show(end);
     else this.waiting = end;
   }

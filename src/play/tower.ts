@@ -7,6 +7,8 @@ export const tower = {
   endsAt: 0,
   /** Revivals left when it is played in teams. */
   reliveTime: 0,
+  /** Played in teams, the own one has come past the first floor. */
+  hasTeamWon: false,
   /** The player has asked to leave it. */
   isClose: false,
 };

@@ -19,11 +19,11 @@ import {
 } from '../figures/records';
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { ItemManager } from '../model/item/ItemManager';
 import { isPKLootMap } from '../model/map/mapKinds';
 import { PKLootModel } from '../model/map/PKLootModel';
 import { TreasuryModel } from '../model/map/TreasuryModel';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import { SiegeWarModel } from '../model/war/SiegeWarModel';
@@ -230,7 +230,7 @@ export class ClientMovieManager extends BaseClass {
   }
 
   private isOnMap(): void {
-    BaseSceneManager.OnWorldBossMap = neighbours.dungeon.isWorldBossMap(GConst.curSceneId);
+    BaseSceneManager.OnWorldBossMap = WorldBossModel.ins().isWorldBossMap();
   }
 
   private mgrPort(view: Rect): void {

@@ -17,6 +17,7 @@ import { ZelLang } from '../core/texts/ZelLang';
 import { WindowManager } from '../core/windows/WindowManager';
 import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
+import { canTransMap } from '../model/map/entryRules';
 import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
 import { neighbours } from '../model/neighbours';
 import { FashionModel } from '../model/role/FashionModel';
@@ -142,7 +143,7 @@ export class SceneService extends BaseService {
   }
 
   goOtherMap(scene: number, x: number, y: number): void {
-    if (!neighbours.dungeon.canTransMap(scene, true)) {
+    if (!canTransMap(scene, true)) {
       journey.callOff();
       return;
     }

@@ -12,6 +12,7 @@ import { type SceneMonsterPro, SSceneHeroVO } from '../figures/records';
 import type { SceneUnit } from '../figures/SceneUnit';
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
+import { WorldBossModel } from '../model/boss/WorldBossModel';
 import { neighbours } from '../model/neighbours';
 import { Arrivals } from './Arrivals';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -153,11 +154,11 @@ export class SceneTables extends DisplayNode {
   // Who is nearest
 
   findNearObj(kind: AnimaType): SceneUnit | null {
-    const { task, forge } = neighbours;
+    const { forge } = neighbours;
     const list = this.rivals(kind).filter(
       (one) => !(one instanceof Monster && forge.isMergeDummy(one.info?.entry ?? 0)),
     );
-    const wanted = task.bossName();
+    const wanted = WorldBossModel.ins().nameOnTaskMap;
     const boss = wanted && list.find(({ info }) => info?.name === wanted);
     return boss || this.nearest(list);
   }

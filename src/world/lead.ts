@@ -15,6 +15,8 @@ export const lead = {
   type: null as OnHookType | null,
   /** The player's own kind of hunt is on. */
   isRunning: false,
+  /** The countdown before a fight holds the player where he stands. */
+  isLock: false,
   /** The player follows a path. */
   isAutoPath: false,
   /** A strike goes on by itself after what has interrupted it. */

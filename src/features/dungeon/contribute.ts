@@ -6,7 +6,6 @@ import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import { SceneMonsterPro } from '../../figures/records';
-import { canTransMap } from '../../model/map/entryRules';
 import { neighbours } from '../../model/neighbours';
 import { MiniMap2 } from '../../play/minimap/MiniMap2';
 import { BossMarks } from './BossMarks';
@@ -58,7 +57,6 @@ export function contribute(): void {
 /** What the map, tasks and fights ask about bosses. */
 function answerNeighbours(): void {
   const { dungeon } = neighbours;
-  dungeon.canTransMap = (map, tells) => canTransMap(map, tells, tells);
   dungeon.getMapList = (map) =>
     BattleBossModel.ins()
       .getMapList(map)

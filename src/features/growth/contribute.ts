@@ -4,6 +4,7 @@ import { GConst } from '../../core/GConst';
 import { Observer } from '../../core/Observer';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
+import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { dayData } from '../../model/day/dayData';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
@@ -102,6 +103,6 @@ function answerTurnTasks(): void {
   );
   values.set(TaskType.FirstKills, ({ taskNum }) => {
     const bosses = ConfigData.ins.BossRewardView[taskNum]?.creatureIds ?? [];
-    return bosses.filter((boss) => neighbours.dungeon.isBossKilled(taskNum, boss)).length;
+    return bosses.filter((boss) => BossRewardModel.ins().isBossKilled(taskNum, boss)).length;
   });
 }

@@ -9,7 +9,7 @@ import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_MainView } from '../../gen/Main';
-import { neighbours } from '../../model/neighbours';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { TipManager } from '../../ui/tips/TipManager';
@@ -51,7 +51,7 @@ export class DragonSigns {
     sign.visible =
       ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG, DRAGON_TAB) &&
       !OWN_STAGES.includes(curSceneId) &&
-      !neighbours.dungeon.isWorldBossMap(curSceneId);
+      !WorldBossModel.ins().isWorldBossMap();
     if (sign.visible) sign.m_isRed.selectedIndex = DragonSoulModel.ins.hasRed() ? 1 : 0;
   }
 

@@ -1,16 +1,17 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { serveTables } from '../../../tests/items';
+import { ConfigData } from '../../core/ConfigData';
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { SceneService } from '../../world/SceneService';
+import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
 import { MsgTipManager } from '../messages/MsgTipManager';
 import { MainTaskManager } from '../task/MainTaskManager';
 import { contribute } from './contribute';
@@ -37,11 +38,9 @@ const bus = Observer.ins();
 bus.register(GOperation.SEND_M2402, done, note('M2402'));
 bus.register(GameEvent.GUIDE_NEW_COME, done, note('guide'));
 vi.spyOn(MainTaskManager.ins(), 'send2411').mockImplementation(note('M2411'));
-Object.assign(neighbours.dungeon, {
-  getWorldBossInfo: (map: number) => (map === 70 ? { index: 4 } : undefined),
-  reqCMD2707: note('2707'),
-  reqCMD2704: note('2704'),
-});
+ConfigData.ins.BossWorld = { 1: { mapId: 70, index: 4 } } as never;
+for (const name of ['reqCMD2707', 'reqCMD2704'] as const)
+  vi.spyOn(WorldBossService.ins(), name).mockImplementation(note(name));
 
 beforeEach(() => {
   done.length = 0;
@@ -103,7 +102,7 @@ test.each<[string, string, number, unknown[]]>([
   ['oneself', 'operate,999,70,5,Ann', 9, [['tip', '无法协助自己']]],
   ['without a guild', 'operate,999,70,6,Bob', 0, [['tip', '请先加入公会']]],
   ['with a boss that nobody knows', 'operate,999,71,6,Bob', 9, []],
-  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['2707'], ['2704', 6, 4]]],
+  ['a member of the guild', 'operate,999,70,6,Bob', 9, [['reqCMD2707'], ['reqCMD2704', 6, 4]]],
 ])('helping %s', (_name, link, guildid, expected) => {
   RoleModel.ins().info.guildid = guildid;
   ask.mockImplementationOnce((_text, _type, onSure) => (onSure as () => void)());

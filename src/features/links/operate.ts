@@ -1,8 +1,9 @@
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { neighbours } from '../../model/neighbours';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { RoleModel } from '../../model/role/RoleModel';
+import { WorldBossService } from '../dungeon/bosses/world/WorldBossService';
 import { MsgTipManager } from '../messages/MsgTipManager';
 
 const FURNACE = GConst.WINDOW_MODULE_SHENLU;
@@ -40,7 +41,7 @@ export function operate([window, tab, subTab, data]: readonly string[]): void {
 
 /** The main window always shows: its link is a member of the guild who wants help with a world boss. */
 function helpGuildMember(map: number, player: number): void {
-  const boss = neighbours.dungeon.getWorldBossInfo(map);
+  const boss = WorldBossModel.ins().getWorldBossInfo(map);
   const tips = MsgTipManager.ins();
   const { id, guildid } = RoleModel.ins().info;
   if (!boss) return;
@@ -52,9 +53,9 @@ function helpGuildMember(map: number, player: number): void {
     tips.alertTips('请先加入公会');
     return;
   }
-  const { dungeon } = neighbours;
-  dungeon.reqCMD2707();
-  const go = () => dungeon.reqCMD2704(player, boss.index);
-  tips.showAlert('该次协助不会消耗次数,但无奖励，是否继续前往。', 0, go, null, dungeon);
+  const service = WorldBossService.ins();
+  service.reqCMD2707();
+  const go = () => service.reqCMD2704(player, boss.index);
+  tips.showAlert('该次协助不会消耗次数,但无奖励，是否继续前往。', 0, go, null, service);
   tips.updateAlertTitle('协助');
 }

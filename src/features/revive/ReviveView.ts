@@ -12,13 +12,13 @@ import { BaseView } from '../../core/windows/BaseView';
 import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { IllusionStay } from '../../model/map/IllusionStay';
 import { isFlagFightMode } from '../../model/map/mapKinds';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { tower } from '../../play/tower';
 import { escapeMarkup } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { SceneService } from '../../world/SceneService';
+import { leaveTeamTower } from '../dungeon/tower/leaveTeamTower';
 
 /** What the death notice tells: five bytes, the price of staying here, the killer and the free revivals. */
 type DeathNotice = [number, number, number, number, number, cost: number, killer: string, free: number];
@@ -249,7 +249,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   private onLeave(): void {
-    neighbours.dungeon.leaveTeamTower();
+    leaveTeamTower();
     this.hide();
   }
 

@@ -12,7 +12,7 @@ import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../model/task/taskRows';
@@ -45,7 +45,6 @@ export class MainTaskManager extends BaseClass {
   static readonly AWAKE_TIME = 15_000;
 
   /** The boss of the scripted task, and the rival who wants it too. */
-  readonly bossName = '焚天魔君';
   readonly playName = '独孤夜';
   OwnerName = '';
   /** Keeps tasks from running by themselves, for game masters. */
@@ -203,11 +202,11 @@ export class MainTaskManager extends BaseClass {
   }
 
   isWorldBossTask(task: number): boolean {
-    return neighbours.dungeon.getWorldBossData(task) !== undefined;
+    return WorldBossModel.ins().getWorldBossData(task) !== undefined;
   }
 
   isWorldBossMap(): boolean {
-    return neighbours.dungeon.getWorldBossData(this.currentId)?.mapId === GConst.curSceneId;
+    return WorldBossModel.ins().getWorldBossData(this.currentId)?.mapId === GConst.curSceneId;
   }
 
   private get row(): TaskRow | undefined {

@@ -11,7 +11,7 @@ import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { neighbours } from '../../model/neighbours';
+import { canTransMap } from '../../model/map/entryRules';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
@@ -87,7 +87,7 @@ export class TaskService extends BaseService {
 
   /** Has the server take the player to a task's target; false when the map may not be entered. */
   sendM2411(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
-    if (!neighbours.dungeon.canTransMap(Number(scene), true)) return false;
+    if (!canTransMap(Number(scene), true)) return false;
     const payload = this.getBytes().writeInt16(Number(scene)).writeInt16(Number(x)).writeInt16(Number(y));
     payload.writeByte(Number(kind)).writeUint32(Number(npc)).writeUint32(Number(extra));
     this.sendToServer(Commands.C1991, payload);

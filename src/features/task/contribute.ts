@@ -74,7 +74,6 @@ function answerTasks(): void {
   const steps = () => TaskGuideManager.ins();
   const hints = () => GuideManager.ins;
   Object.assign(neighbours.task, {
-    bossName: () => (runner().isWorldBossMap() ? runner().bossName : ''),
     autoDoMainTask: (on) => runner().autoDoMainTask(on),
     awakeAutoTask: () => runner().awakeAutoTask(),
     isPickCardItem: (itemId) => runner().isPickCardItem(itemId),

@@ -8,6 +8,8 @@ import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
+import { TeamModel } from '../../model/team/TeamModel';
+import { TeamService } from '../../model/team/TeamService';
 import { journey } from '../../world/journey';
 
 /** Keeps the entry to the battle against the demons. */
@@ -83,17 +85,17 @@ function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
 }
 
 function goAgainstDemons(): void {
-  const { social, dungeon } = neighbours;
+  const { dungeon } = neighbours;
   const { info } = RoleModel.ins();
-  const team = social.myTeam();
-  if (team.teamId > 0 && info.group === 0) {
+  const { teamId, myTeamList } = TeamModel.ins;
+  if (teamId > 0 && info.group === 0) {
     tip('team_tips5');
-  } else if (team.teamId > 0 && team.type !== DEMON_TEAM) {
+  } else if (teamId > 0 && myTeamList?.type !== DEMON_TEAM) {
     tip('team_3');
   } else {
     notices.confirm(SUMMON, dungeon, () => {
       if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_AMBASSADOR, 0, -1, true)) return;
-      if (info.group === 1) social.sendTeamEnterCopy();
+      if (info.group === 1) TeamService.ins().sendTeamEnterCopy();
       else dungeon.reqCMD3686();
     });
   }

@@ -12,7 +12,7 @@ import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { Clock } from '../../engine';
-import { neighbours } from '../../model/neighbours';
+import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
@@ -86,7 +86,7 @@ vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
 for (const name of ['loadOver', 'reqSceneInfoOver'] as const)
   vi.spyOn(MapManager.prototype, name, 'get').mockReturnValue(true);
 const isForceGuide = vi.spyOn(TaskGuideManager.prototype, 'isForceGuide');
-const bounty = vi.spyOn(neighbours.dungeon, 'getAwardBossRewardState');
+const bounty = vi.spyOn(BossRewardModel.prototype, 'getAwardBossRewardState');
 
 beforeEach(() => {
   openMap();

@@ -1,5 +1,6 @@
 import { BaseClass } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
+import { GConst } from '../../core/GConst';
 import { firstBy } from '../../core/lookups';
 import { Utils } from '../../core/Utils';
 import type { Reward } from '../item/SItem';
@@ -60,6 +61,8 @@ const me = () => RoleModel.ins().info;
 
 /** The bosses whom all fight together: when they return, how often the player may still come, and who is there. */
 export class WorldBossModel extends BaseClass {
+  /** The creature that the main task leads to. */
+  static readonly bossName = '焚天魔君';
   /** When the bosses of the maps live again. */
   bossAlivedata: ReadonlyMap<number, number> = new Map();
   /** Entries that are used, and when and how often one comes back; unknown at first. */
@@ -82,6 +85,16 @@ export class WorldBossModel extends BaseClass {
 
   get selected(): BossWorldRow | undefined {
     return this.worldBoss[this.worldBossIndex];
+  }
+
+  isWorldBossMap(scene = GConst.curSceneId): boolean {
+    return this.getWorldBossInfo(scene) !== undefined;
+  }
+
+  /** Whom the main task wants slain on this very map; nobody on others. */
+  get nameOnTaskMap(): string {
+    const isHere = this.getWorldBossData(TaskTraceModel.ins.taskId)?.mapId === GConst.curSceneId;
+    return isHere ? WorldBossModel.bossName : '';
   }
 
   getWorldBossInfo(mapId: number): BossWorldRow | undefined {

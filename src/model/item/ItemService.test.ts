@@ -11,6 +11,7 @@ import { Clock } from '../../engine';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { EscortModel } from '../map/EscortModel';
 import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
@@ -111,7 +112,7 @@ beforeEach(() => {
   GConst.curSceneId = 1;
   Object.assign(RoleModel.ins().info, { job: 1, level: 59, zslevel: 0, gold: 0, ingot: 0 });
   for (const container of [0, 1, 2]) bag.saveContainerList(container, []);
-  neighbours.dungeon.perBossResult = () => undefined;
+  PersonalBossModel.ins().perBossResult = undefined;
   asked.length = heard.length = 0;
   requests.clear();
 });
@@ -221,7 +222,7 @@ describe('using', () => {
     expect(service.reqUseItem(5)).toBe(true);
     expect(requests.to(Commands.C1710)).toEqual([]);
     asked[0][1]();
-    neighbours.dungeon.perBossResult = () => 0;
+    PersonalBossModel.ins().perBossResult = 0;
     service.reqUseItem(5);
     expect([heard, requests.to(Commands.C1710).length]).toEqual([['quit', 'quit'], 2]);
   });

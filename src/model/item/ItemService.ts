@@ -4,6 +4,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Commands } from '../../net/Commands';
+import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { mayLeaveMap } from '../map/mayLeaveMap';
 import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
@@ -42,7 +43,7 @@ export class ItemService extends ItemReplies {
     }
     if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     const isScroll = configId === ItemConst.HUI_CHENG_ITEM;
-    if (isScroll && neighbours.dungeon.perBossResult() === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
+    if (isScroll && PersonalBossModel.ins().perBossResult === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
     else if (isScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
       notices.confirm(LEAVE_BOSS, this, () => {
         this.notify(BattleBossEvent.QUIT_TO_PER_MAP);

@@ -2,8 +2,6 @@ import type { DisplayNode } from '../../engine';
 
 /** Tasks and what leads new players. */
 export const task = {
-  /** The boss of the main task while the player is on its map. */
-  bossName: () => '',
   /** Arms or cancels the task's own run. */
   autoDoMainTask: (_on: boolean): void => {},
   awakeAutoTask: (): void => {},

@@ -11,7 +11,6 @@ import { StateInput } from '../../figures/avatar/StateInput';
 import type { Cell } from '../../grid/AStar';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SiegeWarModel } from '../../model/war/SiegeWarModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -58,8 +57,7 @@ export class Steps {
   mayWalk(): boolean {
     const { me } = this;
     if (!this.executer.canExtAction()) return false;
-    if (me.notMoveInStates() || neighbours.dungeon.isLock() || NewSkillManager.ins.currSpeciaSkill)
-      return false;
+    if (me.notMoveInStates() || lead.isLock || NewSkillManager.ins.currSpeciaSkill) return false;
     if (GConst.curSceneId === GConst.SCENE_GC_W && SiegeWarModel.ins().isGuildWarPreShowTime()) {
       const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
       if (!ZelAstar.isSafePoint(x, y)) {

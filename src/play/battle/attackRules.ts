@@ -8,8 +8,8 @@ import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import type { ScenePlayerPro } from '../../figures/records';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { ZelAstar } from '../../grid/ZelAstar';
-import { neighbours } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { TeamModel } from '../../model/team/TeamModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
@@ -26,7 +26,7 @@ const PLAYER_RULES: Record<number, (player: ScenePlayerPro) => boolean> = {
   [GConst.PK_MODE1]: () => true,
   [GConst.PK_MODE2]: ({ color }) => color >= 1 && color <= 3,
   [GConst.PK_MODE4]: ({ guildid }) => guildid !== SceneService.ins().mySceneInfo.guildid,
-  [GConst.PK_MODE5]: ({ id }) => !neighbours.social.isTeamMember(id),
+  [GConst.PK_MODE5]: ({ id }) => !TeamModel.ins.isTeamMember(id),
   [GConst.PK_MODE6]: ({ serverId }) => serverId !== me()?.serverId,
   [GConst.PK_MODE7]: isOtherTeam,
   [GConst.PK_MODE8]: isOtherTeam,

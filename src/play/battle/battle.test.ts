@@ -12,6 +12,7 @@ import { SkillEffMovie } from '../../figures/movies/SkillEffMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TeamModel } from '../../model/team/TeamModel';
 import { Commands } from '../../net/Commands';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
@@ -21,7 +22,6 @@ import { SSceneHeroVO } from '../../figures/records';
 import { ConSceneTextManager } from '../../figures/texts/ConSceneTextManager';
 import { ZelAstar } from '../../grid/ZelAstar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
 import type { LSkill } from '../../model/skill/LSkill';
 import type { LSkillEffect } from '../../model/skill/LSkillEffect';
@@ -101,7 +101,7 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks());
 
 describe('whom the own player may attack', () => {
-  beforeEach(() => vi.spyOn(neighbours.social, 'isTeamMember').mockImplementation((id) => id === 2));
+  beforeEach(() => vi.spyOn(TeamModel.prototype, 'isTeamMember').mockImplementation((id) => id === 2));
 
   it.each([
     [0, {}, false],

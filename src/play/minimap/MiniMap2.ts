@@ -13,8 +13,9 @@ import { DisplayNode, type PointerInfo, Sprite, Texture } from '../../engine';
 import { type SceneBasePro, ScenePlayerPro } from '../../figures/records';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TeamModel } from '../../model/team/TeamModel';
+import { TeamService } from '../../model/team/TeamService';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -321,8 +322,7 @@ export class MiniMap2 extends DisplayNode {
   }
 
   private checkTeam(): void {
-    const { social } = neighbours;
-    if (social.myTeamId() !== 0) social.reqCMD2127();
+    if (TeamModel.ins.teamId !== 0) TeamService.ins().reqCMD2127();
     else for (const mark of this.team.splice(0)) mark.recycle();
   }
 

@@ -17,7 +17,6 @@ import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneUnit } from '../../figures/SceneUnit';
 import { isFlagFightMode } from '../../model/map/mapKinds';
-import { bossVisit } from '../../model/task/bossVisit';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';

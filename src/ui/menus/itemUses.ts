@@ -9,6 +9,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { PetModel } from '../../model/companion/PetModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
@@ -27,7 +28,7 @@ export interface ItemUse {
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { dungeon, forge, social } = neighbours;
+const { forge, social } = neighbours;
 
 /** Names that a card changes. */
 const [GUILD_NAME, ROLE_NAME] = [0, 1];
@@ -56,7 +57,7 @@ export const askToUse = askCount(SOME_TO_USE);
 
 /** Takes the player to somebody in the main city who deals with the item. */
 const bringTo = (npc: number, refusal: () => string) => (): void => {
-  if (CopyTypeModel.ins.isInCopy() || dungeon.isWorldBossMap(GConst.curSceneId)) notices.tip(refusal());
+  if (CopyTypeModel.ins.isInCopy() || WorldBossModel.ins().isWorldBossMap()) notices.tip(refusal());
   else goToCityNpc(npc);
 };
 

@@ -4,8 +4,8 @@ import { OneClick } from '../../../core/OneClick';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_ChangeGuildname } from '../../../gen/Bag';
 import { ItemService } from '../../../model/item/ItemService';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { GuildServer } from '../../social/guild/GuildServer';
 
 const FORBIDDEN = /[`~!@#$%^&*()_+<>?:"{},./;'[\]]/;
 const LONGEST = 6;
@@ -64,7 +64,7 @@ export class ChangeNameAlert extends BaseView<UI_ChangeGuildname> {
     }
     if (!this.askClick.take(name)) return;
     if (this._type === ROLE) ItemService.ins().reqC1720(name);
-    else neighbours.social.send1910(name);
+    else GuildServer.ins().send1910(name);
   }
 
   private refusalOf(name: string): string {

@@ -8,6 +8,7 @@ import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { SceneDropItem } from '../../../figures/records';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
@@ -99,12 +100,12 @@ beforeEach(() => {
 });
 
 it('pays a group once all of its bosses have fallen, and leads to the next one before', () => {
-  const { dungeon } = neighbours;
+  const stateOf = (group: number) => BossRewardModel.ins().getAwardBossRewardState(group);
   tell(1, [
     [1, 0, [11]],
     [2, 0, [13]],
   ]);
-  expect([1, 2, 4].map(dungeon.getAwardBossRewardState)).toEqual([-1, 0, -1]);
+  expect([1, 2, 4].map(stateOf)).toEqual([-1, 0, -1]);
   const panel = open({ tab: 1, subTab: 0 }).view.m_bossOfferReward as BossRewardPanel;
   const { m_getReward, m_c1 } = panel.m_firstKill;
   // Who isn't far enough doesn't see the third.
@@ -118,7 +119,7 @@ it('pays a group once all of its bosses have fallen, and leads to the next one b
   m_getReward.click();
   expect(sent.to(Commands.C2681)).toEqual([[2, 0, 0, 0]]);
   tell(1, [[2, 1, [13]]]);
-  expect([m_c1.selectedIndex, dungeon.getAwardBossRewardState(2)]).toEqual([2, 1]);
+  expect([m_c1.selectedIndex, stateOf(2)]).toEqual([2, 1]);
   pass(600);
   // Where nobody has fallen yet.
   expect(panel.m_bossbtnlist.selectedIndex).toBe(2);

@@ -61,8 +61,6 @@ export function contribute(): void {
     },
   };
   Object.assign(neighbours.dungeon, {
-    getAwardBossRewardState: (group) => bounties.getAwardBossRewardState(group),
-    isBossKilled: (group, creature) => bounties.isBossKilled(group, creature),
     hasFirstDrop: () => drops.hasRed(),
     reqFirstDrop: () => FirstExplodeService.ins().refresh(),
     isFirstExplodeAlertShowing: () => alert?.isShowing ?? false,

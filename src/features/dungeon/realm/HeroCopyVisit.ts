@@ -15,6 +15,7 @@ import type { WayOut } from '../../../ui/copies/copyKinds';
 import type { Stage } from '../../../ui/copies/StagePage';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
+import { lead } from '../../../world/lead';
 import { STAGE_EXIT } from '../../../world/SceneService';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
@@ -77,20 +78,20 @@ export class HeroCopyVisit {
   end(): void {
     this.scope.release();
     this.endsAt = model.curGq = 0;
-    model.isLock = BaseSceneManager.isshowPort = false;
+    lead.isLock = BaseSceneManager.isshowPort = false;
     close(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME);
   }
 
   private onLetIn(): void {
     this.end();
-    model.isLock = true;
+    lead.isLock = true;
     this.scope.once(COUNTS_AFTER_MS, () => open(GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME));
     this.scope.once(STARTS_AFTER_MS, this.unlock);
   }
 
   /** Whoever has won meanwhile, from afar, couldn't walk out yet. */
   private unlock(): void {
-    model.isLock = false;
+    lead.isLock = false;
     this.walkOut();
   }
 

@@ -63,8 +63,6 @@ export class MiJingTowerModel extends BaseClass {
   rankInfo: readonly RankRow[] = [];
   /** Why the last floor was lost, as the server says. */
   InitNum = 0;
-  /** The player can't move: the countdown runs. */
-  isLock = false;
   /** Since when income gathers. */
   private hangSince = 0;
 

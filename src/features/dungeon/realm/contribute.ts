@@ -3,7 +3,6 @@ import { HeroCopyEvent } from '../../../core/events/HeroCopyEvent';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { UI_HeroProgress } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { turnSources } from '../../../model/role/TurnModel';
 import { TaskType } from '../../../model/role/turnTasks';
 import { sceneEntered } from '../../../play/sceneWindows';
@@ -45,7 +44,6 @@ export function contribute(): void {
     visit.start();
   });
   enterGameScene.add(19, 'secret realm', () => HeroCopyService.ins().checkAllInfo());
-  neighbours.dungeon.isLock = () => model.isLock;
   turnSources.values.set(TaskType.Floors, () => model.clearedFloor);
   sceneEntered.add((scene) => {
     if (scene !== GConst.HERO_COPY_BOSS) visit.end();

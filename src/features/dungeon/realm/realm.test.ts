@@ -11,7 +11,6 @@ import type { Page } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_HeroProgress, type UI_StagePage } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
@@ -19,6 +18,7 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
+import { lead } from '../../../world/lead';
 import { SceneService, STAGE_EXIT } from '../../../world/SceneService';
 import { contribute } from './contribute';
 import { HeroFubenResultWin } from './HeroFubenResultWin';
@@ -171,24 +171,20 @@ it.each([
 });
 
 it('holds the player while it counts down, and never longer than he is there', () => {
-  const { dungeon } = neighbours;
   const letIn = () => receive(Commands.C2280, (bytes) => bytes.writeInt32(0));
   letIn();
   pass(600);
-  expect([dungeon.isLock(), opened.mock.lastCall?.[0]]).toEqual([
-    true,
-    GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME,
-  ]);
+  expect([lead.isLock, opened.mock.lastCall?.[0]]).toEqual([true, GConst.WINDOW_MODULE_PERBOSS_COUNT_TIME]);
   GConst.curSceneId = GConst.HERO_COPY_BOSS;
   receive(Commands.C2288, (bytes) => bytes.writeInt32(2).writeInt32(0));
   walk.mockClear();
   pass(3000);
   // Who has won from afar by then can go now.
-  expect([dungeon.isLock(), walk.mock.calls.length]).toEqual([false, 1]);
+  expect([lead.isLock, walk.mock.calls.length]).toEqual([false, 1]);
   letIn();
   come(GConst.SCENE_MAIN_CITY);
   opened.mockClear();
-  expect(dungeon.isLock()).toBe(false);
+  expect(lead.isLock).toBe(false);
   pass(600);
   expect(opened).not.toHaveBeenCalled();
 });

@@ -122,6 +122,7 @@ export class TowerModel extends BaseClass {
     if (!record) return;
     this.curSingleIndex = numberOf(record.single_now_floor) || 1;
     this.curTeamIndex = numberOf(record.group_now_floor) || 1;
+    tower.hasTeamWon = this.curTeamIndex > 1;
     this.curWave = numberOf(record.now_round);
     tower.endsAt = numberOf(record.end_time);
     this.teamNum = numberOf(record.infinite_group_time);

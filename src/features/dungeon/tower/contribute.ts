@@ -6,15 +6,13 @@ import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { neighbours } from '../../../model/neighbours';
-import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { goHome } from '../../../world/travel';
-import { gatherForTower } from './gatherForTower';
+import { leaveTeamTower } from './leaveTeamTower';
 import { SelectBuffView } from './SelectBuffView';
 import { SelectedBuffView } from './SelectedBuffView';
 import { TowerModel } from './TowerModel';
@@ -24,14 +22,6 @@ import { TowerWay } from './TowerWay';
 
 /** Kinds of results: of one alone, and of a team. */
 const [ALONE, TOGETHER] = [3, 5];
-const LEFT = 4;
-
-/** Leads out of the tower of teams. */
-function leaveTeamTower(): void {
-  tower.isClose = true;
-  TowerService.ins().reqCMD2282();
-  MapManager.ins().checkMapIden(LEFT, GConst.curSceneId);
-}
 
 /** What hangs on the scenes of the tower ends with them. */
 function onScene(scene: number): void {
@@ -73,9 +63,6 @@ export function contribute(): void {
     new TowerWay().start();
   });
   startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
-  neighbours.dungeon.hasTowerTeamWon = () => model.curTeamIndex > 1;
-  neighbours.dungeon.leaveTeamTower = leaveTeamTower;
-  neighbours.dungeon.gatherForTower = gatherForTower;
   sceneEntered.add(onScene);
   waysOut.push((scene) =>
     scene === GConst.SCENE_TEAM_TOWER_JIJIE ? { title: '返回主城', quit: goHome } : undefined,

@@ -38,7 +38,6 @@ export function contribute(): void {
     menu.updataData(source, member);
   });
   Object.assign(neighbours.social, {
-    send1910: (name: string) => GuildServer.ins().send1910(name),
     isCanUseGuildCard: () => GuildModel.ins.isCanUseGuildCard(),
   });
 }

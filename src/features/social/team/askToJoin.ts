@@ -2,11 +2,11 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
+import { gatherForTower } from '../../dungeon/tower/gatherForTower';
 
 /** Teams for the tower: they are joined between servers; at home one goes to where they gather. */
 const TOWER = 2;
@@ -34,7 +34,7 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   const gathers = type === TOWER && !isAway;
   const join = () => {
     if (!goal || !model.getMapOpenCheck(goal.id, true)) return;
-    if (gathers) neighbours.dungeon.gatherForTower();
+    if (gathers) gatherForTower();
     else TeamService.ins().sendTeamJoinReq(team);
   };
   const question = gathers ? 'team_accept_invitation1' : 'team_accept_invitation';

@@ -49,14 +49,7 @@ export function contribute(): void {
 
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins.getTeamAry() });
   sceneEntered.add(enterScene);
-  const service = () => TeamService.ins();
-  const model = () => TeamModel.ins;
   Object.assign(neighbours.social, {
     askToJoin,
-    sendTeamEnterCopy: () => service().sendTeamEnterCopy(),
-    reqCMD2127: () => service().reqCMD2127(),
-    myTeamId: () => model().teamId,
-    myTeam: () => ({ teamId: model().teamId, type: model().myTeamList?.type ?? 0 }),
-    isTeamMember: (id) => model().isTeamMember(id),
   } satisfies Partial<typeof neighbours.social>);
 }

@@ -8,7 +8,7 @@ import { TimerManager } from '../../../core/TimerManager';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_TaskItem } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -125,10 +125,9 @@ export class TaskQuickItem extends UI_TaskItem {
 }
 
 function doneText(row: TaskRow): string {
-  const { dungeon } = neighbours;
   if (row.taskState === MERGE_STATE) return green('点击完成融合');
   const isBounty = TaskTraceModel.ins.isAwardTask(row);
-  if (isBounty && dungeon.getAwardBossRewardState(row.subAttribute2) === REWARD_WAITS)
+  if (isBounty && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === REWARD_WAITS)
     return `打开${green('悬赏')}领取奖励`;
   return green('点击领取奖励');
 }
@@ -140,7 +139,7 @@ function openText(row: TaskRow, progress: number): string {
   const bounty = TaskTraceModel.ins.isAwardTask(row) && ConfigData.ins.BossRewardView[subAttribute2];
   if (!bounty) return GameGlobal.ins.replaceStr(taskDescribe, progress, taskNum);
   const next = bounty.creatureIds?.find(
-    (id) => ConfigData.ins.Boss[id] && !neighbours.dungeon.isBossKilled(subAttribute2, id),
+    (id) => ConfigData.ins.Boss[id] && !BossRewardModel.ins().isBossKilled(subAttribute2, id),
   );
   return next ? `击杀${green(ConfigData.ins.Boss[next].name)}` : taskDescribe;
 }

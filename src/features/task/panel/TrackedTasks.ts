@@ -2,6 +2,7 @@ import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { neighbours } from '../../../model/neighbours';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
@@ -82,7 +83,7 @@ export class TrackedTasks {
     return this.listData.filter(isTrace).find((record) => {
       const row = rowOf(record);
       const isReady = row && model.isAwardTask(row) && model.submitTask.includes(record.task_state);
-      return isReady && neighbours.dungeon.getAwardBossRewardState(row.subAttribute2) === REWARD_TAKEN;
+      return isReady && BossRewardModel.ins().getAwardBossRewardState(row.subAttribute2) === REWARD_TAKEN;
     })?.task_state;
   }
 

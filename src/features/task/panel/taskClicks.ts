@@ -4,6 +4,7 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -69,7 +70,7 @@ function handIn(row: TaskRow): boolean {
 /** The window of bounties, when the reward of this one waits there. */
 function openBounty({ subAttribute2 }: TaskRow): boolean {
   const row = ConfigData.ins.BossRewardView[subAttribute2];
-  if (!row || neighbours.dungeon.getAwardBossRewardState(subAttribute2) !== REWARD_WAITS) return false;
+  if (!row || BossRewardModel.ins().getAwardBossRewardState(subAttribute2) !== REWARD_WAITS) return false;
   ViewOpenManager.ins.openWindow(GConst.WINDOW_OFFER_REWARD, { tab: 1, subTab: (row.sort ?? 1) - 1 });
   return true;
 }

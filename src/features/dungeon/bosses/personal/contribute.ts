@@ -10,7 +10,6 @@ import { Utils } from '../../../../core/Utils';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { PersonalBossModel, WON } from '../../../../model/boss/PersonalBossModel';
 import type { Reward } from '../../../../model/item/SItem';
-import { neighbours } from '../../../../model/neighbours';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../../play/sceneWindows';
 import { copyKinds } from '../../../../ui/copies/copyKinds';
@@ -79,7 +78,6 @@ function leave({ isSuccess }: CopyRecord): void {
 export function contribute(): void {
   registries.services.add(51, 'own bosses', service);
   registries.enterGameScene.add(21, 'own bosses', () => service().reqCMD2693());
-  neighbours.dungeon.perBossResult = () => model().perBossResult;
   const bus = Observer.ins();
   sceneEntered.add(onScene);
   bus.register(BattleBossEvent.END_COUNT_TIME, owner, begin);

@@ -11,7 +11,6 @@ import { Clock, Stage } from '../../../../engine';
 import type { UI_PersonalPage, UI_personBtn } from '../../../../gen/BossFight';
 import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { BagModel } from '../../../../model/item/BagModel';
-import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
 import { SOCKET_CLOSE } from '../../../../net/CSSocket';
@@ -158,7 +157,7 @@ it('counts the fight from its beginning, tells how it went, and leads home', () 
     return open.mock.lastCall?.[1] as { isSuccess: number; dropItem: [number, number][] };
   };
   const won = fight(0);
-  expect([won, model.perBossCostTime, neighbours.dungeon.perBossResult()]).toEqual([
+  expect([won, model.perBossCostTime, model.perBossResult]).toEqual([
     { type: 8, isSuccess: 1, dropItem: [[70, 3]] },
     20,
     0,

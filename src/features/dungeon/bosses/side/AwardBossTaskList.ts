@@ -5,7 +5,7 @@ import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../../core/windows/Panel';
 import { type UI_OfferTask, UI_OfferTaskList } from '../../../../gen/Main';
-import { neighbours } from '../../../../model/neighbours';
+import { BossRewardModel } from '../../../../model/boss/BossRewardModel';
 import type { ItemClick } from '../../../../toolkit';
 import { BattleBossModel } from '../BattleBossModel';
 import { huntBoss } from '../huntBoss';
@@ -43,7 +43,7 @@ export class AwardBossTaskList extends Panel(UI_OfferTaskList) {
   }
 
   private isKilled(boss: number): boolean {
-    return neighbours.dungeon.isBossKilled(this.type, boss);
+    return BossRewardModel.ins().isBossKilled(this.type, boss);
   }
 
   private fill(): void {

@@ -19,8 +19,8 @@ import {
   UI_OfferTaskList,
   UI_PlayerTarget,
 } from '../../../../gen/Main';
+import { BossRewardModel } from '../../../../model/boss/BossRewardModel';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
-import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Commands } from '../../../../net/Commands';
@@ -177,8 +177,8 @@ it('gives the boss of a task to the player once his rival is gone, not before an
 
 it('sends the player after the bosses of a bounty that still live, and goes with the last of them', () => {
   const list = UI_OfferTaskList.createInstance() as AwardBossTaskList;
-  const killed = new Set([1]);
-  neighbours.dungeon.isBossKilled = (_bounty, id) => killed.has(id);
+  const killed = [1];
+  BossRewardModel.ins().firstKillBoss.set(4, { isClaimed: false, killed });
   const act = vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockReturnValue(undefined as never);
   const open = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
   list.type = 4;
@@ -191,7 +191,7 @@ it('sends the player after the bosses of a bounty that still live, and goes with
   GConst.curSceneId = GConst.SCENE_MAIN_CITY;
   click(1);
   expect(open.mock.lastCall).toEqual([GConst.WINDOW_MODULE_BOSSFIGHT, [1, 1, 2, WOODS]]);
-  killed.add(2);
+  killed.push(2);
   Observer.ins().notify(BossRewardEvent.UPDATE_BOSS_REWARD);
   expect([list.visible, list.isShown]).toEqual([false, false]);
 });

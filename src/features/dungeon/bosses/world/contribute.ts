@@ -7,7 +7,6 @@ import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { isSupporter, WorldBossModel } from '../../../../model/boss/WorldBossModel';
-import { neighbours } from '../../../../model/neighbours';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
@@ -28,7 +27,6 @@ const [RESULT_MS, GUIDE_MS] = [300, 500];
 const owner = {};
 const model = () => WorldBossModel.ins();
 const service = () => WorldBossService.ins();
-const isBossMap = (scene: number) => model().getWorldBossInfo(scene) !== undefined;
 
 function quit(): void {
   const { self, worldBossBelongName } = model();
@@ -49,7 +47,7 @@ function guide(): void {
 }
 
 function showResult(): void {
-  if (isBossMap(GConst.curSceneId))
+  if (model().isWorldBossMap())
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT });
 }
 
@@ -73,29 +71,22 @@ export function contribute(): void {
     service().reqCMD2701();
     service().reqCMD2707();
   });
-  Object.assign(neighbours.dungeon, {
-    isWorldBossMap: isBossMap,
-    getWorldBossData: (task) => model().getWorldBossData(task),
-    getWorldBossInfo: (map) => model().getWorldBossInfo(map),
-    reqCMD2704: (player, boss) => service().reqCMD2704(player, boss),
-    reqCMD2707: () => service().reqCMD2707(),
-  } satisfies Partial<typeof neighbours.dungeon>);
   const bus = Observer.ins();
   sceneEntered.add((scene) => {
     model().worldBossBelongName = '';
-    if (!isBossMap(scene)) return;
+    if (!model().isWorldBossMap(scene)) return;
     for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_MODULE_GUILD_HELP])
       WindowManager.ins().closeWindow(window);
     TimerManager.once(GUIDE_MS, owner, guide);
   });
   bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
-    if (isBossMap(GConst.curSceneId)) model().worldBossBelongName = name;
+    if (model().isWorldBossMap()) model().worldBossBelongName = name;
   });
   bus.register(BattleBossEvent.WB_BOSS_SHOW_RESULT, owner, (_map, isOwner) => {
     model().isOwner = isOwner;
     TimerManager.once(RESULT_MS, owner, showResult);
   });
-  waysOut.push((scene) => (isBossMap(scene) ? { quit } : undefined));
+  waysOut.push((scene) => (model().isWorldBossMap(scene) ? { quit } : undefined));
   copyResults[RESULT] = {
     copy: CopyType.Unknown,
     won: () => ({ text: resultText(), rewards: model().wbDorpItemList }),
