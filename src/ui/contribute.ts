@@ -2,9 +2,9 @@ import { GameEvent } from '../core/events/GameEvent';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
-import { BagModel } from '../model/item/BagModel';
 import { ItemManager } from '../model/item/ItemManager';
 import { ItemService } from '../model/item/ItemService';
+import { checkHasNewEquip } from '../model/item/newItems';
 import { neighbours } from '../model/neighbours';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
@@ -17,9 +17,8 @@ export function contribute(): void {
   interfaceReady.add(2, 'item cells', ItemBinderEx.bindAll);
   startGame.add(14, 'items', () => ItemService.ins().reqGlobalData());
   startGame.add(21, 'kinds of items', () => ItemManager.ins.initCfg());
-  roleHooks.findBetterEquipment.add(() => BagModel.ins.checkHasNewEquip());
+  roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins, ItemManager.ins.initEquipRey);
-  neighbours.tips.isBetterForEquip = (item) => TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
   notices.lacking = (itemId) => TipManager.ins.showObtainAlert(itemId);
   neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
 }

@@ -17,6 +17,7 @@ import { ZelLang } from '../core/texts/ZelLang';
 import { WindowManager } from '../core/windows/WindowManager';
 import { SceneDropItem, ScenePlayerPro, type WorldMapJumpRow } from '../figures/records';
 import type { Cell } from '../grid/AStar';
+import { FurnaceService } from '../model/equipment/FurnaceService';
 import { canTransMap } from '../model/map/entryRules';
 import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
 import { neighbours } from '../model/neighbours';
@@ -135,7 +136,7 @@ export class SceneService extends BaseService {
   reqGlobalData(): void {
     M2666Server.ins().reqCMD2666(31, 1);
     M2666Server.ins().reqCMD2666(32, 1);
-    neighbours.forge.reqCMD3666();
+    FurnaceService.ins().reqCMD3666();
   }
 
   sendMove(x: number, y: number, type: number): void {

@@ -1,4 +1,7 @@
+import { ConfigData, type Table } from '../core/ConfigData';
+import { GConst } from '../core/GConst';
 import { AnimaType } from '../core/kinds';
+import { firstBy } from '../core/lookups';
 import { DisplayNode, Stage } from '../engine';
 import { around } from '../figures/around';
 import { Monster } from '../figures/avatar/Monster';
@@ -13,7 +16,6 @@ import type { SceneUnit } from '../figures/SceneUnit';
 import type { Cell } from '../grid/AStar';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { WorldBossModel } from '../model/boss/WorldBossModel';
-import { neighbours } from '../model/neighbours';
 import { Arrivals } from './Arrivals';
 import { BaseSceneManager } from './BaseSceneManager';
 
@@ -49,6 +51,18 @@ const isDead = (object: SceneUnit) => object instanceof SceneAvatar && object.is
 const isSummoned = (object: SceneUnit) => object instanceof Monster && (object.info?.ownerId ?? 0) > 0;
 const isMine = (object: SceneUnit) => object instanceof Monster && object.info?.isMine === true;
 export const cellKey = (x: number, y: number) => `${x}_${y}`;
+
+declare module '../core/ConfigData' {
+  interface ConfigTables {
+    /** Monsters of the trials for a second job; those of type 1 aren't attacked by themselves. */
+    MergeDummy: Table<{ mapId: number; monsterId: number; type: number }>;
+  }
+}
+
+const DUMMY = 1;
+const isMergeDummy = (entry: number) =>
+  firstBy(ConfigData.ins.MergeDummy, { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY }) !==
+  undefined;
 
 /** Finds those on the map: by kind and id, under the pointer, and the nearest of them. */
 export class SceneTables extends DisplayNode {
@@ -154,9 +168,8 @@ export class SceneTables extends DisplayNode {
   // Who is nearest
 
   findNearObj(kind: AnimaType): SceneUnit | null {
-    const { forge } = neighbours;
     const list = this.rivals(kind).filter(
-      (one) => !(one instanceof Monster && forge.isMergeDummy(one.info?.entry ?? 0)),
+      (one) => !(one instanceof Monster && isMergeDummy(one.info?.entry ?? 0)),
     );
     const wanted = WorldBossModel.ins().nameOnTaskMap;
     const boss = wanted && list.find(({ info }) => info?.name === wanted);

@@ -8,10 +8,11 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { TimerManager } from '../../core/TimerManager';
 import { BaseView } from '../../core/windows/BaseView';
 import { BagBinder, UI_BagView } from '../../gen/Bag';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemCdEvent, ItemEvent } from '../../model/item/events';
 import { ItemService } from '../../model/item/ItemService';
-import { neighbours } from '../../model/neighbours';
 import type { UiObject } from '../../toolkit';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { HuanService } from '../companion/summon/HuanService';
@@ -307,9 +308,9 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   private upTabRed(): void {
-    const { forge } = neighbours;
     const { m_tab1, m_tab2 } = this.view;
-    m_tab1.m_isred.selectedIndex = forge.hasRongRed() > 0 || forge.hasYaoShuangRed() ? 1 : 0;
+    m_tab1.m_isred.selectedIndex =
+      RongHunModel.ins.hasRongRed() || YaoShuangEquipModel.ins.hasYaoShuangRed() ? 1 : 0;
     m_tab2.m_isred.selectedIndex = HuanModel.ins.hasRed() ? 1 : 0;
   }
 

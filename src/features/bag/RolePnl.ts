@@ -8,9 +8,11 @@ import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { UI_RolePnl, type UI_TabEquipBtn } from '../../gen/Bag';
+import type { EquipPageRow } from '../../model/equipment/RongHunModel';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
-import { type EquipPageRow, neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import type { ItemClick } from '../../toolkit';
@@ -50,7 +52,7 @@ export class RolePnl extends UI_RolePnl {
     doorTo(this.m_teJiieBtn, GConst.WINDOW_MODULE_TEJIE);
     this.m_tabList.itemRenderer = (i, button) => this.showTab(i, button as UI_TabEquipBtn);
     this.m_rongList.itemRenderer = (i, button) => {
-      button.grayed = !neighbours.forge.isRongByIdx(this.rongAry[i].subtype);
+      button.grayed = !RongHunModel.ins.isRongByIdx(this.rongAry[i].subtype);
     };
     this.m_tabList.listen('clickItem', this, this.onTabItemClick);
     this.m_rongList.listen<ItemClick>('clickItem', this, ({ index }) => this.onRongClick(index));
@@ -89,7 +91,7 @@ export class RolePnl extends UI_RolePnl {
   }
 
   upRimeRed(): void {
-    this.m_yaoShuangBtn.m_isRed.selectedIndex = neighbours.forge.hasYaoShuangRed() ? 1 : 0;
+    this.m_yaoShuangBtn.m_isRed.selectedIndex = YaoShuangEquipModel.ins.hasYaoShuangRed() ? 1 : 0;
   }
 
   /** Opens a soul: the one that was asked for before, unless another is named. */
@@ -111,9 +113,8 @@ export class RolePnl extends UI_RolePnl {
   // Pages
 
   private upTabAndRong(select = false): void {
-    const { forge } = neighbours;
-    this.tabAry = forge.equipTabAry();
-    this.rongAry = forge.rongList();
+    this.tabAry = RongHunModel.ins.equipTabAry;
+    this.rongAry = RongHunModel.ins.rongList;
     this.m_tabList.numItems = this.tabAry.length;
     this.m_tabBg.visible = this.tabAry.length > 0;
     this.m_tabBg.height = PAGE_HEIGHT * this.tabAry.length + PAGE_BORDER;
@@ -130,7 +131,7 @@ export class RolePnl extends UI_RolePnl {
 
   /** The page that can melt, else the highest that the player's turn allows. */
   private findPage(): number {
-    const soul = neighbours.forge.hasRongRed();
+    const soul = RongHunModel.ins.currRongIdx;
     const { zslevel } = RoleModel.ins().info;
     const page = soul
       ? this.tabAry.findIndex(({ subType }) => subType === soul)
@@ -155,7 +156,7 @@ export class RolePnl extends UI_RolePnl {
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, mode, -1));
     };
     const { ins: texts } = GameGlobal;
-    if (index === ALL && !neighbours.forge.isActAllRong()) {
+    if (index === ALL && !RongHunModel.ins.isActAllRong) {
       refuse(texts.getLang('eqiupPage_2'), NEEDS_SOULS);
     } else if (index !== ALL && RoleModel.ins().info.zslevel < index) {
       refuse(texts.getLang('eqiupPage_1', index), NEEDS_TURN);
@@ -208,7 +209,7 @@ export class RolePnl extends UI_RolePnl {
   }
 
   private showRongGuide(): void {
-    const soul = this.sIndex > 0 ? 0 : neighbours.forge.hasRongRed();
+    const soul = this.sIndex > 0 ? 0 : RongHunModel.ins.currRongIdx;
     this.m_c1.selectedIndex = soul > 0 ? 1 : 0;
     if (soul > 0) this.m_guideMc.x = 26 + 50 * Math.max(soul - FIRST_SOUL, 0);
   }

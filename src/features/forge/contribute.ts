@@ -2,7 +2,6 @@ import { contribute as branded } from './branded/contribute';
 import { contribute as fate } from './fate/contribute';
 import { contribute as furnace } from './furnace/contribute';
 import { contribute as fusion } from './fusion/contribute';
-import { contribute as god } from './god/contribute';
 import { contribute as insurance } from './insurance/contribute';
 import { contribute as jewels } from './jewels/contribute';
 import { contribute as recycle } from './recycle/contribute';
@@ -17,7 +16,6 @@ export function contribute(): void {
   strengthen();
   fusion();
   fate();
-  god();
   insurance();
   jewels();
   souls();

@@ -7,15 +7,16 @@ import { featurePopups } from '../../core/windows/featurePopups';
 import { BossRewardModel } from '../../model/boss/BossRewardModel';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { dayData } from '../../model/day/dayData';
+import { ComposeModel } from '../../model/equipment/ComposeModel';
 import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { StrengthenModel } from '../../model/equipment/StrengthenModel';
 import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
-import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../model/red/redIds';
-import { StuntModel } from '../../model/role/StuntModel';
+import { MergeJobEvent } from '../../model/role/MergeJobEvent';
 import { turnSources } from '../../model/role/TurnModel';
 import { TaskType } from '../../model/role/turnTasks';
+import { featureUses } from '../../ui/menus/itemUses';
 import { ExperAllMode } from '../dungeon/experience/ExperAllMode';
 import { DragonSoulService } from './dragon/DragonSoulService';
 import { JobMergeDummyManager } from './jobs/JobMergeDummyManager';
@@ -61,6 +62,7 @@ export function contribute(): void {
     ArtifactService.ins();
     DragonSoulService.ins();
     TransferJobService.ins();
+    JobMergeDummyManager.ins().init();
     JobMergeService.ins().merged.add(showSuccAlert);
     StuntService.ins();
     MagicWeaponService.ins();
@@ -75,17 +77,14 @@ export function contribute(): void {
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
   });
-  Observer.ins().register(GameEvent.THE_DAY_UPDATE, neighbours, () => {
+  Observer.ins().register(MergeJobEvent.SHOW_MERGING, JobMergeWin, showMerging);
+  Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
     DragonSoulService.ins().isFrist = false;
   });
 
-  Object.assign(neighbours.forge, {
-    isMergeDummy: (entry: number) => JobMergeDummyManager.ins().isDummy(entry),
-    startMergeDummy: () => JobMergeDummyManager.ins().init(),
-    showMergeTask: () => showMerging(),
-    openSoulWin: (item: number) => SoulModel.ins.openWin(item),
-    getSoulLook: (soul: number) => SoulModel.ins.getConfig(soul, 1),
-    getSymbolLevel: (symbol: number) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,
+  featureUses.push({
+    fits: ({ configId }) => ComposeModel.ins.isHecheng(configId),
+    run: ({ configId }) => SoulModel.ins.openWin(configId),
   });
   answerTurnTasks();
 }

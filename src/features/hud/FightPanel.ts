@@ -9,9 +9,10 @@ import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
 import { UI_Fight, type UI_MainBtn } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
-import { neighbours } from '../../model/neighbours';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { AssistSettingManager } from '../../model/settings/AssistSettingManager';
@@ -86,14 +87,13 @@ export class FightPanel extends UI_Fight {
 
   /** The bag is full, or something in it or in its window waits for the player. */
   onBagRed(): void {
-    const { forge } = neighbours;
     const isFull = BagModel.ins.residueGridNum() === 0;
     const isRed =
       isFull ||
-      forge.hasRongRed() > 0 ||
+      RongHunModel.ins.hasRongRed() ||
       BagModel.ins.checkBagItemRed() ||
       HuanModel.ins.hasRed(false) ||
-      forge.hasYaoShuangRed();
+      YaoShuangEquipModel.ins.hasYaoShuangRed();
     this.m_bagFullImg.visible = isFull;
     this.m_bagBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
   }

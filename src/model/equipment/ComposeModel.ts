@@ -8,7 +8,6 @@ import { type Cost, firstMissing, owned } from '../item/cost';
 import { costsOf, type ItemsComposeRow } from '../item/recipes';
 import { RoleModel } from '../role/RoleModel';
 import { SkillModel } from '../skill/SkillModel';
-import { DecomposeSettings } from './DecomposeSettings';
 import { EquipEnchantModel } from './EquipEnchantModel';
 import { isFurnaceOpen } from './isFurnaceOpen';
 import { MergeModel } from './MergeModel';
@@ -64,7 +63,7 @@ const [FIRST_PIECES, FIRST_SLOT] = [117, 22];
 const SOUL_CRYSTALS: readonly number[] = [ItemConst.JINGPO_ID0, ItemConst.JINGPO_ID1, ItemConst.JINGPO_ID2];
 
 /** Knows what the furnace can make, and what of it the player can make now. */
-export class ComposeModel extends DecomposeSettings {
+export class ComposeModel {
   /** In `show`, keeps a recipe out of the lists. */
   readonly paiType = 99;
   /** Recipes by the group within a group. */

@@ -1,3 +1,4 @@
+import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { Hook } from '../../core/Hook';
@@ -34,7 +35,7 @@ const [MOUNT, MOUNT_EQUIPMENT] = [5, 6];
  * Keeps what the player wants taken apart by itself, as the one text that the server stores: the switch, and
  * then the choices of each tab.
  */
-export abstract class DecomposeSettings {
+export class DecomposeSettings {
   static readonly DECOMPOSE_SET_CARD = 1;
   static readonly DECOMPOSE_SET_EQUIP = 2;
   static readonly DECOMPOSE_SET_MOUNT = 3;
@@ -46,6 +47,10 @@ export abstract class DecomposeSettings {
   static readonly QUICK_RESOLVE_FASHION = 4;
   static readonly QUICK_RESOLVE_MOUNT = 5;
   static readonly QUICK_RESOLVE_MHORSE = 6;
+
+  static get ins(): DecomposeSettings {
+    return single(DecomposeSettings);
+  }
 
   /** These are to be taken apart. */
   readonly unwantedFound = new Hook<[items: readonly SItem[]]>();

@@ -4,16 +4,11 @@ import { firstBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { ItemCdEvent } from '../item/events';
 import { RING_WAIT } from '../skill/OwnBuffs';
-import { SkillEvent } from '../skill/SkillEvent';
 import { SkillModel } from '../skill/SkillModel';
 import { ownWorn, Suit } from './Suit';
 
-/** Rows of `CommonParams` with the grades that count as normal and as holy. */
-const [NORMAL, HOLY] = [62, 63];
 /** The kind of the pearls' suit in `EquipSuitInfo`. */
 const PEARLS = 3;
-
-const gradesOf = (row: number): readonly number[] => ConfigData.ins.CommonParams[row]?.Params ?? [];
 
 /** Knows the special rings and the suit of pearls around them. */
 export class EquipSuitModel {
@@ -24,22 +19,6 @@ export class EquipSuitModel {
 
   static get ins(): EquipSuitModel {
     return single(EquipSuitModel);
-  }
-
-  constructor() {
-    Observer.ins().register(SkillEvent.BUFF_UPDATE, this, this.updateCd);
-  }
-
-  // Grades
-
-  isHoloy(grade: number): boolean {
-    return grade > 0 && !gradesOf(NORMAL).includes(grade) && gradesOf(HOLY).includes(grade);
-  }
-
-  /** The grade as the player counts it: holy ones begin anew. */
-  getHoloyAdv(grade: number): number {
-    const { length } = gradesOf(NORMAL);
-    return grade > length ? grade - length : grade;
   }
 
   // The suit

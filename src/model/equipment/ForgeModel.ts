@@ -1,8 +1,20 @@
 import { single } from '../../core/BaseClass';
-import { ConfigData } from '../../core/ConfigData';
+import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { allBy } from '../../core/lookups';
-import type { GodEquipLevelRow } from '../neighbours/forge';
+
+/** A level of a piece of god equipment, with the attributes that it adds. */
+export interface GodEquipLevelRow {
+  equipment: number;
+  order: number;
+  star: number;
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    GodEquipLevel: Table<GodEquipLevelRow>;
+  }
+}
 
 /** A piece of god equipment as the server tells it. */
 export type GodEquip = readonly [id: number, star: number, order: number, flag: number];
@@ -23,6 +35,12 @@ export class ForgeModel {
     this.godEquipData = pieces;
   }
 
+  /** The stage of a piece; undefined before the player has it. */
+  stageOf(id: number): number | undefined {
+    return this.godEquipData?.get(id)?.[2];
+  }
+
+  /** All stars that a piece has gained, those of its earlier stages too. */
   getGodEquipLevelById(id: number): number {
     const [, star, order] = this.godEquipData?.get(id) ?? [id, 0, 1];
     return STARS_OF_ORDER * (order - 1) + star;

@@ -11,6 +11,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import type { SItem } from '../item/SItem';
 import { MedalService } from '../role/MedalService';
 import { ComposeModel, type Unreminded } from './ComposeModel';
+import { DecomposeSettings } from './DecomposeSettings';
 import { ForgeModel, type GodEquip } from './ForgeModel';
 import { JewelModel, type SJewelItem } from './JewelModel';
 
@@ -59,7 +60,7 @@ export class FurnaceService extends BaseService {
     super();
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
-    ComposeModel.ins.unwantedFound.add((items) => this.reqCMD3662(items));
+    DecomposeSettings.ins.unwantedFound.add((items) => this.reqCMD3662(items));
   }
 
   parseData(command: Commands, payload: GameByteArray): void {
@@ -80,7 +81,7 @@ export class FurnaceService extends BaseService {
 
   /** Saves what is taken apart by itself, but never over a setting that hasn't come yet. */
   reqCMD3663(setting: string): void {
-    if (ComposeModel.ins.isSettingKnown)
+    if (DecomposeSettings.ins.isSettingKnown)
       this.sendToServer(Commands.C2191, this.getBytes().writeUTFString(setting));
   }
 
@@ -194,7 +195,7 @@ export class FurnaceService extends BaseService {
   }
 
   private onSetting(payload: GameByteArray): void {
-    ComposeModel.ins.takeSetting(payload.readUTFString());
+    DecomposeSettings.ins.takeSetting(payload.readUTFString());
     this.notify(ForgeEvent.DECOMPOSE_REQUEST_DATA);
   }
 

@@ -10,7 +10,7 @@ import { BagModel } from '../item/BagModel';
 import { type Cost, firstMissing } from '../item/cost';
 import { isBlank, type SItem } from '../item/SItem';
 import { isFurnaceOpen } from './isFurnaceOpen';
-import { fateOf, type MergeEntry, mergeEntriesOf, numbersOf } from './mergeData';
+import { type MergeEntry, mergeEntriesOf, numbersOf } from './mergeData';
 
 export interface FusionEquipWashRow {
   /** Slot of the pieces, and how many entries they have. */
@@ -37,9 +37,6 @@ declare module '../item/attributes' {
     isPer?: number;
   }
 }
-
-/** The powers of a fate item by their columns. */
-export type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
 
 const INDENT = '&nbsp;'.repeat(6);
 const FREE_OF_CHARGE = -1;
@@ -78,17 +75,6 @@ export class MergeModel {
     const color = row ? (this.mergeColorArr[level - 1] ?? '') : '';
     const text = row?.ratioType ? `${Math.round(value / 100)}%` : `${row ? value : ''}`;
     return `${INDENT}<font color='${color}'>Lv.${level}&nbsp;${row?.name ?? ''}：${text}</font><br>`;
-  }
-
-  /** What the power of a fate item adds; none for any other text. */
-  getMeargeData(text: string): FateAttributes | null {
-    const fate = fateOf(text);
-    if (!fate) return null;
-    const { PlayerBattleNum } = ConfigData.ins;
-    const columns = fate.attr
-      .map(([attribute, , value]) => [PlayerBattleNum[attribute]?.name2, value] as const)
-      .filter(([column, value]) => column && value !== 0);
-    return { ...Object.fromEntries(columns), show: fate.show, entry: fate.entry } as FateAttributes;
   }
 
   // Costs

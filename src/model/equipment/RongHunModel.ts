@@ -5,8 +5,23 @@ import { firstBy } from '../../core/lookups';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { BagModel } from '../item/BagModel';
 import type { SItem } from '../item/SItem';
-import type { EquipPageRow } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
+
+/** A page of equipment: the slots that one turn of the player fills. */
+export interface EquipPageRow {
+  /** The turn that the page asks for; 99 shows all equipment. */
+  index: number;
+  /** The soul that its pieces melt into. */
+  subType: number;
+  tabName: string;
+  /** From which turn the page is listed. */
+  showTurn: number;
+  inventorytypeS: number;
+  inventorytypeE: number;
+  /** How many pieces may be worn; 0 for any number. */
+  wearMax: number;
+  advanceE: number;
+}
 
 /** What a soul adds once its page has melted into it. */
 export interface EquipSoulRow {
@@ -17,6 +32,7 @@ export interface EquipSoulRow {
 
 declare module '../../core/ConfigData' {
   interface ConfigTables {
+    EquipPage: Table<EquipPageRow>;
     EquipSoul: Table<EquipSoulRow>;
   }
 }
@@ -35,8 +51,6 @@ export class RongHunModel {
   readonly endPage = 99;
   /** The melted pages, by their souls. */
   readonly rongActAry: number[] = [];
-  /** The soul of the page that was last found ready to melt. */
-  currRongIdx = 0;
 
   static get ins(): RongHunModel {
     return single(RongHunModel);
@@ -68,11 +82,11 @@ export class RongHunModel {
   // Souls
 
   /** The souls that the player can see. */
-  get rongList(): (EquipSoulRow | undefined)[] {
+  get rongList(): EquipSoulRow[] {
     if (!this.isOpen || !this.hasRole) return [];
     return this.reachedPages
       .filter(({ index }) => index !== this.endPage)
-      .map(({ subType }) => this.getSoul(subType));
+      .flatMap(({ subType }) => this.getSoul(subType) ?? []);
   }
 
   getSoul(soul: number): EquipSoulRow | undefined {
@@ -91,17 +105,21 @@ export class RongHunModel {
     return pages().every(({ index, subType }) => index === this.endPage || this.isRongByIdx(subType));
   }
 
-  /** Whether a page can melt now; `currRongIdx` tells which. */
+  /** Whether a page can melt now. */
   hasRongRed(): boolean {
-    if (!this.isOpen || this.isActAllRong) return false;
+    return this.currRongIdx > 0;
+  }
+
+  /** The soul whose page can melt now; 0 for none. */
+  get currRongIdx(): number {
+    if (!this.isOpen || this.isActAllRong) return 0;
     const ready = pages().find(
       (page) =>
         page.index !== this.endPage &&
         !this.isRongByIdx(page.subType) &&
         this.hasFullNumByIdx(page.index) >= sizeOf(page),
     );
-    if (ready) this.currRongIdx = ready.subType;
-    return ready !== undefined;
+    return ready?.subType ?? 0;
   }
 
   // Pieces

@@ -1,5 +1,5 @@
 import { single } from '../../core/BaseClass';
-import { ConfigData } from '../../core/ConfigData';
+import { ConfigData, type Table } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
 import { YaoShuangSuitEvent } from '../../core/events/YaoShuangSuitEvent';
 import { GConst } from '../../core/GConst';
@@ -10,10 +10,28 @@ import { firstMissing } from '../item/cost';
 import { ItemManager } from '../item/ItemManager';
 import { costsOf } from '../item/recipes';
 import type { SItem } from '../item/SItem';
-import type { RimeglowsuitRow } from '../neighbours/forge';
 import { RoleModel } from '../role/RoleModel';
 import { AssistSettingManager } from '../settings/AssistSettingManager';
 import { ownWorn, Suit } from './Suit';
+
+/** What a tier of the branded suit can do. */
+export interface RimeglowsuitRow {
+  level: number;
+  /** The strongest shield that it breaks, and the turn of the lords who carry it. */
+  shield: number;
+  boss: number;
+  monster: readonly number[];
+  /** Picture of what it can do. */
+  skill: string;
+  /** Effects of a shield of this strength: restored, standing, broken. */
+  eff: readonly number[];
+}
+
+declare module '../../core/ConfigData' {
+  interface ConfigTables {
+    Rimeglowsuit: Table<RimeglowsuitRow>;
+  }
+}
 
 /** Rows of `CommonParams`: what is made first for each slot of the suit, and of the four. */
 const [SUIT_BASES, FOUR_BASES] = [110, 111];
@@ -90,6 +108,11 @@ export class YaoShuangEquipModel {
 
   getMonsterMinLV(tier: number): number {
     return this.getTaoByLv(tier)?.shield ?? 0;
+  }
+
+  /** Whether the player's own suit breaks a shield. */
+  breaks(shield: number): boolean {
+    return shield <= this.getMonsterMinLV(this.getMinTaoLv());
   }
 
   getBossZhuanMinLV(tier: number): number {

@@ -1,3 +1,4 @@
+import { ConfigData } from '../../core/ConfigData';
 import { type JsonObject, parseJson } from '../../core/parseJson';
 import { isBlank } from '../item/SItem';
 
@@ -12,6 +13,9 @@ export interface FateData {
   /** The fate item. */
   entry: number;
 }
+
+/** The powers of a fate item by their columns. */
+export type FateAttributes = Record<string, number> & { entry: number; show?: boolean };
 
 /** An entry that every level has reached. */
 export const FULL_LEVEL = 5;
@@ -34,4 +38,15 @@ export function fateOf(text: string | undefined): FateData | null {
   const data = !text || isBlank(text) || !text.trimStart().startsWith('{') ? null : parseJson(text);
   const { attr, show, entry } = (data ?? {}) as JsonObject;
   return Array.isArray(attr) ? { attr: numbersOf(attr), show, entry: Number(entry) || 0 } : null;
+}
+
+/** What the power of a fate item adds; none for any other text. */
+export function getMeargeData(text: string | undefined): FateAttributes | null {
+  const fate = fateOf(text);
+  if (!fate) return null;
+  const { PlayerBattleNum } = ConfigData.ins;
+  const columns = fate.attr
+    .map(([attribute, , value]) => [PlayerBattleNum[attribute]?.name2, value] as const)
+    .filter(([column, value]) => column && value !== 0);
+  return { ...Object.fromEntries(columns), show: fate.show, entry: fate.entry } as FateAttributes;
 }

@@ -3,7 +3,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { allBy, firstBy } from '../../core/lookups';
 import { ResUrl } from '../../core/ResUrl';
-import { neighbours } from '../neighbours';
+import { getHoloyAdv, isHoloy } from '../equipment/ringGrades';
 import {
   type Attribute,
   attAry,
@@ -269,7 +269,7 @@ export abstract class EquipTexts extends ItemRules {
     const advance = Math.max(item.getLocalInfo?.advance ?? 0, 1);
     const count = SPECIAL_SLOTS.filter((slot) => (this.wornRow(slot)?.advance ?? 0) >= advance).length;
     const total = SPECIAL_SLOTS.length;
-    const stage = neighbours.forge.getHoloyAdv(advance);
+    const stage = getHoloyAdv(advance);
     return GameGlobal.ins.getLang('teJieEquipTips1', stage, count >= total ? MET : SHORT, count, total);
   }
 
@@ -279,12 +279,11 @@ export abstract class EquipTexts extends ItemRules {
     const row = item.getLocalInfo;
     if (row?.type !== 1 || row.subtype !== SPECIAL || row.advance <= 0) return titleOnly ? '' : [];
     if (!titleOnly) return this.suitRows(row.suitType, row.advance);
-    const { forge } = neighbours;
-    const isHoly = forge.isHoloy(row.advance);
+    const isHoly = isHoloy(row.advance);
     const pieces = SPECIAL_SLOTS.map((slot, i) => {
       const worn = this.wornRow(slot)?.advance ?? 0;
       const isMet = worn >= row.advance;
-      const stage = isHoly ? forge.getHoloyAdv(row.advance) : isMet ? worn : row.advance;
+      const stage = isHoly ? getHoloyAdv(row.advance) : isMet ? worn : row.advance;
       const text = `[${stage}阶${isHoly ? '神圣' : ''}${this.getSuitName1(slot)}]`;
       const isLineEnd = (i + 1) % (isHoly ? 2 : 3) === 0;
       // Stages of two digits take the room of the gap.

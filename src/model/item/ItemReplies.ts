@@ -11,6 +11,8 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { M2666Server } from '../../net/M2666Server';
 import { HeroService } from '../companion/HeroService';
+import { DecomposeSettings } from '../equipment/DecomposeSettings';
+import { JewelModel } from '../equipment/JewelModel';
 import { neighbours } from '../neighbours';
 import { FashionModel } from '../role/FashionModel';
 import { MyDetailService } from '../role/MyDetailService';
@@ -19,6 +21,7 @@ import { BagModel } from './BagModel';
 import { type BagChange, BagEvent, ItemEvent } from './events';
 import { ItemManager } from './ItemManager';
 import { itemHooks } from './itemHooks';
+import { check1730UseItem } from './newItems';
 import { readItem } from './readItem';
 import { SItem } from './SItem';
 import { isListedByTurn, showWorn } from './wearing';
@@ -122,7 +125,7 @@ export abstract class ItemReplies extends BaseService {
     const item = isFilled ? readItem(payload, container, slot) : readGone(payload, container, slot, before);
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
     if (isFilled) this.welcome(item);
-    if (reason === Reason.offered) bag.check1730UseItem(item);
+    if (reason === Reason.offered) check1730UseItem(item);
     else if (reason === Reason.pickedUp) neighbours.task.checkPickItem(item.configId);
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
@@ -141,10 +144,9 @@ export abstract class ItemReplies extends BaseService {
 
   /** What came is handed to those who wait for it. */
   private welcome(item: SItem): void {
-    const { forge } = neighbours;
-    if (item.containerId === BagModel.ID_JEWEL_BAG) forge.addNewAddJewel(item);
+    if (item.containerId === BagModel.ID_JEWEL_BAG) JewelModel.ins.addNewAddJewel(item);
     if (BagModel.ins.isZhiSheng(item.configId)) this.userZhiSheng(item);
-    if (item.containerId === BagModel.ID_PACK) forge.onAutoDecompose([item]);
+    if (item.containerId === BagModel.ID_PACK) DecomposeSettings.ins.onAutoDecompose([item]);
     if (item.id === ItemManager.ins.longEquipId) this.notify(EquipTransferEvent.SHOW_TRANSFER_ALERT, item);
   }
 
@@ -253,8 +255,7 @@ export abstract class ItemReplies extends BaseService {
     const item = BagModel.ins.getItemInfoById(payload.readUint32());
     if (!item) return undefined;
     const { type, subtype } = item.getLocalInfo ?? {};
-    if (type !== ItemConst.BIG_TYPE_1 || subtype !== ItemConst.SUBTYPE_1_8)
-      BagModel.ins.check1730UseItem(item);
+    if (type !== ItemConst.BIG_TYPE_1 || subtype !== ItemConst.SUBTYPE_1_8) check1730UseItem(item);
     return { configId: item.configId };
   }
 

@@ -1,10 +1,7 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
-import { notices } from '../../core/notices';
 import type { ItemCfgRow } from '../../core/ResUrl';
-import { neighbours } from '../neighbours';
-import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
 import { ATTACKS, columnOf, rangeOf } from './attributes';
 import { ContainerId } from './ItemContainer';
@@ -14,8 +11,6 @@ import { isGodSlot } from './tipAttributes';
 
 /** Coins that can be turned into gold at once. */
 const COIN_BAGS = [1019004, 1019005, 1019006, 1019007, 1019008];
-/** A new item that is never offered. */
-const QUIET_ITEM = 80001;
 const [TYPE_0, TYPE_1, TYPE_2] = [ItemConst.BIG_TYPE_0, ItemConst.BIG_TYPE_1, ItemConst.BIG_TYPE_2];
 
 /** Says what kind of thing an item is and what may be done with it. */
@@ -141,26 +136,6 @@ export abstract class ItemRules extends ItemStore {
       .sort((a, b) => b.configId - a.configId);
   }
 
-  /** Offers what has just come, when it helps the player and he may use it. */
-  check1730UseItem(item: SItem): void {
-    const { getLocalInfo: row, configId } = item;
-    if (!row || !isUsable(row) || configId === QUIET_ITEM) return;
-    if (row.type === 3 && row.subtype === 7) return;
-    if (this.isSkillBook(configId) || neighbours.forge.isCanWearEquip(configId)) notices.newItem(item);
-  }
-
-  /** Offers every piece in the pack that beats what is worn. */
-  checkHasNewEquip(): void {
-    const { job, level, zslevel } = RoleModel.ins().info;
-    for (const item of this.getContainerList(ContainerId.pack)) {
-      const { getLocalInfo: row } = item;
-      if (row?.type !== TYPE_1 || ![0, job].includes(row.allowableclass)) continue;
-      if (row.requiredlevel > level || row.spquiredlevel > zslevel) continue;
-      if (!neighbours.forge.isCanWearEquip(item.configId)) continue;
-      if (neighbours.tips.isBetterForEquip(item)) notices.newItem(item);
-    }
-  }
-
   protected wornRow(inventoryType: number): ItemCfgRow | undefined {
     return this.getItemInfoByInventorytype(ContainerId.equip, inventoryType)?.getLocalInfo;
   }
@@ -175,18 +150,4 @@ export abstract class ItemRules extends ItemStore {
     if (!row && id > 0) Logger.log(`缺少物品配置信息，物品id:${id}`);
     return row !== undefined && rule(row);
   }
-}
-
-/** Experience pills, for those below a level that the pill's own level tells. */
-const PILL = 21;
-const mayTakePill = (required: number, level: number): boolean => {
-  if (level > 199 || required >= 200) return false;
-  return required !== 1 || level <= 99;
-};
-
-function isUsable({ type, subtype, requiredlevel, spquiredlevel, itemlevel }: ItemCfgRow): boolean {
-  const { level, zslevel } = RoleModel.ins().info;
-  if (spquiredlevel !== 0) return zslevel >= spquiredlevel;
-  if (subtype === PILL && !mayTakePill(requiredlevel, level)) return false;
-  return level >= requiredlevel || (type === TYPE_1 && subtype === 0 && level >= itemlevel);
 }

@@ -12,8 +12,8 @@ import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
+import { EquipSuitModel } from '../equipment/EquipSuitModel';
 import { EscortModel } from '../map/EscortModel';
-import { neighbours } from '../neighbours';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
@@ -25,6 +25,8 @@ import { itemHooks } from './itemHooks';
 
 const SCROLL = 1010056;
 const POTION = 10037;
+/** The power of a fate item, melted into a piece. */
+const FATE = '{"attr":[],"entry":1}';
 const thing = { type: 0, subtype: 2, requiredlevel: 1, spquiredlevel: 0, autoUse: 0, useParams: [] };
 const gear = { ...thing, type: 1, subtype: 0, allowableclass: 0, inventorytype: 1, itemlevel: 1, advance: 0 };
 serveTables({
@@ -253,14 +255,13 @@ describe('wearing', () => {
   });
 
   it('waits while a piece of the special set can’t be worn yet', () => {
-    neighbours.forge.getCdById = () => 1550;
+    const wait = vi.spyOn(EquipSuitModel.ins, 'getCdById').mockReturnValue(1550);
     expect([wear(16), heard]).toEqual([0, ['该装备1.6秒后才可穿戴']]);
-    neighbours.forge.getCdById = () => 0;
+    wait.mockRestore();
   });
 
   it('asks before it replaces or takes off what something was melted into', () => {
-    neighbours.forge.getMeargeData = () => ({ entry: 1 });
-    const worn = Object.assign(put(0, 1, 9, 12), { mergeData: '{}' });
+    const worn = Object.assign(put(0, 1, 9, 12), { mergeData: FATE });
     expect(wear(11)).toBe(0);
     asked[0][1]();
     expect([asked[0][0], requests.to(Commands.C1700).length]).toEqual([
@@ -274,7 +275,6 @@ describe('wearing', () => {
     bag.saveContainerList(1, []);
     asked[1][1]();
     expect(requests.to(Commands.C1702)).toEqual([[9, 0, 0, 0]]);
-    neighbours.forge.getMeargeData = () => null;
     // A piece with a jade in it is replaced like any other.
     worn.mergeData = '[[1,1,1]]';
     expect([wear(11), asked.length]).toEqual([2, 2]);

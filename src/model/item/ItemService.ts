@@ -5,8 +5,8 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Commands } from '../../net/Commands';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
+import { FurnaceService } from '../equipment/FurnaceService';
 import { mayLeaveMap } from '../map/mayLeaveMap';
-import { neighbours } from '../neighbours';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
 import { BagModel } from './BagModel';
@@ -106,7 +106,7 @@ export class ItemService extends ItemReplies {
         GOperation.showErrorMsg('packfulltips', true);
         return;
       }
-      neighbours.forge.reqCMD3674(item.id);
+      FurnaceService.ins().reqCMD3674(item.id);
       takeOff();
     });
   }

@@ -3,10 +3,11 @@ import { makeItem as make, put, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Clock } from '../../engine';
-import { neighbours } from '../neighbours';
+import { RongHunModel } from '../equipment/RongHunModel';
 import { RoleModel } from '../role/RoleModel';
 import { SettingModel } from '../settings/SettingModel';
 import { BagModel } from './BagModel';
+import { check1730UseItem, checkHasNewEquip } from './newItems';
 import { listOf, SItem } from './SItem';
 
 const thing = {
@@ -172,7 +173,7 @@ describe('rules', () => {
     const offer = (configId: number, level: number) => {
       RoleModel.ins().info.level = level;
       offered.length = 0;
-      bag.check1730UseItem(makeItem(7, configId));
+      check1730UseItem(makeItem(7, configId));
       return offered.length;
     };
     expect([
@@ -183,16 +184,17 @@ describe('rules', () => {
       offer(13, 150),
       offer(999, 150),
     ]).toEqual([1, 0, 0, 1, 0, 0]);
-    neighbours.forge.isCanWearEquip = () => false;
+    const wearing = vi.spyOn(RongHunModel.ins, 'isCanWearEquip').mockReturnValue(false);
     expect([offer(11, 10), offer(5, 10)]).toEqual([0, 1]);
-    neighbours.forge.isCanWearEquip = () => true;
+    wearing.mockRestore();
   });
 
   it('offer every better piece when the player has grown', () => {
-    neighbours.tips.isBetterForEquip = ({ configId }) => configId !== 12;
     for (const [i, configId] of [11, 12, 13, 14, 1].entries()) put(1, i + 1, configId, configId);
-    bag.checkHasNewEquip();
-    expect(offered).toEqual([11, 14]);
+    checkHasNewEquip();
+    put(0, 1, 9, 11);
+    checkHasNewEquip();
+    expect(offered).toEqual([11, 12]);
   });
 });
 

@@ -3,7 +3,6 @@ import { makeItem, put, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { plainText } from '../../toolkit';
 import { EquipAttrUtil } from '../../ui/tips/EquipAttrUtil';
-import { neighbours } from '../neighbours';
 import { BagModel } from './BagModel';
 
 const attribute = (name2: string, more = {}) => ({
@@ -117,10 +116,8 @@ describe('attributes of a row', () => {
 describe('a piece in its tip', () => {
   it('shows the attack of the job that looks at it, and what was melted in', () => {
     expect(rows(item(1))).toEqual(['maxMagicAttack：3 - 4', '生命：10']);
-    const { getMeargeData } = neighbours.forge;
-    neighbours.forge.getMeargeData = () => ({ entry: 9, minMagicAttack: 10, maxMagicAttack: 20 });
-    expect(rows(item(1, { mergeData: '{}' }))[0]).toBe('maxMagicAttack：13 - 24');
-    neighbours.forge.getMeargeData = getMeargeData;
+    const mergeData = '{"attr":[[3,1,10],[4,1,20]],"entry":9}';
+    expect(rows(item(1, { mergeData }))[0]).toBe('maxMagicAttack：13 - 24');
   });
 
   it('adds the levels of god equipment, and its skill', () => {

@@ -1,7 +1,8 @@
 import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
-import { neighbours } from '../neighbours';
+import { ForgeModel } from '../equipment/ForgeModel';
+import { getMeargeData } from '../equipment/mergeData';
 import { type Attribute, attAry, columnOf, nameOf, rangeOf } from './attributes';
 import { isBlank, isMountKind, type SItem } from './SItem';
 
@@ -20,13 +21,13 @@ export const isGodSlot = (slot: number) => slot >= FIRST_GOD_SLOT && slot <= LAS
 /** The stage of an item; that of god equipment is the player's own, whatever the table says. */
 export function advanceOf(item: SItem): number {
   const { inventorytype = 0, type, advance = 0 } = item.getLocalInfo ?? {};
-  return type === 1 && isGodSlot(inventorytype) ? (neighbours.forge.godStage(item.configId) ?? 1) : advance;
+  return type === 1 && isGodSlot(inventorytype) ? (ForgeModel.ins.stageOf(item.configId) ?? 1) : advance;
 }
 
 /** What the levels of a piece of god equipment add to one of its columns. */
 function godBonus(item: SItem, column: string): number {
   const { order, star } = godStep(item.sLevel);
-  const rows = neighbours.forge.getConfigByEquipId(item.configId);
+  const rows = ForgeModel.ins.getConfigByEquipId(item.configId);
   const level = rows.find((row) => row.order === order && row.star === star);
   const skill = item.equipSkillId > 0 ? ConfigData.ins.GodEquipLevel[item.configId] : undefined;
   return columnOf(level, column) + columnOf(skill, column);
@@ -50,7 +51,7 @@ export function tipAttributes(
   if (row.type !== 1 && !allowsOther) return [];
   const isMount = row.type === 1 && isMountKind(row);
   const isFused = !isBlank(item.mergeData) && !isMount;
-  const fused = isFused ? (neighbours.forge.getMeargeData(item.mergeData) ?? {}) : {};
+  const fused = isFused ? (getMeargeData(item.mergeData) ?? {}) : {};
   const job = row.allowableclass || GConst.MYJOB;
   const found: Attribute[] = [];
   for (const attribute of Object.values(ConfigData.ins.PlayerBattleNum)) {

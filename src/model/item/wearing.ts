@@ -6,7 +6,9 @@ import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { featurePopups } from '../../core/windows/featurePopups';
-import { neighbours } from '../neighbours';
+import { EquipSuitModel } from '../equipment/EquipSuitModel';
+import { getMeargeData } from '../equipment/mergeData';
+import { YaoShuangEquipModel } from '../equipment/YaoShuangEquipModel';
 import { RoleModel } from '../role/RoleModel';
 import { BagModel } from './BagModel';
 import { itemHooks } from './itemHooks';
@@ -38,12 +40,12 @@ const refuse = (key: string, ...values: unknown[]): false => {
 
 /** Branded pieces raise the level of their set. */
 const countBranded = ({ subtype }: ItemCfgRow): void => {
-  if (subtype === ItemConst.SUBTYPE_1_8) neighbours.forge.getYaoshuangSuitMax();
+  if (subtype === ItemConst.SUBTYPE_1_8) YaoShuangEquipModel.ins.getYaoshuangSuitMax();
 };
 
 /** What was melted into a piece, as the table has it. */
 export const fusedInto = (item: SItem): ItemCfgRow | undefined =>
-  ConfigData.ins.ItemCfg[neighbours.forge.getMeargeData(item.mergeData)?.entry ?? 0];
+  ConfigData.ins.ItemCfg[getMeargeData(item.mergeData)?.entry ?? 0];
 
 /** The piece that another one of its kind would replace. */
 export function wornInPlaceOf(configId: number): SItem | undefined {
@@ -72,7 +74,7 @@ export function mayWear(row: ItemCfgRow): boolean {
   }
   const needed = subtype === ItemConst.SUBTYPE_1_0 ? itemlevel : requiredlevel;
   if (needed > level) return refuse('equip_tips_2', needed);
-  const wait = subtype === ItemConst.SUBTYPE_1_12 ? neighbours.forge.getCdById(inventorytype) : 0;
+  const wait = subtype === ItemConst.SUBTYPE_1_12 ? EquipSuitModel.ins.getCdById(inventorytype) : 0;
   if (wait > 0) {
     notices.tip(`该装备${(wait / 1000).toFixed(1)}秒后才可穿戴`);
     return false;

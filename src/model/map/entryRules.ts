@@ -6,11 +6,12 @@ import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { bossMaps, type EnterMapLimitRow } from '../boss/records';
 import { ActivityModel } from '../day/ActivityModel';
+import { ForgeModel } from '../equipment/ForgeModel';
 import { BagModel } from '../item/BagModel';
-import { neighbours } from '../neighbours';
 import { PrivilegeCardModel } from '../role/PrivilegeCardModel';
 import { RankLevelManager } from '../role/RankLevelManager';
 import { RoleModel } from '../role/RoleModel';
+import { StuntModel } from '../role/StuntModel';
 
 const EXPERIENCE = 1_010_058;
 const [GOLD, INGOTS] = [1_019_000, 1_019_095];
@@ -19,7 +20,6 @@ const RANK_TAB = 2;
 const CARD = 26;
 const DECORATIONS = [74, 75, 76, 77, 78, 79];
 const MEDAL_SLOT = 26;
-const PER_STAGE = 20;
 const [FIRST_ARTIFACT, SYMBOLS] = [21_001, [1, 2, 3, 4]];
 
 /** What a rule says to somebody whom it refuses, and what helps him. */
@@ -32,6 +32,7 @@ interface Refusal {
 type Rule = (limit: number, row: EnterMapLimitRow) => Refusal | null;
 
 const info = () => RoleModel.ins().info;
+const symbolLevel = (place: number) => StuntModel.ins.getStuntLevelById(place) ?? 0;
 const isOpen = (system: number) => ViewOpenManager.ins.isOpenByOnlyId(system);
 
 function open(window: number, data: unknown = null): undefined {
@@ -60,13 +61,13 @@ const atLeast =
 
 const artifact = (place: number, name: string): Rule =>
   atLeast(
-    () => neighbours.forge.getArtifact(FIRST_ARTIFACT + place)?.stage ?? 0,
+    () => ForgeModel.ins.stageOf(FIRST_ARTIFACT + place) ?? 0,
     (limit) => `当前地图需要${name}等级达到${limit}阶进入`,
   );
 
 const symbol = (place: number): Rule =>
   atLeast(
-    () => neighbours.forge.getSymbolLevel(place),
+    () => symbolLevel(place),
     (limit) => `当前地图需要四象${place}等级达到${limit}级进入`,
   );
 
@@ -140,10 +141,7 @@ const RULES: Record<number, Rule> = {
   7: artifact(2, '轩辕剑'),
   8: artifact(3, '崆峒印'),
   9: atLeast(
-    () =>
-      neighbours.forge
-        .getArtifacts()
-        .reduce((sum, { stage, level }) => sum + PER_STAGE * (stage - 1) + level, 0),
+    () => ForgeModel.ins.allGodLevel,
     (limit) => `当前地图需要神器总等级达到${limit}级进入`,
   ),
   10: symbol(1),
@@ -152,7 +150,7 @@ const RULES: Record<number, Rule> = {
   13: symbol(4),
   14: holdsItem,
   15: atLeast(
-    () => SYMBOLS.reduce((sum, place) => sum + neighbours.forge.getSymbolLevel(place), 0),
+    () => SYMBOLS.reduce((sum, place) => sum + symbolLevel(place), 0),
     (limit) => `当前地图需要四象总等级达到${limit}级进入`,
   ),
   21: worn(DECORATIONS, 13),

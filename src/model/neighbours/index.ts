@@ -1,15 +1,12 @@
 import { activity } from './activity';
 import { companion } from './companion';
 import { dungeon } from './dungeon';
-import { forge } from './forge';
 import { guide } from './guide';
 import { hud } from './hud';
 import { report } from './report';
 import { social } from './social';
 import { task } from './task';
 import { tips } from './tips';
-
-export type { EquipPageRow } from './forge';
 
 /**
  * What the map and the fights on it ask of features that are not there yet, by the names those features give
@@ -22,7 +19,6 @@ export const neighbours = {
   activity,
   social,
   companion,
-  forge,
   tips,
   hud,
   report,

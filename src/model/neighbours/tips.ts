@@ -1,5 +1,3 @@
-import type { SItem } from '../item/SItem';
-
 /** What explains things to the player. */
 export const tips = {
   /** Shows that a skill has awakened. */
@@ -10,6 +8,4 @@ export const tips = {
   hideAllTip: (): void => {},
   /** Hides the tips of skills and companions. */
   hideOthers: (): void => {},
-  /** A piece beats what is worn in its place. */
-  isBetterForEquip: (_item: SItem) => false,
 };

@@ -1,10 +1,10 @@
 import { ItemConst } from '../../core/constants/ItemConst';
 import { type ItemCfgRow, ResUrl } from '../../core/ResUrl';
 import type { UI_ItemBigSkin, UI_ItemSkin } from '../../gen/Common1';
+import { getHoloyAdv, isHoloy } from '../../model/equipment/ringGrades';
 import { BagModel } from '../../model/item/BagModel';
 import { listOf, type SItem } from '../../model/item/SItem';
 import { godStep, isGodSlot } from '../../model/item/tipAttributes';
-import { neighbours } from '../../model/neighbours';
 import { isAddress, Packages, PictureLoader } from '../../toolkit';
 
 /** Pages of the sign at the upper left. */
@@ -114,9 +114,9 @@ export class CellFace {
     if (isGodSlot(slot)) this.sign(Sign.stage, Math.max(godStep(item.sLevel).order, 1));
     else if (within(slot, 22, 27)) this.sign(Sign.stage, advance);
     else if (within(slot, 68, 79)) {
-      const isHoly = neighbours.forge.isHoloy(advance);
+      const isHoly = isHoloy(advance);
       if (isHoly) cell.m_starBg.url = HOLY_STAR;
-      this.sign(Sign.suit, isHoly ? neighbours.forge.getHoloyAdv(advance) : advance);
+      this.sign(Sign.suit, isHoly ? getHoloyAdv(advance) : advance);
     } else if (within(slot, 28, 37)) this.sign(Sign.branded, advance);
     else if (row.level > 0) cell.m_rLvTxt.text = `${row.level}卍`;
     else if (row.requiredlevel > 0) cell.m_rLvTxt.text = `${row.requiredlevel}级`;

@@ -2,9 +2,9 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { TimerManager } from '../../core/TimerManager';
 import { Clock } from '../../engine';
+import { EquipSuitModel } from '../../model/equipment/EquipSuitModel';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import type { Picture, TextField } from '../../toolkit';
 
 const isSuitPiece = ({ subtype }: ItemCfgRow) => subtype === ItemConst.SUBTYPE_1_12;
@@ -35,10 +35,11 @@ export class CooldownMask {
 
   start(item: SItem, row: ItemCfgRow): void {
     this.stop();
-    const { forge } = neighbours;
     const isSuit = isSuitPiece(row);
-    this.cdTime = isSuit ? forge.getCdById(row.inventorytype) : BagModel.ins.getItemCdById(item.configId);
-    this.cdMax = isSuit ? forge.getMaxCdTime() : BagModel.ins.getItemCd(item.configId);
+    this.cdTime = isSuit
+      ? EquipSuitModel.ins.getCdById(row.inventorytype)
+      : BagModel.ins.getItemCdById(item.configId);
+    this.cdMax = isSuit ? EquipSuitModel.ins.getMaxCdTime() : BagModel.ins.getItemCd(item.configId);
     if (!(this.cdTime > 0)) return;
     this.endsAt = Clock.now + this.cdTime;
     this.cdId = groupOf(row);

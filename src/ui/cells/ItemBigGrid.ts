@@ -2,8 +2,10 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { Logger } from '../../core/Logger';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { UI_ItemBigSkin } from '../../gen/Common1';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { isHoloy } from '../../model/equipment/ringGrades';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { UiEffect } from '../exhibits/UiEffect';
 import { TipManager } from '../tips/TipManager';
 import { CellFace } from './CellFace';
@@ -54,7 +56,7 @@ export class ItemBigGrid extends ItemCell(UI_ItemBigSkin) {
     if (showsCooldown && !this.mask_.covers(item)) this.mask_.start(item, row);
     this.face.showItem(item, row, showsSecond ? row.displayId2 : row.displayId);
     this.m_num.visible = item.num > 1;
-    this.m_holoyFlag.visible = isSuitSlot(row) && neighbours.forge.isHoloy(row.advance);
+    this.m_holoyFlag.visible = isSuitSlot(row) && isHoloy(row.advance);
     this.m_redIcon.visible = showsUse && row.redpointShow === 1;
     if (this.isShowClickTips) this.onRoleEvt();
     this.compare(row, row.requiredlevel, () => isBest(item, row));
@@ -132,7 +134,6 @@ const isSuitSlot = ({ type, inventorytype }: ItemCfgRow) =>
   type === ItemConst.BIG_TYPE_1 && inventorytype >= 68 && inventorytype <= 79;
 
 function isBest(item: SItem, { subtype }: ItemCfgRow): boolean {
-  const { forge } = neighbours;
-  if (subtype === ItemConst.SUBTYPE_1_8) return forge.toYaoShuangEquip(item);
-  return forge.isCanWearEquip(item.configId) && TipManager.ins.isTheMaxHight(item);
+  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins.toYaoShuangEquip(item);
+  return RongHunModel.ins.isCanWearEquip(item.configId) && TipManager.ins.isTheMaxHight(item);
 }

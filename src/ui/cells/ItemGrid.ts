@@ -5,9 +5,10 @@ import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { UI_ItemSkin } from '../../gen/Common1';
 import { MountModel } from '../../model/companion/MountModel';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { listOf, type SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { Packages } from '../../toolkit';
 import { TipManager } from '../tips/TipManager';
 import { CellFace } from './CellFace';
@@ -84,8 +85,9 @@ export class ItemGrid extends ItemCell(UI_ItemSkin) {
 const MOUNT_EQUIPMENT = 6;
 
 function isBetter(item: SItem, { subtype }: ItemCfgRow): boolean {
-  const { forge } = neighbours;
   if (subtype === MOUNT_EQUIPMENT) return MountModel.ins.toMountEquip(item);
-  if (subtype === ItemConst.SUBTYPE_1_8) return forge.toYaoShuangEquip(item);
-  return forge.isCanWearEquip(item.configId) && TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP);
+  if (subtype === ItemConst.SUBTYPE_1_8) return YaoShuangEquipModel.ins.toYaoShuangEquip(item);
+  return (
+    RongHunModel.ins.isCanWearEquip(item.configId) && TipManager.ins.isBetterForEquip(item, BagModel.ID_EQUIP)
+  );
 }

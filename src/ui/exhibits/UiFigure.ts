@@ -1,7 +1,8 @@
+import { ConfigData } from '../../core/ConfigData';
 import { type Direction, MovieUIType } from '../../core/kinds';
+import { firstBy } from '../../core/lookups';
 import type { UIAvatar } from '../../figures/avatar/UIAvatar';
 import { PoolAnimation } from '../../figures/PoolAnimation';
-import { neighbours } from '../../model/neighbours';
 import type { UiObject } from '../../toolkit';
 import { Exhibit, type Stance } from './Exhibit';
 
@@ -37,7 +38,8 @@ export const playerLook = (player: Player): Look => ({
   shield: player.shieldid,
   hat: player.hatid,
   dragon: player.dragonid,
-  soul: (player.cardid && neighbours.forge.getSoulLook(player.cardid)) || undefined,
+  soul:
+    (player.cardid && firstBy(ConfigData.ins.SoulLevel, { soul: player.cardid, soulLevel: 1 })) || undefined,
 });
 
 export const heroLook = (row: { heroModel: number; weapon: number }): Look => ({

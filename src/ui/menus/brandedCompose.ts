@@ -1,10 +1,11 @@
 import { ConfigData } from '../../core/ConfigData';
 import { notices } from '../../core/notices';
 import { featurePopups } from '../../core/windows/featurePopups';
+import { FurnaceService } from '../../model/equipment/FurnaceService';
+import { YaoShuangEquipModel } from '../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../model/item/BagModel';
 import { firstMissing } from '../../model/item/cost';
 import { costsOf } from '../../model/item/recipes';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 
 /** The turn dialog's page for something that can't be made yet. */
@@ -35,6 +36,7 @@ export function composeBranded(
     notices.tip('所需钻石不足');
     return 'diamonds';
   }
-  neighbours.forge.composeYaoShuang(made);
+  YaoShuangEquipModel.ins.yaoshuangComId = made;
+  FurnaceService.ins().reqForM2820(made);
   return 'sent';
 }

@@ -4,10 +4,11 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { FurnaceService } from '../../model/equipment/FurnaceService';
+import { getMeargeData } from '../../model/equipment/mergeData';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemService } from '../../model/item/ItemService';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { askToSplit, askToUse, useFromMenu, wearFromBag } from './itemUses';
 import { ItemKey } from './menuKeys';
 
@@ -21,17 +22,16 @@ const showInChat = (item: SItem) =>
 
 /** Takes out what was melted into a piece; it needs a place in the bag. */
 function splitFused(item: SItem): void {
-  const { forge } = neighbours;
-  const name = ConfigData.ins.ItemCfg[forge.getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
+  const name = ConfigData.ins.ItemCfg[getMeargeData(item.mergeData ?? '')?.entry ?? 0]?.name1;
   if (!name) {
     ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SHENLU, SPLITTING);
     return;
   }
   const split = () => {
-    if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) > 0) forge.reqCMD3674(item.id);
+    if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().reqCMD3674(item.id);
     else GOperation.showErrorMsg('packfulltips', true);
   };
-  notices.confirm(`是否拆分【${name}】`, forge, split, 2);
+  notices.confirm(`是否拆分【${name}】`, BagModel.ins, split, 2);
 }
 
 function sell(): void {

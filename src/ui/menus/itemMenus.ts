@@ -2,9 +2,9 @@ import { ConfigData } from '../../core/ConfigData';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { ZelLang } from '../../core/texts/ZelLang';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { BagModel } from '../../model/item/BagModel';
 import { isMountKind, type SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { onGoodCanSell } from '../../model/trade/market';
 import { ItemKey, ItemMenu, type MenuEntry, MenuType } from './menuKeys';
 
@@ -26,7 +26,7 @@ function useOrNothing(item: SItem): MenuEntry[] {
 }
 
 const wear = (item: SItem) =>
-  neighbours.forge.isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
+  RongHunModel.ins.isCanWearEquip(item.configId) ? [entry(ItemKey.menuKey34, 'packmenu1')] : [];
 
 const BAG: Record<number, (item: SItem) => MenuEntry[]> = {
   [ItemMenu.MINI_BAG_NORMAL]: useOrNothing,

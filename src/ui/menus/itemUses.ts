@@ -28,7 +28,7 @@ export interface ItemUse {
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { forge, social } = neighbours;
+const { social } = neighbours;
 
 /** Names that a card changes. */
 const [GUILD_NAME, ROLE_NAME] = [0, 1];
@@ -73,11 +73,6 @@ const treasury: ItemUse = {
       CopyTypeModel.ins.isInSpecifyCopy(CopyType.Treasury) ? 'TreasuresKey_tips2' : 'TreasuresKey_tips1',
     ),
   ),
-};
-
-const soulCrystal: ItemUse = {
-  fits: ({ configId }) => forge.isHecheng(configId),
-  run: ({ configId }) => forge.openSoulWin(configId),
 };
 
 /** Ways that features bring; in an item's menu they come before those that its table gives. */
@@ -210,7 +205,6 @@ const byFeature: ItemUse = {
 export const useFromMenu = run([
   escort,
   treasury,
-  soulCrystal,
   byFeature,
   checkedLink,
   choiceBox,

@@ -13,10 +13,10 @@ import { GuildServer } from '../../features/social/guild/GuildServer';
 import { actOnPlayer } from '../../features/social/menus/playerActions';
 import { playerMenu } from '../../features/social/menus/playerMenus';
 import { MainBinder } from '../../gen/Main';
+import { FurnaceService } from '../../model/equipment/FurnaceService';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemEvent } from '../../model/item/events';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { TeamService } from '../../model/team/TeamService';
 import { Root } from '../../toolkit';
@@ -178,7 +178,7 @@ it('shows an item with its menu, whichever comes first, and the ways to get it',
 
 it('leads from a branded piece to what it lacks, and back', () => {
   const piece = makeItem({ configId: PLATE });
-  const compose = vi.spyOn(neighbours.forge, 'composeYaoShuang');
+  const compose = vi.spyOn(FurnaceService.ins(), 'reqForM2820').mockReturnValue();
   TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
   const { m_popList: list, m_itemCon } = popup().view;
   const { m_nametxt } = m_itemCon;

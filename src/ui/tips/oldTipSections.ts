@@ -6,11 +6,14 @@ import { HtmlText } from '../../core/texts/HtmlText';
 import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_itemTipMc } from '../../gen/Common';
 import { MountModel } from '../../model/companion/MountModel';
+import { EquipEnchantModel } from '../../model/equipment/EquipEnchantModel';
+import { ForgeModel } from '../../model/equipment/ForgeModel';
+import { JewelModel } from '../../model/equipment/JewelModel';
+import { MergeModel } from '../../model/equipment/MergeModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
 import { godStep, isGodSlot } from '../../model/item/tipAttributes';
-import { neighbours } from '../../model/neighbours';
 import { escapeMarkup, type UiObject } from '../../toolkit';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import type { PartStack } from './PartStack';
@@ -86,19 +89,25 @@ function base({ stack, view, item, row }: OldTip): void {
 function forged({ stack, item, row }: OldTip): void {
   const { sLevel, configId, containerId } = item;
   if (!isEquipment(row) || sLevel <= 0) return;
-  const { forge } = neighbours;
   if (isGodSlot(row.inventorytype)) {
     const { order, star } = godStep(sLevel);
-    const level = forge.getConfigByEquipId(configId).find((one) => one.order === order && one.star === star);
+    const level = ForgeModel.ins
+      .getConfigByEquipId(configId)
+      .find((one) => one.order === order && one.star === star);
     if (!level) return;
     const signs = [...Array(Math.floor(star / 2)).fill(MOON), ...(star % 2 ? [STAR] : [])];
     section(stack, '锻造属性', BagModel.ins.getGodEquipAttStr(level), signs);
     return;
   }
-  if (!forge.getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
+  if (!EquipEnchantModel.ins.getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
   const moons = Math.min(Math.max(sLevel - SIGNS, 0), SIGNS);
   const signs = Array.from({ length: Math.min(sLevel, SIGNS) }, (_, i) => (i < moons ? MOON : STAR));
-  const text = forge.getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass);
+  const text = EquipEnchantModel.ins.getStrenTipStr(
+    row.inventorytype,
+    sLevel,
+    containerId,
+    row.allowableclass,
+  );
   section(stack, '强化属性', text, signs);
 }
 
@@ -108,14 +117,14 @@ function fused({ stack, item, row }: OldTip): void {
   section(
     stack,
     '融合属性',
-    neighbours.forge.getMergeTip(entries),
+    MergeModel.ins.getMergeTip(entries),
     entries.map(() => STAR),
     21,
   );
 }
 
 function jewelsOf({ containerId, configId, playId }: SItem, slot: number): number[] {
-  if (containerId === BagModel.ID_EQUIP) return neighbours.forge.getJewels(slot, playId);
+  if (containerId === BagModel.ID_EQUIP) return JewelModel.ins.getJewels(slot, playId);
   return configId >= FIRST_JEWEL && configId <= LAST_JEWEL ? [(configId % 100) + JEWELS] : [configId];
 }
 

@@ -5,10 +5,21 @@ import { HtmlText } from '../../core/texts/HtmlText';
 import { StringUtils } from '../../core/texts/StringUtils';
 import type { UI_PopTipMc } from '../../gen/Common1';
 import { MountModel } from '../../model/companion/MountModel';
+import {
+  getRimeTile,
+  getTaoZAttStr,
+  getYaoShuang4AttStr,
+  getYaoShuangTitlStr,
+} from '../../model/equipment/brandedTexts';
+import { EquipEnchantModel } from '../../model/equipment/EquipEnchantModel';
+import { EquipEntryUtil, entriesOf } from '../../model/equipment/EquipEntryUtil';
+import { FateEquipUtil } from '../../model/equipment/FateEquipUtil';
+import { MergeModel } from '../../model/equipment/MergeModel';
+import { getMeargeData } from '../../model/equipment/mergeData';
+import { StrengthenModel } from '../../model/equipment/StrengthenModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
 import { type Compose, composeRow, fillCompose, materialOf } from './composePanel';
@@ -53,7 +64,7 @@ function base({ stack, area, item, row }: Tip): void {
 
 function quench({ stack, area, row }: Tip): void {
   if (!isEquipment(row) || !within(row.inventorytype, 22, 27)) return;
-  const levels = neighbours.forge.getQuechCfg(row.inventorytype - 21, -1);
+  const levels = StrengthenModel.ins.getQuechCfg(row.inventorytype - 21, -1);
   if (!levels) return;
   stack.text(heading('淬炼效果'));
   const rows = BagModel.ins.getTejieTaoAttr(levels, '#DDCCAA', UI_GREEN, false);
@@ -69,44 +80,49 @@ function special({ stack, area, item, row }: Tip): void {
 }
 
 function strengthening({ stack, item, row }: Tip): void {
-  const { forge } = neighbours;
   const { sLevel, containerId } = item;
-  if (!isEquipment(row) || sLevel <= 0 || !forge.getEnchatDataByIdAndLv(row.inventorytype, sLevel)) return;
+  if (
+    !isEquipment(row) ||
+    sLevel <= 0 ||
+    !EquipEnchantModel.ins.getEnchatDataByIdAndLv(row.inventorytype, sLevel)
+  )
+    return;
   stack.title('强化属性');
   stack.gap(TITLE_GAP);
   const moons = Math.max(sLevel - SIGNS, 0);
   for (let i = 0; i < Math.min(sLevel, SIGNS); i++)
     stack.picture(i < moons ? MOON : STAR, SIGN_X + SIGN_STEP * i, stack.top);
   stack.gap(SIGN_ROW);
-  stack.text(forge.getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass));
+  stack.text(
+    EquipEnchantModel.ins.getStrenTipStr(row.inventorytype, sLevel, containerId, row.allowableclass),
+  );
 }
 
 function superior({ stack, area, item, row }: Tip): void {
-  const entries = listOf(item.longData);
+  const entries = entriesOf(item);
   if (!isEquipment(row) || isMountKind(row) || entries.length === 0) return;
   stack.title('极品属性');
-  stack.gap(TITLE_GAP).list(area.m_listLong, neighbours.forge.getAllAttrString(entries, KEY, UI_GREEN));
+  stack.gap(TITLE_GAP).list(area.m_listLong, EquipEntryUtil.ins.getAllAttrString(entries, KEY, UI_GREEN));
 }
 
 /** What was melted into a piece adds to it, or gives it a power, which the wearer may show to others. */
 function fused({ stack, item, row }: Tip): void {
-  const { forge } = neighbours;
   const isPart = BagModel.ins.isBingJia(item.configId);
   if (!isPart && (isMountKind(row) || isBlank(item.mergeData))) return;
   const entries = isPart ? [] : listOf(item.mergeData);
   if (entries.length > 0) {
     stack.title('融合属性');
-    stack.gap(TITLE_GAP).text(forge.getMergeTip(entries));
+    stack.gap(TITLE_GAP).text(MergeModel.ins.getMergeTip(entries));
     return;
   }
   const title = stack.title('神级属性');
   const isWorn = !isPart && item.containerId === BagModel.ID_EQUIP;
   title.m_c1.selectedIndex = isWorn ? 1 : 0;
   if (isWorn) {
-    title.m_bin.selected = forge.getMeargeData(item.mergeData)?.show ?? false;
+    title.m_bin.selected = getMeargeData(item.mergeData)?.show ?? false;
     title.m_bin.onClick(title, () => SoulRankService.ins().reqPreUseBingJia(item.id));
   }
-  stack.gap(TITLE_GAP).text(forge.getMingyunTipsById(isPart ? item.configId : item.godId));
+  stack.gap(TITLE_GAP).text(FateEquipUtil.ins().getMingyunTipsById(isPart ? item.configId : item.godId));
   stack.gap(10);
 }
 
@@ -126,9 +142,8 @@ function suit(tip: Tip): void {
   const title = stack.gap(3).title('套装属性');
   if (row.flags >= 2) stack.gap(TITLE_GAP - 3).text(BagModel.ins.getTaoZAttStr(item));
   else {
-    const { forge } = neighbours;
-    title.m_nameTxt.text = forge.getRimeTile(row.advance);
-    const pieces = forge.getYaoShuangTitlStr(item);
+    title.m_nameTxt.text = getRimeTile(row.advance);
+    const pieces = getYaoShuangTitlStr(item);
     stack.gap(PIECES.top);
     for (const [i, piece] of pieces.entries()) {
       const x = PIECES.left + PIECES.x * (i % PIECES.row);
@@ -136,7 +151,7 @@ function suit(tip: Tip): void {
       stack.textAt(piece, x, y, { color: UI_GRAY, fontSize: PIECES.size });
     }
     stack.gap(PIECES.y * Math.ceil(pieces.length / PIECES.row));
-    stack.text(forge.getTaoZAttStr(item), { color: UI_LIGHT });
+    stack.text(getTaoZAttStr(item), { color: UI_LIGHT });
   }
   stack.gap(5);
   if (isBranded) offerSix(tip);
@@ -149,7 +164,7 @@ function offerSix({ stack, item, compose }: Tip): void {
 
 function four({ stack, item, row, compose }: Tip): void {
   if (!isEquipment(row) || !isOneOf(row, ItemConst.SUBTYPE_1_15)) return;
-  stack.text(neighbours.forge.getYaoShuang4AttStr(item));
+  stack.text(getYaoShuang4AttStr(item));
   stack.gap(5);
   const made = composeRow(compose.made);
   const cost = made && materialOf(made);

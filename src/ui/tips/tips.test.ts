@@ -3,7 +3,6 @@ import { bindCells, makeItem, serveTables } from '../../../tests/items';
 import { GConst } from '../../core/GConst';
 import { CommonBinder } from '../../gen/Common';
 import { UI_PopComMc } from '../../gen/Common1';
-import { neighbours } from '../../model/neighbours';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { Packages, plainText, type UiObject } from '../../toolkit';
 import type { ItemHasNameGrid } from '../cells/ItemHasNameGrid';
@@ -47,6 +46,7 @@ serveTables({
   Lang: { hp: { des: '生命' } },
   CommonParams: { 53: { Params2: ['曜剑', '曜衣', '曜盔'] }, 97: { Params2: ['麻痹'] } },
   show: { 40: { Text: '内有', reward: rewards(7) }, 41: { Text: '内有', reward: rewards(10) } },
+  EquipEnchantInfo: Object.fromEntries([9, 10, 25].map((star) => [star, { equipment: 1, star }])),
   ItemsCompose: { 30: { needTurn: 2, consumeDiamond: 50, item: [] } },
 });
 for (const level of ['log', 'warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
@@ -120,14 +120,13 @@ describe('sections', () => {
     [10, `moon ${'star '.repeat(8)}`],
     [25, 'moon '.repeat(9)],
   ])('show level %i by its signs', (sLevel, signs) => {
-    neighbours.forge.getEnchatDataByIdAndLv = () => ({});
     fill(11, { sLevel });
     expect(pictures()).toEqual(signs.split(' ').filter(Boolean));
   });
 
   it('let the wearer show what was melted in', () => {
     const ask = vi.spyOn(SoulRankService.ins(), 'reqPreUseBingJia').mockImplementation(() => {});
-    neighbours.forge.getMeargeData = () => ({ entry: 1, show: true });
+    const mergeData = '{"attr":[],"entry":1,"show":true}';
     const title = () =>
       parts().find(
         (part) => (part as { m_nameTxt?: UiObject }).m_nameTxt?.text === '神级属性',
@@ -135,17 +134,16 @@ describe('sections', () => {
         m_c1: { selectedIndex: number };
         m_bin: UiObject & { selected: boolean };
       };
-    fill(11, { mergeData: '{}', containerId: 1 });
+    fill(11, { mergeData, containerId: 1 });
     expect(title().m_c1.selectedIndex).toBe(0);
-    fill(11, { mergeData: '{}', containerId: 0 });
+    fill(11, { mergeData, containerId: 0 });
     expect([title().m_c1.selectedIndex, title().m_bin.selected]).toEqual([1, true]);
     title().m_bin.raise('click', {});
     expect(ask).toHaveBeenCalledWith(7);
-    for (const mergeData of ['', ' ']) {
-      fill(11, { mergeData });
+    for (const blank of ['', ' ']) {
+      fill(11, { mergeData: blank });
       expect(title()).toBeUndefined();
     }
-    neighbours.forge.getMeargeData = () => null;
   });
 
   it('survive documents that aren’t any', () => {

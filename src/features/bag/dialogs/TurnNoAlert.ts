@@ -7,8 +7,8 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Popup } from '../../../core/windows/Popup';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { BagBinder, UI_TurnNoAlert } from '../../../gen/Bag';
+import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -67,7 +67,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
     const { _turn: page, view } = this;
     if (!ConfigData.ins.EquipPage[page]) return;
     view.m_turnIcon.url = `ui://Bag/tab_bb${page}_1`;
-    if (page === ALL) this.tell(say('equip_errTip5'), say('equip_errTip6', neighbours.forge.rongEuipNum()));
+    if (page === ALL) this.tell(say('equip_errTip5'), say('equip_errTip6', RongHunModel.ins.rongEuipNum));
     else this.tell(say('equip_errTip1', page), myTurn());
   }
 
@@ -98,7 +98,7 @@ export class TurnNoAlert extends Popup<UI_TurnNoAlert> {
     const { _turn: value, _cidx: mode } = this;
     this.hideImmediately();
     if (mode === Missing.souls) {
-      const rong = neighbours.forge.rongEuipNum();
+      const rong = RongHunModel.ins.rongEuipNum;
       WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_BAG, { rong });
     } else if (mode === Missing.item) {
       TipManager.ins.showObtainAlert(value);

@@ -10,7 +10,7 @@ import { Stage, Tween } from '../../../engine';
 import type { BuffEntry, SceneMonsterPro } from '../../../figures/records';
 import { BossBloodBinder, UI_BossBloodView, type UI_BossBuffItem } from '../../../gen/BossBlood';
 import { WorldBossModel } from '../../../model/boss/WorldBossModel';
-import { neighbours } from '../../../model/neighbours';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
@@ -261,9 +261,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
 
   /** The shield that the player's set doesn't break; 0 for none. */
   private get shield(): number {
-    const { forge } = neighbours;
     const [shield = 0] = this.boss.cfg?.shield ?? [];
-    return shield > forge.getMonsterMinLV(forge.getMinTaoLv()) ? shield : 0;
+    return YaoShuangEquipModel.ins.breaks(shield) ? 0 : shield;
   }
 
   private showBanner(): void {

@@ -4,7 +4,7 @@ import { firstBy } from '../../../core/lookups';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BossFightBinder, UI_strongTip, type UI_tujinButton } from '../../../gen/BossFight';
-import { neighbours } from '../../../model/neighbours';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { GrowFor, waysToGrow } from './waysToGrow';
 
 /** Tells which stage of the branded suit breaks a boss's shield, and the ways to it. */
@@ -21,7 +21,7 @@ export class BossShieldTipWin extends BaseView<UI_strongTip> {
   override onShown(): void {
     const { view } = this;
     const [needed = 0] = this.data ?? [];
-    const stage = neighbours.forge.getMinTaoLv();
+    const stage = YaoShuangEquipModel.ins.getMinTaoLv();
     const next = firstBy(ConfigData.ins.Rimeglowsuit, { level: stage + 1 });
     view.m_ysIccon.url = next ? ResUrl.getUiImageUrl(next.skill, 'skill') : '';
     view.m_tarNum.text = GameGlobal.ins.getLang('brokenTips1', needed);

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { openMap } from '../../../../tests/scene';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -9,10 +10,10 @@ import { Utils } from '../../../core/Utils';
 import { Clock, Stage } from '../../../engine';
 import type { UI_RaleEntryBtn, UI_worldBtn } from '../../../gen/BossFight';
 import type { BossRow } from '../../../model/boss/records';
+import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { EscortModel } from '../../../model/map/EscortModel';
 import { canTransMap, canTransMap1, canTransMap2 } from '../../../model/map/entryRules';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { Commands } from '../../../net/Commands';
@@ -165,6 +166,7 @@ describe('what is known of bosses', () => {
 });
 
 describe('the rules of maps', () => {
+  const { GOD_EQUIP_1, GOD_EQUIP_2 } = ItemConst;
   it.each([
     ['a level', CAVE, '当前地图需要30等级进入'],
     ['a guild, without one', 2, '当前地图需要公会等级达到1级进入'],
@@ -174,10 +176,13 @@ describe('the rules of maps', () => {
     ['a card and a level, with neither', 6, '需要月卡'],
     ['an unknown kind', 7, undefined],
   ])('refuses by %s', (_rule, id, text) => {
-    neighbours.forge.getArtifacts = () => [
-      { stage: 2, level: 5 },
-      { stage: 1, level: 3 },
-    ];
+    // 25 and 3 stars.
+    ForgeModel.ins.setGodEquipData(
+      new Map([
+        [GOD_EQUIP_1, [GOD_EQUIP_1, 5, 2, 0]],
+        [GOD_EQUIP_2, [GOD_EQUIP_2, 3, 1, 0]],
+      ]),
+    );
     expect([canTransMap(id, true), said]).toEqual([false, text ? [text] : []]);
   });
 

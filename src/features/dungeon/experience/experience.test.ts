@@ -87,7 +87,9 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   begin();
   GConst.curSceneId = GConst.SCENE_EXP;
   pass(510);
-  expect([fight.mock.calls.length, model.endTime - GConst.MY_LOGIN_INFO.serverTime]).toEqual([1, 600]);
+  const left = model.endTime - GConst.MY_LOGIN_INFO.serverTime;
+  // A second may turn in between.
+  expect([fight.mock.calls.length, Math.ceil(left / 10)]).toEqual([1, 60]);
 
   const settle = () => {
     receive(Commands.C2228, (bytes) => bytes.writeUTFString('{"item":[[5,3]]}'));

@@ -2,8 +2,8 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { mayLeaveMap } from '../../../model/map/mayLeaveMap';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
@@ -26,7 +26,7 @@ export const isWeakFor = ({ fight }: HeroTowerRow): boolean => RoleModel.ins().i
 
 /** The branded set doesn't break the boss's shield. */
 export const lacksSuitFor = ({ rimeglowdemand }: HeroTowerRow): boolean =>
-  neighbours.forge.getMinTaoLv() < rimeglowdemand;
+  YaoShuangEquipModel.ins.getMinTaoLv() < rimeglowdemand;
 
 /** The player's power beside what is recommended. */
 export function powerText(row: HeroTowerRow): string {

@@ -14,13 +14,13 @@ import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipMode
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemManager } from '../../../model/item/ItemManager';
 import { itemOf } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { readOthers, restoreOthers } from '../../../model/settings/otherSettings';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { composeBranded } from '../../../ui/menus/brandedCompose';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { equipFlights } from '../../bag/equipFlights';
 import { contribute } from './contribute';
@@ -124,7 +124,7 @@ describe('the suit', () => {
     const saved = vi.spyOn(AssistSettingManager.ins(), 'onSava').mockReturnValue();
     for (const grade of [10, 9, 10, 11]) {
       wearSuit(grade, grade, grade, grade, grade, grade);
-      neighbours.forge.getYaoshuangSuitMax();
+      model.getYaoshuangSuitMax();
     }
     expect([announced.mock.calls, saved.mock.calls.length]).toEqual([[[10], [11]], 2]);
     expect(readOthers().lastYaoShuangLv).toBe(11);
@@ -195,7 +195,8 @@ it.each([
   Observer.ins().register(YaoShuangSuitEvent.MADE, made, made);
   const sent = recordRequests();
   FurnaceService.ins();
-  neighbours.forge.composeYaoShuang(128);
+  RoleModel.ins().info.diamond = 1000;
+  expect(composeBranded(128, 0, () => {})).toBe('sent');
   expect(sent.to(Commands.C2201).length).toBe(1);
   for (const command of [Commands.C2201, Commands.C2203, Commands.C2201])
     receive(command, (bytes) => bytes.writeByte(result));

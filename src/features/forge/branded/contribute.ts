@@ -3,11 +3,7 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import * as texts from '../../../model/equipment/brandedTexts';
-import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
-import type { SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { otherSettings } from '../../../model/settings/otherSettings';
 import { OtherRimeglowEquip } from './OtherRimeglowEquip';
 import { RimeglowEquipView } from './RimeglowEquipView';
@@ -27,16 +23,4 @@ export function contribute(): void {
   };
   for (const answer of [ForgeEvent.UPDATE_DA_ZAO, ForgeEvent.COMPOSE_UP_BACK])
     Observer.ins().register(answer, model, model.onMade);
-  Object.assign(neighbours.forge, {
-    hasYaoShuangRed: () => model.hasYaoShuangRed(),
-    composeYaoShuang: (target: number) => {
-      model.yaoshuangComId = target;
-      FurnaceService.ins().reqForM2820(target);
-    },
-    getMinTaoLv: () => model.getMinTaoLv(),
-    getMonsterMinLV: (tier: number) => model.getMonsterMinLV(tier),
-    toYaoShuangEquip: (item: SItem) => model.toYaoShuangEquip(item),
-    getYaoshuangSuitMax: () => model.getYaoshuangSuitMax(),
-    ...texts,
-  });
 }

@@ -2,7 +2,8 @@ import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { BingJiaBinder, UI_BingJiaView } from '../../../gen/BingJia';
-import { MergeModel } from '../../../model/equipment/MergeModel';
+import { FateEquipUtil } from '../../../model/equipment/FateEquipUtil';
+import { getMeargeData } from '../../../model/equipment/mergeData';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { getAttAry } from '../../../model/item/attributeRows';
 import { BagModel } from '../../../model/item/BagModel';
@@ -11,7 +12,6 @@ import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import { previewOf } from '../fusion/pieces';
-import { FateEquipUtil } from './FateEquipUtil';
 
 /** Fates melt into equipment that never melts into a soul. */
 const TIMELESS = 0;
@@ -54,7 +54,7 @@ export class BingJiaWin extends BaseView<UI_BingJiaView> {
   private fill(): void {
     const { view, fate } = this;
     view.m_c1.selectedIndex = RoleModel.ins().info.job - 1;
-    const power = fate && MergeModel.ins.getMeargeData(fate.mergeData);
+    const power = fate && getMeargeData(fate.mergeData);
     const rows = power ? getAttAry(power, false, false, '-') : [];
     const cells = [
       [view.m_key1, view.m_value1],

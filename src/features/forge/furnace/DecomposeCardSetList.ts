@@ -1,5 +1,5 @@
 import { UI_FurnaceDecomposeSubItem_0, type UI_SettingCheck } from '../../../gen/Furnace';
-import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import type { ItemClick } from '../../../toolkit';
 import { type Choices, fillChoices } from './settingRows';
 
@@ -18,6 +18,6 @@ export class DecomposeCardSetList extends UI_FurnaceDecomposeSubItem_0 {
 
   /** Saved when the window closes. */
   private onItemSelect0({ index, item }: ItemClick): void {
-    ComposeModel.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
+    DecomposeSettings.ins.setAutoDecompose(CARDS.tab, CARDS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

@@ -1,5 +1,5 @@
 import { UI_FurnaceDecomposeSubItem_1, type UI_SettingCheck } from '../../../gen/Furnace';
-import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import type { ItemClick } from '../../../toolkit';
 import { type Choices, fillChoices } from './settingRows';
@@ -22,13 +22,13 @@ export class DecomposeEquipSetList extends UI_FurnaceDecomposeSubItem_1 {
   }
 
   private onTargetSelect0({ index, item }: ItemClick): void {
-    const model = ComposeModel.ins;
+    const model = DecomposeSettings.ins;
     model.setAutoDecompose(QUALITIES.tab, QUALITIES.sub, index, (item as UI_SettingCheck).selected);
     FurnaceService.ins().reqCMD3663(model.decomposeSetting);
   }
 
   /** Saved when the window closes. */
   private onTargetSelect1({ index, item }: ItemClick): void {
-    ComposeModel.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
+    DecomposeSettings.ins.setAutoDecompose(TURNS.tab, TURNS.sub, index, (item as UI_SettingCheck).selected);
   }
 }

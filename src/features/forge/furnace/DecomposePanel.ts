@@ -8,7 +8,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
 import type { UI_Button012 } from '../../../gen/Common1';
 import { UI_FurnaceDecomposeSubPanel, type UI_SelectedItemBig } from '../../../gen/Furnace';
-import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
@@ -26,7 +26,7 @@ const GUIDE_ARROW = 63;
 const Guide = { none: 0, target: 1, decompose: 2 } as const;
 /** Between the flights of what came out, and how far from the list's corner they begin. */
 const [FLIGHT_MS, FLIGHT_FROM] = [150, 15];
-const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = ComposeModel;
+const { DECOMPOSE_SET_CARD: CARD, DECOMPOSE_SET_EQUIP: GEAR, DECOMPOSE_SET_MOUNT: MOUNT } = DecomposeSettings;
 
 const isFused = ({ mergeData, getLocalInfo: row }: SItem) =>
   !isBlank(mergeData) && row?.type === 1 && !isMountKind(row);
@@ -90,12 +90,12 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
 
   /** Ticked kinds show only what the settings choose; without a tick everything that can be taken apart shows. */
   private isOffered(item: SItem): boolean {
-    const model = ComposeModel.ins;
+    const model = DecomposeSettings.ins;
     if (!ConfigData.ins.ItemResolve[item.configId]) return false;
     const kinds = [
-      this.m_chb0.selected && ComposeModel.QUICK_RESOLVE_EQUIP,
-      this.m_chb1.selected && ComposeModel.QUICK_RESOLVE_CARD,
-      this.m_chb2.selected && ComposeModel.QUICK_RESOLVE_MOUNT,
+      this.m_chb0.selected && DecomposeSettings.QUICK_RESOLVE_EQUIP,
+      this.m_chb1.selected && DecomposeSettings.QUICK_RESOLVE_CARD,
+      this.m_chb2.selected && DecomposeSettings.QUICK_RESOLVE_MOUNT,
     ].filter((kind) => kind !== false);
     return kinds.length === 0 || (kinds.includes(model.resolveKind(item)) && model.isUnwanted(item));
   }
@@ -170,12 +170,12 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   // Settings
 
   private onKind(box: UI_Button012, tab: number): void {
-    if (ComposeModel.ins.checkDecomposeByType(tab)) this.getDataFromBag(true);
+    if (DecomposeSettings.ins.checkDecomposeByType(tab)) this.getDataFromBag(true);
     else this.askForSettings(box, [GEAR, CARD, MOUNT].indexOf(tab));
   }
 
   private onAuto(): void {
-    const model = ComposeModel.ins;
+    const model = DecomposeSettings.ins;
     const box = this.m_chbAuto;
     const level = model.getVipLvForAutoDecompose();
     if (RoleModel.ins().info.viplevel < level) {
@@ -196,7 +196,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private gotoTequan(): void {
-    const tab = ComposeModel.ins.getVipLvForAutoDecompose();
+    const tab = DecomposeSettings.ins.getVipLvForAutoDecompose();
     ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_VIPWINDOW, { tab });
   }
 
@@ -211,6 +211,6 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private upFenjie(): void {
-    this.m_chbAuto.selected = ComposeModel.ins.quickDecompose;
+    this.m_chbAuto.selected = DecomposeSettings.ins.quickDecompose;
   }
 }

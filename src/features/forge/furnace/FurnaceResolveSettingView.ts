@@ -1,7 +1,7 @@
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { BaseView } from '../../../core/windows/BaseView';
 import { FurnaceBinder, UI_FurnaceResolveSettingView, type UI_SettingCheck } from '../../../gen/Furnace';
-import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import type { ItemClick } from '../../../toolkit';
@@ -46,7 +46,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
 
   /** What was chosen holds from now on, also for what is in the pack already. */
   override onHide(): void {
-    const model = ComposeModel.ins;
+    const model = DecomposeSettings.ins;
     this.gearList.onRemove();
     this.cardList.onRemove();
     FurnaceService.ins().reqCMD3663(model.decomposeSetting);
@@ -83,7 +83,7 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
   }
 
   private onMountItemClick({ index, item }: ItemClick): void {
-    const model = ComposeModel.ins;
+    const model = DecomposeSettings.ins;
     model.setAutoDecompose(MOUNTS.tab, MOUNTS.sub, index, (item as UI_SettingCheck).selected);
     FurnaceService.ins().reqCMD3663(model.decomposeSetting);
   }

@@ -4,15 +4,12 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { ComposeModel } from '../../../model/equipment/ComposeModel';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
-import type { SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { FurnaceInheritSelectView } from './FurnaceInheritSelectView';
 import { FurnaceResolveSettingView } from './FurnaceResolveSettingView';
 import { FurnaceView } from './FurnaceView';
 
 /** Brings the furnace, which makes things from others and takes them apart. */
 export function contribute(): void {
-  const { forge } = neighbours;
   const { windows, icons, services, startGame, firstMap } = registries;
   windows.register(GConst.WINDOW_MODULE_SHENLU, FurnaceView);
   windows.register(GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING, FurnaceResolveSettingView);
@@ -27,10 +24,4 @@ export function contribute(): void {
   const initRecipes = () => ComposeModel.ins.initComposeInfo();
   firstMap.add(23, 'recipes', initRecipes);
   Observer.ins().register(TransferJobEvent.TRANSFERJOB_SUCCESS, FurnaceView, initRecipes);
-  Object.assign(forge, {
-    reqCMD3666: () => FurnaceService.ins().reqCMD3666(),
-    reqCMD3674: (id: number) => FurnaceService.ins().reqCMD3674(id),
-    isHecheng: (itemId: number) => ComposeModel.ins.isHecheng(itemId),
-    onAutoDecompose: (items: readonly SItem[]) => ComposeModel.ins.onAutoDecompose(items),
-  });
 }

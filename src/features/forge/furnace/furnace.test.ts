@@ -9,11 +9,11 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock, Pointer } from '../../../engine';
 import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { JewelModel } from '../../../model/equipment/JewelModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import type { List } from '../../../toolkit';
@@ -93,6 +93,7 @@ bindCells('Bag', 'Furnace');
 contribute();
 FurnaceService.ins();
 const model = ComposeModel.ins;
+const settings = DecomposeSettings.ins;
 
 const open = (data?: object) => {
   WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_SHENLU, data);
@@ -198,15 +199,15 @@ describe('the page of recipes', () => {
 
 describe('settings of what is taken apart', () => {
   it('keeps choices in one text, which grows as it must', () => {
-    model.setAutoDecompose(3, 3, 0, true);
-    expect([model.decomposeSetting, model.getAutoDecompose(3, 3, 0)]).toEqual(['0|0|0|3_3_4', true]);
-    model.setAutoDecompose(3, 3, 0, false);
-    model.setAutoDecompose(2, 1, 9, true);
-    expect(model.decomposeSetting).toBe('0|0|0|0');
-    model.setAutoDecompose(2, 1, 0, true);
-    expect(model.checkDecomposeByType(2)).toBe(false);
-    model.setAutoDecompose(2, 2, 0, true);
-    expect([model.checkDecomposeByType(2), model.checkDecomposeByType(1)]).toEqual([true, false]);
+    settings.setAutoDecompose(3, 3, 0, true);
+    expect([settings.decomposeSetting, settings.getAutoDecompose(3, 3, 0)]).toEqual(['0|0|0|3_3_4', true]);
+    settings.setAutoDecompose(3, 3, 0, false);
+    settings.setAutoDecompose(2, 1, 9, true);
+    expect(settings.decomposeSetting).toBe('0|0|0|0');
+    settings.setAutoDecompose(2, 1, 0, true);
+    expect(settings.checkDecomposeByType(2)).toBe(false);
+    settings.setAutoDecompose(2, 2, 0, true);
+    expect([settings.checkDecomposeByType(2), settings.checkDecomposeByType(1)]).toEqual([true, false]);
   });
 
   it.each([
@@ -224,8 +225,8 @@ describe('settings of what is taken apart', () => {
     receive(Commands.C2192, text(setting));
     const { configId = OLD, ...more } = fields as { configId?: number };
     const item = Object.assign(put(BagModel.ID_PACK, 5, 5, configId), more);
-    neighbours.forge.onAutoDecompose([item]);
-    neighbours.forge.onAutoDecompose([item]);
+    settings.onAutoDecompose([item]);
+    settings.onAutoDecompose([item]);
     Clock.step(50);
     expect(requests.to(2190)).toEqual(isSent ? [[1, 0, 0, 0, 5, 0, 0, 0, 1, 0, 0, 0]] : []);
   });
@@ -234,7 +235,7 @@ describe('settings of what is taken apart', () => {
     put(BagModel.ID_EQUIP, 1, 9, RARE);
     receive(Commands.C2192, text('1|0|2_1_3,2_2_0'));
     // The pack hears of the old piece first.
-    neighbours.forge.onAutoDecompose([put(BagModel.ID_PACK, 5, 9, RARE)]);
+    settings.onAutoDecompose([put(BagModel.ID_PACK, 5, 9, RARE)]);
     put(BagModel.ID_EQUIP, 1, 8, OLD);
     Clock.step(50);
     expect(requests.to(2190)).toEqual([]);
@@ -270,14 +271,14 @@ describe('the page where things are taken apart', () => {
 
   it('leads to the settings while there are none, and saves them when they close', () => {
     const { decompose } = open({ tab: 3 });
-    const settings = GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING;
+    const settingsWindow = GConst.WINDOW_MODULE_FURNACE_RESOLVE_SETTING;
     decompose.m_chb1.click();
     expect([decompose.m_chb1.selected, tip.mock.lastCall?.[0]]).toEqual([false, '请先进行分解设置']);
-    expect(WindowManager.ins().getView(settings)?.data).toEqual([1]);
-    model.setAutoDecompose(1, 1, 0, true);
-    WindowManager.ins().closeWindow(settings);
+    expect(WindowManager.ins().getView(settingsWindow)?.data).toEqual([1]);
+    settings.setAutoDecompose(1, 1, 0, true);
+    WindowManager.ins().closeWindow(settingsWindow);
     expect(requests.to(2191).length).toBe(1);
     decompose.m_chbAuto.click();
-    expect([model.quickDecompose, model.decomposeSetting]).toEqual([true, '1|1_1_2|0']);
+    expect([settings.quickDecompose, settings.decomposeSetting]).toEqual([true, '1|1_1_2|0']);
   });
 });

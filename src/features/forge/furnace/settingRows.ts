@@ -1,6 +1,6 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { UI_SettingCheck } from '../../../gen/Furnace';
-import { ComposeModel } from '../../../model/equipment/ComposeModel';
+import { DecomposeSettings } from '../../../model/equipment/DecomposeSettings';
 import type { List } from '../../../toolkit';
 
 /** A list of choices: its tab, what is compared, and how many there are. */
@@ -14,7 +14,7 @@ export interface Choices {
 
 /** Shows a choice, ticked when the player has made it. */
 export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_SettingCheck): void {
-  const model = ComposeModel.ins;
+  const model = DecomposeSettings.ins;
   const row = ConfigData.ins.SetEquip[model.getSetEquipKeyWithIndex(tab, sub, index)];
   box.visible = row !== undefined;
   if (!row) return;

@@ -5,6 +5,7 @@ import { EquipEnchantModel } from '../../../model/equipment/EquipEnchantModel';
 import { ForgeModel } from '../../../model/equipment/ForgeModel';
 import { JewelModel } from '../../../model/equipment/JewelModel';
 import { MergeModel } from '../../../model/equipment/MergeModel';
+import { getMeargeData } from '../../../model/equipment/mergeData';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -70,9 +71,9 @@ describe('what is fused', () => {
   });
 
   it('is a power only as the object of a fate item', () => {
-    const power = merge.getMeargeData('{"attr":[[1,1,4],[1,1,7],[2,1,0]],"show":1,"entry":9}');
+    const power = getMeargeData('{"attr":[[1,1,4],[1,1,7],[2,1,0]],"show":1,"entry":9}');
     expect(power).toEqual({ hp: 7, show: 1, entry: 9 });
-    for (const text of ['', ' ', '[[1,1,4]]', '{"attr"', '{}']) expect(merge.getMeargeData(text)).toBeNull();
+    for (const text of ['', ' ', '[[1,1,4]]', '{"attr"', '{}']) expect(getMeargeData(text)).toBeNull();
   });
 
   it.each([

@@ -4,7 +4,6 @@ import { JewelModel } from '../../../model/equipment/JewelModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
 import type { SItem } from '../../../model/item/SItem';
-import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { JewelBagView } from './JewelBagView';
 
@@ -19,8 +18,4 @@ export function contribute(): void {
     JewelModel.ins.pushOtherJewelData(player, jewels as ReadonlyMap<number, SItem>),
   );
   roleHooks.otherLeft.add((player) => JewelModel.ins.resetOtherJewelData(player));
-  Object.assign(neighbours.forge, {
-    getJewels: (position: number, player: number) => JewelModel.ins.getJewels(position, player),
-    addNewAddJewel: (jewel: SItem) => JewelModel.ins.addNewAddJewel(jewel),
-  });
 }

@@ -1,6 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import type { UI_OtherTeJieEquip, UI_TeJieEquip } from '../../../gen/TeJieEquip';
 import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
+import { getHoloyAdv, isHoloy } from '../../../model/equipment/ringGrades';
 import { Suit, type Worn } from '../../../model/equipment/Suit';
 import { BagModel } from '../../../model/item/BagModel';
 import type { SItem } from '../../../model/item/SItem';
@@ -22,10 +23,7 @@ const LIGHTS = [701, 702];
 const WORDS: SuitWords = {
   title: 'teJieEquipTips1',
   names: () => ConfigData.ins.CommonParams[NAMES_ROW]?.Params2 ?? [],
-  grade(grade) {
-    const { ins: model } = EquipSuitModel;
-    return { number: model.getHoloyAdv(grade), mark: model.isHoloy(grade) ? '神圣' : '' };
-  },
+  grade: (grade) => ({ number: getHoloyAdv(grade), mark: isHoloy(grade) ? '神圣' : '' }),
 };
 
 /** Shows somebody's special rings, the pearls around them, and what their suit gives now and next. */

@@ -4,10 +4,10 @@ import { openMap } from '../../../../tests/scene';
 import { Observer } from '../../../core/Observer';
 import { Clock, Stage } from '../../../engine';
 import { EquipSuitModel } from '../../../model/equipment/EquipSuitModel';
+import { getHoloyAdv, isHoloy } from '../../../model/equipment/ringGrades';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemCdEvent } from '../../../model/item/events';
 import { ItemService } from '../../../model/item/ItemService';
-import { neighbours } from '../../../model/neighbours';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { Root } from '../../../toolkit';
@@ -67,9 +67,8 @@ beforeEach(() => {
 });
 
 it('counts holy grades anew, and names them', () => {
-  const model = EquipSuitModel.ins;
-  expect([0, 10, 12, 21].map((grade) => model.isHoloy(grade))).toEqual([false, false, true, false]);
-  expect([10, 12].map((grade) => model.getHoloyAdv(grade))).toEqual([10, 2]);
+  expect([0, 10, 12, 21].map((grade) => isHoloy(grade))).toEqual([false, false, true, false]);
+  expect([10, 12].map((grade) => getHoloyAdv(grade))).toEqual([10, 2]);
 });
 
 it.each([
@@ -95,9 +94,9 @@ it('lets each slot wait by itself, and cells hear of it until the last wait is o
   };
   change(68, 1500);
   change(69, 5000);
-  const { forge } = neighbours;
-  const waits = () => [68, 69, 70].map((slot) => forge.getCdById(slot));
-  expect([waits(), forge.getMaxCdTime(), told.mock.calls.length]).toEqual([[1500, 5000, 0], 10_000, 2]);
+  const { ins: model } = EquipSuitModel;
+  const waits = () => [68, 69, 70].map((slot) => model.getCdById(slot));
+  expect([waits(), model.getMaxCdTime(), told.mock.calls.length]).toEqual([[1500, 5000, 0], 10_000, 2]);
   Clock.step(1000);
   expect(waits()).toEqual([500, 4000, 0]);
   for (let i = 0; i < 4; i++) Clock.step(1000);

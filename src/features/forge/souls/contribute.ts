@@ -1,7 +1,6 @@
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
 import { RongHunModel } from '../../../model/equipment/RongHunModel';
-import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 import { EquipSoulAlert } from './EquipSoulAlert';
@@ -12,13 +11,4 @@ export function contribute(): void {
   featurePopups.register('EquipSoulAlert', () => new EquipSoulAlert());
   roleHooks.soulPage.add((soul) => model.addRongPage(soul));
   registries.firstMap.add(24, 'melted pages', () => SoulRankService.ins().reqM2621());
-  Object.assign(neighbours.forge, {
-    equipTabAry: () => model.equipTabAry,
-    rongList: () => model.rongList.filter((soul) => soul !== undefined),
-    isActAllRong: () => model.isActAllRong,
-    isRongByIdx: (soul: number) => model.isRongByIdx(soul),
-    rongEuipNum: () => model.rongEuipNum,
-    hasRongRed: () => (model.hasRongRed() ? model.currRongIdx : 0),
-    isCanWearEquip: (itemId: number) => model.isCanWearEquip(itemId),
-  });
 }

@@ -1,10 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { EquipEnchantModel } from '../../../model/equipment/EquipEnchantModel';
-import { type Entry, EquipEntryUtil } from '../../../model/equipment/EquipEntryUtil';
 import { StrengthenModel } from '../../../model/equipment/StrengthenModel';
-import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { EquipTransferAlert } from './EquipTransferAlert';
@@ -13,7 +10,6 @@ import { StrengthAllWin } from './StrengthAllWin';
 
 /** Brings the smithy, where what is worn is strengthened and quenched. */
 export function contribute(): void {
-  const { forge } = neighbours;
   registries.windows.register(GConst.WINDOW_MODULE_NEW_STRENTH, StrengthAllWin);
   registries.icons.add(GConst.WINDOW_MODULE_NEW_STRENTH, {
     // What can be strengthened matters only while there is an icon for it.
@@ -28,14 +24,5 @@ export function contribute(): void {
     StrengthenModel.ins.initCfg();
     StrengthAllService.ins().onReq2632();
     StrengthAllService.ins().onReq2629();
-  });
-  Object.assign(forge, {
-    getEnchatDataByIdAndLv: (slot: number, level: number) =>
-      EquipEnchantModel.ins.getEnchatDataByIdAndLv(slot, level),
-    getStrenTipStr: (slot: number, level: number, container: number, job: number) =>
-      EquipEnchantModel.ins.getStrenTipStr(slot, level, container, job),
-    getQuechCfg: (slot: number, level: number) => StrengthenModel.ins.getQuechCfg(slot, level),
-    getAllAttrString: (entries: readonly Entry[], key: string, value: string) =>
-      EquipEntryUtil.ins.getAllAttrString(entries, key, value),
   });
 }

@@ -1,8 +1,6 @@
 import { BaseClass } from '../../../core/BaseClass';
-import { ConfigData } from '../../../core/ConfigData';
 import { EnumPlayerAction } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
-import { firstBy } from '../../../core/lookups';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
@@ -14,24 +12,14 @@ import { JobMergeResultWin } from './JobMergeResultWin';
 const [HALL, MIRROR] = [498, 499];
 const NEXT = { x: 104, y: 150 };
 const WALK_MS = 500;
-/** Monsters that nobody attacks unless told to. */
-const DUMMY = 1;
 
 /** Leads the player through the last trial for a second job. */
 export class JobMergeDummyManager extends BaseClass {
-  private isinit = false;
   private result: JobMergeResultWin | null = null;
 
-  /** The tasks for a second job have begun; heard once a run. */
+  /** Waits for the last of the tasks for a second job. */
   init(): void {
-    if (this.isinit) return;
-    this.isinit = true;
     Observer.ins().register(MergeJobEvent.MergeJobTaskLastUpdate, this, this.updata);
-  }
-
-  isDummy(entry: number): boolean {
-    const cells = { mapId: GConst.curSceneId, monsterId: entry, type: DUMMY };
-    return firstBy(ConfigData.ins.MergeDummy, cells) !== undefined;
   }
 
   private updata(canSubmit: 0 | 1): void {

@@ -13,8 +13,6 @@ export interface MergeTaskRow {
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
     MergeTask: Table<MergeTaskRow>;
-    /** Monsters of the merge scenes; those of type 1 aren't attacked by themselves. */
-    MergeDummy: Table<{ mapId: number; monsterId: number; type: number }>;
   }
 }
 

@@ -14,9 +14,9 @@ import { TimerManager } from '../../../core/TimerManager';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { ActivityModel } from '../../../model/day/ActivityModel';
+import { YaoShuangEquipModel } from '../../../model/equipment/YaoShuangEquipModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
-import { neighbours } from '../../../model/neighbours';
 import { RedPointManager } from '../../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../../model/red/redIds';
 import { MyDetailService } from '../../../model/role/MyDetailService';
@@ -147,7 +147,7 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   private checkBranded(): void {
-    this.updateCanUpList(Hint.branded, neighbours.forge.hasYaoShuangRed());
+    this.updateCanUpList(Hint.branded, YaoShuangEquipModel.ins.hasYaoShuangRed());
   }
 
   private checkRealm(): void {

@@ -9,7 +9,6 @@ import { registries } from '../../../core/registries';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_SkillQuickView } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -52,7 +51,7 @@ export class SkillQuickView extends UI_SkillQuickView {
     bus.register(MergeJobEvent.MergeJobUpdate, this, this.upZhuan2);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.upZhuan);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.upZhuan);
-    this.m_jobMergeBtn.onClick(this, () => neighbours.forge.showMergeTask());
+    this.m_jobMergeBtn.onClick(this, () => bus.notify(MergeJobEvent.SHOW_MERGING));
     this.setForm(false);
   }
 

@@ -3,7 +3,6 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
-import { neighbours } from '../../../model/neighbours';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { type ConditionKind, getConditionType, isConditionCanDo } from '../conditions';
@@ -116,7 +115,6 @@ export class TrackedTasks {
       if (isOver) return false;
     } else if (model.isJobTask(row)) {
       model.jobTaskId = row.taskId;
-      neighbours.forge.startMergeDummy();
     }
     if (row.taskState === COUNTED_HUNT && row.taskNum === record.task_param)
       MainTaskManager.ins().taskGuideId = row.taskId;

@@ -3,9 +3,10 @@ import type { TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
-import { neighbours } from '../../../model/neighbours';
+import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
@@ -57,7 +58,7 @@ const STEPS: readonly Step[] = [mergeJobs, handIn, growFirst, showGuide, showBou
 function mergeJobs(row: TaskRow): boolean {
   const { ins: model } = TaskTraceModel;
   if (!model.isJobTask(row) || !model.isjobTaskFinish) return false;
-  neighbours.forge.showMergeTask();
+  Observer.ins().notify(MergeJobEvent.SHOW_MERGING);
   return true;
 }
 

@@ -8,7 +8,7 @@ import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
 import { UI_Boss2 } from '../../../../gen/BossFight';
 import { type BossRow, stanceOf } from '../../../../model/boss/records';
-import { neighbours } from '../../../../model/neighbours';
+import { YaoShuangEquipModel } from '../../../../model/equipment/YaoShuangEquipModel';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
@@ -57,8 +57,7 @@ export class BrandedBossShowPanel extends UI_Boss2 {
 
   private showShield(): void {
     const [shield = 0] = ConfigData.ins.CreatureProto[this.boss?.creatureId ?? 0]?.shield ?? [];
-    const { forge } = neighbours;
-    this.m_banner.visible = shield > forge.getMonsterMinLV(forge.getMinTaoLv());
+    this.m_banner.visible = !YaoShuangEquipModel.ins.breaks(shield);
     this.m_banner.m_num.text = `${shield}`;
   }
 

@@ -1,9 +1,9 @@
-import { BaseClass } from '../../../core/BaseClass';
-import { ConfigData, type Table } from '../../../core/ConfigData';
-import { firstBy } from '../../../core/lookups';
-import { FurnaceService } from '../../../model/equipment/FurnaceService';
+import { BaseClass } from '../../core/BaseClass';
+import { ConfigData, type Table } from '../../core/ConfigData';
+import { firstBy } from '../../core/lookups';
+import { FurnaceService } from './FurnaceService';
 
-declare module '../../../core/ConfigData' {
+declare module '../../core/ConfigData' {
   interface ConfigTables {
     FateEquip: Table<{ item: number; skillDes: string }>;
   }
