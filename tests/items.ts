@@ -7,6 +7,7 @@ import { SItem } from '../src/model/item/SItem';
 import type { Commands } from '../src/net/Commands';
 import { CSSocket } from '../src/net/CSSocket';
 import { GameByteArray } from '../src/net/GameByteArray';
+import { unanswered } from '../src/net/unanswered';
 import '../src/figures/pooled';
 import { ItemBinderEx } from '../src/ui/cells/ItemBinderEx';
 import { addLayouts } from './markup';
@@ -26,17 +27,21 @@ export function recordRequests(): { clear(): void; to(command: number): number[]
     sent.push([command, [...(payload?.buffer ?? [])]]);
   });
   return {
-    clear: () => sent.splice(0),
+    clear() {
+      sent.length = 0;
+      unanswered.clear();
+    },
     to: (command) => sent.filter(([one]) => one === command).map(([, bytes]) => bytes),
   };
 }
 
-/** Lets an answer of the server come in. */
+/** Lets an answer of the server come in; what is asked after it is no half of a double click. */
 export function receive(command: Commands, write: (bytes: GameByteArray) => void): void {
   const payload = new GameByteArray();
   write(payload);
   payload.pos = 0;
   CSSocket.doNotifyMsg(command, payload);
+  unanswered.clear();
 }
 
 /** Brings the common components, with the cells of items, and further packages. */

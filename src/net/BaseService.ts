@@ -3,6 +3,7 @@ import { type EventName, eventName, Observer } from '../core/Observer';
 import { type CommandHandler, CSSocket } from './CSSocket';
 import { GameByteArray } from './GameByteArray';
 import { Requests } from './Requests';
+import { unanswered } from './unanswered';
 
 /** Command, result code and what else its text may need. */
 export type CommandError = [command: number, code: number, ...more: unknown[]];
@@ -25,14 +26,30 @@ export class BaseService extends BaseClass {
     for (const command of commands) CSSocket.regist(command, () => {}, this);
   }
 
+  /**
+   * Declares requests that spend, claim or toggle, and are answered by their own command: the same one doesn't go out
+   * again before that, nor by the second half of a double click.
+   */
+  protected regOnce(...requests: number[]): void {
+    for (const request of requests) unanswered.guard(request, request);
+  }
+
+  /** The same for requests that another command answers. */
+  protected regOnceUntil(answer: number, ...requests: number[]): void {
+    for (const request of requests) unanswered.guard(request, answer);
+  }
+
   /** An empty buffer for a request; `sendToServer` takes it back. */
   protected getBytes(): GameByteArray {
     return (idle.pop() ?? new GameByteArray()).clear();
   }
 
-  protected sendToServer(command: number, payload?: GameByteArray): void {
-    CSSocket.ins().sendData(command, payload);
+  /** False when the request still waits for its answer and hasn't gone out again. */
+  protected sendToServer(command: number, payload?: GameByteArray): boolean {
+    const goesOut = unanswered.take(command, payload);
+    if (goesOut) CSSocket.ins().sendData(command, payload);
     if (payload) idle.push(payload);
+    return goesOut;
   }
 
   /** A queue for one command whose answers don't say what they belong to; made once, as a field. */

@@ -50,6 +50,8 @@ export class TaskService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C1982, Commands.C1407);
+    this.regOnceUntil(Commands.C2001, Commands.C2002, Commands.C2800);
     const replies: [Commands, (payload: GameByteArray) => void][] = [
       [Commands.C1981, this.onTalk],
       [Commands.C1982, this.onChoice],

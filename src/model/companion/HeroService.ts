@@ -29,6 +29,7 @@ export class HeroService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2641, Commands.C2643, Commands.C2649, Commands.C2656);
     const planSwitch = new PlanSwitch((slot, id) => this.onReqShangZheng(slot, id));
     this.observe(SkillEvent.PLAN_CHOSEN, () => planSwitch.start());
     this.regNetMsg(Commands.C2646, this.onLevel);

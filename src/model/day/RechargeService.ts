@@ -17,6 +17,9 @@ export class RechargeService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2507, Commands.C2803);
+    this.regOnceUntil(Commands.C2506, Commands.C2507);
+    this.regOnceUntil(Commands.C2505, Commands.C2803);
     this.regNetMsg(Commands.C2505, this.onRecharged);
     this.regNetMsg(Commands.C2506, this.onGifts);
     this.regNetMsg(Commands.C2507, () => {

@@ -58,6 +58,18 @@ export class FurnaceService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(
+      Commands.C2190,
+      Commands.C2195,
+      Commands.C2197,
+      Commands.C2198,
+      Commands.C2199,
+      Commands.C2201,
+      Commands.C2202,
+      Commands.C2203,
+      Commands.C2573,
+      Commands.C2574,
+    );
     for (const command of [...Object.keys(this.replies), ...Object.keys(RESULTS), ...SILENT])
       this.regNetMsg(Number(command), this.parseData);
     DecomposeSettings.ins.unwantedFound.add((items) => this.reqCMD3662(items));

@@ -50,6 +50,7 @@ export class MyDetailService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2361, Commands.C2362);
     this.regNetMsg(Commands.C1400, this.onM1400Back);
     this.regNetMsg(Commands.C1401, this.onM1401Back);
     this.regNetMsg(Commands.C1402, this.onM1402Back);

@@ -28,6 +28,7 @@ export class SoulRankService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2205, Commands.C2622, Commands.C2684);
     for (const command of Object.keys(this.replies)) this.regNetMsg(Number(command), this.parseData);
   }
 

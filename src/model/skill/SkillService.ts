@@ -33,6 +33,7 @@ export class SkillService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C1415);
     this.regNetMsg(Commands.C1410, this.onSkillList);
     this.regNetMsg(Commands.C1411, this.onQuickKey);
     this.regNetMsg(Commands.C1412, this.onQuickKeys);

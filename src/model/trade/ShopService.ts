@@ -8,6 +8,8 @@ import { ShopModel } from './ShopModel';
 export class ShopService extends BaseService {
   constructor() {
     super();
+    // What was bought comes into the pack, and its price from the purse.
+    for (const news of [Commands.C1401, Commands.C1701]) this.regOnceUntil(news, Commands.C2711);
     this.regNetMsg(Commands.C2710, (_command, payload) => this.onLimits(payload.readUTFString()));
     // What was bought comes as items, money and limits.
     this.regUnneeded(Commands.C2711);

@@ -23,6 +23,9 @@ export class TreasureService extends BaseService {
 
   constructor() {
     super();
+    this.regOnceUntil(Commands.C2823, Commands.C2818, Commands.C2819);
+    this.regOnceUntil(Commands.C2817, Commands.C2819);
+    this.regOnce(Commands.C2818);
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
     this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2818, (_command, payload) => {
@@ -59,8 +62,7 @@ export class TreasureService extends BaseService {
 
   /** Draws, as often as the row of `Treasure` says. */
   sendC2818(row: number): void {
-    this.drawing.add(true);
-    this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row));
+    if (this.sendToServer(Commands.C2818, this.getBytes().writeInt32(row))) this.drawing.add(true);
   }
 
   /** Buys something with points. */

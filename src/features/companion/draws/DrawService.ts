@@ -24,6 +24,8 @@ export class DrawService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2651);
+    this.regOnceUntil(Commands.C2654, Commands.C2651);
     this.regNetMsg(Commands.C2651, (_command, payload) =>
       this.onRewards(readRewards(payload.readUTFString())),
     );

@@ -7,6 +7,7 @@ import { Commands } from '../../../net/Commands';
 export class MountService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2577);
     this.regUnneeded(Commands.C2577);
     this.regNetMsg(Commands.C2578, (_command, payload) => {
       MountModel.ins.mountState = payload.readInt32();

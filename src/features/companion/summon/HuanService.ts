@@ -12,6 +12,9 @@ const SUMMON_TAB = 2;
 export class HuanService extends BaseService {
   constructor() {
     super();
+    this.regOnceUntil(Commands.C2653, Commands.C2651);
+    this.regOnce(Commands.C2652, Commands.C2655);
+    this.regOnceUntil(Commands.C2650, Commands.C2652);
     this.regNetMsg(Commands.C2650, this.onSlots);
     this.regUnneeded(Commands.C2652);
     this.regNetMsg(Commands.C2653, this.onFilled);

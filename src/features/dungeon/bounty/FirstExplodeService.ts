@@ -17,6 +17,7 @@ export class FirstExplodeService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2639);
     this.regNetMsg(Commands.C2637, (_command, payload) => {
       this.readPage(payload);
       this.notify(FirstExplodeEvent.UPDATE_INFOS);

@@ -16,6 +16,7 @@ export class BossHomeService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2133);
     this.regNetMsg(Commands.C2133, (_command, payload) => this.onEntered(payload.readByte()));
     // The player is on the way home already.
     this.regUnneeded(Commands.C2134);

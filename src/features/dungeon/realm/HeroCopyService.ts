@@ -17,6 +17,8 @@ export class HeroCopyService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2280, Commands.C2284, Commands.C2285, Commands.C2288);
+    this.regOnceUntil(Commands.C2287, Commands.C2285);
     const { model } = this;
     this.regNetMsg(Commands.C2280, () => this.notify(HeroCopyEvent.START_THREE_TIME_COUNT));
     this.regNetMsg(Commands.C2281, (_command, payload) => {

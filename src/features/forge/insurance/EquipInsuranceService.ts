@@ -6,6 +6,7 @@ import { EquipInsuranceEvent } from './EquipInsuranceEvent';
 export class EquipInsuranceService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C1717);
     this.regNetMsg(Commands.C1717, (_command, payload) => {
       if (payload.readByte() === 0) this.notify(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS);
     });

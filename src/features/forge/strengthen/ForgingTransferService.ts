@@ -7,6 +7,7 @@ import type { GameByteArray } from '../../../net/GameByteArray';
 export class ForgingTransferService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2628);
     this.regNetMsg(Commands.C2628, this.onResult);
   }
 

@@ -18,6 +18,7 @@ export class StrengthAllService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2633);
     this.regNetMsg(Commands.C2632, this.onStrengthened);
     this.regNetMsg(Commands.C2633, this.onStrengthenResult);
     this.regNetMsg(Commands.C2629, this.onQuenched);

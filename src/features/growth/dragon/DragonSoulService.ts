@@ -15,6 +15,7 @@ export class DragonSoulService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2726, Commands.C2727, Commands.C2728);
     this.regNetMsg(Commands.C2725, this.onState);
     this.regNetMsg(Commands.C2726, () => this.notify(DragonSoulEvent.PLAYING_DRAGON_BAO_EFFECT));
     this.regNetMsg(Commands.C2727, this.onGift);

@@ -16,6 +16,7 @@ export class JobMergeService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2731, Commands.C2811);
     this.regNetMsg(Commands.C2731, (_command, payload) => this.onMerged(payload.readUint8()));
     this.regNetMsg(Commands.C2811, (_command, payload) => {
       this.selectJob = payload.readInt32();

@@ -16,6 +16,7 @@ export class TransferJobService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2581);
     this.regNetMsg(Commands.C2581, (_command, payload) => {
       const job = this.asked.answered();
       if (payload.readUint8() === DONE && job !== undefined) this.follow(job);
@@ -23,8 +24,7 @@ export class TransferJobService extends BaseService {
   }
 
   sendM2581(job: number): void {
-    this.asked.add(job);
-    this.sendToServer(Commands.C2581, this.getBytes().writeInt32(job));
+    if (this.sendToServer(Commands.C2581, this.getBytes().writeInt32(job))) this.asked.add(job);
   }
 
   private follow(job: number): void {

@@ -10,6 +10,7 @@ import { SoulModel } from './SoulModel';
 export class SoulService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2625, Commands.C2627, Commands.C2631);
     this.regNetMsg(Commands.C2625, this.onRaised);
     this.regNetMsg(Commands.C2626, this.onSouls);
     this.regNetMsg(Commands.C2627, this.onLit);

@@ -10,6 +10,7 @@ import { MagicWeaponModel } from './MagicWeaponModel';
 export class MagicWeaponService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2575);
     this.regNetMsg(Commands.C2575, this.onRaised);
     this.regNetMsg(Commands.C2576, this.onWeapons);
   }

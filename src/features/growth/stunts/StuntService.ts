@@ -15,6 +15,7 @@ const UNUSED = [Commands.C3585, Commands.C3586, Commands.C3587, Commands.C3588];
 export class StuntService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2500);
     this.regNetMsg(Commands.C2500, this.onRaised);
     this.regNetMsg(Commands.C2501, this.onStunts);
     this.regUnneeded(...UNUSED);

@@ -12,6 +12,7 @@ const LISTS = { fashions: 31, titles: 32 } as const;
 export class FashionService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2250, Commands.C2252);
     for (const command of [Commands.C2250, Commands.C2252]) this.regNetMsg(command, this.onResult);
     this.regNetMsg(Commands.C2251, this.onOwned);
     this.regUnneeded(Commands.C1518, Commands.C1521);

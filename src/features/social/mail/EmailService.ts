@@ -53,6 +53,7 @@ export class EmailService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2060, Commands.C2062, Commands.C2065, Commands.C2068);
     this.regNetMsg(Commands.C2060, this.onSent);
     // What 2061 answers tells nothing.
     this.regUnneeded(Commands.C2061);
@@ -95,8 +96,7 @@ export class EmailService extends BaseService {
 
   /** Takes what a mail brings. */
   reqCMD2705(id: number): void {
-    this.taking.add(id);
-    this.sendToServer(Commands.C2065, this.getBytes().writeUint32(id));
+    if (this.sendToServer(Commands.C2065, this.getBytes().writeUint32(id))) this.taking.add(id);
   }
 
   /** Asks how much mail there is. */

@@ -32,6 +32,7 @@ function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean)
 export class TradeService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2113, Commands.C2114, Commands.C2115);
     const { C2111, C2112, C2113, C2114, C2115, C2116 } = Commands;
     for (const command of [C2111, C2112, C2113, C2114, C2115, C2116]) this.regNetMsg(command, this.parseData);
   }

@@ -17,6 +17,8 @@ const SECOND_SLOT: Record<number, string> = {
 export class CardService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C1821, Commands.C1822, Commands.C1824);
+    this.regOnceUntil(Commands.C1823, Commands.C1821, Commands.C1822);
     this.regNetMsg(Commands.C1820, this.onAll);
     this.regNetMsg(Commands.C1821, this.onActivated);
     this.regNetMsg(Commands.C1822, this.onWorn);

@@ -10,6 +10,7 @@ import { InvestModel } from './InvestModel';
 export class InvestService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2502, Commands.C2503);
     this.regUnneeded(Commands.C2502, Commands.C2503);
     this.regNetMsg(Commands.C2504, (_command, payload) => {
       const record = parseObject(payload.readUTFString());

@@ -14,6 +14,7 @@ export class DailyRechargeService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2569, Commands.C2801);
     this.regNetMsg(Commands.C2568, this.onState);
     this.regNetMsg(Commands.C2569, (_command, payload) => this.onClaimed(payload.readByte() !== 0));
     this.regNetMsg(Commands.C2513, (_command, payload) => {
@@ -29,8 +30,7 @@ export class DailyRechargeService extends BaseService {
 
   /** Takes a reward of today. */
   reqCMD2569(id: number): void {
-    this.claims.add(id);
-    this.sendToServer(Commands.C2569, this.getBytes().writeInt32(id));
+    if (this.sendToServer(Commands.C2569, this.getBytes().writeInt32(id))) this.claims.add(id);
   }
 
   /** Takes a reward for many days. */

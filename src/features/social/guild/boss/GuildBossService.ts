@@ -9,6 +9,7 @@ import { GuildBossModel, type GuildDamageData } from './GuildBossModel';
 export class GuildBossService extends BaseService {
   constructor() {
     super();
+    this.regOnce(Commands.C2332);
     const model = GuildBossModel.ins;
     for (const command of [Commands.C2330, Commands.C2332])
       this.regNetMsg(command, (_command, payload) => {
