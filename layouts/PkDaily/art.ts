@@ -1,4 +1,6 @@
+import { createCanvas } from '@napi-rs/canvas';
 import type { Art, Pen } from '../../drawing/art';
+import { armed, cloths, weapons } from '../../drawing/figures/looks';
 import { art, down, grain, random } from '../../drawing/paint';
 
 /** A tower with battlements, dark before the sky. */
@@ -40,19 +42,20 @@ const citadel = art(764, 482, (pen, w, h) => {
   grain(pen, w, h, 0.05);
 });
 
-/** Somebody who isn't known. */
-const shade = art(100, 170, (pen, w, h) => {
-  pen.fillStyle = 'rgba(8,6,10,0.82)';
-  pen.beginPath();
-  pen.arc(w / 2, 32, 22, 0, Math.PI * 2);
-  pen.fill();
-  pen.beginPath();
-  pen.moveTo(w / 2 - 22, 56);
-  pen.quadraticCurveTo(w / 2, 44, w / 2 + 22, 56);
-  pen.lineTo(w - 12, h);
-  pen.lineTo(12, h);
-  pen.closePath();
-  pen.fill();
+/** The place of somebody who isn't there yet: a dark figure before the light of the fires. */
+const shade = art(150, 212, (pen, w, h) => {
+  const figure = createCanvas(w * 2, h * 2);
+  const inner = figure.getContext('2d');
+  inner.translate(w, h * 2 - 18);
+  inner.scale(3.3, 3.3);
+  armed(inner, { ...cloths[1001], weapon: weapons[310_011] }, 's', 0, 4, 3.3);
+  inner.resetTransform();
+  inner.globalCompositeOperation = 'source-atop';
+  inner.fillStyle = down(inner, 0, h * 2, ['#2c2a3a', '#14121c']);
+  inner.fillRect(0, 0, w * 2, h * 2);
+  pen.shadowColor = 'rgba(255,176,96,0.9)';
+  pen.shadowBlur = 7;
+  pen.drawImage(figure, 0, 0, w, h);
 });
 
 export const pictures: Record<string, Art> = { citadel, shade };
