@@ -12,12 +12,14 @@ import { diggers } from './mines';
 import { moneyEffects } from './money';
 import { offerEffects } from './offers';
 import { skillEffects } from './skills';
+import { springMarks } from './spring';
 import { suitEffects } from './suits';
 import { turnings } from './turning';
 
 /** Every sheet of lights. */
 export const effectSheets = (): SheetPlan[] => [
   ...groundMarks(),
+  ...springMarks(),
   ...auctionLights(),
   ...auras(),
   ...skillEffects(),

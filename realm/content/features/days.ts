@@ -8,12 +8,13 @@ import { FLOOR_HERD, floors, PEERLESS } from './peerless';
 /** The daily window, and the list of what the server offers. */
 const [DAILY, LIST, PREVIEW] = [605, 56, 513];
 const EVERY_DAY = [0, 1, 2, 3, 4, 5, 6];
-const [TOWN_MAP, FOREST_MAP, ARENA_MAP] = [101, 102, 103];
+const [FOREST_MAP, ARENA_MAP, SPRING_MAP] = [102, 103, 104];
+const SPRING = 59;
 
 /** Scenes of the activities, by the route that leads there. */
 export const grounds: Readonly<Record<number, readonly number[]>> = {
   101: [461, 462, 463],
-  106: [59],
+  106: [SPRING],
   113: [51],
   115: [60],
   118: PEERLESS,
@@ -31,7 +32,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
     ],
   },
   {
-    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: 59, cell: [90, 112] },
+    ...{ route: 106, name: '灵泉沐浴', pic: 'spring', level: 10, scene: SPRING, cell: [25, 38] },
     text: '城外灵泉涌出，泡在泉中即可不断获得经验。离泉眼越近，所得越多。',
     notice: '灵泉涌出，快来沐浴，静坐也能增长修为！',
     rewards: [
@@ -114,14 +115,27 @@ export const firefox: Creature = {
 
 /** Where the spring gives more, and how much. */
 export const springs: readonly (readonly [x: number, y: number, times: number])[] = [
-  [88, 106, 5],
-  [84, 106, 5],
-  [90, 109, 3],
-  [82, 109, 3],
-  [86, 111, 3],
-  [92, 112, 2],
-  [80, 112, 2],
-  [88, 114, 2],
+  [23, 30, 5],
+  [28, 31, 5],
+  [20, 33, 3],
+  [31, 34, 3],
+  [25, 35, 3],
+  [18, 30, 2],
+  [33, 31, 2],
+  [26, 27, 2],
+];
+/** What shows them, by how much they give. */
+export const SOURCES: Readonly<Record<number, number>> = { 5: 806, 3: 807, 2: 808 };
+/** Who bathes wears this: men, and women. */
+export const BATHING = [1007, 1017] as const;
+
+const STEAM = [
+  [16, 34],
+  [22, 25],
+  [30, 26],
+  [35, 33],
+  [22, 39],
+  [29, 39],
 ];
 
 /** Who waits in each scene, and how many. */
@@ -183,7 +197,7 @@ export const dayTables: FeatureTables = {
     scene(461, '深渊一层', ARENA_MAP, 25, 42),
     scene(462, '深渊二层', FOREST_MAP, 64, 83),
     scene(463, '深渊三层', ARENA_MAP, 25, 42),
-    scene(59, '灵泉', TOWN_MAP, 88, 109),
+    scene(SPRING, '灵泉', SPRING_MAP, 25, 43),
     scene(51, '藏宝谷', FOREST_MAP, 64, 83),
     scene(60, '灵猪牧场', FOREST_MAP, 64, 83),
   ],
@@ -195,12 +209,12 @@ export const dayTables: FeatureTables = {
       [3, 15, [6], '20,0', '21,0', 'siege', 3, 0, 0],
     ],
     SceneEffect: [
-      [590, 801, 86, 101, 59, 0],
-      ...springs.map(([x, y, times], i) => [591 + i, 802, x, y, 59, times]),
+      ...springs.map(([x, y, times], i) => [591 + i, SOURCES[times], x, y, SPRING, times]),
+      ...STEAM.map(([x, y], i) => [581 + i, 805, x, y, SPRING, 0]),
     ],
     PlayerPanelTrans: [
       [101, 33, 461, [[25, 42]], 0],
-      [102, 194, 59, [[88, 109]], 0],
+      [102, 194, SPRING, [[25, 43]], 0],
       [103, 192, 60, [[64, 83]], 0],
       [104, 32, 51, [[64, 83]], 0],
       [105, 77, 462, [[64, 83]], 0],

@@ -96,7 +96,8 @@ export function paintGround(plan: MapPlan): Canvas {
       );
   });
   const waters = makeMask(width, height, 60, (pen) => {
-    for (const { x, y, rx, ry } of plan.waters) {
+    for (const { x, y, rx, ry, isShallow } of plan.waters) {
+      pen.fillStyle = isShallow ? 'rgba(255,255,255,0.6)' : '#fff';
       pen.beginPath();
       for (let i = 0; i <= 48; i++) {
         const angle = (i / 48) * Math.PI * 2;

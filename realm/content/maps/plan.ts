@@ -31,8 +31,8 @@ export interface MapPlan {
   seed: number;
   /** Roads by the cells they pass, and their width in pixels. */
   roads: { points: Point[]; width: number }[];
-  /** Ponds and lakes: middle and half axes in pixels. */
-  waters: (Point & { rx: number; ry: number })[];
+  /** Ponds and lakes: middle and half axes in pixels. One wades through shallow ones. */
+  waters: (Point & { rx: number; ry: number; isShallow?: boolean })[];
   /** Paved ground: cells from, to. */
   squares: { from: Point; to: Point }[];
   props: Prop[];
@@ -91,7 +91,7 @@ export function makeGrid(plan: MapPlan): Uint8Array {
     for (let x = 0; x < columns; x++) {
       const at = center({ x, y });
       const wet = plan.waters.some(
-        (one) => ((at.x - one.x) / one.rx) ** 2 + ((at.y - one.y) / one.ry) ** 2 < 1,
+        (one) => !one.isShallow && ((at.x - one.x) / one.rx) ** 2 + ((at.y - one.y) / one.ry) ** 2 < 1,
       );
       if (wet || x < 2 || y < 3 || x >= columns - 2 || y >= rows - 2) set(x, y, Cell.Block);
     }
@@ -332,6 +332,53 @@ function arena(): MapPlan {
   return plan;
 }
 
+/** A hot spring in a glade, between rocks and blossoming trees. */
+function spring(): MapPlan {
+  const plan: MapPlan = {
+    id: 104,
+    columns: 50,
+    rows: 64,
+    seed: 59,
+    roads: [
+      {
+        width: 120,
+        points: [
+          { x: 25, y: 60 },
+          { x: 26, y: 50 },
+          { x: 25, y: 42 },
+        ],
+      },
+    ],
+    waters: [
+      { ...center({ x: 25, y: 32 }), rx: 690, ry: 330, isShallow: true },
+      { ...center({ x: 40, y: 12 }), rx: 260, ry: 110 },
+    ],
+    squares: [],
+    props: [
+      // Among the sources, and along the shore.
+      ...[prop('rock', 26, 30, 1.5), prop('rock', 21, 31, 1.1), prop('rock', 30, 29, 1.2)],
+      ...Array.from({ length: 26 }, (_, i) => {
+        const angle = (i / 26) * Math.PI * 2 + 1.9;
+        return prop(
+          'rock',
+          25 + Math.round(Math.cos(angle) * 13),
+          32 + Math.round(Math.sin(angle) * 12.4),
+          1.15,
+        );
+      }).filter(({ x, y }) => y < center({ x: 0, y: 41 }).y || Math.abs(x - center({ x: 25, y: 0 }).x) > 260),
+      ...[prop('blossom', 10, 26, 1.2), prop('blossom', 40, 27, 1.15), prop('blossom', 14, 42, 1.1)],
+      ...[prop('blossom', 37, 42, 1.2), prop('blossom', 20, 18), prop('blossom', 31, 18, 1.1)],
+      ...[prop('lamp', 21, 45), prop('lamp', 30, 45), prop('gate', 25, 53), prop('crates', 33, 46)],
+    ],
+    open: [
+      { x: 25, y: 43 },
+      { x: 25, y: 38 },
+    ],
+  };
+  scatter(plan, 900, ['pine', 'pine', 'tree', 'bush', 'flowers', 'rock', 'flowers']);
+  return plan;
+}
+
 let plans: readonly MapPlan[] | undefined;
 
-export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest(), arena()]);
+export const mapPlans = (): readonly MapPlan[] => (plans ??= [town(), forest(), arena(), spring()]);

@@ -89,7 +89,7 @@ export interface Townsperson {
 export interface Scene {
   [column: string]: Cell;
   entry: number;
-  /** The map whose pictures and ground it has: 101 the town, 102 the forest, 103 an arena. */
+  /** The map whose pictures and ground it has: 101 the town, 102 the forest, 103 an arena, 104 a hot spring. */
   screenId: number;
   areaName: string;
   /** Where one comes to. */

@@ -33,6 +33,7 @@ const SIZES: Record<number, readonly [width: number, height: number]> = {
   101: [5600, 3528],
   102: [4480, 2800],
   103: [2800, 1792],
+  104: [2800, 1792],
 };
 
 /** Where monsters are to be found on each map: an automatic fight that sees none looks there. */

@@ -1,5 +1,5 @@
 import { Commands } from '../../../src/net/Commands';
-import { grounds } from '../../content/features/days';
+import { BATHING, grounds } from '../../content/features/days';
 import { activities } from '../../content/tables/daily';
 import type { Activity } from '../../content/tables/rows';
 import { arrivals, TOWN } from '../../content/tables/world';
@@ -13,6 +13,7 @@ const [GROUP, KIND] = [1, 12];
 const [RUNS, OVER] = [1, 3];
 /** How an activity can be joined is said in the words of a button. */
 const [JOIN, WAIT] = ['参与活动', '等待开启'];
+const [SPRING] = grounds[106];
 const LIST = 146;
 const PIGS = 115;
 const SECOND = 1000;
@@ -52,6 +53,9 @@ function rowOf(activity: Activity): object {
 /** Opens and closes what the calendar holds, and tells about it. */
 export const calendar: Feature = {
   fields: () => ({ peerless: { floor: 0, kills: 0, best: 0 } }),
+  // Nobody bathes in armour.
+  looks: ({ sceneid, sex }) =>
+    sceneid === SPRING ? { clothtid: BATHING[sex - 1], swordid: 0, shieldid: 0, mount: 0 } : {},
 
   start(game) {
     const { world } = game;
