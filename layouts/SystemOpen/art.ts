@@ -4,7 +4,7 @@ import { panelCard } from '../art/cards';
 
 /** Functions by the name of their picture: what they are called, and what they are good for. */
 const FUNCTIONS: Record<string, readonly [name: string, about: string]> = {
-  furnace: ['熔炉', '千锤百炼，神兵自成'],
+  furnace: ['神炉', '千锤百炼，神兵自成'],
   pet: ['宠物', '灵兽相随，同生共战'],
   ride: ['坐骑', '踏云而行，一日千里'],
 };

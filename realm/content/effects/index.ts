@@ -2,6 +2,7 @@ import type { SheetPlan } from '../sheets';
 import { auctionLights } from './auction';
 import { auras } from './auras';
 import { callings } from './calling';
+import { cardSpirits } from './cards';
 import { companionEffects } from './companions';
 import { forging } from './forging';
 import { guildWorks } from './guilds';
@@ -25,6 +26,7 @@ export const effectSheets = (): SheetPlan[] => [
   ...skillEffects(),
   ...callings(),
   ...hatchings(),
+  ...cardSpirits(),
   ...companionEffects(),
   ...forging(),
   ...guildWorks(),

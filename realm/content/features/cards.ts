@@ -8,10 +8,10 @@ const RANGES = ['Attack', 'MagicAttack', 'Tao', 'Defence', 'MagicDefence'];
 
 /** The sets of cards, and what each gives when it is complete. */
 export const cardSets = [
-  { group: 0, name: '全部', gives: '' },
-  { group: 1, name: '走兽', gives: 'Attack MagicAttack Tao' },
-  { group: 2, name: '妖灵', gives: 'Defence MagicDefence' },
-  { group: 3, name: '魔将', gives: 'Attack MagicAttack Tao Defence MagicDefence' },
+  { group: 0, name: '全部', gives: [] },
+  { group: 1, name: '走兽', gives: ['Attack', 'MagicAttack', 'Tao'] },
+  { group: 2, name: '妖灵', gives: ['Defence', 'MagicDefence'] },
+  { group: 3, name: '魔将', gives: RANGES },
 ];
 
 /** Cards by their set; each shows a monster of the realm. */
@@ -39,9 +39,13 @@ const COLUMNS = [
   'magicDefenceAdd',
   'hp',
 ];
+/** A little of everything, and twice as much of what it is for. */
 const gift = ({ group, gives }: (typeof cardSets)[number]) => [
-  ...RANGES.flatMap((name) => (gives.split(' ').includes(name) ? [group * 4, group * 8] : [0, 0])),
-  ...[group === 2 ? 200 : 0, group === 2 ? 200 : 0, group * 300],
+  ...RANGES.flatMap((name) => {
+    const by = group * (gives.includes(name) ? 2 : 1);
+    return [by * 2, by * 4];
+  }),
+  ...[group * 100, group * 100, group * 300],
 ];
 
 /** What the complete sets among the active cards add to an attribute. */
@@ -64,8 +68,8 @@ export const cardTables: FeatureTables = {
       cards.map(({ entry, group, index, item, quality, name, skill, monster }) => [
         ...[entry, group, index, item, 0, index % 4, quality, name],
         ...[['', '#5fd35f', '#5aa9ff', '#c583ff'][group], skill, skill, `face_${monster}`, ''],
-        // The ghosts of the war souls.
-        ...[5021 + (group % 3), 5011 + (group % 3), []],
+        // He stands there himself, before the wings of a war soul.
+        ...[monster, 5011 + (group % 3), []],
       ]),
     ),
   },

@@ -1,6 +1,6 @@
 import type { Pen } from '../../../drawing/art';
-import { drawBeast } from '../../../drawing/figures/beast';
 import { armed, cloths, hats, monsters, npcs, shields, weapons } from '../../../drawing/figures/looks';
+import { drawMonster } from '../../../drawing/figures/monster';
 import { mounts } from '../../../drawing/figures/mounts';
 import { drawPerson, HUMAN, ROOM } from '../../../drawing/figures/person';
 import { ACTIONS, type ActionLetter, type Pose } from '../../../drawing/figures/rig';
@@ -141,22 +141,19 @@ function spectre(pen: Pen, letter: ActionLetter, t: number, direction: number): 
 /** Sheets of those whom nobody plays, and of what players ride. */
 function creatures(): SheetPlan[] {
   const plans: SheetPlan[] = [];
-  for (const [id, { beast, outfit, build, weapon, zoom = 1 }] of Object.entries(monsters))
+  for (const [id, { zoom = 1 }] of Object.entries(monsters))
     plans.push(
       ...actions(
         (d, a) => `monster/${id}/${id}_${d}${a}`,
         (pen, letter, t, d) => {
           pen.scale(zoom, zoom);
-          if (beast) drawBeast(pen, beast, letter, t, d, zoom);
-          else if (outfit) armed(pen, { outfit, build, weapon }, letter, t, d, zoom);
+          drawMonster(pen, id, letter, t, d, zoom);
         },
         { zoom },
       ),
     );
-  for (const id of [2201, 2202]) {
-    const { beast } = monsters[id];
-    if (beast) plans.push(large(`showa/${id}/${id}`, (pen, t) => drawBeast(pen, beast, 's', t, 3, LARGE)));
-  }
+  for (const id of [2201, 2202])
+    plans.push(large(`showa/${id}/${id}`, (pen, t) => drawMonster(pen, id, 's', t, 3, LARGE)));
   for (const [id, paint] of Object.entries(mounts))
     plans.push(
       large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3)),

@@ -1,6 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { drawBeast } from '../../../drawing/figures/beast';
-import { armed, monsters } from '../../../drawing/figures/looks';
+import { drawMonster } from '../../../drawing/figures/monster';
 import { fitted, type Painter, type Pictures, picture, SIDE, writing } from '../../../drawing/icons/fit';
 import { cardSets, cards } from '../features/cards';
 
@@ -16,10 +15,8 @@ const TONES = [
 
 const shape = (monster: number): Painter =>
   fitted((pen) => {
-    const { beast, outfit, build, weapon } = monsters[monster];
     pen.scale(4, 4);
-    if (beast) drawBeast(pen, beast, 's', 0, 4, 4);
-    else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, 4, 4);
+    drawMonster(pen, monster, 's', 0, 3, 4);
   });
 
 function face(monster: number, group: number) {

@@ -1,7 +1,6 @@
 import { type Canvas, createCanvas } from '@napi-rs/canvas';
 import type { Pen } from '../../../drawing/art';
-import { drawBeast } from '../../../drawing/figures/beast';
-import { armed, monsters } from '../../../drawing/figures/looks';
+import { drawMonster } from '../../../drawing/figures/monster';
 import type { Pictures } from '../../../drawing/icons/fit';
 import { text } from '../../../drawing/paint';
 import { windowIcons } from '../../../layouts/art/windowIcons';
@@ -13,12 +12,6 @@ const [WIDTH, HEIGHT] = [400, 270];
 
 /** Who stands where before the valley, and how large. */
 type Cast = readonly (readonly [look: number, x: number, y: number, zoom: number, direction: number])[];
-
-function figure(pen: Pen, look: number, zoom: number, direction: number): void {
-  const { beast, outfit, build, weapon } = monsters[look];
-  if (beast) drawBeast(pen, beast, 's', 0, direction, zoom);
-  else if (outfit) armed(pen, { outfit, build, weapon }, 's', 0, direction, zoom);
-}
 
 /** A scene before the valley in the light of its activity. */
 function view(light: string, cast: Cast, more: (pen: Pen) => void = () => {}): Canvas {
@@ -42,7 +35,7 @@ function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): vo
     pen.save();
     pen.translate(x, y);
     pen.scale(zoom, zoom);
-    figure(pen, look, zoom, direction);
+    drawMonster(pen, look, 's', 0, direction, zoom);
     pen.restore();
   }
 }

@@ -1,35 +1,34 @@
 import { createCanvas } from '@napi-rs/canvas';
-import { drawBeast } from '../../../drawing/figures/beast';
-import { monsters } from '../../../drawing/figures/looks';
-import { fitted, type Painter, picture } from '../../../drawing/icons/fit';
-import { itemIcons } from '../../../drawing/icons/items';
+import { text } from '../../../drawing/paint';
 import { word } from '../../../layouts/art/digits';
+import { windowIcons } from '../../../layouts/art/windowIcons';
 import { writeIfChanged } from '../../../tools/layout/files';
+import { functions, openings } from '../tables/opening';
 import { skills } from '../tables/skills';
 import { writeHints } from './hints';
 import { skillIcons } from './skills';
 
 const GOLD = ['#fff6d0', '#ffd36a', '#d8871c'];
 
-const animal = (look: number): Painter =>
-  fitted((pen) => {
-    const { beast } = monsters[look];
-    pen.scale(3, 3);
-    if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
-  });
-
-/** What a function that opens shows, by the name that the tables give it. */
-const functionIcons: Record<string, Painter> = {
-  furnace: itemIcons['21'],
-  pet: animal(2002),
-  ride: animal(2001),
-};
+/** What a function that opens shows: the icon that will lead to it, and its name. */
+function announced(window: number) {
+  const canvas = createCanvas(96, 96);
+  const pen = canvas.getContext('2d');
+  const { size, paint } = windowIcons[`btn_menu_${window}`];
+  pen.save();
+  pen.translate(10, 0);
+  pen.scale(76 / size[0], 76 / size[1]);
+  paint(pen, ...size);
+  pen.restore();
+  text(pen, openings.find(({ mid }) => mid === window)?.name as string, 48, 81, 23, '#fff0c0', '#2a1206', 5);
+  return canvas;
+}
 
 /** Pictures of the notices of new functions and skills, and of hints. */
 export function writeNews(root: string): void {
   writeHints(root);
-  for (const [name, paint] of Object.entries(functionIcons))
-    writeIfChanged(`${root}/image/ui/newfuns/${name}.png`, picture(paint, 96).toBuffer('image/png'));
+  for (const { window, style } of functions)
+    writeIfChanged(`${root}/image/ui/newfuns/${style}.png`, announced(window).toBuffer('image/png'));
   for (const { id, name } of skills.filter((skill) => skill.id in skillIcons)) {
     const art = word(name, 20, GOLD);
     const canvas = createCanvas(...art.size);

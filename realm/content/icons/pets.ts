@@ -1,16 +1,6 @@
-import { drawBeast } from '../../../drawing/figures/beast';
-import { monsters } from '../../../drawing/figures/looks';
-import { closeUp, type Painter, type Pictures, picture, writing } from '../../../drawing/icons/fit';
+import { type Painter, type Pictures, picture, writing } from '../../../drawing/icons/fit';
 import { pets } from '../features/pets';
-
-const head = (look: number): Painter => {
-  const beast = monsters[look]?.beast;
-  const whole: Painter = (pen) => {
-    pen.scale(3, 3);
-    if (beast) drawBeast(pen, beast, 's', 0, 3, 3);
-  };
-  return closeUp(whole, 0.76, 'right');
-};
+import { portrait } from './portraits';
 
 /** Fruit that pets like. */
 const fruit: Painter = (pen) => {
@@ -74,7 +64,7 @@ export const petPictures: Pictures = {
   // Heads, names and first skills.
   images: () =>
     pets.flatMap(({ id, name, look, skill }) => [
-      [`ui/pet/pet_head_${id}`, picture(head(look), 96)],
+      [`ui/pet/pet_head_${id}`, picture(portrait(look), 96)],
       [`ui/pet/pet_name_${id}`, writing(name, 30)],
       [`ui/pet/pet_function_${id}`, writing(skill.split('|')[0], 17)],
     ]),

@@ -19,7 +19,8 @@ export interface PreviewRecord {
   effId2?: number;
   /** A pet's look. */
   index?: number;
-  /** The figure on a card, and the one that comes and goes before it. */
+  /** The name of a card, its figure, and the one that comes and goes before it. */
+  name?: string;
   iconId?: number;
   changeId?: number;
 }
@@ -89,9 +90,9 @@ export class GetPreView extends BaseView<UI_PreView> {
     else this.showFigure(record);
   }
 
-  private showFigure({ type, index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
+  private showFigure({ type, name = '', index = 0, iconId = 0, changeId = 0 }: PreviewRecord): void {
     const { view } = this;
-    if (type !== CARD) view.m_des.text = PetModel.ins.getPetName(index);
+    view.m_des.text = type === CARD ? name : PetModel.ins.getPetName(index);
     this.figure = view.m_avacom.addChild(PoolAnimation.createUIAvatar());
     if (type === CARD) this.figure.setGhostId(iconId, changeId);
     else this.figure.setClothId(index, MovieUIType.PetUI);

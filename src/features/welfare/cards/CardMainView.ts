@@ -207,7 +207,9 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (all > 0 && model.getCardActNum(group) === all)
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
     const row = cardOf(entry);
-    if (row) MsgTipManager.ins().showGetPreView({ type: CARD, iconId: row.ghostId, changeId: row.changeId });
+    if (!row) return;
+    const { name, ghostId: iconId, changeId } = row;
+    MsgTipManager.ins().showGetPreView({ type: CARD, name, iconId, changeId });
   }
 
   // Wearing them
