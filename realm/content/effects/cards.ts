@@ -19,7 +19,7 @@ export const cardSpirits = (): SheetPlan[] =>
       pool(pen, 0, 0, 150, light, 0.8);
       pen.save();
       pen.scale(scale, scale);
-      drawMonster(pen, monster, 's', t, 3, scale);
+      drawMonster(pen, monster, scale, 's', t);
       pen.restore();
       sparks(pen, t, 16, 110, 190, light);
     });

@@ -147,13 +147,13 @@ function creatures(): SheetPlan[] {
         (d, a) => `monster/${id}/${id}_${d}${a}`,
         (pen, letter, t, d) => {
           pen.scale(zoom, zoom);
-          drawMonster(pen, id, letter, t, d, zoom);
+          drawMonster(pen, id, zoom, letter, t, d);
         },
         { zoom },
       ),
     );
   for (const id of [2201, 2202])
-    plans.push(large(`showa/${id}/${id}`, (pen, t) => drawMonster(pen, id, 's', t, 3, LARGE)));
+    plans.push(large(`showa/${id}/${id}`, (pen, t) => drawMonster(pen, id, LARGE, 's', t)));
   for (const [id, paint] of Object.entries(mounts))
     plans.push(
       large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3)),

@@ -16,7 +16,7 @@ const TONES = [
 const shape = (monster: number): Painter =>
   fitted((pen) => {
     pen.scale(4, 4);
-    drawMonster(pen, monster, 's', 0, 3, 4);
+    drawMonster(pen, monster, 4);
   });
 
 function face(monster: number, group: number) {

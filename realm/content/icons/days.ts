@@ -35,7 +35,7 @@ function draw(pen: Pen, light: string, cast: Cast, more: (pen: Pen) => void): vo
     pen.save();
     pen.translate(x, y);
     pen.scale(zoom, zoom);
-    drawMonster(pen, look, 's', 0, direction, zoom);
+    drawMonster(pen, look, zoom, 's', 0, direction);
     pen.restore();
   }
 }
