@@ -7,18 +7,26 @@ export type Painter = (pen: Pen) => void;
 /** Side of the square that icon painters draw on. */
 export const SIDE = 60;
 
-/** Draws something large and fits what came out into an icon's square. */
+/** Draws something large, once, and fits what came out into an icon's square. */
 export function fitted(paint: Painter, margin = 3): Painter {
-  return (pen) => {
+  let drawn: Canvas | undefined;
+  const draw = () => {
     const draft = createCanvas(1000, 1000);
     const large = draft.getContext('2d');
     large.translate(500, 500);
     paint(large);
     const { x, y, w, h } = trim(draft);
+    const cut = createCanvas(w, h);
+    cut.getContext('2d').drawImage(draft, -x, -y);
+    return cut;
+  };
+  return (pen) => {
+    drawn ??= draw();
+    const { width: w, height: h } = drawn;
     const room = SIDE - margin * 2;
     const by = Math.min(room / w, room / h);
     pen.imageSmoothingQuality = 'high';
-    pen.drawImage(draft, x, y, w, h, (SIDE - w * by) / 2, (SIDE - h * by) / 2, w * by, h * by);
+    pen.drawImage(drawn, (SIDE - w * by) / 2, (SIDE - h * by) / 2, w * by, h * by);
   };
 }
 

@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas';
 import { type Painter, picture, SIDE } from '../../../drawing/icons/fit';
 import { text } from '../../../drawing/paint';
 
@@ -5,9 +6,10 @@ import { text } from '../../../drawing/paint';
 export const dyed =
   (paint: Painter, color: string): Painter =>
   (pen) => {
-    const canvas = picture(paint, SIDE * 2);
+    const shape = picture(paint, SIDE * 2);
+    const canvas = createCanvas(shape.width, shape.height);
     const dye = canvas.getContext('2d');
-    dye.setTransform(1, 0, 0, 1, 0, 0);
+    dye.drawImage(shape, 0, 0);
     for (const [blend, alpha] of [
       ['color', 0.55],
       ['overlay', 0.4],
@@ -18,7 +20,6 @@ export const dyed =
       dye.fillRect(0, 0, canvas.width, canvas.height);
     }
     // Blending colours what was empty, too.
-    const shape = picture(paint, SIDE * 2);
     dye.globalCompositeOperation = 'destination-in';
     dye.globalAlpha = 1;
     dye.drawImage(shape, 0, 0);
