@@ -55,6 +55,8 @@ const HAUNTS: Record<number, readonly (readonly [x: number, y: number])[]> = {
     [18, 40],
     [25, 33],
   ],
+  // Nothing lives at the spring; who looks for a fight there bathes.
+  104: [[25, 38]],
 };
 
 export const scenes: readonly Scene[] = [
