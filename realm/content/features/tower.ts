@@ -133,7 +133,7 @@ export const towerTables: FeatureTables = {
   ],
   townspeople: [
     { id: 1331, scene: TOWN, x: 89, y: 116, name: '登天使者', look: 1782, window: WINDOW },
-    { id: 1332, scene: GATHERING, x: 25, y: 32, name: '守塔仙使', look: 1779, window: WINDOW },
+    { id: 1332, scene: GATHERING, x: 25, y: 38, name: '守塔仙使', look: 1779, window: WINDOW },
   ],
   rows: {
     CommonParams: [[26, [REVIVAL], []]],

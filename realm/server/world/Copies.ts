@@ -183,6 +183,7 @@ export class Copies {
     if (role.hp <= 0) {
       role.hp = maxHpOf(role);
       this.world.tellProperties(role.id, { state: 0, hp: role.hp });
+      this.world.tellLife(role.id, role.hp, role.hp);
     }
     this.world.transfer(client, scene, x, y);
   }

@@ -53,7 +53,10 @@ export class TowerView extends BaseView<UI_TowerView> {
     model.isOpen = true;
     this.scope.on(TowerEvent.GET_TOWER_INFO, () => this.tabs.refresh());
     const isForTeams = model.hasRed() || GConst.curSceneId === GConst.SCENE_TEAM_TOWER_JIJIE;
-    this.tabs.open(this.scope, this.data, askedTab(this.data) ?? (isForTeams ? TEAM : SINGLE));
+    // Townspeople say who they are instead of a tab.
+    const asked = askedTab(this.data);
+    const tab = asked === SINGLE || asked === TEAM ? asked : isForTeams ? TEAM : SINGLE;
+    this.tabs.open(this.scope, this.data, tab);
     TowerService.ins().askForAll();
   }
 
