@@ -22,6 +22,42 @@ function pagoda(pen: Pen, size: number): void {
   fillStroke(pen, '#bff4ff', tone.edge, 1);
 }
 
+/** The top of a tower that rises from the clouds, under a star. */
+function skyTower(pen: Pen, size: number): void {
+  pen.scale(size / 34, size / 34);
+  for (const [y, wide] of [
+    [21, 20],
+    [12, 14],
+  ]) {
+    pen.beginPath();
+    pen.rect(17 - wide / 2, y, wide, 9);
+    fillStroke(pen, down(pen, y, 9, ['#b85a3c', '#6a2418']), tone.edge, 1);
+    pen.beginPath();
+    pen.rect(15, y + 3, 4, 6);
+    fillStroke(pen, '#ffdf90', tone.edge, 0.8);
+    pen.beginPath();
+    pen.moveTo(17 - wide / 2 - 5, y + 1);
+    pen.quadraticCurveTo(17 - wide / 3, y, 17 - wide / 4, y - 4);
+    pen.lineTo(17 + wide / 4, y - 4);
+    pen.quadraticCurveTo(17 + wide / 3, y, 17 + wide / 2 + 5, y + 1);
+    pen.closePath();
+    fillStroke(pen, down(pen, y - 4, 6, ['#7ae0d0', '#1f7a78']), tone.edge, 1);
+  }
+  pen.beginPath();
+  pen.arc(17, 4.5, 2.6, 0, Math.PI * 2);
+  fillStroke(pen, '#fff2b0', tone.edge, 1);
+  for (const [x, radius] of [
+    [6, 4],
+    [13, 5],
+    [21, 5.5],
+    [28, 4],
+  ]) {
+    pen.beginPath();
+    pen.arc(x, 30, radius, 0, Math.PI * 2);
+    fillStroke(pen, '#e8f2ff');
+  }
+}
+
 /** A notice with a seal, as hunters take it from the wall. */
 function warrant(pen: Pen, size: number): void {
   pen.scale(size / 34, size / 34);
@@ -41,4 +77,8 @@ function warrant(pen: Pen, size: number): void {
   fillStroke(pen, down(pen, 19, 10, ['#f0604a', '#9a1c14']), tone.edge, 1);
 }
 
-export const dungeonIcons: Record<number, Art> = { 610: menuFace(pagoda), 614: menuFace(warrant) };
+export const dungeonIcons: Record<number, Art> = {
+  314: menuFace(skyTower),
+  610: menuFace(pagoda),
+  614: menuFace(warrant),
+};

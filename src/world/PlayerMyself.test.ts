@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { openMap } from '../../tests/scene';
+import { CopyType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { VipEvent } from '../core/events/VipEvent';
 import { GConst } from '../core/GConst';
@@ -11,6 +12,7 @@ import { StateInput } from '../figures/avatar/StateInput';
 import { HeroModel } from '../model/companion/HeroModel';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
+import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { SkillModel } from '../model/skill/SkillModel';
@@ -116,9 +118,11 @@ describe('when its health falls', () => {
     ['to nothing, when it is too late', 0, [HOME, ANYWHERE], {}, []],
     ['without a scroll for home', 8, [ANYWHERE], {}, [ANYWHERE]],
     ['with one that is refused', 8, [HOME, ANYWHERE], { refused: HOME }, [ANYWHERE]],
+    ['in a copy of its own', 8, [HOME, ANYWHERE], { copy: CopyType.SkyTower }, []],
     ['against its wishes', 8, [HOME, ANYWHERE], { hpAutoBack: false, hpAutoTrans: false }, []],
   ])('%s, it takes the scroll that helps', (_case, hp, bag, more, expected) => {
     const refused = 'refused' in more ? more.refused : 0;
+    CopyTypeModel.ins.copyType = 'copy' in more ? more.copy : CopyType.Unknown;
     Object.assign(SettingModel.ins.data, more);
     vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => bag.includes(item));
     vi.spyOn(ownItems, 'useItem').mockImplementation((item) => item !== refused);
@@ -129,6 +133,7 @@ describe('when its health falls', () => {
     me.updateHp(hp, 100);
     me.updateHp(hp + 1, 100);
     Observer.ins().offAllCaller(owner);
+    CopyTypeModel.ins.copyType = CopyType.Unknown;
     expect(used).toEqual(expected);
     expect(buys.mock.calls.flat()).toEqual(bag.includes(HOME) ? [] : [HOME]);
   });

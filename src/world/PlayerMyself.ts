@@ -20,6 +20,7 @@ import { PoolAnimation } from '../figures/PoolAnimation';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
+import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
@@ -277,6 +278,7 @@ export class PlayerMyself extends ScenePlayer {
 
   /** Uses a scroll when it gets dangerous: home, or else anywhere. */
   private flee(): void {
+    if (CopyTypeModel.ins.isInOwnFight()) return;
     const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins.data;
     const health = this.getHpPer();
     if (hpAutoBack && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;

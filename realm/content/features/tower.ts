@@ -1,12 +1,14 @@
 import type { FeatureTables } from '../tables/FeatureTables';
 import { GOLD, INGOTS } from '../tables/money';
-import { opens } from '../tables/openingRows';
+import { barIcon, opens } from '../tables/openingRows';
 import type { Amount, Creature } from '../tables/rows';
 import { TOWN } from '../tables/scenes';
 import { table } from '../tables/table';
 import { TEAM_SIZE } from './teams';
 
 const WINDOW = 314;
+/** Its opening rule. */
+const OPENING = 100 + WINDOW;
 /** Kind of the teams that gather for it. */
 export const TOWER_TEAM = 2;
 const ARENA = { screenId: 103, repopX: 25, repopY: 42, flags: 1 };
@@ -123,7 +125,7 @@ export const towerTables: FeatureTables = {
       buffs.map(({ id, text, family }) => [id, text, family]),
     ),
   },
-  openings: [opens(WINDOW, '通天塔', 10), opens(WINDOW, '组队通天塔', 10, 2)],
+  openings: [{ ...barIcon(WINDOW, '通天塔', 10), key: OPENING }, opens(WINDOW, '组队通天塔', 10, 2)],
   creatures: [...wavesOf(1).flat(), ...garrisonOf(1), ...garrisonOf(5)].filter(
     ({ entry }, i, all) => all.findIndex((one) => one.entry === entry) === i,
   ),
@@ -137,7 +139,7 @@ export const towerTables: FeatureTables = {
   ],
   rows: {
     CommonParams: [[26, [REVIVAL], []]],
-    TeamCfg: [[3, TOWER_TEAM, '通天塔', TEAM_SIZE, 100 + WINDOW, GATHERING, 1]],
+    TeamCfg: [[3, TOWER_TEAM, '通天塔', TEAM_SIZE, OPENING, GATHERING, 1]],
   },
   notices: {
     tower_tips1: '您已登上通天塔之巅',

@@ -2,6 +2,15 @@ import { CopyType } from '../../core/enums';
 import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { Observer } from '../../core/Observer';
 
+/** Copies that nobody enters unasked: one fights there for a goal and against time, and loses nothing by falling. */
+const OWN_FIGHTS: readonly CopyType[] = [
+  CopyType.Experience,
+  CopyType.Tower,
+  CopyType.SkyTower,
+  CopyType.TeamTower,
+  CopyType.PersonalMap,
+];
+
 /** The copy in which the player is. */
 export class CopyTypeModel {
   static readonly ins = new CopyTypeModel();
@@ -19,6 +28,10 @@ export class CopyTypeModel {
 
   isInCopy(): boolean {
     return this.type !== CopyType.Unknown;
+  }
+
+  isInOwnFight(): boolean {
+    return OWN_FIGHTS.includes(this.type);
   }
 
   isInSpecifyCopy(type: CopyType): boolean {

@@ -30,6 +30,8 @@ function onScene(scene: number): void {
   if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.endsAt = 0;
   if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
   if (scene === GConst.SCENE_TEAM_TOWER_JIJIE) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_TOWER);
+  // The scene bears the name of the secret realm.
+  if (scene === GConst.SCENE_TOWER && tower.endsAt > 0) GConst.curSceneName = '通天塔';
   TowerService.ins().offerBuffs();
 }
 
