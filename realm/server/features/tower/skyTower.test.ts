@@ -1,0 +1,129 @@
+import { expect, test, vi } from 'vitest';
+import { Commands } from '../../../../src/net/Commands';
+import { numberOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
+import { makePlayer } from '../../../../tests/player';
+import { SUMMIT } from '../../../content/features/realm';
+import { GATHERING, REVIVAL, TEAM_TOWER, wavesOf } from '../../../content/features/tower';
+import { TOWN } from '../../../content/tables/scenes';
+import type { Role } from '../../base/records';
+import { casts } from '../casts';
+import { letters } from '../letters';
+import { skyTower } from './skyTower';
+
+/** Somebody at the foot of the tower, for whom the clock runs as fast as the test likes. */
+function climber() {
+  vi.useFakeTimers();
+  const player = makePlayer([casts, letters, skyTower], [], 0);
+  const { game, client, role } = player;
+  Object.assign(role, { hp: 5000, level: 60, ingot: 80, sceneid: TOWN });
+  const request = player.ask;
+  const ask = (command: keyof typeof TowerCommand, ...values: number[]) =>
+    player.ask(numberOf(TowerCommand[command]) as Commands, ...values);
+  const pass = (seconds: number) => {
+    for (let i = 0; i < seconds; i++) {
+      client.isReady = true;
+      vi.advanceTimersByTime(1000);
+    }
+  };
+  const fell = () => {
+    const monsters = game.copies.visitOf(client)?.monsters ?? [];
+    for (const { id } of monsters) game.combat.hurt(id, 1e9, role.id);
+    return monsters.length;
+  };
+  const clear = () => {
+    for (let wave = 0; wave < wavesOf(1).length; wave++) {
+      pass(2);
+      fell();
+    }
+    pass(2);
+  };
+  return { ...player, request, ask, pass, fell, clear, end: () => vi.useRealTimers() };
+}
+
+test('one climbs alone, floor after floor, with a buff chosen on each third', () => {
+  const { ask, clear, pass, role, game, client, end } = climber();
+  expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
+  pass(3);
+  // Nobody comes before the choice, and only what is offered can be chosen.
+  expect([role.sceneid, game.copies.visitOf(client)?.monsters]).toEqual([SUMMIT, []]);
+  ask('choose', 9999);
+  expect(role.sky.buffs).toEqual([]);
+  for (const buff of [101, 102, 103]) ask('choose', buff);
+  expect(role.sky.buffs).toHaveLength(1);
+  for (const floor of [2, 3]) {
+    expect(ask('enter', Party.alone)).toBe(TowerRefusal.elsewhere);
+    clear();
+    expect(role.sky.floor).toBe(floor);
+    expect(ask('enter', Party.alone)).toBe(TowerRefusal.none);
+  }
+  ask('leave');
+  expect([role.sceneid, role.sky.floor, game.copies.visitOf(client)]).toEqual([TOWN, 3, undefined]);
+  ask('enter', Party.alone);
+  // Whoever is too slow is sent home.
+  pass(70);
+  expect([role.sceneid, role.sky.floor]).toEqual([TOWN, 3]);
+  end();
+});
+
+test('a team climbs once a day, has few revivals, and gives up when nobody stands', () => {
+  const { ask, pass, fell, role, game, client, request, end } = climber();
+  expect(ask('enter', Party.team)).toBe(TowerRefusal.elsewhere);
+  role.sceneid = GATHERING;
+  expect(ask('enter', Party.team)).toBe(TowerRefusal.none);
+  const [mate] = [...game.world.things.values()].filter(({ scene }) => scene === GATHERING);
+  const depart = () => game.world.events.emit('depart', client, [], [mate]);
+  depart();
+  expect([role.sceneid, mate.scene, mate.mind, role.skyToday.visits]).toEqual([
+    TEAM_TOWER,
+    TEAM_TOWER,
+    'adventure',
+    1,
+  ]);
+  pass(6);
+  expect(fell()).toBeGreaterThan(0);
+  pass(2);
+  expect(role.sky.teamFloor).toBe(2);
+  const fall = () => game.combat.hurt(role.id, 1e9, 0);
+  const revive = (isHere: boolean) => request(Commands.C1614, isHere ? 1 : 0);
+  fall();
+  revive(true);
+  expect([role.hp > 0, role.ingot]).toEqual([true, 80 - REVIVAL]);
+  fall();
+  revive(true);
+  expect([role.hp, role.ingot]).toEqual([0, 80 - REVIVAL]);
+  for (let left = 2; left > 0; left--) {
+    revive(false);
+    expect(role.hp).toBeGreaterThan(0);
+    fall();
+  }
+  revive(false);
+  pass(6);
+  expect([role.hp, role.sceneid]).toEqual([0, TEAM_TOWER]);
+  pass(10);
+  expect([role.hp > 0, role.sceneid, mate.scene, mate.mind]).toEqual([true, TOWN, GATHERING, 'stay']);
+  role.sceneid = GATHERING;
+  expect(ask('enter', Party.team)).toBe(TowerRefusal.used);
+  depart();
+  expect(role.sceneid).toBe(GATHERING);
+  end();
+});
+
+test('what a climb has earned is given once, and a rank is paid each day', () => {
+  const { ask, role, game, client, end } = climber();
+  role.sky.teamFloor = 7;
+  expect([ask('claim', 6), ask('claim', 10), ask('claim', 5), ask('claim', 5)]).toEqual([
+    TowerRefusal.missing,
+    TowerRefusal.tooLow,
+    TowerRefusal.none,
+    TowerRefusal.used,
+  ]);
+  (game.roles.all as Role[]).push(role);
+  role.sky.floor = 20;
+  const before = role.letters.length;
+  for (const moment of ['login', 'day'] as const) game.world.events.emit(moment, client);
+  expect(role.letters.length - before).toBe(1);
+  Object.assign(role, skyTower.daily?.(role));
+  game.world.events.emit('day', client);
+  expect([role.letters.length - before, role.skyToday.visits]).toEqual([2, 0]);
+  end();
+});
