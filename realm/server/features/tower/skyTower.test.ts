@@ -6,14 +6,14 @@ import { SUMMIT } from '../../../content/features/realm';
 import { GATHERING, REVIVAL, TEAM_TOWER, wavesOf } from '../../../content/features/tower';
 import { TOWN } from '../../../content/tables/scenes';
 import type { Role } from '../../base/records';
-import { casts } from '../casts';
 import { letters } from '../letters';
+import { revival } from '../revival';
 import { skyTower } from './skyTower';
 
 /** Somebody at the foot of the tower, for whom the clock runs as fast as the test likes. */
 function climber() {
   vi.useFakeTimers();
-  const player = makePlayer([casts, letters, skyTower], [], 0);
+  const player = makePlayer([revival, letters, skyTower], [], 0);
   const { game, client, role } = player;
   Object.assign(role, { hp: 5000, level: 60, ingot: 80, sceneid: TOWN });
   const request = player.ask;
