@@ -123,7 +123,7 @@ export const jobTables: FeatureTables = {
     {
       state: TRIALS[2].state,
       name: TRIALS[2].name,
-      text: `由${green('双修道人')}进入镜中，击败自己的影子 ${green('{0}/{1}')}`,
+      text: `找${green('双修道人')}入镜，战胜影子 ${green('{0}/{1}')}`,
       goal: { kind: 'deed', deed: 'mirror', count: IMAGES, npc: GUIDE, opens: '' },
       exp: 15_000,
     },

@@ -34,12 +34,12 @@ const tablet: Painter = (pen) => {
 /** Words within the rules of the hang-up maps, and the room that each has there. */
 const WORDS: Record<string, [words: string, width: number, height: number]> = {
   btn_hhcj_text1: ['获得稀有坐骑装备', 186, 24],
-  btn_hhcj_text21: ['三倍经验', 105, 30],
-  btn_hhcj_text31: ['大量元宝', 131, 31],
+  btn_hhcj_text21: ['三倍的经验', 105, 30],
+  btn_hhcj_text31: ['大量稀有元宝', 131, 31],
 };
 
 const fill = (words: string, width: number, height: number) => {
-  const written = writing(words, Math.min(Math.floor((width - 8) / words.length), height - 4));
+  const written = writing(words, Math.floor(width / words.length));
   const canvas = createCanvas(width, height);
   canvas.getContext('2d').drawImage(written, (width - written.width) / 2, (height - written.height) / 2);
   return canvas;

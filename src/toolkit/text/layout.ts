@@ -187,7 +187,9 @@ class LineBuilder {
     for (const { run } of this.pieces) {
       const { image, style: look } = run;
       height = Math.max(height, image ? image.height : look.size * LINE_HEIGHT);
-      ascent = Math.max(ascent, image ? image.height * 0.85 : look.size * BASELINE);
+      // Letters and pictures of a line have one middle.
+      const middle = image ? image.height / 2 : (look.size * LINE_HEIGHT) / 2;
+      ascent = Math.max(ascent, middle + look.size * (BASELINE - LINE_HEIGHT / 2));
     }
     if (this.pieces.length === 0 && style) {
       height = style.size * LINE_HEIGHT;

@@ -109,6 +109,6 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   }
 
   private showTime(): void {
-    this.view.m_time.text = `点击空白位置关闭( ${this.left} s倒计时)`;
+    this.view.m_time.text = `点击空白处关闭（${this.left}秒）`;
   }
 }

@@ -50,6 +50,8 @@ export class ActTopPanel extends UI_Top {
   /** Right edge from which the icons are laid leftwards. */
   baseX = 450;
   private bossComes = false;
+  /** On the map of world bosses the fight needs the room, whoever is targeted. */
+  private isOnBossMap = false;
   private icons = new Map<number, Icons>(ROWS.map((row) => [row, new Map()]));
   /** Every icon ever made, by the key of its row. */
   private readonly made = new Map<number, UI_ActionBtn>();
@@ -61,6 +63,7 @@ export class ActTopPanel extends UI_Top {
     icons.asked.add(() => this.upIconList());
     neighbours.hud.placeOfIcon = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
+    hear(GameEvent.CHANGE_MAP, this.onMap);
     hear(GameEvent.GUIDE_NEW_COME, this.onGuide);
     this.m_BattetBoss.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_BOSSFIGHT));
     this.m_state.listen('change', this, this.onState);
@@ -218,8 +221,15 @@ export class ActTopPanel extends UI_Top {
     TimerManager.once(SECOND, this, this.settle);
   }
 
+  private onMap(): void {
+    const isThere = neighbours.dungeon.isWorldBossMap(GConst.curSceneId);
+    if (isThere === this.isOnBossMap) return;
+    this.isOnBossMap = isThere;
+    this.settle();
+  }
+
   private settle(): void {
-    const isFolded = this.bossComes || this.isBossShown;
+    const isFolded = this.bossComes || this.isBossShown || this.isOnBossMap;
     this.m_state.selectedIndex = isFolded ? State.collapsed : State.expanded;
   }
 

@@ -11,6 +11,7 @@ import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { UI_Top } from '../../../gen/Main';
+import { neighbours } from '../../../model/neighbours';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../toolkit';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
@@ -79,6 +80,19 @@ it('keeps two of a row while the health of a boss shows, and unfolds after it', 
     [314, 5],
     [382, 75],
   ]);
+});
+
+it('leaves the map of a world boss free, whoever is targeted there', () => {
+  const isBossMap = vi.spyOn(neighbours.dungeon, 'isWorldBossMap').mockReturnValue(true);
+  bar.initPanel();
+  const folds = () => bar.m_state.selectedIndex === 1;
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  Observer.ins().notify(BossBloodEvent.UPDATE_ICON_STATE, false);
+  Clock.step(1200);
+  expect(folds()).toBe(true);
+  isBossMap.mockReturnValue(false);
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect(folds()).toBe(false);
 });
 
 it('obeys the rules that features give their icons', () => {

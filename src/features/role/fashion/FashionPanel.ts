@@ -117,7 +117,9 @@ export class FashionPanel extends UI_FashionView {
     this.m_list.scrollTo(index);
     const isGained = row.state === FashionState.worn || row.state === FashionState.owned;
     this.m_costctrl.selectedIndex = isGained ? 1 : 0;
-    (this.m_activiteCost as ItemCostGrid).setData(row.itemId, row.itemNum);
+    const cost = this.m_activiteCost as ItemCostGrid;
+    cost.setData(row.itemId, row.itemNum);
+    this.m_activiteBtn.grayed = !cost.hasEnough;
     this.m_s0.text = `${row.battle}`;
     this.m_fashionName.text = row.name;
     this.m_img.url = row.showWords ? ResUrl.getUiImageUrl(`art_words_${row.showWords}`, 'fashion') : '';

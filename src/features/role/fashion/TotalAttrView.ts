@@ -25,6 +25,7 @@ export class TotalAttrView extends BaseView<UI_TotalAttrView> {
     );
     this.view.m_title.text = `当前已激活${gained.length}件时装`;
     fillAttributes(this.view.m_totalAttrList, sumUp(gained));
+    this.view.m_none.visible = gained.length === 0;
   }
 
   override onHide(): void {
