@@ -12,6 +12,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { Tween } from '../../../engine';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ActionBtn, UI_Top } from '../../../gen/Main';
+import { WorldBossModel } from '../../../model/boss/WorldBossModel';
 import { neighbours } from '../../../model/neighbours';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
@@ -222,7 +223,7 @@ export class ActTopPanel extends UI_Top {
   }
 
   private onMap(): void {
-    const isThere = neighbours.dungeon.isWorldBossMap(GConst.curSceneId);
+    const isThere = WorldBossModel.ins().isWorldBossMap();
     if (isThere === this.isOnBossMap) return;
     this.isOnBossMap = isThere;
     this.settle();

@@ -11,7 +11,7 @@ import { GuideWinVo } from '../../../core/records/GuideWinVo';
 import { registries } from '../../../core/registries';
 import { Clock } from '../../../engine';
 import { UI_Top } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
+import { WorldBossModel } from '../../../model/boss/WorldBossModel';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { Packages } from '../../../toolkit';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
@@ -83,7 +83,7 @@ it('keeps two of a row while the health of a boss shows, and unfolds after it', 
 });
 
 it('leaves the map of a world boss free, whoever is targeted there', () => {
-  const isBossMap = vi.spyOn(neighbours.dungeon, 'isWorldBossMap').mockReturnValue(true);
+  const isBossMap = vi.spyOn(WorldBossModel.ins(), 'isWorldBossMap').mockReturnValue(true);
   bar.initPanel();
   const folds = () => bar.m_state.selectedIndex === 1;
   Observer.ins().notify(GameEvent.CHANGE_MAP);
