@@ -119,7 +119,7 @@ const jewels = JEWEL_LEVELS.flatMap((level) =>
       `${level}级${name}`,
       icon * 100 + level,
       level + 1,
-      '可镶入装备的宝石',
+      '收在宝石背包中，待装备开孔后方可镶入',
       {
         ...{
           type: 2,
@@ -248,7 +248,7 @@ export const fusionTables: FeatureTables = {
   townspeople: [
     { id: FUSER, scene: TOWN, x: 95, y: 109, name: '融玉匠', look: 1780, window: FURNACE },
     { id: 12_022, scene: TOWN, x: 95, y: 113, name: '镖局掌柜', look: 1782, window: INSURANCE },
-    { id: 12_023, scene: TOWN, x: 96, y: 117, name: '宝石商', look: 1779, window: JEWEL_BAG },
+    { id: 12_023, scene: TOWN, x: 96, y: 117, name: '宝石保管人', look: 1779, window: JEWEL_BAG },
   ],
   sideTasks: [
     {

@@ -17,7 +17,13 @@ const LEVELS = [1, 2, 3];
 /** Skills of the jobs, at their first level. */
 export const jobSkills = skills.filter(({ job }) => job >= 10 && job % 10 === 0).map(({ id }) => id);
 /** What a skill at a level gives back when its job is left: half of the pages that it took. */
-export const pagesOf = (level: number): number => level * 2;
+const pagesOf = (level: number): number => level * 2;
+
+/** What comes back for a learned skill. */
+export function pagesFor(skill: number): number {
+  const first = jobSkills.find((one) => skill > one && skill < one + LEVELS.length);
+  return first ? pagesOf(skill - first + 1) : 0;
+}
 
 // A second job
 

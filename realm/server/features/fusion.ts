@@ -25,14 +25,11 @@ declare module '../base/records' {
   interface Role {
     /** Pages of equipment that have melted into their souls. */
     souls: number[];
-    /** Jewels in the holes of worn equipment; 0 for an empty hole. */
-    holes: { slot: number; jewel: number }[];
   }
 }
 
 const INSURANCE = 5000;
 const [DONE, REFUSED] = [1, 0];
-const HOLES_AT_FIRST = [1, 2, 5, 9];
 const ATTRIBUTES = attributes.map(([column]) => column);
 
 const slotOf = ({ configId }: BagItem) => Number(rowOf(configId)?.inventorytype ?? 0);
@@ -123,7 +120,7 @@ const isInsurable = ({ configId, bind, isInsured }: BagItem) => {
 
 /** What melts into worn pieces: jades, fates and jewels; and the souls into which whole pages melt. */
 export const fusion: Feature = {
-  fields: () => ({ souls: [], holes: HOLES_AT_FIRST.map((slot) => ({ slot, jewel: 0 })) }),
+  fields: () => ({ souls: [] }),
   make(item) {
     const count = entriesOf(item.configId);
     const fate = fates.find((one) => one.item === item.configId);
@@ -200,7 +197,8 @@ export const fusion: Feature = {
       const isDone = client.role ? melt(client, client.role, payload.readInt32()) : false;
       client.send(Commands.C2622, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
     });
-    game.on(Commands.C2213, (client) => client.sendJson(Commands.C2213, client.role?.holes ?? []));
+    // No piece has holes yet.
+    game.on(Commands.C2213, (client) => client.sendJson(Commands.C2213, []));
 
     game.line('soul_set', 'brings all that melts into the soul', (master) => {
       const stage = stageOf(SOUL);

@@ -4,11 +4,10 @@ import {
   GUIDE,
   IMAGE,
   JOB_CARD,
-  jobSkills,
   MERGE_TURN,
   MIRRORS,
   mergeAward,
-  pagesOf,
+  pagesFor,
 } from '../../content/features/jobs';
 import { creatures } from '../../content/tables/creatures';
 import { jobTasks } from '../../content/tables/tasks';
@@ -38,11 +37,9 @@ const isOther = ({ job }: Role, wanted: number) => wanted >= 1 && wanted <= 3 &&
 /** Changes the job for a card; what was learned is forgotten, and some pages come back. */
 function transfer(game: Game, client: Client, role: Role, job: number): boolean {
   if (!isOther(role, job) || job === role.merging.second || !pay(client, [[JOB_CARD, 1]])) return false;
-  const levelOf = (id: number) => id - (jobSkills.findLast((first) => first <= id) ?? id) + 1;
-  const pages = role.skills.map(levelOf).filter((level) => level > 1);
+  const back = role.skills.reduce((sum, skill) => sum + pagesFor(skill), 0);
   role.job = job;
   Object.assign(role, firstSkills(role));
-  const back = pages.reduce((sum, level) => sum + pagesOf(level), 0);
   if (back > 0) giveOrPost(game, client, [[PAGE, back]], '返还的武学残卷');
   client.tellWholeRole();
   game.world.tellLooks(client);

@@ -72,6 +72,7 @@ export const realm: Feature = {
       visit.endsAt = unixTime() + PATIENCE;
       tellStage(client, floor, visit);
       tower.floor++;
+      if (floor === HANGS_FROM) tower.since = unixTime();
       giveOrPost(game, client, reward);
       client.send(Commands.C2288, (bytes) => {
         bytes.writeInt32(tower.floor).writeInt32(reward.length);

@@ -47,6 +47,8 @@ export interface PKLootTaskVo {
 }
 
 const HOURS = 83;
+/** Monsters fall so many cells from where they come back. */
+const STRAYS = 3;
 /** Which kind of things each task asks for. */
 const KINDS: Readonly<Record<number, number>> = { 1: 3, 2: 1, 3: 4 };
 const DIGS = 1;
@@ -101,8 +103,10 @@ export class PKLootModel extends BaseClass {
   /** What comes back later isn't there now. */
   setRefresh(record: SPKRefreshBox): void {
     this.refreshData.set(record.id, record);
-    for (const { uid, x, y } of this.mapBox.values())
-      if (x === record.x && y === record.y) this.mapBox.delete(uid);
+    const entry = ConfigData.ins.PkActivity[record.id]?.monsterId;
+    const alike = [...this.mapBox.values()].filter((box) => entry === undefined || box.entry === entry);
+    const gone = nearest(alike, record);
+    if (gone && ZelMapUtil.getDistance(gone, record) <= STRAYS) this.mapBox.delete(gone.uid);
   }
 
   getHasTimes(task: number): number {

@@ -13,6 +13,7 @@ import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { HookArea } from '../../world/HookArea';
+import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
@@ -62,6 +63,23 @@ it('opens with the level that the rules ask for', () => {
   Observer.ins().notify(GOperation.PLAYER_LEVEL_UP, [39]);
   hook.start();
   expect(hook.isRunning).toBe(true);
+});
+
+it('goes on after a fall only where the player comes to life on the same map', () => {
+  const rise = (scene: number) => {
+    lead.died.run();
+    const hasStopped = !hook.isRunning;
+    Observer.ins().notify(GOperation.GET_REVIVE, [scene, 50, 50]);
+    wait(2);
+    return [hasStopped, hook.isRunning];
+  };
+  expect(rise(5)).toEqual([true, false]);
+  hook.start();
+  expect([rise(5), rise(6), rise(5)]).toEqual([
+    [true, true],
+    [true, false],
+    [true, false],
+  ]);
 });
 
 describe('a search', () => {

@@ -2,6 +2,7 @@ import { STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { bankRules, wares } from '../../../content/features/bank';
 import { give, itemById, layIn, take } from '../../base/bag';
 import type { Client } from '../../base/Client';
+import { unixTime } from '../../base/clock';
 import { Container, type Role } from '../../base/records';
 import type { Bank, Listing } from './Bank';
 
@@ -51,6 +52,7 @@ export function settle(bank: Bank, sale: Listing): void {
 /** Buys what somebody sells, at its price. */
 export function buy(bank: Bank, client: Client, role: Role, sale: Listing, price: number): number {
   if (sale.owner === role.id) return BuyError.Own;
+  if (sale.time <= unixTime()) return BuyError.Gone;
   if (price !== sale.price) return BuyError.Changed;
   if (role.ingot < price) return BuyError.Poor;
   if (!hand(client, sale)) return BuyError.Full;

@@ -33,18 +33,27 @@ export function stock(bank: Bank, offers = OFFERS): void {
   while (bank.of(STradeType.PLAYER).length < offers) offer(bank);
 }
 
+const isTown = (owner: number) => owner >= FIRST_PERSON && owner < FIRST_PERSON + PEOPLE;
+
+/** Takes back what nobody has bought in time. */
+export function endOffers(bank: Bank): void {
+  const now = unixTime();
+  for (const sale of bank.of(STradeType.PLAYER))
+    if (sale.time <= now && isTown(sale.owner)) bank.remove(sale);
+  stock(bank);
+}
+
 /** What the town does now and then: it buys from players what isn't too dear, trades among itself, and bids. */
 export function trade(bank: Bank): void {
   const now = unixTime();
   const sales = bank.of(STradeType.PLAYER);
-  const isTown = (owner: number) => owner >= FIRST_PERSON && owner < FIRST_PERSON + PEOPLE;
   const fair = sales.find(
     ({ owner, price, entry, count, putaway_time: since }) =>
       !isTown(owner) && now - since >= LOOKED_AT && price <= (wareOf.get(entry)?.usual ?? 0) * count * FAIR,
   );
   if (fair) settle(bank, fair);
   const own = sales.filter(({ owner }) => isTown(owner));
-  const sold = own.find(({ time }) => time <= now) ?? own[chance(own.length * 2)];
+  const sold = own[chance(own.length * 2)];
   if (sold) bank.remove(sold);
   stock(bank);
   const { auctions } = bank;

@@ -9,7 +9,7 @@ import type { Feature } from '../../world/Game';
 import { auction, bid, bidForTown, endAuctions, fillAuctions } from './auctions';
 import { Bank, type Listing } from './Bank';
 import { BuyError, buy, sell, withdraw } from './sales';
-import { offer, stock, trade } from './townLife';
+import { endOffers, offer, stock, trade } from './townLife';
 
 declare module '../../base/records' {
   interface Role {
@@ -69,6 +69,7 @@ export const trading: Feature = {
     game.every(SECOND, () => {
       endAuctions(bank);
       fillAuctions(bank);
+      endOffers(bank);
       bank.tell();
     });
     game.every(TRADES_EVERY, () => trade(bank));

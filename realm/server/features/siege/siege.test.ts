@@ -40,6 +40,10 @@ test('people of the town fight for the city while players are there, and nobody 
   expect([role.siege.taken, role.items.length]).toEqual([1 << 12, 0]);
   say('siege');
   expect([role.sceneid, people(CITY).length]).toEqual([TOWN, 0]);
+  // The next one begins anew, and the player hears it.
+  vi.spyOn(game.roles, 'all', 'get').mockReturnValue([role]);
+  say('siege');
+  expect([ask(Commands.C1929), ask(Commands.C1930, 0)]).toEqual([0, 0]);
 });
 
 test('the city belongs to the guild that stands in the palace alone', () => {

@@ -84,7 +84,7 @@ it('knows what is there, what is nearest and what is gone', () => {
     [BOXES, 2],
     [THIEVES, 0],
   ]);
-  tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 10, 9]], [[CHEST, 1]]]);
+  tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 12, 9]], [[CHEST, 1]]]);
   expect([nearest(0), model.refreshData.size]).toEqual([8, 1]);
   expect([model.getHasTimes(1), model.getHasTimes(2), model.actTaskList.map(({ id }) => id)]).toEqual([
     0,

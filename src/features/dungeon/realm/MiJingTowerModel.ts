@@ -90,7 +90,9 @@ export class MiJingTowerModel extends BaseClass {
 
   /** Seconds for which income has gathered. */
   get hangTime(): number {
-    return this.hangSince ? Math.min(GConst.MY_LOGIN_INFO.serverTime - this.hangSince, LONGEST) : 0;
+    return this.hangSince && this.isHanging
+      ? Math.min(GConst.MY_LOGIN_INFO.serverTime - this.hangSince, LONGEST)
+      : 0;
   }
 
   set hangTime(seconds: number) {
@@ -155,9 +157,9 @@ export class MiJingTowerModel extends BaseClass {
     return this.clearedFloor >= HANGS_FROM;
   }
 
-  /** What each minute brings: things, and experience as its own kind of thing. */
+  /** What each minute brings once income gathers: things, and experience as its own kind of thing. */
   getHangRates(): Reward[] {
-    const row = this.getOtherShowLayers(this.clearedFloor);
+    const row = this.isHanging && this.getOtherShowLayers(this.clearedFloor);
     return row ? [...row.hangReward, [row.itemId, row.hangReward2]] : [];
   }
 

@@ -1,0 +1,26 @@
+import { expect, it } from 'vitest';
+import { makePlayer } from '../../../tests/player';
+import { Container } from '../base/records';
+import { recordOf } from '../base/roles';
+import { wornGear } from './wornGear';
+
+const [HAT, BETTER_HAT, SHIELD, SWORD] = [23_122, 23_222, 23_123, 20_006];
+
+it('tells players all that worn pieces promise: attributes, extra ones, and whole suits', () => {
+  const wear = (...pieces: number[]) => {
+    const worn = pieces.map((id) => [id, 1, Container.Worn] as const);
+    const { role } = makePlayer([wornGear], worn, 0);
+    // Where a piece belongs says its row.
+    for (const [i, item] of role.items.entries()) item.slot = pieces[i] === SWORD ? 1 : pieces[i] % 100;
+    return role;
+  };
+  const fighter = wear(SWORD);
+  const before = recordOf(fighter);
+  fighter.items[0].entries = [[2, 5]];
+  const after = recordOf(fighter);
+  expect([before.crit, before.monsterDamageAdd, after.crit]).toEqual([400, 300, 800]);
+  expect(Number(after.power)).toBeGreaterThan(Number(before.power));
+  const health = (...pieces: number[]) => Number(recordOf(wear(...pieces)).maxHp);
+  const alone = health(HAT) + health(SHIELD) - health();
+  expect([health(HAT, SHIELD) - alone, health(BETTER_HAT, SHIELD) - health(BETTER_HAT)]).toEqual([200, 200]);
+});
