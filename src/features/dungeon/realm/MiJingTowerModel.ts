@@ -157,10 +157,11 @@ export class MiJingTowerModel extends BaseClass {
     return this.clearedFloor >= HANGS_FROM;
   }
 
-  /** What each minute brings once income gathers: things, and experience as its own kind of thing. */
+  /** What each minute brings: things, and experience as its own kind of thing; nothing of them yet for beginners. */
   getHangRates(): Reward[] {
-    const row = this.isHanging && this.getOtherShowLayers(this.clearedFloor);
-    return row ? [...row.hangReward, [row.itemId, row.hangReward2]] : [];
+    const row = this.getOtherShowLayers(this.clearedFloor);
+    const rates: Reward[] = row ? [...row.hangReward, [row.itemId, row.hangReward2]] : [];
+    return this.isHanging ? rates : rates.map(([id]) => [id, 0]);
   }
 
   /** The income so far. */
