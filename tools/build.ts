@@ -1,8 +1,9 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { type BuildResult, buildLayouts } from './layout/build';
+import { painters } from './painting/painters';
 import { unlessDone } from './sources';
 
-const LAYOUT_SOURCES = ['layouts', 'drawing', 'tools/layout', 'src/toolkit/format.ts'];
+const LAYOUT_SOURCES = ['layouts', 'drawing', 'tools/layout', 'tools/painting', 'src/toolkit/format.ts'];
 
 /** Every package has its file and its classes. */
 function hasPackages(): boolean {
@@ -12,19 +13,28 @@ function hasPackages(): boolean {
   return names.every((name) => there.has(`${name}.json`) && there.has(`${name}.ts`));
 }
 
-/** Builds the resource tree: interface packages with their classes, and the practice realm's content. */
+/** Builds the resource tree: interface packages with their classes, and the practice realm's content beside them. */
 export async function build({ content = true } = {}): Promise<boolean> {
+  try {
+    const [built] = await Promise.all([buildPackages(), content ? buildRealm() : null]);
+    return built;
+  } finally {
+    painters.close();
+  }
+}
+
+async function buildPackages(): Promise<boolean> {
   const started = performance.now();
-  const report = (what: string) => console.log(`${what} in ${Math.round(performance.now() - started)} ms`);
   const built = await unlessDone('node_modules/.cache/layouts.json', LAYOUT_SOURCES, hasPackages, packages);
   if (!built) return false;
   for (const warning of built.warnings) console.warn(warning);
-  report(`${built.components} components built`);
-  if (content && existsSync('realm/content/build.ts')) {
-    const { buildContent } = await import('../realm/content/build');
-    await buildContent();
-  }
+  console.log(`${built.components} components built in ${Math.round(performance.now() - started)} ms`);
   return true;
+}
+
+async function buildRealm(): Promise<void> {
+  const { buildContent } = await import('../realm/content/build');
+  await buildContent();
 }
 
 async function packages(): Promise<BuildResult | null> {

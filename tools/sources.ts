@@ -1,15 +1,31 @@
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { dirname, resolve } from 'node:path';
 import { writeIfChanged } from './layout/files';
 
 /** A mark of all that stands in some files and folders: it changes with any of them. */
-function stateOf(paths: readonly string[]): string {
+export function stateOf(paths: readonly string[]): string {
   const hash = createHash('sha1');
   const add = (path: string) => {
     if (!statSync(path).isDirectory()) hash.update(path).update(readFileSync(path));
     else for (const name of readdirSync(path).sort()) if (!name.endsWith('.test.ts')) add(`${path}/${name}`);
   };
   paths.filter((path) => existsSync(path)).forEach(add);
+  return hash.digest('hex');
+}
+
+/** A mark of some source files and of all that they import, types aside. */
+export function stateWithImports(entries: readonly string[]): string {
+  const sources = new Set(entries.map((entry) => resolve(entry)));
+  const hash = createHash('sha1');
+  for (const source of sources) {
+    const text = readFileSync(source, 'utf8');
+    hash.update(text);
+    for (const [, path] of text.matchAll(/^(?:import|export|\}) (?!type ).*from '(\.[^']*)';$/gm)) {
+      const file = resolve(dirname(source), path);
+      sources.add(existsSync(`${file}.ts`) ? `${file}.ts` : `${file}/index.ts`);
+    }
+  }
   return hash.digest('hex');
 }
 

@@ -1,5 +1,3 @@
-import { spawn } from 'node:child_process';
-import { createHash } from 'node:crypto';
 import {
   cpSync,
   existsSync,
@@ -11,15 +9,13 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs';
-import { availableParallelism, freemem } from 'node:os';
-import { dirname, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
-import { createCanvas } from '@napi-rs/canvas';
 import { strToU8, zipSync } from 'fflate';
 import { writeIfChanged } from '../../tools/layout/files';
-import { writeActivityIcons } from './icons/activities';
+import { painters } from '../../tools/painting/painters';
+import { stateWithImports } from '../../tools/sources';
 import { mapPlans } from './maps/plan';
-import { writeSounds } from './sounds';
+import type { JobName } from './paint';
 import { buildTables, interfaceTexts } from './tables';
 
 const ROOT = 'res';
@@ -28,11 +24,7 @@ const MARKS = `${ROOT}/.built`;
 /** What was painted, by the state of its sources, and how much of each step. */
 const STORE = 'node_modules/.cache/painted';
 const KEPT = 4;
-const CORES = Math.max(availableParallelism() - 1, 1);
-/** Memory that must be free for one more painter. */
-const ROOM = 1.5e9;
-/** Painters at work: each takes a core, and most of a gigabyte. */
-let busy = 0;
+const PAINT = `${import.meta.dirname}/paint.ts`;
 
 /** Builds the practice realm's part of the resource tree. Pictures are drawn anew only when their painters changed. */
 export async function buildContent(port = 5173): Promise<void> {
@@ -45,52 +37,21 @@ export async function buildContent(port = 5173): Promise<void> {
   writeIfChanged(`${ROOT}/servers.json`, JSON.stringify([['练习服 · 雾岭', `127.0.0.1,${port},s1`]]));
   writeIfChanged(`${ROOT}/ver.json`, '{"_":1}');
   await Promise.all([
-    once('figures', 'atlas/body', ['figures/catalog.ts', 'sheets.ts'], (root) => share(root, 'figures', 7)),
-    once('effects', 'atlas/effect', ['effects/index.ts', 'sheets.ts'], (root) => {
-      plainShadow(root);
-      return share(root, 'effects', 3);
-    }),
-    once('scene', 'scene', ['maps/write.ts'], async (root) => {
-      await Promise.all(mapPlans().map(({ id }) => paint(root, 'map', `${id}`)));
-    }),
-    once('image', 'image', ['icons/index.ts'], (root) => paint(root, 'icons')),
-    once('brought', 'image/item', ['icons/brought.ts'], (root) => paint(root, 'brought')),
-    once('activities', 'image/ui/main_icon', ['icons/activities.ts'], (root) => writeActivityIcons(root)),
-    once('sound', 'sound', ['sounds/index.ts'], (root) => writeSounds(root)),
+    once('scene', 'scene', ['maps/write.ts'], ['maps', mapPlans().length]),
+    once(
+      'effects',
+      'atlas/effect',
+      ['effects/index.ts', 'effects/shadow.ts', 'sheets.ts'],
+      ['effects', 8],
+      ['shadow'],
+    ),
+    once('figures', 'atlas/body', ['figures/catalog.ts', 'sheets.ts'], ['figures', 32]),
+    once('image', 'image', ['icons/index.ts'], ['icons']),
+    once('brought', 'image/item', ['icons/brought.ts'], ['brought']),
+    once('activities', 'image/ui/main_icon', ['icons/activities.ts'], ['activities']),
+    once('sound', 'sound', ['sounds/index.ts'], ['sounds']),
   ]);
   console.log(`realm content built in ${Math.round(performance.now() - started)} ms`);
-}
-
-/** Thousands of sheets: processes of their own share the work. */
-async function share(root: string, job: string, most: number): Promise<void> {
-  const parts = Math.min(CORES, most);
-  await Promise.all(Array.from({ length: parts }, (_, part) => paint(root, job, `${part}`, `${parts}`)));
-}
-
-async function paint(root: string, ...job: string[]): Promise<void> {
-  while (busy >= CORES || (busy > 0 && freemem() < ROOM)) await sleep(100);
-  busy++;
-  const options = ['--import', 'tsx', `${import.meta.dirname}/paint.ts`, root, ...job];
-  const code = await new Promise((done, fail) => {
-    spawn(process.execPath, options, { stdio: 'inherit' }).on('error', fail).on('exit', done);
-  });
-  busy--;
-  if (code !== 0) throw new Error(`painting ${job} ended with ${code}`);
-}
-
-/** A mark of some sources and of all that they import, types aside. */
-function stateOf(entries: readonly string[]): string {
-  const sources = new Set(entries.map((entry) => resolve(import.meta.dirname, entry)));
-  const hash = createHash('sha1');
-  for (const source of sources) {
-    const text = readFileSync(source, 'utf8');
-    hash.update(text);
-    for (const [, path] of text.matchAll(/^(?:import|export|\}) (?!type ).*from '(\.[^']*)';$/gm)) {
-      const file = resolve(dirname(source), path);
-      sources.add(existsSync(`${file}.ts`) ? `${file}.ts` : `${file}/index.ts`);
-    }
-  }
-  return hash.digest('hex');
 }
 
 /**
@@ -101,10 +62,10 @@ async function once(
   name: string,
   folder: string,
   sources: readonly string[],
-  run: (root: string) => unknown,
+  ...jobs: [job: JobName, parts?: number][]
 ): Promise<void> {
   const mark = `${MARKS}/${name}`;
-  const state = stateOf(sources);
+  const state = stateWithImports(sources.map((source) => `${import.meta.dirname}/${source}`));
   if (existsSync(mark) && readFileSync(mark, 'utf8') === state && existsSync(`${ROOT}/${folder}`)) return;
   const kept = `${STORE}/${name}-${state}`;
   const draft = `${kept}.draft`;
@@ -118,7 +79,10 @@ async function once(
     }
     try {
       rmSync(draft, { recursive: true, force: true });
-      await run(draft);
+      const parts = jobs.flatMap(([job, count = 1]) =>
+        Array.from({ length: count }, (_, part) => painters.paint(PAINT, draft, job, part, count)),
+      );
+      await Promise.all(parts);
       renameSync(draft, kept);
       forgetOld(name);
     } finally {
@@ -149,16 +113,4 @@ function takeLock(path: string): boolean {
     }
     return false;
   }
-}
-
-function plainShadow(root: string): void {
-  const canvas = createCanvas(64, 30);
-  const pen = canvas.getContext('2d');
-  const soft = pen.createRadialGradient(32, 32, 2, 32, 32, 30);
-  soft.addColorStop(0, 'rgba(0,0,0,0.5)');
-  soft.addColorStop(1, 'rgba(0,0,0,0)');
-  pen.scale(1, 0.47);
-  pen.fillStyle = soft;
-  pen.fillRect(0, 0, 64, 64);
-  writeIfChanged(`${root}/atlas/effect/0/0.png`, canvas.toBuffer('image/png'));
 }

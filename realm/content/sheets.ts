@@ -2,6 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import type { Pen } from '../../drawing/art';
 import { type Trimmed, trim } from '../../drawing/trim';
 import { writeIfChanged } from '../../tools/layout/files';
+import { savePng } from '../../tools/painting/pictures';
 
 /** Sheets of figures keep each frame's place on a large empty picture whose middle is the foot point. */
 export const FIGURE_SOURCE = 1024;
@@ -52,7 +53,7 @@ export function writeSheet(root: string, plan: SheetPlan): void {
   );
   const name = plan.path.split('/').pop();
   const path = `${root}/atlas/${plan.path}`;
-  writeIfChanged(`${path}.png`, sheet.toBuffer('image/png'));
+  savePng(`${path}.png`, sheet);
   const meta = { image: `${name}.png`, interval: plan.interval, size: { w: width, h: height } };
   writeIfChanged(`${path}.json`, JSON.stringify({ frames: description, meta }));
 }

@@ -52,13 +52,13 @@ class PackageRegistry {
       () => {
         const there = missing.filter((name) => Loader.has(address(name, 'json')));
         const withPictures = there.filter((name) => Loader.get<PackageFile>(address(name, 'json'))?.atlas);
-        const atlases = withPictures.map((name) => ({ url: address(name, 'png'), type: 'image' as const }));
+        const atlases = withPictures.map((name) => ({ url: address(name, 'webp'), type: 'image' as const }));
         Loader.load(
           atlases,
           () => {
             for (const name of there) {
               const file = Loader.get<PackageFile>(address(name, 'json'));
-              const atlas = Loader.get<Texture>(address(name, 'png')) ?? null;
+              const atlas = Loader.get<Texture>(address(name, 'webp')) ?? null;
               // Without its pictures a window would have no buttons to see, for the whole run.
               if (file && (atlas || !file.atlas)) this.add(file, atlas);
             }

@@ -3,7 +3,7 @@
  * and what the toolkit builds components from. Both sides import these types and nothing else of each other.
  */
 
-/** `res/gui/<Package>.json`; its pictures stand together in `res/gui/<Package>.png`. */
+/** `res/gui/<Package>.json`; its pictures stand together in `res/gui/<Package>.webp`. */
 export interface PackageFile {
   name: string;
   /** False when the package has no pictures and so no atlas file. */

@@ -1,8 +1,12 @@
 import { createHash } from 'node:crypto';
-import { mkdirSync, readFileSync } from 'node:fs';
+import { existsSync, readFileSync } from 'node:fs';
+import { basename } from 'node:path';
 import { type Canvas, createCanvas, loadImage } from '@napi-rs/canvas';
 import type { Art } from '../../drawing/art';
 import type { ImageDef, Pair } from '../../src/toolkit/format';
+import { painters } from '../painting/painters';
+import { saveWebp } from '../painting/pictures';
+import { type PictureSource, readArt } from './art';
 import { writeIfChanged } from './files';
 
 /** Atlas pixels for each design pixel: pictures stay sharp on screens larger than the design. */
@@ -12,33 +16,39 @@ const LARGEST = 4096;
 const GAP = 2;
 const CACHE = 'node_modules/.cache/layouts/';
 
-/** A picture of a package: drawn by code, or a file. */
-export type PictureSource = Art | { size: [number, number]; slice?: Art['slice']; file: string };
+/** Pictures that nobody has drawn yet, by their names. */
+export type StandIns = Record<string, Pair>;
 
-/** Draws all pictures of a package into one atlas. An unchanged set is taken from the cache. */
+/** Brings the atlas of a package to its place, drawn anew only where a picture or what draws it has changed. */
 export async function buildAtlas(
-  packName: string,
-  pictures: Map<string, PictureSource>,
-  standIns: ReadonlySet<string>,
-  fingerprint: string,
+  folder: string,
+  state: string,
+  standIns: StandIns,
   output: string,
 ): Promise<Record<string, ImageDef>> {
-  const names = [...pictures.keys()].sort();
-  const key = createHash('sha1')
-    .update(fingerprint)
-    .update(JSON.stringify([names, [...pictures.values()]]))
-    .digest('hex');
-  const cached = `${CACHE}${packName}-${key}`;
-  try {
-    const images = JSON.parse(readFileSync(`${cached}.json`, 'utf8'));
-    writeIfChanged(output, readFileSync(`${cached}.png`));
-    return images;
-  } catch {
-    // Not drawn yet.
+  const key = createHash('sha1').update(state).update(JSON.stringify(standIns)).digest('hex');
+  const cached = `${CACHE}${basename(folder)}-${key}`;
+  if (!existsSync(`${cached}.json`)) {
+    const images = await painters.paint(import.meta.filename, folder, state, standIns, `${cached}.webp`);
+    writeIfChanged(`${cached}.json`, JSON.stringify(images));
   }
+  writeIfChanged(output, readFileSync(`${cached}.webp`));
+  return JSON.parse(readFileSync(`${cached}.json`, 'utf8'));
+}
+
+/** A painter's task: draws all pictures of a package into one atlas, and tells where they stand. */
+export async function paint(
+  folder: string,
+  state: string,
+  standIns: StandIns,
+  output: string,
+): Promise<Record<string, ImageDef>> {
+  const { pictures } = await readArt(folder, state);
+  for (const [name, size] of Object.entries(standIns)) pictures.set(name, standIn(name, size));
+  const names = [...pictures.keys()].sort();
   const { places, width, height } = pack(names.map((name) => pictures.get(name)?.size ?? [1, 1]));
   if (Math.max(width, height) > LARGEST)
-    throw new Error(`the pictures of ${packName} don't fit on one atlas`);
+    throw new Error(`the pictures of ${basename(folder)} don't fit on one atlas`);
   const canvas = createCanvas(width, height);
   const images: Record<string, ImageDef> = {};
   for (const [i, name] of names.entries()) {
@@ -49,14 +59,10 @@ export async function buildAtlas(
       frame: [x / SCALE, y / SCALE, Math.ceil(picture.size[0]), Math.ceil(picture.size[1])],
     };
     if (picture.slice) image.slice = picture.slice;
-    if (standIns.has(name)) image.standIn = true;
+    if (standIns[name]) image.standIn = true;
     images[name] = image;
   }
-  const png = canvas.toBuffer('image/png');
-  mkdirSync(CACHE, { recursive: true });
-  writeIfChanged(`${cached}.png`, png);
-  writeIfChanged(`${cached}.json`, JSON.stringify(images));
-  writeIfChanged(output, png);
+  saveWebp(output, canvas);
   return images;
 }
 

@@ -1,11 +1,8 @@
-import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { existsSync, readdirSync, rmSync } from 'node:fs';
 import { basename } from 'node:path';
-import { pathToFileURL } from 'node:url';
-import { loadImage } from '@napi-rs/canvas';
-import type { PackageArt } from '../../drawing/art';
-import type { ComponentDef, FontDef, PackageFile, Pair } from '../../src/toolkit/format';
-import { buildAtlas, type PictureSource, SCALE, standIn } from './atlas';
+import type { ComponentDef, PackageFile, Pair } from '../../src/toolkit/format';
+import { type PackagePictures, readArt, stateOfArt } from './art';
+import { buildAtlas, SCALE, type StandIns, standIn } from './atlas';
 import { writeBinders } from './binders';
 import { Compiler, readControllers } from './compile';
 import { writeIfChanged } from './files';
@@ -20,14 +17,13 @@ export interface BuildOptions {
 
 const PLACES: BuildOptions = { layouts: 'layouts', output: 'res/gui', binders: 'src/gen' };
 
-interface Source {
+interface Source extends PackagePictures {
   name: string;
+  folder: string;
   components: Map<string, { root: Element; file: string }>;
-  pictures: Map<string, PictureSource>;
-  fonts: Record<string, FontDef>;
-  standIns: Set<string>;
-  /** Changes with everything that draws the pictures. */
-  fingerprint: string;
+  standIns: StandIns;
+  /** Changes with everything that the pictures are made of. */
+  state: string;
 }
 
 export interface BuildResult {
@@ -44,8 +40,7 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
   const folders = readdirSync(places.layouts, { withFileTypes: true }).filter(
     (one) => one.isDirectory() && one.name !== 'art',
   );
-  for (const { name } of folders)
-    sources.set(name, await readSource(`${places.layouts}/${name}`, places.layouts, errors));
+  for (const { name } of folders) sources.set(name, await readSource(`${places.layouts}/${name}`, errors));
   const around = surroundings(sources, warnings);
   const compiled = new Map<string, Record<string, ComponentDef>>();
   for (const source of sources.values()) {
@@ -61,30 +56,23 @@ export async function buildLayouts(places: BuildOptions = PLACES): Promise<Build
   }
   const count = [...compiled.values()].reduce((sum, one) => sum + Object.keys(one).length, 0);
   if (errors.length > 0) return { errors, warnings, components: count };
-  for (const source of sources.values()) {
-    const components = compiled.get(source.name) ?? {};
-    const path = `${places.output}/${source.name}`;
-    const atlas = source.pictures.size > 0;
-    const images = atlas
-      ? await buildAtlas(source.name, source.pictures, source.standIns, source.fingerprint, `${path}.png`)
-      : {};
-    const file: PackageFile = {
-      name: source.name,
-      atlas,
-      scale: SCALE,
-      images,
-      fonts: source.fonts,
-      components,
-    };
-    writeIfChanged(`${path}.json`, JSON.stringify(file));
-    writeIfChanged(`${places.binders}/${source.name}.ts`, writeBinders(source.name, components));
-  }
+  await Promise.all(
+    [...sources.values()].map(async ({ name, folder, state, pictures, standIns, fonts }) => {
+      const components = compiled.get(name) ?? {};
+      const path = `${places.output}/${name}`;
+      const atlas = pictures.size > 0;
+      const images = atlas ? await buildAtlas(folder, state, standIns, `${path}.webp`) : {};
+      const file: PackageFile = { name, atlas, scale: SCALE, images, fonts, components };
+      writeIfChanged(`${path}.json`, JSON.stringify(file));
+      writeIfChanged(`${places.binders}/${name}.ts`, writeBinders(name, components));
+    }),
+  );
   writeIfChanged(`${places.output}/index.json`, JSON.stringify([...sources.keys()]));
   removeStale(places, sources);
   return { errors, warnings, components: count };
 }
 
-async function readSource(folder: string, layouts: string, errors: string[]): Promise<Source> {
+async function readSource(folder: string, errors: string[]): Promise<Source> {
   const name = basename(folder);
   const components: Source['components'] = new Map();
   for (const file of readdirSync(folder)
@@ -95,33 +83,8 @@ async function readSource(folder: string, layouts: string, errors: string[]): Pr
       components.set(file.slice(0, -4), { root: readLayout(path), file: path });
     });
   }
-  const art = `${folder}/art.ts`;
-  // A watcher builds again and again in one process: the address changes with the content.
-  const fingerprint = hashOf([art, ...drawingFiles(layouts)]);
-  const drawn: PackageArt = existsSync(art) ? await import(`${pathToFileURL(art)}?${fingerprint}`) : {};
-  const pictures = new Map<string, PictureSource>(Object.entries(drawn.pictures ?? {}));
-  if (existsSync(`${folder}/images`)) {
-    for (const file of readdirSync(`${folder}/images`)) {
-      const path = `${folder}/images/${file}`;
-      const { width, height } = await loadImage(path);
-      pictures.set(file.replace(/\.\w+$/, ''), { size: [width, height], file: path });
-    }
-  }
-  return { name, components, pictures, fonts: drawn.fonts ?? {}, standIns: new Set(), fingerprint };
-}
-
-/** Everything that the packages' art is drawn with. */
-function drawingFiles(layouts: string): string[] {
-  const shared = existsSync(`${layouts}/art`)
-    ? readdirSync(`${layouts}/art`).map((one) => `${layouts}/art/${one}`)
-    : [];
-  return [...shared.sort(), `${layouts}/theme.ts`].filter((path) => existsSync(path));
-}
-
-function hashOf(paths: string[]): string {
-  const hash = createHash('sha1');
-  for (const path of paths) if (existsSync(path)) hash.update(path).update(readFileSync(path));
-  return hash.digest('hex');
+  const state = stateOfArt(folder);
+  return { name, folder, components, ...(await readArt(folder, state)), standIns: {}, state };
 }
 
 function surroundings(sources: Map<string, Source>, warnings: string[]): Surroundings {
@@ -145,7 +108,7 @@ function surroundings(sources: Map<string, Source>, warnings: string[]): Surroun
         warnings.push(`${file}:${line}: no picture ${url} yet, a stand-in is drawn`);
         picture = standIn(name, size?.[0] && size[1] ? size : undefined);
         source.pictures.set(name, picture);
-        source.standIns.add(name);
+        source.standIns[name] = picture.size;
       }
       return picture.size;
     },
@@ -157,11 +120,12 @@ function surroundings(sources: Map<string, Source>, warnings: string[]): Surroun
 }
 
 function removeStale({ output, binders }: BuildOptions, sources: Map<string, Source>): void {
-  for (const folder of [output, binders]) {
-    for (const file of existsSync(folder) ? readdirSync(folder) : []) {
-      if (file !== 'index.json' && !sources.has(file.replace(/\.\w+$/, ''))) rmSync(`${folder}/${file}`);
-    }
-  }
+  const kept = new Set(['index.json']);
+  for (const name of sources.keys())
+    for (const ending of ['json', 'webp', 'ts']) kept.add(`${name}.${ending}`);
+  for (const folder of [output, binders])
+    for (const file of existsSync(folder) ? readdirSync(folder) : [])
+      if (!kept.has(file)) rmSync(`${folder}/${file}`);
 }
 
 function attempt(errors: string[], run: () => void): void {

@@ -1,7 +1,8 @@
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
+import { afterAll, afterEach, beforeEach, describe, expect, it } from 'vitest';
 import type { PackageFile } from '../../src/toolkit/format';
+import { painters } from '../painting/painters';
 import { buildLayouts } from './build';
 
 let folder = '';
@@ -9,6 +10,7 @@ beforeEach(() => {
   folder = mkdtempSync(`${tmpdir()}/layouts-`);
 });
 afterEach(() => rmSync(folder, { recursive: true }));
+afterAll(() => painters.close());
 
 async function buildOf(components: Record<string, string>) {
   mkdirSync(`${folder}/layouts/Bag`, { recursive: true });

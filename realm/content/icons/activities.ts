@@ -1,6 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { windowIcons } from '../../../layouts/art/windowIcons';
-import { writeIfChanged } from '../../../tools/layout/files';
+import { savePng } from '../../../tools/painting/pictures';
 import { openings } from '../tables/opening';
 import { BAR } from '../tables/openingRows';
 
@@ -17,6 +17,6 @@ export function writeActivityIcons(root: string): void {
     const pen = canvas.getContext('2d');
     pen.scale(SCALE, SCALE);
     paint(pen, ...size);
-    writeIfChanged(`${root}/image/ui/main_icon/icon_activity_${window}_1.png`, canvas.toBuffer('image/png'));
+    savePng(`${root}/image/ui/main_icon/icon_activity_${window}_1.png`, canvas);
   }
 }

@@ -1,5 +1,6 @@
 import { type Pictures, picture } from '../../../drawing/icons/fit';
 import { writeIfChanged } from '../../../tools/layout/files';
+import { savePng } from '../../../tools/painting/pictures';
 import * as features from './features';
 import { thingIcons } from './things';
 
@@ -10,13 +11,13 @@ const SIZES = { small: 60, big: 90, stone: 24 };
 export function writeBrought(root: string): void {
   for (const [id, paint] of Object.entries(thingIcons))
     for (const [folder, size] of Object.entries(SIZES))
-      writeIfChanged(`${root}/image/item/${folder}/${id}.png`, picture(paint, size).toBuffer('image/png'));
+      savePng(`${root}/image/item/${folder}/${id}.png`, picture(paint, size));
   const written = new Set<string>();
   for (const [path, canvas] of Object.values<Pictures>(features).flatMap(({ images }) => images?.() ?? [])) {
     if (written.has(path)) throw new Error(`two painters draw ${path}`);
     written.add(path);
-    const isPhoto = path.endsWith('.jpg');
-    const data = isPhoto ? canvas.toBuffer('image/jpeg', 90) : canvas.toBuffer('image/png');
-    writeIfChanged(`${root}/image/${path}${isPhoto ? '' : '.png'}`, data);
+    const file = `${root}/image/${path}`;
+    if (path.endsWith('.jpg')) writeIfChanged(file, canvas.toBuffer('image/jpeg', 90));
+    else savePng(`${file}.png`, canvas);
   }
 }

@@ -1,6 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas';
 import { down, fillStroke, metalEdge, text } from '../../../drawing/paint';
-import { writeIfChanged } from '../../../tools/layout/files';
+import { savePng } from '../../../tools/painting/pictures';
 
 const [WIDTH, HEIGHT] = [250, 96];
 /** What is below the bubble stays clear: a countdown stands at a fixed height over the lower edge. */
@@ -42,5 +42,5 @@ const hints: Record<number, string> = {
 
 export function writeHints(root: string): void {
   for (const [type, words] of Object.entries(hints))
-    writeIfChanged(`${root}/image/ui/push/push_${type}.png`, bubble(words).toBuffer('image/png'));
+    savePng(`${root}/image/ui/push/push_${type}.png`, bubble(words));
 }

@@ -5,6 +5,7 @@ import { ACTIONS } from '../../../drawing/figures/rig';
 import { type Painter, picture, SIDE, slotPictures, writing } from '../../../drawing/icons/fit';
 import { itemIcons } from '../../../drawing/icons/items';
 import { writeIfChanged } from '../../../tools/layout/files';
+import { savePng } from '../../../tools/painting/pictures';
 import { stillFire } from '../effects/marks';
 import { companions } from '../tables/companions';
 import { mounts as mountRows } from '../tables/equipment';
@@ -75,20 +76,19 @@ const quality =
 /** Pictures of skills, roles, monsters and slots, and the backdrops. */
 export function writeIcons(root: string): void {
   const write = (path: string, paint: Painter, size: number) =>
-    writeIfChanged(`${root}/image/${path}.png`, picture(paint, size).toBuffer('image/png'));
+    savePng(`${root}/image/${path}.png`, picture(paint, size));
   for (const [id, paint] of fashionIcons) write(`ui/fashion/fashion_${id}`, paint, 60);
   for (const [i, paint] of faces.entries()) write(`ui/chat/exprs${i + 1}`, paint, 44);
-  for (const { id, name } of mountRows)
-    writeIfChanged(`${root}/image/ui/mount/name_${id}.png`, writing(name, 30).toBuffer('image/png'));
+  for (const { id, name } of mountRows) savePng(`${root}/image/ui/mount/name_${id}.png`, writing(name, 30));
   for (const [i, color] of QUALITY.entries()) {
     write(`item/quality/s_${i}`, quality(color), 60);
     write(`item/quality/b_${i}`, quality(color), 90);
   }
   for (const [slot, id] of Object.entries(SLOTS))
     for (const [path, canvas] of slotPictures(slot, itemIcons[id]))
-      writeIfChanged(`${root}/image/${path}.png`, canvas.toBuffer('image/png'));
+      savePng(`${root}/image/${path}.png`, canvas);
   for (const [i, color] of QUALITY.entries())
-    writeIfChanged(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color).toBuffer('image/png'));
+    savePng(`${root}/image/ui/common/itemTip_bg${i}.png`, tipCard(color));
   for (const [name, paint] of Object.entries(wayIcons)) write(`ui/itemWay/${name}`, paint, 60);
   for (const [id, paint] of Object.entries(skillIcons)) write(`ui/skill/${id}`, paint, 60);
   // Companions' windows show skills as plain pictures.
@@ -102,8 +102,7 @@ export function writeIcons(root: string): void {
     // The banner that calls out what a companion does.
     const { skill } = companions[i];
     write(`ui/heroSkillName/${skill}_2`, paint, 96);
-    const name = writing(skillOf(skill)?.name ?? '', 30).toBuffer('image/png');
-    writeIfChanged(`${root}/image/ui/heroSkillName/${skill}_1.png`, name);
+    savePng(`${root}/image/ui/heroSkillName/${skill}_1.png`, writing(skillOf(skill)?.name ?? '', 30));
   }
   for (const job of [1, 2, 3]) {
     for (const sex of [1, 2]) {
@@ -120,8 +119,7 @@ export function writeIcons(root: string): void {
 
 /** What hangs over heads and lies on bars, and what stands in for pictures that haven't come. */
 function writeSigns(root: string): void {
-  const write = (path: string, canvas: Canvas) =>
-    writeIfChanged(`${root}/image/${path}.png`, canvas.toBuffer('image/png'));
+  const write = (path: string, canvas: Canvas) => savePng(`${root}/image/${path}.png`, canvas);
   for (const [path, paint] of Object.entries(titles)) write(path, paint());
   for (const [folder, size] of [
     ['buffer/small', 24],

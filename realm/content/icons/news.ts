@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas';
 import { text } from '../../../drawing/paint';
 import { word } from '../../../layouts/art/digits';
 import { windowIcons } from '../../../layouts/art/windowIcons';
-import { writeIfChanged } from '../../../tools/layout/files';
+import { savePng } from '../../../tools/painting/pictures';
 import { functions, openings } from '../tables/opening';
 import { skills } from '../tables/skills';
 import { writeHints } from './hints';
@@ -28,11 +28,11 @@ function announced(window: number) {
 export function writeNews(root: string): void {
   writeHints(root);
   for (const { window, style } of functions)
-    writeIfChanged(`${root}/image/ui/newfuns/${style}.png`, announced(window).toBuffer('image/png'));
+    savePng(`${root}/image/ui/newfuns/${style}.png`, announced(window));
   for (const { id, name } of skills.filter((skill) => skill.id in skillIcons)) {
     const art = word(name, 20, GOLD);
     const canvas = createCanvas(...art.size);
     art.paint(canvas.getContext('2d'), ...art.size);
-    writeIfChanged(`${root}/image/ui/skill/skillName_${id}.png`, canvas.toBuffer('image/png'));
+    savePng(`${root}/image/ui/skill/skillName_${id}.png`, canvas);
   }
 }
