@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll } from 'vitest';
+import { afterAll, beforeAll, expect } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
 import { drawSeldom, openBrowser } from '../../tools/browser';
 import { buildDriven } from '../../tools/client';
@@ -29,15 +29,17 @@ export function serveClient({ gm = true } = {}): () => Promise<Page> {
 /** Calls the client's driver in its page. */
 export const drive = (page: Page, call: string): Promise<unknown> => page.evaluate(`play.${call}`);
 
-const HELPERS = `const { GConst, WindowManager, BagModel, RoleModel, Root } = client;
-  const view = (id) => WindowManager.ins().getView(id)?.view;
+const HELPERS = `const { GConst, WindowManager, BagModel, RoleModel, CopyTypeModel, CSSocket, Root } = client;
+  const windows = WindowManager.ins();
+  const view = (id) => windows.getView(id)?.view;
+  const exit = view(GConst.WINDOW_MODULE_MAIN)?.m_copyContainer;
   const bag = view(2);
   const find = (container, id) => BagModel.ins.getContainerList(container).find((one) => one.configId === id);
   const point = (node) => { const { x, y } = node.toStage(30, 20); return [x, y]; };`;
 
 /**
  * Runs in the client's page, with some of its classes at hand: `view` is the content of a window, `bag` that of the
- * bag, and `find` the item of a kind in a container. All others are in `client`.
+ * bag, `exit` what leads out of copies, and `find` the item of a kind in a container. All others are in `client`.
  */
 export const run = (page: Page, code: string): Promise<unknown> =>
   page.evaluate(`(async () => { ${HELPERS} ${code} })()`);
@@ -53,3 +55,20 @@ export const clickAt = async (page: Page, node: string): Promise<void> => {
   const [x, y] = (await run(page, `return point(${node});`)) as [number, number];
   await page.mouse.click(x, y);
 };
+
+/** Waits until something in the page is as expected. */
+export const becomes = (page: Page, what: string, value: unknown, timeout = 20_000): Promise<void> =>
+  expect.poll(() => run(page, `return ${what}`), { timeout }).toEqual(value);
+
+/** Clicks until it has led on: news that come in between lie over everything for a moment. */
+export const clickUntil = (page: Page, node: string, done: string): Promise<void> =>
+  expect
+    .poll(
+      async () => {
+        if (await run(page, `return ${done}`)) return true;
+        await clickAt(page, node);
+        return false;
+      },
+      { timeout: 20_000, interval: 1000 },
+    )
+    .toBe(true);
