@@ -51,7 +51,7 @@ const kinds: readonly (Omit<Activity, 'id' | 'time'> & { id?: number; route: num
   },
   {
     ...{ id: 112, route: 113, name: '藏宝谷', pic: 'valley', level: 10, scene: 51, cell: [54, 72] },
-    text: '谷中藏有前人遗宝，由青蛇守护。击败守宝青蛇，宝物归你所有。',
+    text: '谷中迷雾弥漫，人与妖皆不露真名。前人遗宝由青蛇守护，击败它们，宝物归你所有。',
     notice: '藏宝谷的迷雾已经散开，寻宝正当其时！',
     rewards: [
       [1019095, 20],

@@ -20,7 +20,16 @@ function announced(window: number) {
   pen.scale(76 / size[0], 76 / size[1]);
   paint(pen, ...size);
   pen.restore();
-  text(pen, openings.find(({ mid }) => mid === window)?.name as string, 48, 81, 23, '#fff0c0', '#2a1206', 5);
+  text(
+    pen,
+    openings.find(({ mid, subType }) => mid === window && !subType)?.name as string,
+    48,
+    81,
+    23,
+    '#fff0c0',
+    '#2a1206',
+    5,
+  );
   return canvas;
 }
 

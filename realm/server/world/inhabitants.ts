@@ -10,6 +10,16 @@ const NAMES =
   '云游客 青锋 听雨 石敢当 阿蛮 白露 孤舟 长风 小满 铁山 南星 半夏 松烟 拾荒人 夜行者 老酒 山鬼 折柳 归燕 寒江 木鱼 流萤 半山 晚舟 问剑 墨染 朝歌 知秋'.split(
     ' ',
   );
+/** Everybody else has a family's name and one of his own: more than five hundred together. */
+const FAMILIES = [...'赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕施张孔'];
+const GIVEN =
+  '云山 长庚 子墨 若水 怀瑾 清秋 逸之 伯言 景行 小楼 思远 无咎 望舒 明夷 含章 秋白 临渊 照夜 守拙 九歌 初晴 飞白 故园'.split(
+    ' ',
+  );
+const nameOf = (i: number): string =>
+  NAMES[i] ??
+  `${FAMILIES[i % FAMILIES.length]}${GIVEN[(i + Math.floor(i / FAMILIES.length)) % GIVEN.length]}`;
+
 /** Those who are out in the forest, and where they fight. */
 const HUNTERS = ['猎影', '断弦', '白鹿', '青衫客', '火舞'];
 const CAMPS = [
@@ -50,7 +60,7 @@ export function townsman(i: number, at: Point = meetingPlaces[i % meetingPlaces.
     kind: Kind.Player,
     scene: TOWN,
     home: { ...at, reach: 2 },
-    name: NAMES[i % NAMES.length] + (i < NAMES.length ? '' : `${i}`),
+    name: nameOf(i),
     job,
     sex,
     clothtid: i % 4 === 3 ? special : 1000 + job + (sex === 2 ? 10 : 0),

@@ -16,10 +16,30 @@ export const TOWN_GUILDS: readonly GuildSign[] = [
   { id: 5, name: '铁血堂' },
 ];
 
-/** Half of them before the gates, half behind. */
-const FIGHTERS = 300;
+/** Where they meet: beside the gates and about the town, so that nobody fights in a crowd. */
+const FIELDS = [
+  ...[
+    [65, 86],
+    [61, 97],
+    [43, 73],
+    [57, 73],
+    [39, 91],
+    [47, 104],
+  ],
+  ...[
+    [73, 79],
+    [73, 100],
+    [37, 82],
+    [65, 66],
+    [51, 65],
+    [36, 103],
+    [59, 106],
+  ],
+];
+/** Half of them hold the city. */
+const FIGHTERS = FIELDS.length * 8;
 const GUARDS = 4;
-const [SEES, STRAYS] = [6, 9];
+const [SEES, STRAYS] = [6, 3];
 const [HP, DAMAGE] = [1500, 60];
 const THRONE = { x: 25, y: 32 };
 
@@ -36,7 +56,7 @@ export class Army {
     return this.soldiers.size > 0;
   }
 
-  /** Everybody takes his place: those who hold the city at its gates, the others before them. */
+  /** Everybody takes his place: on each field some of those who hold the city, and as many others. */
   muster(holder: GuildSign): void {
     const { world } = this.game;
     this.disband();
@@ -47,10 +67,9 @@ export class Army {
       );
     const others = TOWN_GUILDS.filter(({ id }) => id !== holder.id);
     for (let i = 0; i < FIGHTERS; i++) {
-      const isHolder = i % 2 === 0;
-      const gate = gates[i % gates.length];
-      const home = { x: gate.x + (isHolder ? -4 : 8), y: gate.y + (isHolder ? -4 : 6), reach: STRAYS };
-      this.enlist(i, CITY, home, isHolder ? holder : others[i % others.length]);
+      const [x, y] = FIELDS[i % FIELDS.length];
+      const isHolder = Math.floor(i / FIELDS.length) % 2 === 0;
+      this.enlist(i, CITY, { x, y, reach: STRAYS }, isHolder ? holder : others[i % others.length]);
     }
     for (let i = 0; i < GUARDS; i++) this.enlist(i, PALACE, { ...THRONE, reach: 3 }, holder);
   }

@@ -31,7 +31,11 @@ test('people of the town fight for the city while players are there, and nobody 
   say('siege');
   expect(people(CITY)).toHaveLength(0);
   go(CITY);
-  expect([people(CITY).length, people(PALACE).length]).toEqual([300, 4]);
+  expect([people(CITY).length, people(PALACE).length]).toEqual([104, 4]);
+  const crowd = people(CITY).filter((one) =>
+    gates.some((gate) => Math.hypot(gate.x - one.x, gate.y - one.y) < 3),
+  );
+  expect([crowd.length, new Set(people(CITY).map(({ name }) => name)).size]).toEqual([0, 104]);
   const gate = [...game.world.things.values()].find(({ entry }) => entry === gates[0].entry);
   game.combat.hurt(gate?.id ?? 0, 1e9, role.id);
   expect(role.siege.score).toBe(60);
