@@ -95,8 +95,9 @@ export class GameMessage extends FlyLayer {
     this.equipList ??= UI_EquipListAlert.createInstance() as EquipListAlert | null;
     const { equipList } = this;
     if (!equipList) return;
-    const isFresh = equipList.parent !== this;
-    if (isFresh) this.addChild(equipList);
+    const isFresh = !equipList.parent;
+    // As all gains: below windows that are being read.
+    if (isFresh) LayerManager.LAYER_MAP.addChild(equipList);
     equipList.showEquipAlert(slot, isFresh);
   }
 
