@@ -1,5 +1,5 @@
 import { rowsOf } from './features';
-import { HEIGHTS, stanceIn } from './heights';
+import { HEIGHTS, scaleAmongBounties, stanceIn } from './heights';
 import type { Creature } from './rows';
 import { FOREST, TOWN } from './scenes';
 import { table } from './table';
@@ -224,7 +224,7 @@ export const creatureTables = {
     bosses.map(({ entry, boss }, i) => [i + 1, entry, boss.scene, boss.x, boss.y, boss.hasTitle ? 1 : 0]),
   ),
   Boss: table(
-    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod title tabname bossFightXY',
+    'id tab subTab subTab2 creatureId mapId item breatureRelation name listName type level mod title tabname bossFightXY modleScale',
     bosses.map(({ entry, name, look, level, drops, boss }) => {
       const { group = 0, place = 1, shield, scene } = boss;
       const { title = '', caption = [] } = shield ? {} : (groups[group - 1] ?? {});
@@ -236,6 +236,7 @@ export const creatureTables = {
         ...[shield ? 3 : 1, level, look],
         ...[title, caption],
         stanceIn(look),
+        scaleAmongBounties(look),
       ];
     }),
   ),

@@ -6,9 +6,18 @@ export const HEIGHTS: Record<number, number> = {
 
 /** How tall figures stand in the hall of bosses, and how far they are enlarged at most. */
 const [WINDOW_HEIGHT, LARGEST] = [270, 2.1];
+/** The cells of the bounties are smaller than the hall. */
+const CELL = 0.68;
+
+const scaleOf = (look: number): number => Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST);
 
 /** Place and scale of a figure in the hall of bosses. */
 export function stanceIn(look: number): string {
-  const scale = Math.min(WINDOW_HEIGHT / HEIGHTS[look], LARGEST).toFixed(2);
+  const scale = scaleOf(look).toFixed(2);
   return `0,0,${scale},${scale}`;
+}
+
+export function scaleAmongBounties(look: number): string {
+  const scale = (scaleOf(look) * CELL).toFixed(2);
+  return `${scale},${scale}`;
 }

@@ -30,6 +30,8 @@ import { MainBinderEx } from './MainBinderEx';
 import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
+/** The page of the side panel with the own team. */
+const TEAM_PAGE = 1;
 /** Rows of `CommonParams`: up to which level players are protected, and which equipment is announced. */
 const PROTECTION = 100;
 const ANNOUNCED = 101;
@@ -213,12 +215,16 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.task.visible = isShown;
   }
 
-  /** Whoever comes back from where teams gather finds the page that was open in the city. */
+  /** Where teams gather the own one shows; whoever comes back finds the page that was open in the city. */
   private keepTaskTab(isBack: number): void {
     const { ins: team } = TeamModel;
     const { m_c1 } = this.task;
-    if (isBack) m_c1.selectedIndex = team.recordIndex;
-    else if (GConst.oldSceneId === GConst.SCENE_MAIN_CITY) team.recordIndex = m_c1.selectedIndex;
+    if (isBack) {
+      m_c1.selectedIndex = team.recordIndex;
+      return;
+    }
+    if (GConst.oldSceneId === GConst.SCENE_MAIN_CITY) team.recordIndex = m_c1.selectedIndex;
+    m_c1.selectedIndex = TEAM_PAGE;
   }
 
   private onChangeMap(): void {

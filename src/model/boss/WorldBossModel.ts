@@ -67,9 +67,9 @@ export class WorldBossModel extends BaseClass {
   bossAlivedata: ReadonlyMap<number, number> = new Map();
   /** Entries that are used, and when and how often one comes back; unknown at first. */
   worldBossTime: { used: number; recoverAt: number; recovers: number } | undefined;
-  worldBossIndex = 0;
   /** Who is on the own map, and who calls for help. */
   OnWorldBossPeople: readonly WorldBossPeopleData[] = [];
+  private looked: BossWorldRow | undefined;
   private calls: readonly WorldBossHelpData[] = [];
   /** What the last boss has brought, and whose it was. */
   wbDorpItemList: readonly Reward[] = [];
@@ -83,8 +83,18 @@ export class WorldBossModel extends BaseClass {
     return asked ? [asked, ...rows] : rows;
   }
 
+  /** The boss that is looked at, also when another comes in front of it, or it leaves the list. */
   get selected(): BossWorldRow | undefined {
-    return this.worldBoss[this.worldBossIndex];
+    return this.looked ?? this.worldBoss[0];
+  }
+
+  /** Its place in the list. */
+  get worldBossIndex(): number {
+    return this.looked ? Math.max(this.worldBoss.indexOf(this.looked), 0) : 0;
+  }
+
+  set worldBossIndex(index: number) {
+    this.looked = this.worldBoss[index];
   }
 
   isWorldBossMap(scene = GConst.curSceneId): boolean {

@@ -25,6 +25,8 @@ export interface BossRow extends BossPortrait {
   listName: string;
   type: number;
   level: number;
+  /** How large its figure is among the bounties, across and up, separated by a comma. */
+  modleScale: string;
   /** Name of its group, and the two pictures of its caption. */
   title: string;
   tabname: readonly string[];

@@ -157,8 +157,10 @@ const RULES: Record<number, Rule> = {
   22: (limit, { taskRestrict: text }) => ((info().maxattack || 0) >= limit ? null : { text }),
   23: worn([MEDAL_SLOT], 7),
   24: (limit) => (RankLevelManager.ins().level >= limit ? null : { help: showRanks }),
-  25: (limit) =>
-    ActivityModel.ins().accurateServiceDay >= limit ? null : { help: () => `开服${limit}天后才可以进入` },
+  25: atLeast(
+    () => ActivityModel.ins().accurateServiceDay,
+    (limit) => `开服${limit}天后才可以进入`,
+  ),
   [CARD]: holdsCard,
 };
 

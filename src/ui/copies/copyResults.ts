@@ -27,6 +27,8 @@ export interface Summary {
   rewards?: readonly Reward[];
   /** Shown in the place of rewards. */
   ways?: readonly Way[];
+  /** The window stays beside what a way opens. */
+  staysOpen?: boolean;
 }
 
 export interface ResultKind {

@@ -12,7 +12,7 @@ import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
 import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
-import { TICKET } from '../../dungeon/experience/ExperienceView';
+import { NO_ENERGY, TICKET } from '../../dungeon/experience/ExperienceView';
 
 const COPY = 1;
 /** Row of `CommonParams` with the energy that counts as much, and the most there is. */
@@ -44,7 +44,7 @@ export class ExpCopyPanel extends Panel(UI_ExpCopyPage) {
     const refusal = refusalToEnter();
     if (refusal) notices.tip(refusal);
     else if (ExperAllMode.ins().energy <= 0) {
-      notices.tip('精力不足，无法进入泡点');
+      notices.tip(NO_ENERGY);
       this.showTicket();
     } else {
       WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_SINGLEFUBENVIEW);

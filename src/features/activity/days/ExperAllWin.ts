@@ -12,6 +12,7 @@ import {
 } from '../../../gen/Experience';
 import { Packages } from '../../../toolkit';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
+import { ExpCopyService } from '../../dungeon/experience/ExpCopyService';
 import { ExperAllMode } from '../../dungeon/experience/ExperAllMode';
 import { CalendarPanel } from './CalendarPanel';
 import { DailyModel } from './DailyModel';
@@ -60,6 +61,8 @@ export class ExperAllWin extends BaseView<UI_ExperAllView> {
       scope.on(event, refresh);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, refresh);
     scope.on(GOperation.PLAYER_LEVEL_UP, refresh);
+    // In the copy it runs down, and the mark of its page with it.
+    if (GConst.curSceneId === GConst.SCENE_EXP) ExpCopyService.ins().reqEnergy();
     // Activities begin and end while one looks.
     scope.loop(MINUTE, refresh);
     this.tabs.open(scope, this.data, Math.min(askedTab(this.data) ?? 0, LAST));

@@ -40,6 +40,7 @@ export function contribute(): void {
   });
   let pool: TreasuryPrizePool | undefined;
   copyKinds.add(CopyType.Treasury, {
+    fights: true,
     page: () => stagePage(stage, TreasuryEvent.TreasuryLayerUpdated),
     wayOut() {
       pool ??= makePart(UI_TreasuryPrizePool, TreasuryPrizePool);

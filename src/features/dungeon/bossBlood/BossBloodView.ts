@@ -78,7 +78,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     view.m_list.itemRenderer = (i, cell) => {
       const [id] = this.buffList[i];
       const row = ConfigData.ins.Buff[id];
-      (cell as UI_BossBuffItem).m_icon.url = row ? ResUrl.getBuffUrl(row.display) : '';
+      (cell as UI_BossBuffItem).m_icon.url = row ? ResUrl.getBuffUrl(row.display, true) : '';
     };
     view.m_getHelp.onClick(this, askForHelp);
     view.m_dropBtn.onClick(this, this.showDrops);
@@ -116,6 +116,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   }
 
   override onHide(): void {
+    this.bar.destroy();
     for (const slot of SLOTS) this.fill(slot);
     this.view.m_owner.selectedIndex = 0;
     this.ownName = this.monsterName = '';
@@ -184,6 +185,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     if (id !== this.monsterid) return;
     const { view, boss } = this;
     if (boss.cfg?.bloodId === ONE_BAR) {
+      // What still drains is another boss's health.
+      this.bar.destroy();
       view.m_c1.selectedIndex = 1;
       view.m_txtBloodNum.text = `${((hp / boss.maxhp) * 100).toFixed(2)}%`;
       view.m_pbJing.max = maxhp;

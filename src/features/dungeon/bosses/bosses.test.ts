@@ -172,7 +172,7 @@ describe('the rules of maps', () => {
     ['a guild, without one', 2, '当前地图需要公会等级达到1级进入'],
     ['all artifacts together', 3, '当前地图需要神器总等级达到29级进入'],
     ['an item that no table knows', 4, undefined],
-    ['the age of the server, unless it helps', 5, undefined],
+    ['the age of the server', 5, '开服3天后才可以进入'],
     ['a card and a level, with neither', 6, '需要月卡'],
     ['an unknown kind', 7, undefined],
   ])('refuses by %s', (_rule, id, text) => {
@@ -305,6 +305,7 @@ describe('the hall of bosses', () => {
     ['the first elite group, when none is asked for', [0, 0], 0, '狼群'],
     ['a branded group, counted from 1', { tab: 1, subTab: 2, data: 3 }, 1, '王4'],
     ['elite bosses, where there is no such kind', [9], 0, '狼群'],
+    ['the first elite group, where there is no such one', { tab: 0, subTab: 5 }, 0, '狼群'],
   ])('opens at %s', (_place, data, tab, name) => {
     const { m_mapPanel: panel } = open(data);
     expect([panel.m_c1.selectedIndex, (tab ? panel.m_ysBossName : panel.m_JyBossname).text]).toEqual([

@@ -16,8 +16,6 @@ import { BossRewardService } from './BossRewardService';
 /** Pages of the reward of a group, and of that of the day. */
 const Page = { open: 0, claimable: 1, taken: 2 } as const;
 const CLAIMABLE = 1;
-/** The figures, beside those in the hall of bosses. */
-const SMALLER = 0.68;
 /** Until the server has told what a claim changed. */
 const LOOK_MS = 500;
 
@@ -106,8 +104,8 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     cell.m_level.text = boss ? `${boss.level}级` : '';
     cell.m_c1.selectedIndex = shown && this.model.isBossKilled(shown.type, creature) ? 1 : 0;
     const figure = UiFigure.at(cell.m_model);
-    const [, , scale = 1] = boss?.bossFightXY.split(',').map(Number) ?? [];
-    if (boss) figure.show(bossLook(boss), { scaleX: scale * SMALLER });
+    const [scaleX = 1, scaleY = scaleX] = boss?.modleScale.split(',').map(Number) ?? [];
+    if (boss) figure.show(bossLook(boss), { scaleX, scaleY });
     else figure.clear();
   }
 

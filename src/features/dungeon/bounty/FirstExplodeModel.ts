@@ -53,9 +53,11 @@ export class FirstExplodeModel extends BaseClass {
     return this.endTime > GConst.MY_LOGIN_INFO.serverTime;
   }
 
-  /** The places that are known, from the first on. */
+  /** How many places are known, from the first on without a gap. */
   get known(): number {
-    return Math.max(0, ...this.dropInfos.keys());
+    let count = 0;
+    while (this.dropInfos.has(count + 1)) count++;
+    return count;
   }
 
   getCfgByEntryId(equipId: number): FirstEquipRow | undefined {

@@ -1,4 +1,5 @@
 import { FirstExplodeEvent } from '../../../core/events/FirstExplodeEvent';
+import { TimerManager } from '../../../core/TimerManager';
 import { Clock } from '../../../engine';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -29,13 +30,17 @@ export class FirstExplodeService extends BaseService {
 
   /** Asks about places of the list, counted from 1. */
   reqInfos(first: number, last: number): void {
+    // What was put off is asked with it, if it is all.
+    if (first === 1 && last >= this.model.cfgMax) TimerManager.clear(this, this.refresh);
     this.askedAt = Clock.now;
     this.sendToServer(Commands.C2637, this.getBytes().writeInt32(first).writeInt32(last));
   }
 
-  /** Something may have changed since; asked again only after a while. */
+  /** Something may have changed since; it is asked again only after a while. */
   refresh(): void {
-    if (Clock.now - this.askedAt >= PAUSE_MS) this.reqInfos(1, this.model.cfgMax);
+    const wait = this.askedAt + PAUSE_MS - Clock.now;
+    if (wait <= 0) this.reqInfos(1, this.model.cfgMax);
+    else TimerManager.once(wait, this, this.refresh);
   }
 
   claim(equipId: number): void {
@@ -51,6 +56,7 @@ export class FirstExplodeService extends BaseService {
     const [first, last, endTime] = [payload.readInt32(), payload.readInt32(), payload.readInt32()];
     if (infos.length === 0 || first <= 0 || last <= 0) return;
     this.model.endTime = endTime;
-    for (const [i, info] of infos.entries()) this.model.dropInfos.set(first + i, info);
+    for (const [i, info] of infos.entries())
+      if (first + i <= this.model.cfgMax) this.model.dropInfos.set(first + i, info);
   }
 }

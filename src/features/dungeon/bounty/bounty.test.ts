@@ -35,7 +35,7 @@ const boss = (creatureId: number, tab = 1) => [
     name: `王${creatureId}`,
     level: 9,
     mod: 1,
-    bossFightXY: '0,0,1,1',
+    modleScale: '1,1',
   },
 ];
 const PIECES = 25;
@@ -169,9 +169,21 @@ it('asks again when another day has begun, and once for many drops', () => {
   bus.notify(GameEvent.THE_DAY_UPDATE);
   for (let i = 0; i < 3; i++) neighbours.dungeon.reqFirstDrop();
   expect(sent.to(Commands.C2637)).toHaveLength(1);
+  // Put off, not forgotten.
   pass(5000);
-  neighbours.dungeon.reqFirstDrop();
   expect(sent.to(Commands.C2637)).toHaveLength(2);
+});
+
+it('lists no places between those that it knows', () => {
+  tellDrops(100_000, [[100, 0, 0]]);
+  tellDrops(5, [[104, 0, 0]]);
+  const { m_list } = open({ tab: 2 }).view.m_firstExplode as FirstExplodePanel;
+  expect(m_list.numItems).toBe(0);
+  tellDrops(1, [
+    [100, 0, 0],
+    [101, 0, 0],
+  ]);
+  expect(m_list.numItems).toBe(2);
 });
 
 it('asks for the list page by page, and for each page once', () => {

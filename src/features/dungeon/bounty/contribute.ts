@@ -27,10 +27,8 @@ let alert: FirstExplodeAlert | undefined;
 /** Something has landed on the map: the player hears of it when it pays him. */
 function onDrop({ belong, itemId = 0 }: SceneDropItem): void {
   if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
-  const window = WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)
-    ? (WindowManager.ins().getView(GConst.WINDOW_OFFER_REWARD) as OfferRewardWin)
-    : undefined;
-  if (window?.isShowingFirstExplode()) return;
+  // It only leads to this window.
+  if (WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)) return;
   if (FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay()) return;
   if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
   alert ??= new FirstExplodeAlert();

@@ -34,6 +34,9 @@ function wayOut(): WayOut | undefined {
 
 /** Shows what belongs to a copy once the player is in it, and takes it away whichever way he leaves. */
 export class CopyCycle {
+  /** The copy that is about to show. */
+  private next = CopyType.Unknown;
+
   start(): void {
     const bus = Observer.ins();
     bus.register(GameEvent.COMMAND_OPEN_COPY, this, this.onOpen);
@@ -56,10 +59,12 @@ export class CopyCycle {
   }
 
   private onOpen(copy: CopyEvent): void {
+    this.next = copy.type;
     TimerManager.once(RENDER_MS, this, this.render, [copy]);
   }
 
   private render(copy: CopyEvent): void {
+    this.next = CopyType.Unknown;
     const { fights, foldsIcons } = copyKinds.get(copy.type);
     CopyTypeModel.ins.copyType = copy.type;
     this.task?.showCopy(copy);
@@ -71,11 +76,14 @@ export class CopyCycle {
 
   private onClose(copy?: CopyEvent): void {
     const type = copy?.type ?? CopyType.Unknown;
+    const ends = (one: CopyType) => type === CopyType.Unknown || type === one;
     // Who has left before it showed doesn't get to see it elsewhere.
-    TimerManager.clear(this, this.render);
-    const { task } = this;
-    if (copyKinds.get(CopyTypeModel.ins.copyType).foldsIcons) this.foldIcons(false);
-    if (type === CopyType.Unknown || task?.copyPanel?.cType === type) task?.hideCopy();
+    if (ends(this.next)) TimerManager.clear(this, this.render);
+    const { copyType } = CopyTypeModel.ins;
+    // The end of another copy is none of this one, in which the player still is.
+    if (!ends(copyType)) return;
+    if (copyKinds.get(copyType).foldsIcons) this.foldIcons(false);
+    this.task?.hideCopy();
     CopyTypeModel.ins.copyType = CopyType.Unknown;
   }
 

@@ -5,8 +5,12 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import type { UiObject } from '../../../toolkit';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 
+const DRAGGABLE: readonly CopyType[] = [CopyType.GuildBoss, CopyType.BossHome, CopyType.Treasury];
+
 /** Stands in the place of the tasks while the player is in a copy: how it goes, in the words of its feature. */
 export class CopyPanel extends UI_CopyPanel {
+  /** Where it stands until it is dragged away. */
+  private home: readonly [x: number, y: number] | undefined;
   cType = CopyType.Unknown;
   private readonly pages = new Map<CopyType, UiObject & Page>();
 
@@ -27,6 +31,8 @@ export class CopyPanel extends UI_CopyPanel {
     this.pages.set(type, page);
     this.cType = type;
     this.m_page.addChild(page);
+    this.home ??= [this.x, this.y];
+    this.draggable = DRAGGABLE.includes(type);
     page.show();
   }
 
@@ -35,5 +41,6 @@ export class CopyPanel extends UI_CopyPanel {
     this.cType = CopyType.Unknown;
     page?.hide();
     page?.removeFromParent();
+    if (this.home) this.setXY(...this.home);
   }
 }

@@ -72,7 +72,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   protected override fill(): void {
     const { view } = this;
     const record = this.data ?? {};
-    const { text = '', facts = [], rewards = [], ways = [] } = summaryOf(record);
+    const { text = '', facts = [], rewards = [], ways = [], staysOpen = false } = summaryOf(record);
     view.m_c2.selectedIndex = record.isSuccess === LOST ? LOST_PAGE : WON_PAGE;
     view.m_desc.text = text;
     view.m_factList.y = text ? BELOW_TEXT : WITHOUT_TEXT;
@@ -80,7 +80,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     view.m_factList.numItems = facts.length;
     view.m_c1.selectedIndex = ways.length > 0 ? Given.ways : rewards.length > 0 ? Given.rewards : Given.none;
     showRewards(view.m_rewardList, rewards);
-    view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton);
+    view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton, staysOpen);
     view.m_strongerList.numItems = ways.length;
   }
 
@@ -93,11 +93,11 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: kind?.copy ?? CopyType.Unknown });
   }
 
-  private showWay(way: Way, button: UI_tujinButton): void {
+  private showWay(way: Way, button: UI_tujinButton, staysOpen: boolean): void {
     button.m_img.url = way.icon;
     button.m_desc.text = way.name;
     button.setClick(this, () => {
-      this.hide();
+      if (!staysOpen) this.hide();
       way.open();
     });
   }

@@ -3,6 +3,7 @@ import { bindCells, serveTables } from '../../../../tests/items';
 import { addLayouts } from '../../../../tests/markup';
 import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
+import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
@@ -103,9 +104,14 @@ it('shows the page and the way out of a copy, and takes them away when it is ove
     const { m_exitBtn } = exit;
     expect([exit.visible, m_exitBtn.m_cTime.text, m_exitBtn.m_c1.selectedIndex]).toEqual([true, '01:30', 0]);
     m_exitBtn.click();
-    // The end of another copy changes nothing that is seen of this one.
+    // The end of another copy changes nothing of this one.
     bus.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildBoss });
-    expect([panel.cType, CopyTypeModel.ins.isInCopy()]).toEqual([CopyType.BossHome, false]);
+    bus.notify(CommonCopyEvent.WAY_OUT_UPDATE);
+    expect([panel.cType, CopyTypeModel.ins.isInCopy(), exit.visible]).toEqual([
+      CopyType.BossHome,
+      true,
+      true,
+    ]);
     come(GConst.SCENE_MAIN_CITY);
     expect([exit.visible, m_exitBtn.m_c1.selectedIndex, panel.cType]).toEqual([false, 1, CopyType.Unknown]);
   }

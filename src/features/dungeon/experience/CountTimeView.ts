@@ -32,6 +32,7 @@ export class CountTimeView extends BaseView<UI_ExperienceTime> {
   private count(): void {
     const { energy, endTime } = ExperAllMode.ins();
     if (energy > 0) this.scope.countdown(endTime, this.showLeft, this.end);
+    else this.end();
   }
 
   private showLeft(left: number): void {

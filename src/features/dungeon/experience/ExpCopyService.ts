@@ -4,6 +4,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
@@ -17,6 +18,9 @@ const START_MS = 500;
 export class ExpCopyService extends BaseService {
   private readonly model = ExperAllMode.ins();
   private readonly claiming = this.requestQueue<number>();
+  private readonly entering = this.requestQueue<number>();
+  /** Let in, and not there yet. */
+  private isOnWay = false;
 
   constructor() {
     super();
@@ -31,8 +35,14 @@ export class ExpCopyService extends BaseService {
       this.notify(ExpCopyEvent.UPDATE_ROLE_ENERGY);
     });
     this.regNetMsg(Commands.C2220, (_command, payload) => {
-      if (payload.readUint8() === 0) TimerManager.once(START_MS, this, this.start);
-      else notices.tip('暂时无法进入副本');
+      this.entering.answered();
+      this.isOnWay = payload.readUint8() === 0;
+      if (!this.isOnWay) notices.tip('暂时无法进入副本');
+      else if (GConst.curSceneId === GConst.SCENE_EXP) this.startSoon();
+    });
+    Observer.ins().register(GameEvent.CHANGE_MAP, this, () => {
+      TimerManager.clear(this, this.start);
+      if (this.isOnWay && GConst.curSceneId === GConst.SCENE_EXP) this.startSoon();
     });
     this.regNetMsg(Commands.C2224, (_command, payload) => {
       this.model.monsterNum = payload.readInt32();
@@ -73,6 +83,7 @@ export class ExpCopyService extends BaseService {
   }
 
   enterCopy(copy: number): void {
+    if (!this.entering.addAlone(copy)) return;
     this.model.clear();
     this.sendToServer(Commands.C2222, this.getBytes().writeInt32(copy));
   }
@@ -81,13 +92,18 @@ export class ExpCopyService extends BaseService {
     this.sendToServer(Commands.C2227);
   }
 
+  private startSoon(): void {
+    this.isOnWay = false;
+    TimerManager.once(START_MS, this, this.start);
+  }
+
   private start(): void {
-    // The player may be out again by now.
-    if (GConst.curSceneId === GConst.SCENE_EXP) this.notify(ExpCopyEvent.GO_INTO_MAP);
+    this.notify(ExpCopyEvent.GO_INTO_MAP);
   }
 
   private onSettled(payload: GameByteArray): void {
     const { model } = this;
+    this.isOnWay = false;
     TimerManager.clear(this, this.start);
     model.monsterExp = payload.readUTFString();
     model.killNum = payload.readInt32();

@@ -14,6 +14,7 @@ import { ExperienceModel } from './ExperienceModel';
 
 /** Gives another entry. */
 export const TICKET = 1_010_301;
+export const NO_ENERGY = '精力不足，无法进入泡点';
 const MOST_REWARDS = 4;
 /** The arrow of main tasks that point at the entry. */
 const GUIDE_ARROW = 50;
@@ -38,6 +39,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
     const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
     view.m_guide.selectedIndex = task?.arrow?.includes(GUIDE_ARROW) ? 1 : 0;
+    ExpCopyService.ins().reqEnergy();
     this.ask();
   }
 
@@ -60,13 +62,16 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     const row = ExperAllMode.ins().getExpInfoById();
     if (!row) notices.tip('当前副本进入等级不足');
     else if (GConst.IS_SPANBATTLE) notices.tip('跨服期间无法跳转到该副本');
-    else if (ExperienceModel.ins().enterNum > 0) {
+    else if (ExperAllMode.ins().energy <= 0) {
+      notices.tip(NO_ENERGY);
+      this.showTicket();
+    } else if (ExperienceModel.ins().enterNum > 0) {
       this.hide();
       ExpCopyService.ins().enterCopy(row.id);
     } else this.showTicket();
   }
 
   private showTicket(): void {
-    TipManager.ins.showItemTip(itemOf(TICKET));
+    TipManager.ins.showPopItemTip(itemOf(TICKET));
   }
 }

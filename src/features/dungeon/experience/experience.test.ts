@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
@@ -11,8 +13,9 @@ import { OnHookManager } from '../../../play/auto/OnHookManager';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { contribute } from './contribute';
+import { ExpCopyService } from './ExpCopyService';
 import { ExperAllMode } from './ExperAllMode';
-import { ExperienceView } from './ExperienceView';
+import { ExperienceView, NO_ENERGY } from './ExperienceView';
 
 const row = (id: number, lowest: number, highest: number) => ({
   id,
@@ -72,20 +75,31 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   const window = new ExperienceView();
   window.show();
   const { m_enterBtn, m_list3, m_txtTimes } = window.view;
-  const ticket = vi.spyOn(TipManager.ins, 'showItemTip').mockImplementation(() => {});
+  const ticket = vi.spyOn(TipManager.ins, 'showPopItemTip').mockImplementation(() => {});
   expect([sent.to(Commands.C2221), m_list3.numItems]).toEqual([[[2, 0, 0, 0]], 1]);
+  const tip = vi.spyOn(notices, 'tip');
   m_enterBtn.click();
-  expect([sent.to(Commands.C2222), ticket.mock.calls.length]).toEqual([[], 1]);
+  // Without energy the server refuses without a reason.
+  expect([tip.mock.lastCall, sent.to(Commands.C2222)]).toEqual([[NO_ENERGY], []]);
+  receive(Commands.C2226, (bytes) => bytes.writeInt32(600));
+  m_enterBtn.click();
+  expect([sent.to(Commands.C2222), ticket.mock.calls.length]).toEqual([[], 2]);
   receive(Commands.C2221, (bytes) => bytes.writeInt32(0).writeInt32(1));
   expect(m_txtTimes.text).toBe('1');
   m_enterBtn.click();
   expect([sent.to(Commands.C2222), window.isShowing]).toEqual([[[2, 0, 0, 0]], false]);
 
-  receive(Commands.C2226, (bytes) => bytes.writeInt32(600));
-  expect(model.hasEnergyRed()).toBe(true);
+  ExpCopyService.ins().enterCopy(2);
+  expect([model.hasEnergyRed(), sent.to(Commands.C2222).length]).toEqual([true, 1]);
   const begin = () => receive(Commands.C2220, (bytes) => bytes.writeUint8(0));
+  const come = (scene: number) => {
+    GConst.curSceneId = scene;
+    Observer.ins().notify(GameEvent.CHANGE_MAP);
+  };
   begin();
-  GConst.curSceneId = GConst.SCENE_EXP;
+  // The way there may take a while.
+  pass(2000);
+  come(GConst.SCENE_EXP);
   pass(510);
   const left = model.endTime - GConst.MY_LOGIN_INFO.serverTime;
   // A second may turn in between.
@@ -112,9 +126,10 @@ it('lets the player in while there are entries, fights, and shows in the city wh
   expect([facts()?.[2], model.energy, model.hasEnergyRed()]).toEqual(['10000.00', 539, false]);
 
   // Refused, or out again before it began.
-  const tip = vi.spyOn(notices, 'tip');
   receive(Commands.C2220, (bytes) => bytes.writeUint8(1));
   begin();
+  come(GConst.SCENE_EXP);
+  come(GConst.SCENE_MAIN_CITY);
   pass(600);
-  expect([tip.mock.calls.length, fight.mock.calls.length]).toEqual([1, 1]);
+  expect([tip.mock.lastCall, fight.mock.calls.length]).toEqual([['暂时无法进入副本'], 1]);
 });

@@ -1,7 +1,9 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_MultiTreasureDetailView } from '../../../gen/Main';
 import { IllusionStay } from '../../../model/map/IllusionStay';
+import { sceneEntered } from '../../../play/sceneWindows';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { MultiTreasureDetailView } from './MultiTreasureDetailView';
@@ -15,6 +17,11 @@ export function contribute(): void {
   registries.windows.register(GConst.WINDOW_MULTI_TREASURE_NPC, MultiTreasureNpcWin);
   registries.services.add(54, 'illusion realm', service);
 
+  // The key was used out of the bag; monsters wait behind it.
+  sceneEntered.add(() => {
+    if (IllusionStay.ins.checkCurMapIsMultiTreasure())
+      WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_BAG);
+  });
   let rules: MultiTreasureDetailView | undefined;
   waysOut.push((): WayOut | undefined => {
     const { ins: stay } = IllusionStay;

@@ -17,6 +17,7 @@ import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../../world/ClientMovieManager';
 import { lead } from '../../../world/lead';
 import { STAGE_EXIT } from '../../../world/SceneService';
+import { CHOSEN_BUFFS, showChosenBuffs } from '../tower/chosenBuffs';
 import { HeroCopyService } from './HeroCopyService';
 import { isInRealm } from './isInRealm';
 import { MiJingTowerModel } from './MiJingTowerModel';
@@ -63,11 +64,13 @@ export class HeroCopyVisit {
   readonly stage = (): Stage => {
     const [, milestone] = model.getProNum();
     const floor = model.curGq || model.onCurlayers;
+    const text = BaseSceneManager.isshowPort
+      ? '妖物已伏，前往出口进入下一层'
+      : `通关第${milestone}层可获取额外奖励`;
     return {
       name: `第${floor}层`,
-      text: BaseSceneManager.isshowPort
-        ? '妖物已伏，前往出口进入下一层'
-        : `通关第${milestone}层可获取额外奖励`,
+      text: `${text}${CHOSEN_BUFFS}`,
+      follow: showChosenBuffs,
       endsAt: this.endsAt,
       rewards: model.getOtherShowLayers(floor)?.reward,
       prize: model.getOtherShowLayers(milestone)?.stageReward[0],

@@ -39,7 +39,7 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
   override InitUI(): void {
     const { m_SuccessQuit, m_SuccessNext, m_FailQuit, m_FailNext, m_frame } = this.view;
     for (const button of [m_SuccessQuit, m_FailQuit]) button.onClick(this, this.quit);
-    m_SuccessNext.onClick(this, () => this.next && challengeWithCare(this.next));
+    m_SuccessNext.onClick(this, this.goOn);
     m_FailNext.onClick(this, challenge);
     m_frame.m_closeButton.visible = false;
   }
@@ -61,6 +61,12 @@ export class HeroFubenResultWin extends BaseView<UI_copyResult> {
 
   private get kind(): number {
     return (this.data as readonly number[] | null)?.[0] ?? WON;
+  }
+
+  /** Who has just won is warned only when his power lies below what the next floor asks for. */
+  private goOn(): void {
+    const { next } = this;
+    if (next) challengeWithCare(next, RoleModel.ins().info.power < next.fight);
   }
 
   /** The floor that is ahead; none behind the last. */

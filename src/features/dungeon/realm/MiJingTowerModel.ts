@@ -70,9 +70,9 @@ export class MiJingTowerModel extends BaseClass {
     return this.curLayers?.floor ?? 0;
   }
 
-  /** Who goes on to a floor has cleared those below it. */
+  /** Who goes on to a floor has cleared those below it; the rewards that were taken may be told later. */
   set onCurlayers(floor: number) {
-    if (this.curLayers) this.curLayers.floor = floor;
+    this.curLayers = { flag: [], ...this.curLayers, floor };
   }
 
   get lastIndex(): number {

@@ -63,18 +63,22 @@ export function challengeWithSuit(row: HeroTowerRow): void {
 }
 
 /** Warns whoever is too weak for a floor, once for his power and once for his suit. */
-export function challengeWithCare(row: HeroTowerRow): void {
+export function challengeWithCare(row: HeroTowerRow, isWeak = isWeakFor(row)): void {
   const { level, zslevel } = RoleModel.ins().info;
   const isWarned = level < row.wrequiredlevel || zslevel < row.wspquiredlevel;
-  if (isWarned && isWeakFor(row)) open(GConst.HERO_FUBEN_POWER_ALERT, [row]);
+  if (isWarned && isWeak) open(GConst.HERO_FUBEN_POWER_ALERT, [row]);
   else challengeWithSuit(row);
 }
 
 /** Enters the realm, or says what keeps the player out. */
 export function enterRealm(): void {
+  if (mayLeaveMap(enter)) enter();
+}
+
+function enter(): void {
   const model = MiJingTowerModel.ins();
   const row = model.getShowLayers();
-  if (!row || !mayLeaveMap(enterRealm)) return;
+  if (!row) return;
   const gate = gateText(row);
   if (gate) notices.tip(`角色达到${gate}`);
   else if (model.isAllPass) notices.tip('您已通过全部关卡');

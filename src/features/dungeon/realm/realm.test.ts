@@ -11,6 +11,7 @@ import type { Page } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { UI_HeroProgress, type UI_StagePage } from '../../../gen/Main';
+import { IllusionStay } from '../../../model/map/IllusionStay';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { ActMyseflManager } from '../../../play/actions/ActMyseflManager';
@@ -168,6 +169,16 @@ it.each([
     window,
     asks: choose.mock.calls.length,
   }).toEqual({ sent: 0, tip: undefined, window: undefined, asks: 0, ...result });
+});
+
+it('leads out of the illusion realm after one question', async () => {
+  const { enterRealm } = await import('./challenge');
+  vi.spyOn(IllusionStay.prototype, 'isInMultiTreasureMap').mockReturnValueOnce(true).mockReturnValue(true);
+  enterRealm();
+  expect([choose.mock.calls.length, sent.to(Commands.C2280)]).toEqual([1, []]);
+  choose.mock.lastCall?.[2].run();
+  expect([choose.mock.calls.length, sent.to(Commands.C2280).length]).toEqual([1, 1]);
+  vi.mocked(IllusionStay.prototype.isInMultiTreasureMap).mockRestore();
 });
 
 it('holds the player while it counts down, and never longer than he is there', () => {

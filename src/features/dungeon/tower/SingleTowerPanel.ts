@@ -1,15 +1,14 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_Buff, UI_SinglePage } from '../../../gen/Tower';
 import { Party } from '../../../net/towerCommands';
 import { showRewards } from '../../../ui/rewards';
+import { showChosenBuffs } from './chosenBuffs';
 import { showFloors } from './floorStrip';
 import { buffText, TowerModel } from './TowerModel';
 import { TowerRankView } from './TowerRankView';
@@ -26,7 +25,7 @@ export class SingleTowerPanel extends Panel(UI_SinglePage) {
     this.m_btnQ.tooltip = '';
     this.m_btnQ.onClick(this, () => Observer.ins().notify(GameEvent.SHOW_BASE_TIPS, help));
     this.m_chargebtn.onClick(this, this.challenge);
-    this.m_buffs.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SELECTED_BUFF));
+    this.m_buffs.onClick(this, showChosenBuffs);
     this.m_btnRank.onClick(this, () => {
       this.ranks ??= new TowerRankView();
       this.ranks.open();

@@ -3,7 +3,6 @@ import { CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { sceneEntered } from '../../../play/sceneWindows';
@@ -12,6 +11,7 @@ import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { type Stage, stagePage } from '../../../ui/copies/StagePage';
 import { goHome } from '../../../world/travel';
+import { CHOSEN_BUFFS, showChosenBuffs } from './chosenBuffs';
 import { leaveTeamTower } from './leaveTeamTower';
 import { SelectBuffView } from './SelectBuffView';
 import { SelectedBuffView } from './SelectedBuffView';
@@ -41,8 +41,8 @@ function stageAlone(): Stage {
   const progress = isNext ? '本层已通过，前往下一层' : curWave > 0 ? `第${curWave}波妖物` : '妖物将至';
   return {
     name: `通天塔第${isNext ? floor - 1 : floor}层`,
-    text: `${progress}<br><a href='cc'>查看已获得的增益</a>`,
-    follow: () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_SELECTED_BUFF),
+    text: `${progress}${CHOSEN_BUFFS}`,
+    follow: showChosenBuffs,
     endsAt: tower.endsAt,
     rewards: row?.reward,
   };

@@ -4,6 +4,7 @@ import { Stage } from '../../../../engine';
 import { BossnpcBinder, UI_Bossnpc2, UI_BossnpcListItem } from '../../../../gen/Bossnpc';
 import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Packages } from '../../../../toolkit';
+import { SceneEvent } from '../../../../world/events';
 import { BattleBossModel } from '../BattleBossModel';
 import { MainCityNpcEntryItem } from './MainCityNpcEntryItem';
 
@@ -13,9 +14,13 @@ const [MOST_ROWS, BORDER] = [5, 22];
 /** The maps to which one townsperson leads. */
 export class BossNpcClickView extends Popup<UI_Bossnpc2, number> {
   constructor() {
-    super(UI_Bossnpc2, { modal: false, centred: false });
+    super(UI_Bossnpc2, { centred: false });
     BossnpcBinder.bindAll();
     Packages.bind(UI_BossnpcListItem.URL, MainCityNpcEntryItem);
+  }
+
+  override onShown(): void {
+    this.scope.on(SceneEvent.LOADING, this.hide);
   }
 
   override onResize(): void {

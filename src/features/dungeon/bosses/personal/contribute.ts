@@ -9,6 +9,7 @@ import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { PersonalBossModel, WON } from '../../../../model/boss/PersonalBossModel';
+import { dayData } from '../../../../model/day/dayData';
 import type { Reward } from '../../../../model/item/SItem';
 import { OnHookManager } from '../../../../play/auto/OnHookManager';
 import { sceneEntered } from '../../../../play/sceneWindows';
@@ -78,6 +79,7 @@ function leave({ isSuccess }: CopyRecord): void {
 export function contribute(): void {
   registries.services.add(51, 'own bosses', service);
   registries.enterGameScene.add(21, 'own bosses', () => service().reqCMD2693());
+  dayData.turned.add(() => service().reqCMD2693());
   const bus = Observer.ins();
   sceneEntered.add(onScene);
   bus.register(BattleBossEvent.END_COUNT_TIME, owner, begin);
@@ -105,7 +107,12 @@ export function contribute(): void {
       facts: HideTime ? [] : [['用时', Utils.getTimeFormat_1(model().perBossCostTime)]],
       rewards: dropItem,
     }),
-    lost: () => ({ text: '胜败乃常事，变强之后再来挑战', ways: waysToGrow(GrowFor.fight) }),
+    lost: () => ({
+      text: '胜败乃常事，变强之后再来挑战',
+      ways: waysToGrow(GrowFor.fight),
+      // Its end leads home, and the map takes along what was opened.
+      staysOpen: true,
+    }),
     closed: leave,
   };
 }

@@ -51,6 +51,7 @@ function sideOf(person: WorldBossPeopleData | undefined): Side {
 export class AttackListPanel extends Panel(UI_AttackList) {
   private kind = 0;
   private target = 0;
+  /** A refresh is on its way. */
   private isDue = false;
   private listDatas: readonly SceneFightAvatar[] = [];
 
@@ -58,6 +59,11 @@ export class AttackListPanel extends Panel(UI_AttackList) {
     super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => this.showRow(this.listDatas[i], cell as PlayerTargetItem);
     this.m_list.listen<ItemClick>('clickItem', this, ({ index }) => this.attack(this.listDatas[index]));
+    // Also while another list shows: this one marks whoever is attacked as soon as it opens.
+    Observer.ins().register(SceneEvent.UPDATE_ATTACK, this, (target) => {
+      this.target = target;
+      if (this.isShown) this.refreshSoon();
+    });
   }
 
   initPanel(isActive = true): void {
@@ -67,7 +73,6 @@ export class AttackListPanel extends Panel(UI_AttackList) {
 
   override onShown(): void {
     const { scope } = this;
-    this.isDue = false;
     for (const event of [
       ...[GOperation.REMOVE_MONSTER, GOperation.GET_REVIVE, GOperation.PK_MODE_CHANGED],
       ...[SceneEvent.GET_OBJ_DEADED, SceneEvent.GET_OBJ_APPEAR, SceneEvent.OTHER_PLAYER_UPDATE],
@@ -76,14 +81,10 @@ export class AttackListPanel extends Panel(UI_AttackList) {
       scope.on<unknown[]>(event, this.refreshSoon);
     // Who is near changes without a word.
     scope.loop(NEAR_MS, this.refresh);
-    scope.on(SceneEvent.UPDATE_ATTACK, (target) => {
-      this.target = target;
-      this.refreshSoon();
-    });
   }
 
   override onHide(): void {
-    this.target = 0;
+    this.isDue = false;
     this.listDatas = [];
     this.m_list.numItems = 0;
   }
@@ -98,11 +99,15 @@ export class AttackListPanel extends Panel(UI_AttackList) {
   private refreshSoon(): void {
     if (this.isDue) return;
     this.isDue = true;
-    this.scope.once(REFRESH_MS, this.refresh);
+    this.scope.once(REFRESH_MS, this.refreshNow);
+  }
+
+  private refreshNow(): void {
+    this.isDue = false;
+    this.refresh();
   }
 
   private refresh(): void {
-    this.isDue = false;
     this.listDatas = this.findTargets().slice(0, MOST);
     this.m_none.visible = this.listDatas.length === 0;
     this.m_list.numItems = this.listDatas.length;

@@ -2,6 +2,7 @@ import { EnumPlayerAction } from '../../../../core/enums';
 import { TaskEvent } from '../../../../core/events/TaskEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
+import { Utils } from '../../../../core/Utils';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_BossList } from '../../../../gen/Main';
 import type { Cell } from '../../../../grid/AStar';
@@ -57,12 +58,12 @@ export class BossListPanel extends Panel(UI_BossList) {
     this.showCounts();
   }
 
-  /** When the dead return is asked for once. */
+  /** When the dead return is asked for, and again for the next death: the time held for the last one is over. */
   private showCounts(): void {
     const model = BattleBossModel.ins();
     const dead = model.hasCounts(GConst.curSceneId) ? this.bossArr.filter((boss) => countOf(boss) === 0) : [];
     for (const boss of dead)
-      if (model.getBossKills(boss.creatureId).length === 0)
+      if (!model.getBossKills(boss.creatureId).some(({ birth }) => birth > Utils.getTimestat()))
         BattleBossService.ins().reqCMD2131(boss.creatureId);
     this.fill();
   }

@@ -26,8 +26,10 @@ import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import { Commands } from '../../../../net/Commands';
 import { ActMyseflManager } from '../../../../play/actions/ActMyseflManager';
 import { BossBloodEvent } from '../../../../play/battle/BossBloodEvent';
+import { TargetSelectManager } from '../../../../play/target/TargetSelectManager';
 import { Packages } from '../../../../toolkit';
 import { BaseSceneManager } from '../../../../world/BaseSceneManager';
+import { SceneEvent } from '../../../../world/events';
 import { MainTaskManager } from '../../../task/MainTaskManager';
 import { BattleBossService } from '../BattleBossService';
 import { AttackListPanel } from './AttackListPanel';
@@ -85,7 +87,7 @@ it('lists five, bosses before elites before others, and draws many changes once'
   for (let i = 0; i < 6; i++)
     addMonster(20 + i, 52 + i, 50, { bosstype: 0, hp: 9, maxhp: 9, name: `兽${i}` });
   addMonster(40, 62, 50, { bosstype: 17, hp: 9, maxhp: 9, name: '精英' });
-  addMonster(41, 64, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '领主<br>60级' });
+  const lord = addMonster(41, 64, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '领主<br>60级' });
   addMonster(42, 51, 50, { bosstype: 2, hp: 0, maxhp: 9, name: '已死' });
   panel.initPanel(true);
   panel.upAttType(2);
@@ -101,6 +103,18 @@ it('lists five, bosses before elites before others, and draws many changes once'
     pass(10);
   }
   expect(draw.mock.calls.length).toBeLessThanOrEqual(15);
+  // Who has come near without a word is there by the next second, whatever happened before.
+  addMonster(43, 51, 50, { bosstype: 2, hp: 9, maxhp: 9, name: '新王' });
+  pass(1000);
+  expect(names()[0]).toBe('新王');
+  BaseSceneManager.assets.removeObj(43, 1);
+  // A fight goes on while another list shows.
+  panel.initPanel(false);
+  TargetSelectManager.ins().changeLockTarget(lord, true, false);
+  Observer.ins().notify(SceneEvent.UPDATE_ATTACK, [41]);
+  panel.initPanel(true);
+  panel.upAttType(2);
+  expect((panel.m_list.getItem(0) as PlayerTargetItem).m_attack.visible).toBe(true);
   // In peace there is no player to attack, but on the map of a world boss all are listed.
   panel.upAttType(3);
   expect([names(), panel.m_none.visible]).toEqual([[], true]);
@@ -156,6 +170,11 @@ it('says how many bosses of the map live, and when the others return, asking onc
     '00:01:15',
     1,
   ]);
+  // It has lived meanwhile, and fallen again.
+  vi.mocked(Utils.getTimestat).mockReturnValue(NOW + 200);
+  Observer.ins().notify(GOperation.BOSSFIGHT_BOSSNUM_UPDATE);
+  expect(sent.to(Commands.C2131)).toHaveLength(2);
+  vi.mocked(Utils.getTimestat).mockReturnValue(NOW);
   panel.hide();
 });
 

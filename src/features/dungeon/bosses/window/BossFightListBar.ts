@@ -2,7 +2,7 @@ import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { notices } from '../../../../core/notices';
 import { Observer } from '../../../../core/Observer';
 import { ResUrl } from '../../../../core/ResUrl';
-import { Scope } from '../../../../core/Scope';
+import { Panel } from '../../../../core/windows/Panel';
 import { type UI_Button209, type UI_Button210, UI_Tab2 } from '../../../../gen/BossFight';
 import { LEVEL, PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
 import { WorldBossModel } from '../../../../model/boss/WorldBossModel';
@@ -30,12 +30,21 @@ const field = () => BattleBossModel.ins();
 const own = () => PersonalBossModel.ins();
 const world = () => WorldBossModel.ins();
 
+/** Scrolls a row toward the middle, by whole steps. */
+function bringToMiddle(list: List, index: number): void {
+  const row = list.getItem(index);
+  if (!row) return;
+  const away = row.x + row.width / 2 - list.scrolled - list.viewLength / 2;
+  const steps = Math.floor(away / STEP);
+  if (steps !== 0) list.scrollBy(steps * STEP, true);
+}
+
 /** The groups of bosses, or the bosses, of the shown kind. */
-export class BossFightListBar extends UI_Tab2 {
-  private readonly scope = new Scope(this);
+export class BossFightListBar extends Panel(UI_Tab2) {
   private kinds: readonly Kind[] = [];
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     this.m_list0.itemRenderer = (i, cell) => this.showElite(i, cell as UI_Button209);
     this.m_list1.itemRenderer = (i, cell) => this.showBranded(i, cell as UI_Button210);
     this.m_list2.itemRenderer = (i, cell) => (cell as PersonalBossItem).setData(own().personBoss[i]);
@@ -54,31 +63,33 @@ export class BossFightListBar extends UI_Tab2 {
     list.numItems = count();
     this.choose(tab, shown());
     if (tab !== BossTab.world) return;
-    const refresh = () => list.refresh();
+    // The boss of a task goes with it.
+    const refresh = () => {
+      list.numItems = count();
+    };
     this.scope.on(BattleBossEvent.UPDATE_ON_WB_FACE, refresh);
     this.scope.loop(1000, refresh);
   }
 
-  choose(tab: number, index: number): void {
-    const { list, choose } = this.kinds[tab];
+  /** Whoever asks for one that isn't there sees the first. */
+  choose(tab: number, wanted: number): void {
+    const { list, count, choose } = this.kinds[tab];
+    const index = wanted < count() ? wanted : 0;
     list.selectedIndex = index;
     list.scrollTo(index, true);
     choose(index);
   }
 
-  closePanel(): void {
-    this.scope.release();
-  }
-
   private onChoice(tab: number, index: number): void {
-    const { list, shown, refusal } = this.kinds[tab];
+    const { list, shown, refusal, choose } = this.kinds[tab];
     const text = refusal?.(index);
-    if (!text) {
-      this.choose(tab, index);
+    if (text) {
+      list.selectedIndex = shown();
+      notices.tip(text);
       return;
     }
-    list.selectedIndex = shown();
-    notices.tip(text);
+    choose(index);
+    bringToMiddle(list, index);
   }
 
   private elite(): Kind {

@@ -8,7 +8,8 @@ export class BossFightTabBar extends UI_Tab1 {
     return [this.m_btn1, this.m_btn2, this.m_btn3, this.m_btn4];
   }
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     for (const [tab, button] of this.buttons.entries())
       button.onClick(this, () => Observer.ins().notify(BattleBossEvent.CHANGE_TAB, [tab]));
   }

@@ -1,7 +1,8 @@
 import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
-import { Observer } from '../../../../core/Observer';
+import { GOperation } from '../../../../core/GOperation';
+import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_View1 } from '../../../../gen/BossFight';
 import type { BossFightMapRow, BossRow } from '../../../../model/boss/records';
@@ -19,13 +20,14 @@ import type { RaleEntryItem } from './RaleEntryItem';
 const FIRST_HUNT = { x: 43, y: 173 };
 
 /** What the chosen boss may leave, where it lives, and the way there. */
-export class BossFightView extends UI_View1 {
+export class BossFightView extends Panel(UI_View1) {
   /** The boss and the map that the window was opened for. */
   asked: readonly [boss: number, map: number] = [0, 0];
   /** Where the chosen boss lives. */
   private maps: readonly BossFightMapRow[] = [];
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     for (const list of [this.m_list1, this.m_list3])
       list.itemRenderer = (i, cell) => {
         const [item, count] = this.boss?.item[i] ?? [0, 0];
@@ -36,15 +38,12 @@ export class BossFightView extends UI_View1 {
       list.itemRenderer = (i, cell) => this.showMap(i, cell as RaleEntryItem);
   }
 
-  addEvent(): void {
-    const bus = Observer.ins();
-    bus.register(BattleBossEvent.CHANGE_JYSECOND_TAB, this, this.updateJYPanel);
-    bus.register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.updateYSPanel);
-    bus.register(BattleBossEvent.CHANGE_YSTHIRD_TAB, this, this.updateYsPanel);
-  }
-
-  closePanel(): void {
-    Observer.ins().offAllCaller(this);
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(BattleBossEvent.CHANGE_JYSECOND_TAB, this.updateJYPanel);
+    scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.updateYSPanel);
+    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, this.updateYsPanel);
+    scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, this.showMaps);
   }
 
   updateJYPanel(group: number): void {
@@ -65,7 +64,7 @@ export class BossFightView extends UI_View1 {
   }
 
   /** How many live where may have changed. */
-  showMaps(): void {
+  private showMaps(): void {
     const { boss } = this;
     this.maps = boss ? BattleBossModel.ins().getMapsOf(boss) : [];
     const list = this.isElite ? this.m_list2 : this.m_list4;

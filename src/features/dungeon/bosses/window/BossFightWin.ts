@@ -1,6 +1,5 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
-import { GOperation } from '../../../../core/GOperation';
 import { TimerManager } from '../../../../core/TimerManager';
 import { BaseView } from '../../../../core/windows/BaseView';
 import { type DisplayNode, Stage } from '../../../../engine';
@@ -52,10 +51,6 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   override InitUI(): void {
     this.setCloseButton(this.view.m_closeButton);
-    this.NewTabPanel.initPanel();
-    this.NewTab2Panel.initPanel();
-    this.NewTab3Panel.initPanel();
-    this.NewFbutton.initPanel();
     WorldBossModel.ins().trimWorldBossList();
     this.onResize();
   }
@@ -70,10 +65,8 @@ export class BossFightWin extends BaseView<UI_FightView> {
 
   override onShown(): void {
     this.onResize();
-    const { scope, NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel } = this;
+    const { scope } = this;
     scope.on(BattleBossEvent.CHANGE_TAB, (tab) => this.changeTab(tab));
-    scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.showCounts());
-    for (const panel of [NewTab3Panel, NewFbutton, NewJyAniPanel, NewYsAniPanel]) panel.addEvent();
     for (const page of this.pages) page.show();
     const [own, together] = [this.view.m_perAni, this.view.m_wbAmi] as LoneBossShowPanel[];
     scope.on(BattleBossEvent.CHANGE_PERSECOND_TAB, () => own.showBoss(PersonalBossModel.ins().selected));
@@ -86,7 +79,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
     const [guided] = placeOfTaskBoss() ?? [];
     if (guided !== undefined) [this.wanted, WorldBossModel.ins().worldBossIndex] = [[guided], 0];
     const [tab = BattleBossModel.ins().tab] = this.wanted;
-    NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
+    this.NewTab3Panel.asked = [this.wanted[2] ?? 0, this.wanted[3] ?? 0];
     this.changeTab(tab);
     if (this.wanted.length > 1) TimerManager.once(CHOOSE_MS, this, this.chooseWanted);
     this.view.m_t0.play();
@@ -97,10 +90,7 @@ export class BossFightWin extends BaseView<UI_FightView> {
   override onHide(): void {
     TimerManager.clearAll(this);
     BattleBossModel.ins().bossId = 0;
-    for (const panel of [this.NewTab3Panel, this.NewFbutton, this.NewJyAniPanel, this.NewYsAniPanel])
-      panel.closePanel();
     for (const page of this.pages) page.hide();
-    this.NewTab2Panel.closePanel();
     hideArrow();
   }
 
@@ -134,22 +124,15 @@ export class BossFightWin extends BaseView<UI_FightView> {
     return this.view.m_mapPanel as BossFightView;
   }
 
-  private get NewFbutton(): BrandedBossSubTabBar {
-    return this.view.m_fButton as BrandedBossSubTabBar;
-  }
-
-  private get NewJyAniPanel(): EliteBossShowPanel {
-    return this.view.m_jyAni as EliteBossShowPanel;
-  }
-
-  private get NewYsAniPanel(): BrandedBossShowPanel {
-    return this.view.m_ysAni as BrandedBossShowPanel;
-  }
-
   /** Parts that work only while the window is seen. */
   private get pages() {
-    const { m_perAni, m_wbAmi, m_mapPanel } = this.view;
+    const { m_fButton, m_jyAni, m_ysAni, m_perAni, m_wbAmi, m_mapPanel } = this.view;
     return [
+      this.NewTab2Panel,
+      this.NewTab3Panel,
+      m_fButton as BrandedBossSubTabBar,
+      m_jyAni as EliteBossShowPanel,
+      m_ysAni as BrandedBossShowPanel,
       m_perAni as LoneBossShowPanel,
       m_wbAmi as LoneBossShowPanel,
       m_mapPanel.m_personal as PersonalBossPage,
@@ -178,10 +161,5 @@ export class BossFightWin extends BaseView<UI_FightView> {
     // Who asks for a group sees its first boss, not the one that was looked at last.
     if (tab === BossTab.branded) BattleBossModel.ins().selectChildState[index] = 0;
     if (tab === BossTab.elite || tab === BossTab.branded) this.NewTab2Panel.choose(tab, index);
-  }
-
-  private showCounts(): void {
-    this.NewFbutton.onShowButtonStatus();
-    this.NewTab3Panel.showMaps();
   }
 }

@@ -2,10 +2,9 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
-import { Observer } from '../../../../core/Observer';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
-import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_Boss2 } from '../../../../gen/BossFight';
 import { type BossRow, stanceOf } from '../../../../model/boss/records';
 import { YaoShuangEquipModel } from '../../../../model/equipment/YaoShuangEquipModel';
@@ -17,29 +16,28 @@ import { BattleBossService } from '../BattleBossService';
 const ALIVE = '已刷新';
 
 /** A branded boss, when it returns, and whether the player's suit breaks its shield. */
-export class BrandedBossShowPanel extends UI_Boss2 {
+export class BrandedBossShowPanel extends Panel(UI_Boss2) {
   private figure!: UiFigure;
   private boss: BossRow | undefined;
 
   protected override onConstruct(): void {
+    super.onConstruct();
     this.figure = new UiFigure(this.m_model);
     this.m_banner.m_goUp.onClick(this, () =>
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_YAOSHUANG_EQUIP),
     );
   }
 
-  addEvent(): void {
-    const bus = Observer.ins();
-    bus.register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.showBoss);
-    bus.register(BattleBossEvent.CHANGE_YSTHIRD_TAB, this, (child) =>
+  override onShown(): void {
+    const { scope } = this;
+    scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.showBoss);
+    scope.on(BattleBossEvent.CHANGE_YSTHIRD_TAB, (child) =>
       this.showBoss(BattleBossModel.ins().selectIndex, child),
     );
-    bus.register(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this, this.showShield);
+    scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, this.showShield);
   }
 
-  closePanel(): void {
-    Observer.ins().offAllCaller(this);
-    TimerManager.clearAll(this);
+  override onHide(): void {
     this.figure.clear();
   }
 
@@ -52,7 +50,7 @@ export class BrandedBossShowPanel extends UI_Boss2 {
     this.showShield();
     BattleBossService.ins().reqCMD2131(boss.creatureId);
     this.showReturn();
-    TimerManager.loop(1000, this, this.showReturn);
+    this.scope.loop(1000, this.showReturn);
   }
 
   private showShield(): void {

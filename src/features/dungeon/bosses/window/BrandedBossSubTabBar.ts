@@ -1,10 +1,12 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
+import { GOperation } from '../../../../core/GOperation';
 import { Observer } from '../../../../core/Observer';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_Tab3 } from '../../../../gen/BossFight';
 import { BattleBossModel } from '../BattleBossModel';
 
 /** The up to four bosses of a branded group, with how many of each live. */
-export class BrandedBossSubTabBar extends UI_Tab3 {
+export class BrandedBossSubTabBar extends Panel(UI_Tab3) {
   private get tabs() {
     const { m_xunzhang, m_tejie, m_junxian, m_minke } = this;
     return [
@@ -15,16 +17,14 @@ export class BrandedBossSubTabBar extends UI_Tab3 {
     ];
   }
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     for (const [child, { button }] of this.tabs.entries()) button.onClick(this, () => this.choose(child));
   }
 
-  addEvent(): void {
-    Observer.ins().register(BattleBossEvent.CHANGE_YSSECOND_TAB, this, this.onShowButtonStatus);
-  }
-
-  closePanel(): void {
-    Observer.ins().offAllCaller(this);
+  override onShown(): void {
+    this.scope.on(BattleBossEvent.CHANGE_YSSECOND_TAB, this.onShowButtonStatus);
+    this.scope.on(GOperation.BOSSFIGHT_BOSSNUM_UPDATE, () => this.onShowButtonStatus());
   }
 
   onShowButtonStatus(

@@ -1,24 +1,24 @@
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
-import { Observer } from '../../../../core/Observer';
+import { Panel } from '../../../../core/windows/Panel';
 import { UI_Boss1 } from '../../../../gen/BossFight';
 import { stanceOf } from '../../../../model/boss/records';
 import { bossLook, UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { BattleBossModel } from '../BattleBossModel';
 
 /** The first two bosses of an elite group. */
-export class EliteBossShowPanel extends UI_Boss1 {
+export class EliteBossShowPanel extends Panel(UI_Boss1) {
   private figures!: readonly UiFigure[];
 
   protected override onConstruct(): void {
+    super.onConstruct();
     this.figures = [this.m_model1, this.m_model1_2].map((holder) => new UiFigure(holder));
   }
 
-  addEvent(): void {
-    Observer.ins().register(BattleBossEvent.CHANGE_JYSECOND_TAB, this, this.showGroup);
+  override onShown(): void {
+    this.scope.on(BattleBossEvent.CHANGE_JYSECOND_TAB, this.showGroup);
   }
 
-  closePanel(): void {
-    Observer.ins().offAllCaller(this);
+  override onHide(): void {
     for (const figure of this.figures) figure.clear();
   }
 

@@ -18,10 +18,13 @@ import { WorldBossService } from '../world/WorldBossService';
 
 /** Row of `CommonParams` with what brings back an entry. */
 const TOKEN = 98;
+const LATE_MS = 1000;
 
 /** What a world boss asks for and brings its owner, and how often the player may still go there. */
 export class WorldBossPage extends Panel(UI_WorldPage) {
   private readonly goClick = new OneClick();
+  /** An entry that was back by our clock and not yet by the server's: asked about once more. */
+  private lateFor = 0;
 
   protected override onConstruct(): void {
     super.onConstruct();
@@ -31,7 +34,18 @@ export class WorldBossPage extends Panel(UI_WorldPage) {
 
   override onShown(): void {
     this.scope.on(BattleBossEvent.CHANGE_WORLDSECOND_TAB, this.showBoss);
-    this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.showEntries);
+    this.scope.on(BattleBossEvent.UPDATE_WORLD_PANEL, this.onEntries);
+    // Entries come back without a word.
+    this.askAgain();
+  }
+
+  /** The server's clock may still have a moment to go when ours says that an entry is back. */
+  private onEntries(): void {
+    const recoverAt = WorldBossModel.ins().worldBossTime?.recoverAt ?? 0;
+    const isLate = recoverAt > 0 && recoverAt <= Utils.getTimestat();
+    if (isLate && recoverAt !== this.lateFor) this.scope.once(LATE_MS, this.askAgain);
+    this.lateFor = isLate ? recoverAt : 0;
+    this.showEntries();
   }
 
   private get boss(): BossWorldRow | undefined {

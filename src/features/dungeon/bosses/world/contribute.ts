@@ -22,7 +22,7 @@ import { WorldGuideMapView } from './WorldGuideMapView';
 
 /** Kind of its results. */
 const RESULT = 9;
-const [RESULT_MS, GUIDE_MS] = [300, 500];
+const [RESULT_MS, BEGIN_MS] = [300, 500];
 
 const owner = {};
 const model = () => WorldBossModel.ins();
@@ -37,11 +37,12 @@ function quit(): void {
   else askToLeave('退出副本参与次数不会返还，是否确认退出', leave);
 }
 
-/** The boss of the main task has an owner already, whom the player learns to challenge. */
-function guide(): void {
+/** The fight begins. The boss of the main task has an owner already, whom the player learns to challenge. */
+function begin(): void {
+  if (!model().isWorldBossMap()) return;
+  OnHookManager.ins.start();
   const task = MainTaskManager.ins();
   if (!task.isWorldBossMap()) return;
-  OnHookManager.ins.start();
   task.OwnerName = task.playName;
   WindowManager.ins().openWindow(GConst.WORLD_GUIDE_MAP_VIEW);
 }
@@ -77,7 +78,7 @@ export function contribute(): void {
     if (!model().isWorldBossMap(scene)) return;
     for (const window of [GConst.WINDOW_MODULE_BOSSFIGHT, GConst.WINDOW_MODULE_GUILD_HELP])
       WindowManager.ins().closeWindow(window);
-    TimerManager.once(GUIDE_MS, owner, guide);
+    TimerManager.once(BEGIN_MS, owner, begin);
   });
   bus.register(BossBloodEvent.UPDATE_BOSS_OWNER, owner, (_boss, name) => {
     if (model().isWorldBossMap()) model().worldBossBelongName = name;

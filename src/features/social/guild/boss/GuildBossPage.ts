@@ -36,20 +36,18 @@ export class GuildBossPage extends Panel(UI_GuildBossPage) {
 
   private fill(): void {
     const { guildRank, myGuildRank, myRank } = GuildBossModel.ins;
-    const guilds = (guildRank ?? []).map(({ rank, gname: name, damage }) => ({ rank, name, damage }));
-    const players = (myGuildRank?.PlayerData ?? []).map(({ rank, mname: name, damage }) => ({
-      ...{ rank, name, damage },
-    }));
-    this.places = this.showsPlayers ? players : guilds;
-    const own = this.showsPlayers ? myRank?.rank : myGuildRank?.rank;
+    this.places = this.showsPlayers
+      ? (myGuildRank?.PlayerData ?? []).map((one) => placeOf(one, one.mname))
+      : (guildRank ?? []).map((one) => placeOf(one, one.gname));
     this.m_type.text = this.showsPlayers ? '玩家' : '公会';
     this.m_list.numItems = this.places.length;
-    show(
-      this.m_own,
-      this.places.find(({ rank }) => rank === own),
-    );
+    const guild = myGuildRank && placeOf(myGuildRank, myGuildRank.gname);
+    const player = myRank && placeOf(myRank, myRank.mname);
+    show(this.m_own, (this.showsPlayers ? player : guild) ?? undefined);
   }
 }
+
+const placeOf = ({ rank, damage }: Omit<Place, 'name'>, name: string): Place => ({ rank, name, damage });
 
 function show(cell: UiObject, place: Place | undefined): void {
   const { m_rank, m_name, m_damage } = cell as UI_GuildBossPlace;
