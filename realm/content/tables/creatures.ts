@@ -190,6 +190,10 @@ interface Boss extends Creature {
 
 export const bosses = creatures.filter((one): one is Boss => one.boss !== undefined);
 
+/** Who hasn't the level for the bosses of the forest yet pays his way in. */
+export const [ENTRY_LEVEL, ENTRY_FEE] = [10, 500];
+const GOLD_KIND = 20;
+
 /** What hunters tell of the forest, a line each. */
 const FOREST_TALES = [
   '林缘狼群与密林凶兽，独行亦可一战',
@@ -242,10 +246,10 @@ export const creatureTables = {
   ),
   // The young may pay their way in.
   EnterMapLimit: table('id limitType limitValue limitType2 limitValue2 doubleLimit taskRestrict', [
-    [FOREST, 0, 0, 20, 500, 0, ''],
+    [FOREST, 0, 0, GOLD_KIND, ENTRY_FEE, 0, ''],
   ]),
   BossFightMap: table('id mapId sign name level type param text transId', [
-    [FOREST, FOREST, 1, '迷雾林', '10级可入', 1, 10, FOREST_TALES, [2]],
+    [FOREST, FOREST, 1, '迷雾林', `${ENTRY_LEVEL}级可入`, 1, ENTRY_LEVEL, FOREST_TALES, [2]],
   ]),
   CreatureDropInfo: table(
     'id entryid dropId showNum',

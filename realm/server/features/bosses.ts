@@ -1,11 +1,16 @@
 import { Commands } from '../../../src/net/Commands';
-import { scenes } from '../../content/tables/world';
+import { ENTRY_FEE, ENTRY_LEVEL } from '../../content/tables/creatures';
+import { GOLD } from '../../content/tables/money';
+import { FOREST, scenes } from '../../content/tables/world';
+import { pay } from '../base/bag';
 import type { Client } from '../base/Client';
 import { now } from '../base/clock';
 import type { Thing } from '../base/things';
 import type { Feature } from '../world/Game';
 
 const JUST_AFTER_MS = 100;
+/** Whoever was led to a map arrives there within this time. */
+const LEADS_MS = 2000;
 
 /** Where bosses live, and when they come back: for maps and lists. */
 export const bosses: Feature = {
@@ -46,6 +51,17 @@ export const bosses: Feature = {
         }
       });
     game.on(Commands.C2130, tellCounts);
+
+    // Who leads to the bosses takes a fee from the young; any other way is free.
+    const led = new WeakMap<Client, number>();
+    game.on(Commands.C2129, (client) => void led.set(client, Date.now() + LEADS_MS));
+    world.gates.set(FOREST, (client) => {
+      const isLed = (led.get(client) ?? 0) > Date.now();
+      led.delete(client);
+      const isYoung = (client.role?.level ?? 0) < ENTRY_LEVEL;
+      return !isLed || !isYoung || pay(client, [[GOLD, ENTRY_FEE]]);
+    });
+
     const tellDeaths = (client: Client, entry: number): void => {
       const fallen = all().filter((one) => one.entry === entry && one.fall);
       client.send(Commands.C2131, (bytes) => {

@@ -1,7 +1,7 @@
 import type { Amount } from '../../content/tables/rows';
 import { canPay, giveAll, pay } from '../base/bag';
 import type { Client } from '../base/Client';
-import { sayFull } from '../base/say';
+import { say, sayFull } from '../base/say';
 
 /** Gives what was claimed, or says that the pack has no room for it: then it can be claimed later. */
 export function giveOrSay(client: Client, things: readonly Amount[]): boolean {
@@ -10,7 +10,11 @@ export function giveOrSay(client: Client, things: readonly Amount[]): boolean {
   return isGiven;
 }
 
-/** Sells things: nothing changes hands when the price is missing, or when the pack has no room, which is said. */
+/** Sells things: nothing changes hands, and the player hears why, without the price or room in the pack. */
 export function sell(client: Client, things: readonly Amount[], price: readonly Amount[]): boolean {
-  return canPay(client, price) && giveOrSay(client, things) && pay(client, price);
+  if (!canPay(client, price)) {
+    say(client, '余额不足，无法购买');
+    return false;
+  }
+  return giveOrSay(client, things) && pay(client, price);
 }
