@@ -7,6 +7,7 @@ import { Kind, monster, type Thing } from '../base/things';
 import { Hit } from '../world/Combat';
 import type { Feature } from '../world/Game';
 import { directionTo } from '../world/minds';
+import { strengthOf } from '../world/strength';
 
 /** How far players of the realm's own look for monsters, and how often they cast. */
 const SEES = 9;
@@ -32,8 +33,8 @@ interface Cast {
 export const casts: Feature = {
   start(game) {
     const { world, combat } = game;
-    const damageOf = ({ who, skill }: Cast) =>
-      (16 + who.level * 4) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
+    const damageOf = ({ who, skill }: Cast, attack: number) =>
+      (16 + who.level * 4 + attack) * (0.8 + Math.random() * 0.4) * (1 + (skill?.cd ?? 0) / 8000);
 
     /** Everybody whom a cast strikes: monsters, and players outside the safe area. */
     const struckBy = ({ who, scene: here, skill, targetId, at }: Cast): number[] => {
@@ -147,11 +148,15 @@ export const casts: Feature = {
       if (skill?.heals) combat.heal(targetId && world.clientOf(targetId) ? targetId : who.id, skill.heals);
       if (isHarmless) return;
       const { attack, critical } = combat.blessing(who.id);
+      const strength = strengthOf(world.clientOf(who.id)?.role);
       for (const id of struckBy(one)) {
-        const isCritical = Math.random() < 0.15 + critical / 100;
+        const isCritical = Math.random() < 0.15 + critical / 100 + strength.critical;
+        const more = world.things.get(id)?.kind === Kind.Monster ? strength.againstMonsters : 0;
         combat.hurt(
           id,
-          damageOf(one) * (1 + attack / 100) * (isCritical ? 1.8 : 1),
+          damageOf(one, strength.attack) *
+            (1 + attack / 100 + more) *
+            (isCritical ? 1.8 + strength.criticalDamage : 1),
           who.id,
           isCritical ? Hit.Critical : Hit.Plain,
         );

@@ -10,6 +10,7 @@ import { maxHpOf, raise } from '../base/roles';
 import { Kind, type Thing } from '../base/things';
 import { Buffs } from './Buffs';
 import { directionTo } from './minds';
+import { throughArmour } from './strength';
 import type { World } from './World';
 
 /** Bits that say how a hit is shown. */
@@ -58,7 +59,10 @@ export class Combat {
     if (!target || target.hp <= 0) return;
     const thing = client ? null : (target as Thing);
     const maxhp = thing ? thing.maxhp : maxHpOf(target as Role);
-    const lost = Math.round(thing && this.hasShield(thing) ? damage * THROUGH_SHIELD : damage);
+    const shield = thing && this.hasShield(thing) ? THROUGH_SHIELD : 1;
+    // Nobody's armour helps against poison.
+    const armour = client?.role && by ? throughArmour(client.role) : 1;
+    const lost = Math.round(damage * shield * armour);
     if (thing) this.world.events.emit('hurt', thing, Math.min(lost, target.hp), by);
     target.hp = Math.max(target.hp - lost, 0);
     this.world.tell(id, Commands.C1602, (bytes) => {
