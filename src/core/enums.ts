@@ -161,6 +161,17 @@ export enum CopyType {
   SkyTower = 16,
 }
 
+/** What the window of results tells of; these have numbers of their own. */
+export enum CopyResultType {
+  Experience = 1,
+  GuildBoss = 2,
+  SkyTower = 3,
+  WuShuang = 4,
+  TeamTower = 5,
+  PersonalBoss = 8,
+  WorldBoss = 9,
+}
+
 /** What the own player can be told to do, by action record or by link. */
 export enum EnumPlayerAction {
   EXECUTE_ACTION_CLEAR = 'executeAction_clear',

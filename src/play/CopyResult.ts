@@ -1,25 +1,21 @@
+import { CopyResultType } from '../core/enums';
 import { GConst } from '../core/GConst';
 import { WindowManager } from '../core/windows/WindowManager';
 import { tower } from './tower';
 
 export interface CopyEnd {
   /** Kind of result; the loss of what has none only shows ways to grow. */
-  type?: number;
+  type?: CopyResultType;
   /** 1 won, 2 lost. */
   isSuccess: number;
 }
 
-const EXPERIENCE = 1;
-const GUILD_BOSS = 2;
-const TOWER = 3;
-const TEAM_TOWER = 5;
-
 /** Kinds of dungeons by their scene, as the main city is told of them. */
-const TYPES: Record<number, number> = {
-  [GConst.SCENE_EXP]: EXPERIENCE,
-  [GConst.SCENE_TOWER]: TOWER,
-  [GConst.SCENE_TEAM_TOWER]: TEAM_TOWER,
-  [GConst.SCENE_GUILD_BOSS]: GUILD_BOSS,
+const TYPES: Record<number, CopyResultType> = {
+  [GConst.SCENE_EXP]: CopyResultType.Experience,
+  [GConst.SCENE_TOWER]: CopyResultType.SkyTower,
+  [GConst.SCENE_TEAM_TOWER]: CopyResultType.TeamTower,
+  [GConst.SCENE_GUILD_BOSS]: CopyResultType.GuildBoss,
 };
 /** Results that the player hears of as a victory. */
 const VICTORY = 3;
@@ -35,11 +31,11 @@ export class CopyResult {
     const isHome = GConst.curSceneId === GConst.SCENE_MAIN_CITY;
     const type = TYPES[isHome ? entry : GConst.curSceneId];
     // The copy of experience says itself how it went.
-    if (type === EXPERIENCE && !isHome) return;
+    if (type === CopyResultType.Experience && !isHome) return;
     if (!type && (isHome || !LOSSES.includes(result))) return;
     const end: CopyEnd = { type, isSuccess: result === VICTORY ? WON : LOST };
-    if (type === TEAM_TOWER) end.isSuccess = tower.hasTeamWon ? WON : LOST;
-    if (isHome || type === GUILD_BOSS) show(end);
+    if (type === CopyResultType.TeamTower) end.isSuccess = tower.hasTeamWon ? WON : LOST;
+    if (isHome || type === CopyResultType.GuildBoss) show(end);
     else this.waiting = end;
   }
 

@@ -1,3 +1,4 @@
+import { CopyResultType } from '../core/enums';
 import { GameEvent } from '../core/events/GameEvent';
 import { GameGlobal } from '../core/GameGlobal';
 import { GConst } from '../core/GConst';
@@ -12,7 +13,6 @@ import type { CopyResult } from './CopyResult';
 import { tower } from './tower';
 
 const BOUNTY_SCENE = 92;
-const LAST_TOWER_RESULT = 4;
 
 const bus = Observer.ins();
 const tell = bus.notify.bind(bus);
@@ -83,7 +83,7 @@ export function enterScene(scene: number, result: CopyResult): void {
 function leaveOthers(scene: number): void {
   if (!tower.isWuShuang && tower.isExit) {
     tower.isExit = false;
-    openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: LAST_TOWER_RESULT, num: tower.towerFloor });
+    openOnce(GConst.WINDOW_MODULE_COPY_RESULT, { type: CopyResultType.WuShuang, num: tower.towerFloor });
   }
   close(GConst.WINDOW_MODULE_BOSS_HOME);
   close(GConst.WINDOW_MODULE_CHECH_SMALL_PLAYER);

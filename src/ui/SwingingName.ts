@@ -2,13 +2,14 @@ import { TimerManager } from '../core/TimerManager';
 import { ZelTo } from '../core/ZelTo';
 import type { TextField, UiObject } from '../toolkit';
 
-/** How fast a name runs, and how long it rests at either end. */
+/** How fast a name runs, how long it rests at either end, and whether one that fits begins at the left. */
 interface Pace {
   msAPixel: number;
   pauseMs: number;
+  isLeft?: boolean;
 }
 
-/** A name that fits stands in the middle of its frame; a longer one runs to its end and back. */
+/** A name that fits stands in the middle of its frame unless told otherwise; a longer one runs to its end and back. */
 export class SwingingName {
   private isMoving = false;
 
@@ -41,7 +42,7 @@ export class SwingingName {
     const overflow = name.textWidth - frame.width;
     if (overflow <= 0) {
       this.stop();
-      name.x = Math.floor(-overflow / 2);
+      name.x = pace.isLeft ? 0 : Math.floor(-overflow / 2);
       return;
     }
     if (this.isMoving) return;

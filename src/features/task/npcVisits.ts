@@ -61,21 +61,18 @@ export function visitNpc(npc: number): void {
 
 /** Opens a window that the townsperson stands for; false when no other may follow. */
 function openOwn(npc: number, { window, argument }: WindowEntry): boolean {
-  const model = TaskTraceModel.ins;
   const { dungeon } = neighbours;
   if (window === GConst.WINDOW_MODULE_BIAOCHE) {
     open(window, [npc]);
     return false;
   }
-  if (ConfigData.ins.BossFightMap[model.clickNPCId]) {
+  if (ConfigData.ins.BossFightMap[npc]) {
     if (dungeon.getMapList(npc).length === 1) {
-      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, model.clickNPCId, true]);
-      model.clickNPCId = 0;
+      open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, npc, true]);
     } else if (dungeon.getMapList(npc).includes(journey.goal)) {
       open(GConst.WINDOW_MODULE_BOSSFIGHTNPC, [argument, journey.goal, true]);
     } else {
       dungeon.showBossNpc(npc);
-      model.clickNPCId = 0;
     }
     return false;
   }

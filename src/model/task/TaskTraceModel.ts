@@ -52,8 +52,6 @@ export class TaskTraceModel {
   theNpcId = -1;
   /** Cells from which one can talk to somebody whose table doesn't say. */
   theNpcDis = 2;
-  /** Who was last clicked on the map. */
-  clickNPCId = 0;
   /** Leads to where the task is when no way does. */
   feiLinkTxt = '';
   /** Who bears the mark of the task. */

@@ -194,10 +194,7 @@ export class TargetSelectManager extends BaseClass {
 
   /** @returns false when the click is for the ground. */
   mouseClickSceneUnit(object: SceneUnit | null, shift = false): boolean {
-    if (!object) {
-      TaskTraceModel.ins.clickNPCId = 0;
-      return false;
-    }
+    if (!object) return false;
     if (object.type === AnimaType.ITEM) {
       TargetSelectManager.dropClicked.run(object as DropItem);
     } else if (object.type === AnimaType.NPC) {
@@ -218,7 +215,6 @@ export class TargetSelectManager extends BaseClass {
   private clickNpc(npc: SceneNpc, shift: boolean): void {
     const row = npc.info?.info;
     if (!row) return;
-    TaskTraceModel.ins.clickNPCId = row.id;
     if (row.npcDis === WALKED_TO) this.lockTargetHandler(npc, shift);
     else TaskTraceModel.ins.clickNpc(row.id);
   }

@@ -1,10 +1,9 @@
-import type { CopyType } from '../../core/enums';
+import type { CopyResultType, CopyType } from '../../core/enums';
 import type { Reward } from '../../model/item/SItem';
 
 /** What a copy has brought, as the window of results is opened with it. */
 export interface CopyRecord {
-  /** Kind of result; these have numbers of their own. */
-  type?: number;
+  type?: CopyResultType;
   /** 1 won, also when it isn't said; 2 lost. */
   isSuccess?: number;
   /** The floor that was reached. */

@@ -1,5 +1,5 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { CopyType } from '../../../core/enums';
+import { CopyResultType, CopyType } from '../../../core/enums';
 import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
@@ -27,8 +27,6 @@ declare module '../../../core/ConfigData' {
 }
 
 const ROUTE = 118;
-/** Kind of its results. */
-const RESULT = 4;
 const FLOORS = [...GConst.SCENE_WUSHUANG_ARR, ...GConst.SCENE_CROSS_WUSHUANG_ARR];
 const owner = {};
 
@@ -76,7 +74,7 @@ export function addPeerlessTower(): void {
         return { name: `无双塔 第${model.floorNum}层`, text, rewards };
       }, DailyEvent.UPDATE_WUSHUANG_TOWER_DATA),
   });
-  copyResults[RESULT] = {
+  copyResults[CopyResultType.WuShuang] = {
     copy: CopyType.WuShuangArr,
     won: ({ num = 0 }) => ({ facts: [['到达层数', `${num}`]], rewards: rewardsUpTo(num) }),
   };

@@ -3,10 +3,9 @@ import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { ResUrl } from '../../../core/ResUrl';
-import { TimerManager } from '../../../core/TimerManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { Stage, Tween } from '../../../engine';
+import { Stage } from '../../../engine';
 import type { BuffEntry, SceneMonsterPro } from '../../../figures/records';
 import { BossBloodBinder, UI_BossBloodView, type UI_BossBuffItem } from '../../../gen/BossBlood';
 import { WorldBossModel } from '../../../model/boss/WorldBossModel';
@@ -17,6 +16,7 @@ import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { escapeMarkup, Root } from '../../../toolkit';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
+import { SwingingName } from '../../../ui/SwingingName';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 import { SceneEvent } from '../../../world/events';
 import { GuideManager } from '../../task/guide/GuideManager';
@@ -33,7 +33,7 @@ const TOP = 5;
 const GUIDE = 6;
 const EXECUTION = 545;
 const SHIELD_BUFFS = 4000;
-const [MS_PER_PIXEL, PAUSE_MS] = [20, 2000];
+const NAME_PACE = { msAPixel: 20, pauseMs: 2000, isLeft: true };
 /** Scenes where the leader of the damage list is the owner, and those without owners. */
 const LEADER_SCENES = [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1];
 const OWNERLESS_SCENES = [...LEADER_SCENES, GConst.HERO_COPY_BOSS];
@@ -58,7 +58,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   private ownName = '';
   private buffList: readonly BuffEntry[] = [];
   private awardArr: readonly number[] = [];
-  private isplay = false;
+  private nameText!: SwingingName;
   private execution!: UiEffect;
   private readonly buffTips = new BossBuffTips();
   private readonly drops = new BossDropView();
@@ -73,6 +73,8 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
   override InitUI(): void {
     this.execution = new UiEffect(this.view.m_effSpr);
     const { view } = this;
+    const { m_txtMonsterName: frame } = view;
+    this.nameText = new SwingingName(frame.m_txt, frame, NAME_PACE);
     this.oldW = view.m_pb1.width;
     this.bar = new HpBarEff(view, this.oldW);
     view.m_list.itemRenderer = (i, cell) => {
@@ -121,7 +123,7 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
     this.view.m_owner.selectedIndex = 0;
     this.ownName = this.monsterName = '';
     this.execution.clear();
-    this.endSwing();
+    this.nameText.stop();
     GuideManager.ins.hideGuide(GUIDE);
     this.notify(BossBloodEvent.UPDATE_ICON_STATE, false);
   }
@@ -224,42 +226,12 @@ export class BossBloodView extends BaseView<UI_BossBloodView> {
 
   private showName(): void {
     const task = MainTaskManager.ins();
-    const { m_txt } = this.view.m_txtMonsterName;
     const owner = task.isWorldBossMap() ? task.OwnerName : this.ownName;
-    m_txt.text = owner
-      ? `<font color='#EEAA00'>${this.monsterName}</font><font color='#DDCCAA'>(归属：${escapeMarkup(owner)})</font>`
-      : this.monsterName;
-    this.swing();
-  }
-
-  /** A name that is too long goes back and forth. */
-  private swing(): void {
-    const { m_txtMonsterName: field } = this.view;
-    const { m_txt: text } = field;
-    const over = text.width - field.width;
-    if (over <= 0) {
-      this.endSwing();
-      return;
-    }
-    if (this.isplay) return;
-    this.isplay = true;
-    const x = text.x < 0 ? 0 : -Math.floor(over);
-    Tween.to(text, { x }, Math.floor(MS_PER_PIXEL * over), {
-      onEnd: () => TimerManager.once(PAUSE_MS, this, this.swingBack),
-    });
-  }
-
-  private swingBack(): void {
-    this.isplay = false;
-    this.swing();
-  }
-
-  private endSwing(): void {
-    const { m_txt } = this.view.m_txtMonsterName;
-    TimerManager.clear(this, this.swingBack);
-    Tween.kill(m_txt);
-    m_txt.x = 0;
-    this.isplay = false;
+    this.nameText.show(
+      owner
+        ? `<font color='#EEAA00'>${this.monsterName}</font><font color='#DDCCAA'>(归属：${escapeMarkup(owner)})</font>`
+        : this.monsterName,
+    );
   }
 
   /** The shield that the player's set doesn't break; 0 for none. */

@@ -93,6 +93,14 @@ describe('a boss with eight layers of health', () => {
     expect(isOpen()).toBe(false);
   });
 
+  it('closes for its own killing blow only, not over the next boss', () => {
+    turnTo(addMonster(5, 51, 50, boss));
+    hit(5, 0);
+    turnTo(addMonster(6, 52, 50, { entry: 2, hp: 9, maxhp: 9 }));
+    run(8000);
+    expect(isOpen()).toBe(true);
+  });
+
   it('tells whose it is, what it may drop, and the shield that holds', () => {
     turnTo(addMonster(5, 51, 50, { ...boss, name: '狼王<br>[60级]' }));
     Observer.ins().notify(BossBloodEvent.UPDATE_BOSS_OWNER, [6, '别人']);

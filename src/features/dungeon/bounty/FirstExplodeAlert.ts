@@ -6,7 +6,8 @@ import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { ScrollingName } from '../../messages/news/ScrollingName';
+import type { SwingingName } from '../../../ui/SwingingName';
+import { nameOfNews } from '../../messages/news/nameOfNews';
 import { FirstExplodeService } from './FirstExplodeService';
 
 const SECONDS = 10;
@@ -16,7 +17,7 @@ const FIRST_DROPS = { tab: 2 };
 
 /** Tells that a piece of equipment has dropped which pays its finder. */
 export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
-  private itemName!: ScrollingName;
+  private itemName!: SwingingName;
   private left = 0;
 
   constructor() {
@@ -25,7 +26,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   }
 
   override InitUI(): void {
-    this.itemName = new ScrollingName(this.view.m_TxtName);
+    this.itemName = nameOfNews(this.view.m_TxtName);
     this.view.m_CloseBtn.onClick(this, this.hideImmediately);
     this.view.m_sureBtn.onClick(this, this.goThere);
   }

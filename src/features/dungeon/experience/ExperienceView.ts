@@ -37,6 +37,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     const { scope, view } = this;
     scope.on(GOperation.PLAYER_LEVEL_UP, () => this.ask());
     scope.on(ExpCopyEvent.GET_EXP_INFO, this.fill);
+    scope.on(ExpCopyEvent.UPDATE_ROLE_ENERGY, this.fill);
     const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
     view.m_guide.selectedIndex = task?.arrow?.includes(GUIDE_ARROW) ? 1 : 0;
     ExpCopyService.ins().reqEnergy();
@@ -54,6 +55,7 @@ export class ExperienceView extends BaseView<UI_ExperienceView> {
     const { view } = this;
     const row = ExperAllMode.ins().getExpInfoById();
     view.m_txtTimes.text = `${ExperienceModel.ins().enterNum}`;
+    view.m_energy.text = `精力 ${GOperation.getClockTime(ExperAllMode.ins().energy)}`;
     view.m_enterBtn.grayed = row === undefined;
     showRewards(view.m_list3, row?.showIcon.slice(0, MOST_REWARDS) ?? []);
   }

@@ -1,4 +1,4 @@
-import { CopyType } from '../../../core/enums';
+import { CopyResultType, CopyType } from '../../../core/enums';
 import { CommonCopyEvent } from '../../../core/events/CommonCopyEvent';
 import { ExpCopyEvent } from '../../../core/events/ExpCopyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -19,8 +19,6 @@ import { ExperAllMode } from './ExperAllMode';
 import { ExperienceModel } from './ExperienceModel';
 import { ExperienceView } from './ExperienceView';
 
-/** Kind of its results. */
-const RESULT = 1;
 /** Until the player is back in the city. */
 const HOME_MS = 700;
 const MANY = 10_000;
@@ -39,7 +37,10 @@ function begin(): void {
 
 function showResult(): void {
   if (GConst.curSceneId === GConst.SCENE_MAIN_CITY)
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, isSuccess: 1 });
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, {
+      type: CopyResultType.Experience,
+      isSuccess: 1,
+    });
 }
 
 function experienceText(text: string): string {
@@ -72,7 +73,7 @@ export function contribute(): void {
     foldsIcons: true,
     wayOut: () => ({ quit: () => ExpCopyService.ins().quitMap() }),
   });
-  copyResults[RESULT] = {
+  copyResults[CopyResultType.Experience] = {
     copy: CopyType.Experience,
     won() {
       const { useTime, monsterExp, killNum, dropItem } = ExperAllMode.ins();

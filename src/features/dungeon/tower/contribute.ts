@@ -1,5 +1,5 @@
 import { askToLeave } from '../../../core/askToLeave';
-import { CopyType } from '../../../core/enums';
+import { CopyResultType, CopyType } from '../../../core/enums';
 import { TowerEvent } from '../../../core/events/TowerEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
@@ -19,9 +19,6 @@ import { TowerModel } from './TowerModel';
 import { TowerService } from './TowerService';
 import { TowerView } from './TowerView';
 import { TowerWay } from './TowerWay';
-
-/** Kinds of results: of one alone, and of a team. */
-const [ALONE, TOGETHER] = [3, 5];
 
 /** What hangs on the scenes of the tower ends with them. */
 function onScene(scene: number): void {
@@ -91,11 +88,11 @@ export function contribute(): void {
         TowerEvent.GET_TOWER_INFO,
       ),
   });
-  copyResults[ALONE] = {
+  copyResults[CopyResultType.SkyTower] = {
     copy: CopyType.SkyTower,
     won: () => ({ text: `已登上通天塔第${model.curSingleIndex - 1}层` }),
   };
-  copyResults[TOGETHER] = {
+  copyResults[CopyResultType.TeamTower] = {
     copy: CopyType.TeamTower,
     won: () => ({ text: `共通过${model.curTeamIndex - 1}层`, rewards: model.getAllAwardByTeamTower() }),
   };

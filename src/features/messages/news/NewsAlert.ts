@@ -8,9 +8,10 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
+import type { SwingingName } from '../../../ui/SwingingName';
 import { SceneEvent } from '../../../world/events';
 import { fillCell } from './fillCell';
-import { ScrollingName } from './ScrollingName';
+import { nameOfNews } from './nameOfNews';
 
 /** An item that came into the bag. */
 export interface NewItem {
@@ -45,7 +46,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   private item: NewItem | null = null;
   private left = 0;
   private buttonText = '';
-  private itemName: ScrollingName | null = null;
+  private itemName: SwingingName | null = null;
 
   constructor(private readonly queue: NewItemQueue) {
     super(UI_GetNewIem);
@@ -60,7 +61,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
 
   override InitUI(): void {
     const { view } = this;
-    this.itemName = new ScrollingName(view.m_TxtName);
+    this.itemName = nameOfNews(view.m_TxtName);
     view.m_sureBtn.onClick(this, this.onSure);
     view.m_CloseBtn.onClick(this, this.onEnd);
   }

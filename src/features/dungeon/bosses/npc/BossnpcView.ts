@@ -11,7 +11,6 @@ import {
   getConDesc,
   moneyIcon,
 } from '../../../../model/map/entryRules';
-import { TaskTraceModel } from '../../../../model/task/TaskTraceModel';
 import type { Component } from '../../../../toolkit';
 import { showRewards } from '../../../../ui/rewards';
 import { journey } from '../../../../world/journey';
@@ -85,7 +84,6 @@ export class BossnpcView extends BaseView<UI_BossnpcView> {
   }
 
   override onHide(): void {
-    TaskTraceModel.ins.clickNPCId = 0;
     if (!this.isLeaving) journey.callOff();
   }
 

@@ -1,5 +1,5 @@
 import { askToLeave } from '../../../../core/askToLeave';
-import { CopyType } from '../../../../core/enums';
+import { CopyResultType, CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { CommonCopyEvent } from '../../../../core/events/CommonCopyEvent';
 import { GConst } from '../../../../core/GConst';
@@ -20,8 +20,6 @@ import { SceneService } from '../../../../world/SceneService';
 import { GrowFor, waysToGrow } from '../waysToGrow';
 import { PersonalBossService } from './PersonalBossService';
 
-/** Kind of its results. */
-const RESULT = 8;
 const [SUCCESS, FAILURE] = [1, 2];
 const [COUNT_MS, RESULT_MS] = [500, 100];
 const LEAVE = '是否确认退出副本，退出将不消耗副本次数，门票将不会返还<br>副本进度将会消失';
@@ -57,7 +55,10 @@ function begin(): void {
 }
 
 function showResult(record: CopyRecord): void {
-  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT, ...record });
+  WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, {
+    type: CopyResultType.PersonalBoss,
+    ...record,
+  });
 }
 
 function settle(result: number, dropItem: readonly Reward[]): void {
@@ -100,7 +101,7 @@ export function contribute(): void {
       },
     }),
   });
-  copyResults[RESULT] = {
+  copyResults[CopyResultType.PersonalBoss] = {
     copy: CopyType.PersonalMap,
     won: ({ dropItem, HideTime }) => ({
       text: HideTime ? '快速通关' : '',

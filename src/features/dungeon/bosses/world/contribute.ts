@@ -1,5 +1,5 @@
 import { askToLeave } from '../../../../core/askToLeave';
-import { CopyType } from '../../../../core/enums';
+import { CopyResultType, CopyType } from '../../../../core/enums';
 import { BattleBossEvent } from '../../../../core/events/BattleBossEvent';
 import { GConst } from '../../../../core/GConst';
 import { Observer } from '../../../../core/Observer';
@@ -20,8 +20,6 @@ import { hearSummons } from './summons';
 import { WorldBossService } from './WorldBossService';
 import { WorldGuideMapView } from './WorldGuideMapView';
 
-/** Kind of its results. */
-const RESULT = 9;
 const [RESULT_MS, BEGIN_MS] = [300, 500];
 
 const owner = {};
@@ -49,7 +47,7 @@ function begin(): void {
 
 function showResult(): void {
   if (model().isWorldBossMap())
-    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: RESULT });
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_COPY_RESULT, { type: CopyResultType.WorldBoss });
 }
 
 function resultText(): string {
@@ -88,7 +86,7 @@ export function contribute(): void {
     TimerManager.once(RESULT_MS, owner, showResult);
   });
   waysOut.push((scene) => (model().isWorldBossMap(scene) ? { quit } : undefined));
-  copyResults[RESULT] = {
+  copyResults[CopyResultType.WorldBoss] = {
     copy: CopyType.Unknown,
     won: () => ({ text: resultText(), rewards: model().wbDorpItemList }),
     closed: () => service().reqCMD2706(),

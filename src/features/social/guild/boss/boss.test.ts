@@ -1,13 +1,17 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { addLayouts } from '../../../../../tests/markup';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
 import { Clock } from '../../../../engine';
+import { UI_GuildBossPage } from '../../../../gen/Main';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
+import { Packages } from '../../../../toolkit';
 import { GuildModel } from '../GuildModel';
 import { GuildBossGuwuView } from './GuildBossGuwuView';
 import { BossState, GuildBossModel } from './GuildBossModel';
+import { GuildBossPage } from './GuildBossPage';
 import { GuildBossResultView } from './GuildBossResultView';
 import { GuildBossService } from './GuildBossService';
 import { GuildBossWin } from './GuildBossWin';
@@ -23,6 +27,8 @@ serveTables({
   TradeCenterRegular: { 1: { entry: 7, num: 1 }, 2: { entry: 8, num: 2 } },
 });
 bindCells('GuildBoss');
+addLayouts('Main');
+Packages.bind(UI_GuildBossPage.URL, GuildBossPage);
 const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const now = vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get');
@@ -46,7 +52,7 @@ const ranking = (...guilds: number[]) =>
         .writeUTFString('甲')
         .writeInt32(guild)
         .writeUTFString('40')
-        .writeUTFString('云');
+        .writeUTFString(guild === GUILD ? '云' : '雨');
     }
   });
 
@@ -73,6 +79,20 @@ it('tells the end to whoever stands there and whose guild has a place in this fi
   state(BossState.Running);
   state(BossState.Over);
   expect([ended.mock.calls.length, model.guildRank]).toEqual([1, null]);
+});
+
+it('shows the own place beside the ranking, also of a guild that has dropped out of it', () => {
+  const page = UI_GuildBossPage.createInstance() as GuildBossPage;
+  const own = () => [page.m_own.m_rank.text, page.m_own.m_name.text];
+  ranking(9);
+  page.show();
+  expect(own()).toEqual(['', '']);
+  ranking(9, GUILD);
+  ranking(9, 8);
+  expect(own()).toEqual(['2', '云']);
+  page.m_rankbtn.click();
+  expect(own()).toEqual(['1', '甲']);
+  page.hide();
 });
 
 it('knows by the clock when the fight is about to begin', () => {
