@@ -24,6 +24,8 @@ export interface Summary {
   text?: string;
   facts?: readonly (readonly [label: string, value: string])[];
   rewards?: readonly Reward[];
+  /** The first reward is one that few get: it is lit. */
+  isRare?: boolean;
   /** Shown in the place of rewards. */
   ways?: readonly Way[];
   /** The window stays beside what a way opens. */

@@ -66,7 +66,6 @@ export const skyTower: Feature = {
       post(game, role, { from: '登天使者', title: '通天塔排行奖励', body, items });
     };
     for (const moment of ['login', 'day'] as const) game.when(moment, payRank);
-    game.when('day', tellAll);
 
     const letIn = (client: Client, role: Role, party: number): number => {
       if (party === Party.alone) return alone.enter(client, role);

@@ -9,6 +9,7 @@ import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { joinActivity } from '../../../ui/joinRoutes';
+import { SceneService } from '../../../world/SceneService';
 import { contribute } from './contribute';
 
 const hours: [number, number, number][] = [];
@@ -30,6 +31,7 @@ serveTables({
       ],
     },
   },
+  WorldMapInfo: { [GConst.SCENE_MAIN_CITY]: { entry: GConst.SCENE_MAIN_CITY, repopX: 1, repopY: 2 } },
   EnterMapLimit: { 880: { enterTime2: hours } },
 });
 contribute();
@@ -62,6 +64,16 @@ it.each([
   ],
 ])('sums up what floor %i has brought', (num, rewards) => {
   expect(copyResults[4].won({ num }).rewards).toEqual(rewards);
+});
+
+it('lights the best reward of the last floor, and leads home whoever isn’t there', () => {
+  expect([2, 3].map((num) => copyResults[4].won({ num }).isRare)).toEqual([false, true]);
+  const home = vi.spyOn(SceneService.ins(), 'goOtherMap').mockImplementation(() => {});
+  for (const scene of [GConst.SCENE_MAIN_CITY, 101]) {
+    GConst.curSceneId = scene;
+    copyResults[4].closed?.({});
+  }
+  expect(home).toHaveBeenCalledTimes(1);
 });
 
 it('lets the player in within its hours, and remembers the last floor for the result', () => {

@@ -10,6 +10,7 @@ import { copyKinds } from '../../../ui/copies/copyKinds';
 import { copyResults } from '../../../ui/copies/copyResults';
 import { stagePage } from '../../../ui/copies/StagePage';
 import { joinRoutes } from '../../../ui/joinRoutes';
+import { goHome } from '../../../world/travel';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
 
@@ -76,6 +77,13 @@ export function addPeerlessTower(): void {
   });
   copyResults[CopyResultType.WuShuang] = {
     copy: CopyType.WuShuangArr,
-    won: ({ num = 0 }) => ({ facts: [['到达层数', `${num}`]], rewards: rewardsUpTo(num) }),
+    won: ({ num = 0 }) => ({
+      facts: [['到达层数', `${num}`]],
+      rewards: rewardsUpTo(num),
+      isRare: num >= floors().length,
+    }),
+    closed: () => {
+      if (GConst.curSceneId !== GConst.SCENE_MAIN_CITY) goHome();
+    },
   };
 }

@@ -9,6 +9,7 @@ import {
   UI_CopyResultView,
   type UI_tujinButton,
 } from '../../../gen/CopyResult';
+import type { Button } from '../../../toolkit';
 import { type CopyRecord, copyResults, type Summary, type Way } from '../../../ui/copies/copyResults';
 import { showRewards } from '../../../ui/rewards';
 
@@ -72,7 +73,14 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
   protected override fill(): void {
     const { view } = this;
     const record = this.data ?? {};
-    const { text = '', facts = [], rewards = [], ways = [], staysOpen = false } = summaryOf(record);
+    const {
+      text = '',
+      facts = [],
+      rewards = [],
+      isRare = false,
+      ways = [],
+      staysOpen = false,
+    } = summaryOf(record);
     view.m_c2.selectedIndex = record.isSuccess === LOST ? LOST_PAGE : WON_PAGE;
     view.m_desc.text = text;
     view.m_factList.y = text ? BELOW_TEXT : WITHOUT_TEXT;
@@ -80,6 +88,7 @@ export class CopyResultPanel extends Popup<UI_CopyResultView, CopyRecord> {
     view.m_factList.numItems = facts.length;
     view.m_c1.selectedIndex = ways.length > 0 ? Given.ways : rewards.length > 0 ? Given.rewards : Given.none;
     showRewards(view.m_rewardList, rewards);
+    for (const i of rewards.keys()) (view.m_rewardList.getItem(i) as Button).showSelected(isRare && i === 0);
     view.m_strongerList.itemRenderer = (i, cell) => this.showWay(ways[i], cell as UI_tujinButton, staysOpen);
     view.m_strongerList.numItems = ways.length;
   }

@@ -5,6 +5,7 @@ import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { dayData } from '../../../model/day/dayData';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
@@ -62,6 +63,7 @@ export function contribute(): void {
     new TowerWay().start();
   });
   startGame.add(6, 'sky tower', () => TowerService.ins().reqCMD2284());
+  dayData.turned.add(() => TowerService.ins().reqCMD2284());
   sceneEntered.add(onScene);
   waysOut.push((scene) =>
     scene === GConst.SCENE_TEAM_TOWER_JIJIE ? { title: '返回主城', quit: goHome } : undefined,
@@ -94,6 +96,12 @@ export function contribute(): void {
   };
   copyResults[CopyResultType.TeamTower] = {
     copy: CopyType.TeamTower,
-    won: () => ({ text: `共通过${model.curTeamIndex - 1}层`, rewards: model.getAllAwardByTeamTower() }),
+    won: () => ({
+      text:
+        model.curTeamIndex > model.getTeamMaxIndex
+          ? '已登顶，通关全部楼层'
+          : `共通过${model.curTeamIndex - 1}层`,
+      rewards: model.getAllAwardByTeamTower(),
+    }),
   };
 }

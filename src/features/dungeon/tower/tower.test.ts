@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -14,6 +15,7 @@ import { Party, TowerRefusal } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
+import { copyOf } from '../copies/copyScenes';
 import { contribute } from './contribute';
 import { lowestShown } from './floorStrip';
 import { leaveTeamTower } from './leaveTeamTower';
@@ -92,6 +94,20 @@ it.each([
   [3, 3, 1],
 ])('shows floors around the %ith of %i from the %ith on', (current, top, lowest) => {
   expect(lowestShown(current, top)).toBe(lowest);
+});
+
+it('knows its scene from the secret realm’s by its time, and forgets that at home', () => {
+  const come = (scene: number) => {
+    GConst.curSceneId = scene;
+    sceneEntered.run(scene);
+    return [copyOf(scene), GConst.curSceneName];
+  };
+  GConst.curSceneName = '秘境';
+  expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.Tower, '秘境']);
+  tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
+  expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.SkyTower, '通天塔']);
+  come(GConst.SCENE_MAIN_CITY);
+  expect(copyOf(GConst.SCENE_TOWER)).toBe(CopyType.Tower);
 });
 
 it('ranks fifty places, whoever is there', () => {
