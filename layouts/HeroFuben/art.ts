@@ -5,8 +5,8 @@ import { pictures as rankPictures } from '../Rank/art';
 const { medal_1, medal_2, medal_3 } = rankPictures;
 
 export const pictures: Record<string, Art> = {
-  summit: terrace(500, 482),
-  plain: terrace(724, 190),
+  summit: terrace(500, 482, 'dawn'),
+  plain: terrace(724, 190, 'dawn'),
   stand: companionPictures.stand,
   ...{ medal_1, medal_2, medal_3 },
 };

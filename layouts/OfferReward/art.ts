@@ -12,4 +12,4 @@ const stamp: Art = art(110, 44, (pen, w, h) => {
   text(pen, '已击败', 0, 1, 20, '#f0624c', 'rgba(0,0,0,0.7)', 3);
 });
 
-export const pictures: Record<string, Art> = { den: terrace(760, 300), stamp };
+export const pictures: Record<string, Art> = { den: terrace(760, 300, 'ember'), stamp };

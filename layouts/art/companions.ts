@@ -19,11 +19,51 @@ const TURN = Math.PI * 2;
 /** Colours of the companions' qualities, from the first. */
 export const HERO_TONES = ['#5aa9ff', '#c583ff', '#ff9c33', '#f2584b'];
 
-function moon(pen: Pen, x: number, y: number, radius: number): void {
-  glow(pen, x, y, radius * 3.4, '#cfe0ff', '66');
+/** What stands over the mountains, and the light in which they lie. */
+interface Sky {
+  colors: readonly string[];
+  /** Mountains from far to near. */
+  hills: readonly [string, string, string];
+  clouds: string;
+  /** Light and shade of moon or sun, and where it stands: shares of the picture. */
+  disc?: readonly [light: string, shade: string, x: number, y: number];
+}
+
+const VIOLET = {
+  colors: ['#0d1026', '#221f4a', '#473a72', '#7a5a80', '#2a1c22'],
+  hills: ['#4b4278', '#352e58', '#231e3c'],
+  clouds: 'rgba(190,170,236,0.09)',
+} as const;
+const SKIES = {
+  night: { ...VIOLET, disc: ['#fffdf0', '#d8e2f4', 0.5, 0.21] },
+  /** The moon leaves the middle to names and stars. */
+  aside: { ...VIOLET, disc: ['#fffdf0', '#d8e2f4', 0.79, 0.35] },
+  dawn: {
+    colors: ['#1c2c54', '#4a5a8c', '#b0788c', '#f0b070', '#4a2c22'],
+    hills: ['#8a6684', '#5e4668', '#3a2c46'],
+    clouds: 'rgba(255,220,190,0.15)',
+    disc: ['#fffbe0', '#ffd890', 0.24, 0.45],
+  },
+  jade: {
+    colors: ['#061c24', '#0e3c44', '#2a6a66', '#5a9484', '#16241e'],
+    hills: ['#2c6460', '#1c4848', '#102e30'],
+    clouds: 'rgba(190,246,226,0.1)',
+    disc: ['#f4fff4', '#bfe8d8', 0.78, 0.17],
+  },
+  ember: {
+    colors: ['#180a14', '#42141e', '#7c2a24', '#b8562c', '#2a120e'],
+    hills: ['#6a2826', '#48191c', '#2a0f14'],
+    clouds: 'rgba(255,180,130,0.1)',
+    disc: ['#ffd8a8', '#e8683c', 0.87, 0.24],
+  },
+  mist: { ...VIOLET, colors: ['#1a2040', '#3a4470', '#6a6a98', '#8a84a4', '#2a2430'] },
+} satisfies Record<string, Sky>;
+
+function orb(pen: Pen, x: number, y: number, radius: number, [light, shade]: readonly string[]): void {
+  glow(pen, x, y, radius * 3.4, shade, '66');
   pen.beginPath();
   pen.arc(x, y, radius, 0, TURN);
-  fillStroke(pen, down(pen, y - radius, radius * 2, ['#fffdf0', '#d8e2f4']));
+  fillStroke(pen, down(pen, y - radius, radius * 2, [light, shade]));
   for (const [dx, dy, size] of [
     [-0.3, -0.2, 0.2],
     [0.25, 0.1, 0.28],
@@ -31,32 +71,31 @@ function moon(pen: Pen, x: number, y: number, radius: number): void {
   ]) {
     pen.beginPath();
     pen.arc(x + dx * radius, y + dy * radius, size * radius, 0, TURN);
-    fillStroke(pen, 'rgba(150,170,206,0.32)');
+    fillStroke(pen, 'rgba(110,110,160,0.2)');
   }
 }
 
-/** The terrace on which companions gather: mountains under a night of violet clouds, between two pillars. */
-export function terrace(width: number, height: number): Art {
+/** The terrace on which companions gather: mountains under a sky of thin clouds, between two pillars. */
+export function terrace(width: number, height: number, under: keyof typeof SKIES = 'night'): Art {
+  const { colors, hills, clouds, disc }: Sky = SKIES[under];
   return art(width, height, (pen, w, h) => {
     rounded(pen, 0.5, 0.5, w - 1, h - 1, 5);
-    fillStroke(pen, down(pen, 0, h, ['#0d1026', '#221f4a', '#473a72', '#7a5a80', '#2a1c22']));
+    fillStroke(pen, down(pen, 0, h, colors));
     clipped(pen, () => {
       const next = random(29);
       for (let i = 0; i < 90; i++) {
         pen.fillStyle = `rgba(255,250,230,${0.2 + next() * 0.6})`;
         pen.fillRect(next() * w, next() * h * 0.5, 1 + next(), 1 + next());
       }
-      moon(pen, w * 0.5, h * 0.21, Math.min(44, w * 0.12));
+      if (disc)
+        orb(pen, w * disc[2], h * disc[3], Math.min(44, w * 0.12, h * 0.16), disc.slice(0, 2) as string[]);
       for (let i = 0; i < 16; i++) {
         pen.beginPath();
         pen.ellipse(next() * w, h * (0.12 + next() * 0.4), 60 + next() * 90, 5 + next() * 9, 0, 0, TURN);
-        fillStroke(pen, 'rgba(190,170,236,0.09)');
+        fillStroke(pen, clouds);
       }
-      for (const [level, color] of [
-        [0.54, '#4b4278'],
-        [0.61, '#352e58'],
-        [0.68, '#231e3c'],
-      ] as const) {
+      for (const [i, color] of hills.entries()) {
+        const level = 0.54 + i * 0.07;
         pen.beginPath();
         pen.moveTo(0, h);
         for (let x = 0; x <= w + 16; x += 16)
@@ -182,12 +221,12 @@ const KINDS: [word: string, colors: readonly string[]][] = [
 
 export const companionPictures: Record<string, Art> = {
   terrace: terrace(560, 562),
-  terrace_tall: terrace(374, 562),
-  terrace_tips: terrace(362, 420),
-  terrace_slim: terrace(318, 554),
-  terrace_low: terrace(278, 340),
+  terrace_tall: terrace(374, 562, 'aside'),
+  terrace_tips: terrace(362, 420, 'aside'),
+  terrace_slim: terrace(318, 554, 'dawn'),
+  terrace_low: terrace(278, 340, 'jade'),
   terrace_wide: terrace(896, 562),
-  terrace_card: terrace(211, 245),
+  terrace_card: terrace(211, 245, 'mist'),
   stand: stand(),
   waiting: waiting(),
   lock: lockIcon(44),
