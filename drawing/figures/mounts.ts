@@ -5,14 +5,14 @@ import { Solid, type Stuff, shade } from './solid';
 
 const { cos, sin, PI } = Math;
 
-type Paint = (pen: Pen, letter: ActionLetter, t: number, direction: number) => void;
+type Paint = (pen: Pen, letter: ActionLetter, t: number, direction: number, zoom?: number) => void;
 
 /** How far what carries a rider trails behind. */
 const TRAILS: Partial<Record<ActionLetter, number>> = { w: 0.6, r: 1 };
 
 /** A cloud under a rider's feet; it trails when it flies. */
-const cloud: Paint = (pen, letter, t, direction) => {
-  const solid = new Solid(direction, ROOM);
+const cloud: Paint = (pen, letter, t, direction, zoom = 1) => {
+  const solid = new Solid(direction, ROOM, zoom);
   const trail = TRAILS[letter] ?? 0;
   const bob = sin(t * 2 * PI) * 1.6;
   const white: Stuff = {
@@ -41,8 +41,8 @@ const cloud: Paint = (pen, letter, t, direction) => {
 };
 
 /** A sword that is long enough to stand on. */
-const sword: Paint = (pen, letter, t, direction) => {
-  const solid = new Solid(direction, ROOM);
+const sword: Paint = (pen, letter, t, direction, zoom = 1) => {
+  const solid = new Solid(direction, ROOM, zoom);
   const bob = sin(t * 2 * PI) * 1.4;
   const tilt = (TRAILS[letter] ?? 0) * 0.06;
   const at = (y: number): Joint => [0, y, -7 + bob + y * tilt];

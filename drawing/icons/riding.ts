@@ -6,7 +6,11 @@ const at = (x: number, y: number) => ({ x, y, depth: 0 });
 const GOLD = '#e8b64c';
 const LEATHER = '#8a4f2a';
 
-export const mountIcon = (look: number): Painter => fitted((pen) => mounts[look](pen, 's', 0, 3));
+export const mountIcon = (look: number): Painter =>
+  fitted((pen) => {
+    pen.scale(4, 4);
+    mounts[look](pen, 's', 0, 3, 4);
+  });
 
 function ring(pen: Parameters<Painter>[0], x: number, y: number, size: number, width = 5): void {
   for (const [color, more] of [

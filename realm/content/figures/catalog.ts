@@ -156,7 +156,7 @@ function creatures(): SheetPlan[] {
     plans.push(large(`showa/${id}/${id}`, (pen, t) => drawMonster(pen, id, LARGE, 's', t)));
   for (const [id, paint] of Object.entries(mounts))
     plans.push(
-      large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3)),
+      large(`showc/${id}/${id}`, (pen, t) => paint(pen, 's', t, 3, LARGE)),
       ...actions((d, a) => `monster/${id}/${id}_${d}${a}`, paint, { letters: GENTLE }),
       ...actions(
         (d, a) => `effect/${id}/${id}_${d}${a}`,
