@@ -31,6 +31,8 @@ const REST_MS = 300;
 export class IconRegistry {
   /** The icons ask their rules anew. */
   readonly asked = new Hook();
+  /** Where the icon of a window stands on the stage; nothing while it isn't there. The bar of icons knows. */
+  placeOf: (window: number) => { x: number; y: number } | undefined = () => undefined;
   private readonly rules = new Map<number, IconRule[]>();
   private isDue = false;
   private askedAt = Number.NEGATIVE_INFINITY;

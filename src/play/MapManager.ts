@@ -25,7 +25,6 @@ import { MapGridData } from '../grid/MapGridData';
 import { ZelAstar } from '../grid/ZelAstar';
 import { EscortModel } from '../model/map/EscortModel';
 import { IllusionStay } from '../model/map/IllusionStay';
-import { neighbours } from '../model/neighbours';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
 import { SkillModel } from '../model/skill/SkillModel';
@@ -194,7 +193,6 @@ export class MapManager extends BaseClass {
       Observer.ins().notify(GOperation.SCENE_FIRST_ENTER);
       Observer.ins().notify(GameEvent.SDK_SUB_USER);
       MyDetailService.ins().reqFcm();
-      neighbours.report.entered();
     }
     this.checkEntered();
   }
@@ -261,7 +259,6 @@ export class MapManager extends BaseClass {
     BattleManager.ins.reset();
     ConItemNameMgr.ins.reset();
     NewSkillManager.ins.reset();
-    neighbours.tips.hideAllTip();
     this.camera.forget();
     this.lastCells = '';
     ClientMovieManager.ins().closeWindow();

@@ -5,9 +5,7 @@ import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { Hook } from '../core/Hook';
 import { Observer } from '../core/Observer';
-import { Utils } from '../core/Utils';
 import { WindowManager } from '../core/windows/WindowManager';
-import { neighbours } from '../model/neighbours';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import type { CopyResult } from './CopyResult';
 import { tower } from './tower';
@@ -59,21 +57,13 @@ export const sceneWindows: Record<number, (result: CopyResult) => void> = {
     tell(GameEvent.CHANGE_TEAM_OR_TASK_PANEL, [null, 1]);
   },
   [GConst.SCENE_TEAM_TOWER]: () => tell(GameEvent.ENTRY_TEAM_TOWER),
-  [GConst.SCENE_YAOSHEN_BOSS]: enterDemonGods,
-  [GConst.SCENE_YAOSHEN_BOSS_1]: enterDemonGods,
 };
-
-function enterDemonGods(): void {
-  neighbours.activity.reqYaoShenData();
-}
 
 /** Opens and closes the windows that belong to particular scenes. */
 export function enterScene(scene: number, result: CopyResult): void {
-  const { activity } = neighbours;
   sceneEntered.run(scene);
   close(GConst.WINDOW_MODULE_ACTIVITYCOPYVIEW, GConst.WINDOW_MODULE_CROSS_AUCTION, GConst.WINDOW_MODULE_MAP);
   tell(GameEvent.ENTRY_TOWER_JIJIE, [{ type: 0 }]);
-  activity.setAchieveTime(GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0);
   tell(GameEvent.GET_TEAM_LEAVE_RESULT);
   sceneWindows[scene]?.(result);
   leaveOthers(scene);

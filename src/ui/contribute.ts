@@ -5,7 +5,6 @@ import { registries } from '../core/registries';
 import { ItemManager } from '../model/item/ItemManager';
 import { ItemService } from '../model/item/ItemService';
 import { checkHasNewEquip } from '../model/item/newItems';
-import { neighbours } from '../model/neighbours';
 import { roleHooks } from '../model/role/roleHooks';
 import { ItemBinderEx } from './cells/ItemBinderEx';
 import { TipManager } from './tips/TipManager';
@@ -20,5 +19,4 @@ export function contribute(): void {
   roleHooks.findBetterEquipment.add(() => checkHasNewEquip());
   Observer.ins().register(GameEvent.INPUT_GAME_OK, ItemManager.ins, ItemManager.ins.initEquipRey);
   notices.lacking = (itemId) => TipManager.ins.showObtainAlert(itemId);
-  neighbours.tips.hideAllTip = () => TipManager.ins.hideAllTip();
 }

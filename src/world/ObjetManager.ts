@@ -5,6 +5,7 @@ import type { DropPreview } from '../core/events/operationEvents';
 import { TaskEvent } from '../core/events/TaskEvent';
 import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
+import { Hook } from '../core/Hook';
 import { AnimaType, MovieUIType } from '../core/kinds';
 import { notices } from '../core/notices';
 import { Observer } from '../core/Observer';
@@ -21,18 +22,15 @@ import { ConItemNameMgr } from '../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../figures/drops/DropItem';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingDataEvent } from '../model/settings/SettingDataEvent';
 import { SkillEvent } from '../model/skill/SkillEvent';
 import { SkillModel } from '../model/skill/SkillModel';
-import { TaskTraceModel } from '../model/task/TaskTraceModel';
 import type { GameByteArray } from '../net/GameByteArray';
 import { onUpdatePro, type PropertyUpdate, paintName, updateFlagFightPlayerAttr } from './appearance';
 import { BaseSceneManager } from './BaseSceneManager';
 import { SceneObjEvent } from './events';
 import { GroundEffects } from './GroundEffects';
-import { lead } from './lead';
 import { isNewcomer, maxPos } from './newcomers';
 import { SceneService } from './SceneService';
 import '../figures/pooled';
@@ -68,14 +66,14 @@ const TAKEN_SCALE = 0.4;
 /** Things that a guide waits for. */
 const HERO_ARRIVAL = 1592;
 const ARRIVAL_FRAMES = 2;
-const PREVIEW_ITEM = 1_094_001;
-const CARD_ITEM = 1_010_113;
 
 /** Those who come in numbers. */
 const CROWDS = [AnimaType.Player, AnimaType.Monster];
 
 /** Brings what the server announces onto the map, keeps it up to date and takes it away. */
 export class ObjetManager extends BaseSceneManager {
+  /** A drop has gone from the ground: somebody has taken it. */
+  static readonly taken = new Hook<[itemId: number]>();
   /** Updates that wait, by object, in the order of their arrival. */
   private mapUpdate = new Map<number, PropertyUpdate>();
   private readonly effects = new GroundEffects((id) =>
@@ -195,14 +193,7 @@ export class ObjetManager extends BaseSceneManager {
       const { x, y } = item.toStage(0, 0);
       notices.flyItem(itemId, x, y, TAKEN_SCALE);
     }
-    const { task } = neighbours;
-    if (itemId === PREVIEW_ITEM && task.isPreviewGuide()) {
-      lead.stop.run();
-      TaskTraceModel.ins.isGetPreView = true;
-      task.showPreview();
-    } else if (itemId === CARD_ITEM) {
-      task.showSummonGuide();
-    }
+    ObjetManager.taken.run(itemId);
     assets.removeObj(id, AnimaType.ITEM);
     Observer.ins().notify(SceneObjEvent.REMOVE_ITEM, [id]);
   }

@@ -21,7 +21,6 @@ import { ZelMapUtil } from '../grid/ZelMapUtil';
 import { ItemService } from '../model/item/ItemService';
 import { ownItems } from '../model/item/ownItems';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
-import { neighbours } from '../model/neighbours';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { BaseSceneManager } from './BaseSceneManager';
@@ -189,11 +188,6 @@ export class PlayerMyself extends ScenePlayer {
   override onMoveDone(): void {
     this.checkAlpha();
     BaseSceneManager.updateMyLocalPos();
-  }
-
-  override onUpdateTopPos(): void {
-    super.onUpdateTopPos();
-    neighbours.guide.changeConPos(7);
   }
 
   override onSettingOne(): void {}

@@ -20,7 +20,6 @@ import type { Cell } from '../grid/AStar';
 import { FurnaceService } from '../model/equipment/FurnaceService';
 import { canTransMap } from '../model/map/entryRules';
 import { isFlagFightMode, isPKLootMap } from '../model/map/mapKinds';
-import { neighbours } from '../model/neighbours';
 import { FashionModel } from '../model/role/FashionModel';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { RoleModel } from '../model/role/RoleModel';
@@ -68,7 +67,6 @@ const TRANSFER_REFUSED: Record<number, string> = {
 export const STAGE_EXIT = 246;
 
 const COLLECT_MS = 200;
-const EQUIPMENT = 1;
 
 /** What the server says of the map and those on it, and what the own player asks there. */
 export class SceneService extends BaseService {
@@ -217,7 +215,6 @@ export class SceneService extends BaseService {
     GConst.MYJOB = me.job;
     GConst.MY_SEX = me.sex;
     me.zsLevel = RoleModel.ins().info.zslevel;
-    neighbours.guide.showGuide(7);
     if (isNamelessScene()) me.faction = '';
     this.ownRecord.run();
     this.notify(SceneEvent.SCENE_OBJECT_LOAD, me);
@@ -289,8 +286,6 @@ export class SceneService extends BaseService {
   private onDrop(payload: GameByteArray): void {
     const drop = readFields(payload, DROP, ObjectPool.createByClass(SceneDropItem));
     this.receiver?.getItemAppear(drop);
-    const { dungeon } = neighbours;
-    if (drop.item?.type === EQUIPMENT && !dungeon.hasFirstDrop()) dungeon.reqFirstDrop();
   }
 
   /** A refused one is passed on like a success: the drop stays, and is looked at anew. */

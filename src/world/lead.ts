@@ -44,6 +44,8 @@ export const lead = {
   walks: new Hook<[on: boolean, action?: string]>(),
   /** The own figure has begun to do something. */
   acted: new Hook(),
+  /** The same, and no hunt will begin by itself when it rests. */
+  rests: new Hook(),
   died: new Hook(),
   /** The own health has been low for longer than the player puts up with. */
   hurt: new Hook(),

@@ -1,9 +1,9 @@
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { GameGlobal } from '../../core/GameGlobal';
+import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { shell } from '../../core/shell';
 import { Host } from '../../engine';
-import { neighbours } from '../../model/neighbours';
 import { AndroidHandManager } from './AndroidHandManager';
 import { DataCenterLog } from './DataCenterLog';
 import { JsJavaInterface } from './JsJavaInterface';
@@ -19,7 +19,7 @@ export function startShell(): void {
   Observer.ins().register(MyselfEvent.MY_INFO_BACK, JsJavaInterface, () => JsJavaInterface.sendUserInfo());
   shell.networkStrength = (heard) => JsJavaInterface.getWifiSSI(heard);
   shell.pay = () => SDKManager.ins().doPay();
-  neighbours.report.entered = () => DataCenterLog.session();
+  Observer.ins().register(GOperation.SCENE_FIRST_ENTER, DataCenterLog, () => DataCenterLog.session());
 }
 
 /** On these phones the shell tells of the network; the others keep to what the connection says. */

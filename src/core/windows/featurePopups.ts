@@ -27,6 +27,16 @@ export interface FeaturePopups {
   TeamChatTips: BaseView;
   /** Offers a reward of the tasks. */
   RewardTaskAlert: BaseView & { upData(): void };
+  /** Explains a skill; `forCompanions` offers to put it into their slots. */
+  SkillTips: BaseView & {
+    upSkillData(skill: number, level: number, place: string, forCompanions: boolean): void;
+  };
+  /** Shows a skill turning into its awakened form. */
+  SkillAwakening: BaseView & { setSkillA(skill: number, awakened: number): void };
+  /** Tells about one companion. */
+  HeroTips: BaseView & { onUpHuan(companion: number): void };
+  /** Tells of a drop that pays whoever finds it first. */
+  FirstDrops: BaseView & { open(itemId: number): void };
   /** Tells something about companions. */
   HeroMessageAlert: BaseView & { upMessage(text: string): void };
   /** Tells that the trial of the paralysis card is over. */

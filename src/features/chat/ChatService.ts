@@ -4,7 +4,6 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { firstBy } from '../../core/lookups';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
-import { neighbours } from '../../model/neighbours';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -14,6 +13,7 @@ import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
 import { ChatModel } from './ChatModel';
 import { tameTags } from './chatMarkup';
+import { unheard } from './people';
 import { SChatInfo } from './SChatInfo';
 
 /** Each channel has a command of its own, from here on. */
@@ -90,7 +90,7 @@ export class ChatService extends BaseService {
     line.cmdID = command - FIRST_COMMAND;
     if (isPrivate) line.sendId = payload.readUint32();
     line.id = payload.readUint32();
-    if (neighbours.social.hasBlack(line.id)) {
+    if (unheard.some((isUnheard) => isUnheard(line.id))) {
       line.recycle();
       return;
     }

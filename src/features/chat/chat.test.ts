@@ -8,8 +8,8 @@ import { Clock } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
+import { unheard } from './people';
 import '../../figures/pooled';
-import { neighbours } from '../../model/neighbours';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
@@ -164,7 +164,7 @@ it('writes a line with its channel, badge and writer', () => {
 it('stores what the server says and tells of it; unwanted people are not heard', () => {
   const heard: unknown[] = [];
   Observer.ins().register(ChatEvent.UpdateChatData, heard, (...news) => heard.push(news));
-  vi.spyOn(neighbours.social, 'hasBlack').mockImplementation((id) => id === 66);
+  unheard.push((id) => id === 66);
   const world = ChatModel.ins().getChatList(2);
   receive(1751, speak(66, '坏人', '广告'));
   receive(1751, speak(7, '好人', '<b>早'));

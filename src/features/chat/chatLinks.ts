@@ -5,7 +5,6 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { linkedItem } from '../../model/item/linkedItem';
-import { neighbours } from '../../model/neighbours';
 import { PopMenuManager } from '../../ui/menus/PopMenuManager';
 import { TipManager } from '../../ui/tips/TipManager';
 import { SceneService } from '../../world/SceneService';
@@ -38,8 +37,8 @@ function goToMeeting(link: string): void {
   else followOn(MEETING_MAP, () => flyBy(TO_MEETING), link);
 }
 
-/** What links in lines do, by their first word. Nothing else that a line asks for is done. */
-const ANSWERS: Record<string, (fields: readonly string[], link: string) => void> = {
+/** What links in lines do, by their first word. Features add theirs; nothing else that a line asks for is done. */
+export const chatAnswers: Record<string, (fields: readonly string[], link: string) => void> = {
   thing: (fields) => TipManager.ins.showPopItemTip(linkedItem('thing', fields)),
   sthing: (fields) => TipManager.ins.showPopItemTip(linkedItem('sthing', fields)),
   gps: (fields) => goTo(fields.map(Number)),
@@ -56,10 +55,8 @@ const ANSWERS: Record<string, (fields: readonly string[], link: string) => void>
   },
   player: ([id, name]) =>
     PopMenuManager.ins.showMenu(null, PopMenuManager.MENU_CHAT, 0, { id: Number(id), name }),
-  jointeam: ([leader, name, type, team]) =>
-    neighbours.social.askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) }),
 };
-ANSWERS[GOperation.CHAT_EVENT_PLAYERMENU] = ANSWERS.player;
+chatAnswers[GOperation.CHAT_EVENT_PLAYERMENU] = chatAnswers.player;
 
 export function followChatLink(href: string): void {
   if (/^https?:\/\//.test(href)) {
@@ -68,5 +65,5 @@ export function followChatLink(href: string): void {
   }
   const link = href.replace(/^event:/, '');
   const [head, ...fields] = link.split(',');
-  if (Object.hasOwn(ANSWERS, head)) ANSWERS[head](fields, link);
+  if (Object.hasOwn(chatAnswers, head)) chatAnswers[head](fields, link);
 }

@@ -15,3 +15,6 @@ export interface Audience {
 
 /** By channel; the features that know these people fill it. */
 export const audiences = new Map<number, Audience>();
+
+/** Tests of a sender whose words the player doesn't want to hear. */
+export const unheard: ((player: number) => boolean)[] = [];

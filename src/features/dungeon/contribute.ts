@@ -6,15 +6,15 @@ import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { Monster } from '../../figures/avatar/Monster';
 import { SceneMonsterPro } from '../../figures/records';
-import { neighbours } from '../../model/neighbours';
 import { MiniMap2 } from '../../play/minimap/MiniMap2';
+import { npcVisits } from '../task/npcVisits';
 import { BossMarks } from './BossMarks';
 import { BossBloodView } from './bossBlood/BossBloodView';
-import { BattleBossModel } from './bosses/BattleBossModel';
 import { BattleBossService } from './bosses/BattleBossService';
 import { BossShieldTipWin } from './bosses/BossShieldTipWin';
 import { BossNpcClickView } from './bosses/npc/BossNpcClickView';
 import { BossnpcView } from './bosses/npc/BossnpcView';
+import { leadToBosses } from './bosses/npc/leadToBosses';
 import { contribute as personalBosses } from './bosses/personal/contribute';
 import { BossFightWin } from './bosses/window/BossFightWin';
 import { contribute as worldBosses } from './bosses/world/contribute';
@@ -38,7 +38,7 @@ export function contribute(): void {
   registries.services.add(51, 'bosses of the field', () => BattleBossService.ins());
   registries.startGame.add(16, 'bosses of the field', () => BattleBossService.ins().reqGlobalData());
   MiniMap2.layers.push((map) => new BossMarks(map));
-  answerNeighbours();
+  npcVisits.push(leadToBosses);
   for (const part of [
     copies,
     personalBosses,
@@ -52,19 +52,6 @@ export function contribute(): void {
     tower,
   ])
     part();
-}
-
-/** What the map, tasks and fights ask about bosses. */
-function answerNeighbours(): void {
-  const { dungeon } = neighbours;
-  dungeon.getMapList = (map) =>
-    BattleBossModel.ins()
-      .getMapList(map)
-      .map(({ mapId }) => mapId);
-  dungeon.showBossNpc = (npc) => {
-    const view = WindowManager.ins().getView(GConst.WINDOW_MODULE_CIICKNPC_BOSSFIGHTNPC) as BossNpcClickView;
-    view.open(npc);
-  };
 }
 
 /** Follows the boss that the player turned to. */

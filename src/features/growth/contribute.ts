@@ -77,14 +77,13 @@ export function contribute(): void {
   dayData.trialTold.add((end) => {
     GrowModel.ins().timeMabi = end;
   });
-  Observer.ins().register(MergeJobEvent.SHOW_MERGING, JobMergeWin, showMerging);
-  Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
-    DragonSoulService.ins().isFrist = false;
-  });
-
   featureUses.push({
     fits: ({ configId }) => ComposeModel.ins.isHecheng(configId),
     run: ({ configId }) => SoulModel.ins.openWin(configId),
+  });
+  Observer.ins().register(MergeJobEvent.SHOW_MERGING, JobMergeWin, showMerging);
+  Observer.ins().register(GameEvent.THE_DAY_UPDATE, DragonSoulService, () => {
+    DragonSoulService.ins().isFrist = false;
   });
   answerTurnTasks();
 }

@@ -3,10 +3,10 @@ import { operationEvents } from '../../core/events/operationEvents';
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { neighbours } from '../../model/neighbours';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { roleHooks } from '../../model/role/roleHooks';
+import { BattleManager } from '../../play/battle/BattleManager';
 import { GameMainView } from './GameMainView';
 
 const mainWindow = () => WindowManager.ins().getView(GConst.WINDOW_MODULE_MAIN) as GameMainView | null;
@@ -27,5 +27,7 @@ export function contribute(): void {
   );
   registries.icons.askAfter(ICON_EVENTS);
   roleHooks.experienceGained.add((gain) => mainWindow()?.showExpFont(gain));
-  neighbours.hud.showExpEffect1 = (from) => mainWindow()?.showExpEffect1(from);
+  BattleManager.slain.add((monster) => {
+    if (GConst.curSceneId === GConst.SCENE_EXP) mainWindow()?.showExpEffect1(monster.toStage(0, 0));
+  });
 }

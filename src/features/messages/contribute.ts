@@ -4,9 +4,14 @@ import { registries } from '../../core/registries';
 import { UI_MessageTip } from '../../gen/Common';
 import { UI_EquipListAlert, UI_flyText } from '../../gen/Main';
 import { HeroEvent } from '../../model/companion/HeroEvent';
-import { neighbours } from '../../model/neighbours';
+import { itemHooks } from '../../model/item/itemHooks';
 import { roleHooks } from '../../model/role/roleHooks';
+import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Packages } from '../../toolkit';
+import { lead } from '../../world/lead';
+import { ObjetManager } from '../../world/ObjetManager';
+import { GuideTypeEnum } from '../task/guide/guideTables';
+import { TaskGuideManager } from '../task/guide/TaskGuideManager';
 import { FlyTextView } from './FlyTextView';
 import { GameMessage, MessageType } from './GameMessage';
 import { EquipListAlert } from './gains/EquipListAlert';
@@ -15,6 +20,8 @@ import { MsgTipManager } from './MsgTipManager';
 import { FIRST_COMPANION } from './news/GetPreView';
 
 const ONE_BUTTON = 1;
+/** Gone from the ground, it is followed by a look at the first companion. */
+const PREVIEW_ITEM = 1_094_001;
 
 /** Brings the floating messages and the confirm dialog. */
 export function contribute(): void {
@@ -36,14 +43,19 @@ export function contribute(): void {
     MsgTipManager.ins().showAlert(text, ONE_BUTTON, run, null, owner, label);
     if (title) MsgTipManager.ins().updateAlertTitle(title);
   };
-  neighbours.hud.showEquipAlert = (slot) => GameMessage.ins.showEquipAlert(slot);
+  itemHooks.turnPieceWorn.add((slot) => GameMessage.ins.showEquipAlert(slot));
   notices.marquee = (text) => {
     if (text) GameMessage.ins.showMIddle(text);
   };
   notices.broadcast = (entry, action) => GameMessage.ins.showSpeMIddle(entry, action);
   notices.flyPicture = (url, x, y, to) => GameMessage.ins.playOtherEff(url, x, y, to);
   notices.flyItem = (itemId, x, y, scale = 1) => GameMessage.ins.playFlyEff(itemId, x, y, null, scale, scale);
-  neighbours.task.showPreview = () => MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+  ObjetManager.taken.add((itemId) => {
+    if (itemId !== PREVIEW_ITEM || !TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) return;
+    lead.stop.run();
+    TaskTraceModel.ins.isGetPreView = true;
+    MsgTipManager.ins().showGetPreView(FIRST_COMPANION);
+  });
   registries.interfaceReady.add(2, 'message tips', () => {
     Packages.bind(UI_MessageTip.URL, MessageTips);
     Packages.bind(UI_flyText.URL, FlyTextView);

@@ -2,8 +2,8 @@ import { TimerManager } from '../../core/TimerManager';
 import { Popup } from '../../core/windows/Popup';
 import { Tween } from '../../engine';
 import { type UI_JueSkillMc, UI_SkillAwakenAlert } from '../../gen/Skill';
-import { neighbours } from '../../model/neighbours';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { TipManager } from '../../ui/tips/TipManager';
 import { bindSkillWindows } from './SkillBinderEx';
 import type { SkillSetSlot } from './SkillSetSlot';
 
@@ -64,6 +64,6 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
     pane.m_nameTxt.text = row.name;
     pane.m_levelTxt.text = `${level}级`;
     (pane.m_skill as SkillSetSlot).setSkillId(id);
-    pane.m_skill.setClick(this, () => neighbours.tips.showSkillTip(id, level));
+    pane.m_skill.setClick(this, () => TipManager.ins.showSkillTip(id, level));
   }
 }

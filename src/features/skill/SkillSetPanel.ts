@@ -9,12 +9,12 @@ import { Scope } from '../../core/Scope';
 import { type UI_HeroSetSkillNode, type UI_SkillBtn, UI_SkillSetNewPanel } from '../../gen/Skill';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { getHasHeroSkill } from '../../model/companion/heroLists';
-import { neighbours } from '../../model/neighbours';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
+import { TipManager } from '../../ui/tips/TipManager';
 import { HeroSide } from './HeroSide';
 import type { SkillSetSlot } from './SkillSetSlot';
 import { WheelSide } from './WheelSide';
@@ -180,7 +180,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onSkill({ index, item }: ItemClick): void {
     const { id } = this.skills[index];
     if (id === this.wheel.picked) {
-      neighbours.tips.showSkillTip(id, -1, 'left');
+      TipManager.ins.showSkillTip(id, -1, 'left');
       return;
     }
     const spot = item.toStage(0, 0);
@@ -191,7 +191,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private onHeroSkill({ index, item }: ItemClick): void {
     const id = this.heroSkills[index];
     if (id === this.heroes.picked) {
-      neighbours.tips.showSkillTip(id, -1, 'left', true);
+      TipManager.ins.showSkillTip(id, -1, 'left', true);
       return;
     }
     const spot = item.toStage(0, 0);

@@ -1,9 +1,9 @@
 import { ResUrl } from '../../core/ResUrl';
 import { UI_TuiJianBtn, type UI_TuiSkillNode } from '../../gen/Skill';
-import { neighbours } from '../../model/neighbours';
 import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
 import type { List } from '../../toolkit';
+import { TipManager } from '../../ui/tips/TipManager';
 
 /** Skills of a set, the most important first. */
 export const byWeight = (pairs: RecommendRow['skillid']): number[] =>
@@ -24,7 +24,7 @@ export class SkillTuiJianBtn extends UI_TuiJianBtn {
       if (!row) return;
       node.m_skillName.text = row.name;
       node.m_iconImg.url = ResUrl.getUiImageUrl(row.initSkill, 'skill');
-      node.setClick(this, () => neighbours.tips.showSkillTip(skills[i], 1));
+      node.setClick(this, () => TipManager.ins.showSkillTip(skills[i], 1));
     };
     list.numItems = skills.length;
   }

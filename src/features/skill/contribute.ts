@@ -1,6 +1,6 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { neighbours } from '../../model/neighbours';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { RedPointManager } from '../../model/red/RedPointManager';
 import { RedGroupEnum } from '../../model/red/redIds';
 import { SkillModel } from '../../model/skill/SkillModel';
@@ -10,7 +10,7 @@ import { SkillKeyWin } from './SkillKeyWin';
 import { SkillNewsTips } from './SkillNewsTips';
 import { SkillSceneSetWin } from './SkillSceneSetWin';
 
-/** Brings the windows of the skills. The pop-ups are made when they are first needed, and used again. */
+/** Brings the windows of the skills. */
 export function contribute(): void {
   const { windows } = registries;
   windows.register(GConst.WINDOW_MODULE_SKILL, SkillAllView);
@@ -21,26 +21,6 @@ export function contribute(): void {
     follow: () => SkillModel.ins.start(),
     hasRed: () => RedPointManager.ins().getNodeState(RedGroupEnum.SkillEntrance) === true,
   });
-
-  let tips: SkillNewsTips | null = null;
-  neighbours.tips.showSkillTip = (skill, level, place, forCompanions) => {
-    tips ??= new SkillNewsTips();
-    tips.upSkillData(skill, level, place, forCompanions);
-    if (!tips.isShowing) tips.show();
-  };
-  const { hideOthers } = neighbours.tips;
-  neighbours.tips.hideOthers = () => {
-    hideOthers();
-    tips?.hideImmediately();
-  };
-  let alert: SkillAwakenAlert | null = null;
-  neighbours.tips.alertSkillAlert = (skill, awakened) => {
-    if (skill < 0) {
-      alert?.hideImmediately();
-      return;
-    }
-    alert ??= new SkillAwakenAlert();
-    alert.setSkillA(skill, awakened);
-    if (!alert.isShowing) alert.show();
-  };
+  featurePopups.register('SkillTips', () => new SkillNewsTips());
+  featurePopups.register('SkillAwakening', () => new SkillAwakenAlert());
 }

@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { registries } from '../../core/registries';
-import { neighbours } from '../../model/neighbours';
 import { playerMenus } from '../../ui/menus/playerMenus';
+import { unheard } from '../chat/people';
 import { FriendEvent } from './friends/FriendEvent';
 import { FriendModel } from './friends/FriendModel';
 import { FriendService } from './friends/FriendService';
@@ -37,5 +37,5 @@ export function contribute(): void {
   const news = [EmailEvent.GET_MAILNUM, FriendEvent.GET_CHAT_LIST_RED] as const;
   icons.add(GConst.WINDOW_MODULE_EMAIL, { hasRed: hasNews }, ...news);
 
-  neighbours.social.hasBlack = (id) => FriendModel.ins.hasBlack(id);
+  unheard.push((id) => FriendModel.ins.hasBlack(id));
 }

@@ -24,6 +24,7 @@ import { Root } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { journey } from '../../world/journey';
+import { lead } from '../../world/lead';
 import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
@@ -67,6 +68,9 @@ export class MainTaskManager extends BaseClass {
     super();
     const bus = Observer.ins();
     bus.register(SceneEvent.LOADING, this, this.cancel);
+    bus.register(MyselfEvent.ONHOOK_CHANGE, this, () => {
+      if (lead.isRunning) this.cancel();
+    });
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));

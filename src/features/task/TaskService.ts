@@ -82,11 +82,6 @@ export class TaskService extends BaseService {
     this.sendToServer(Commands.C1989, this.getBytes().writeInt16(Number(a)).writeInt16(Number(b)));
   }
 
-  /** Tells that the player looked into a panel. */
-  sendOpenPanel(a: number, b: number): void {
-    this.sendM2409(a, b);
-  }
-
   /** Has the server take the player to a task's target; false when the map may not be entered. */
   sendM2411(scene: Field, x: Field, y: Field, kind: Field, npc: Field = 0, extra: Field = 0): boolean {
     if (!canTransMap(Number(scene), true)) return false;

@@ -8,9 +8,13 @@ import { neighbours } from '../../model/neighbours';
 import { turnSources } from '../../model/role/TurnModel';
 import { otherSettings } from '../../model/settings/otherSettings';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { whatNext } from '../../play/actions/whatNext';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { lead } from '../../world/lead';
+import { ObjetManager } from '../../world/ObjetManager';
+import { SceneService } from '../../world/SceneService';
 import { EdictTaskService } from './edict/EdictTaskService';
 import { EdictTaskView } from './edict/EdictTaskView';
 import { GuideArrow } from './guide/GuideArrow';
@@ -27,6 +31,8 @@ import { NpcTalkPanel } from './talk/NpcTalkPanel';
 
 /** The bubble above the own player on a new scene. */
 const SCENE_HINT = 7;
+/** What calls a companion; the guide leads through it. */
+const CARD_ITEM = 1_010_113;
 
 /** Brings tasks, talks with townspeople, and what leads new players. */
 export function contribute(): void {
@@ -61,9 +67,16 @@ export function contribute(): void {
   newTask.add(() => TaskGuideManager.ins().getGuide(GuideTypeEnum.newtask));
   bountyReady.add(() => TaskGuideManager.ins().showGuideId(GuideIDEnum.task240, 0, true));
   visited.add(visitNpc);
+  whatNext.guide = () => TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre);
+  ObjetManager.taken.add((itemId) => {
+    if (itemId === CARD_ITEM) TaskGuideManager.ins().showGuideId(GuideIDEnum.baghuanshen);
+  });
+  lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
+  const showHint = () => GuideManager.ins.showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
+  services.add(10, 'hints', () => SceneService.ins().ownRecord.add(showHint));
   sceneEntered.add(() => {
     GuideManager.ins.clearAll();
-    if (GConst.MYID) GuideManager.ins.showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
+    if (GConst.MYID) showHint();
   });
   answerTasks();
 }
@@ -72,23 +85,12 @@ export function contribute(): void {
 function answerTasks(): void {
   const runner = () => MainTaskManager.ins();
   const steps = () => TaskGuideManager.ins();
-  const hints = () => GuideManager.ins;
   Object.assign(neighbours.task, {
-    autoDoMainTask: (on) => runner().autoDoMainTask(on),
-    awakeAutoTask: () => runner().awakeAutoTask(),
     isPickCardItem: (itemId) => runner().isPickCardItem(itemId),
     checkPickItem: (itemId) => runner().checkPickItem(itemId),
-    sendOpenPanel: (panel, value) => TaskService.ins().sendOpenPanel(panel, value),
-    isPreviewGuide: () => steps().getGuide(GuideTypeEnum.getPre, false),
-    showPreviewGuide: () => steps().getGuide(GuideTypeEnum.getPre),
-    showSummonGuide: () => steps().showGuideId(GuideIDEnum.baghuanshen),
     showArrow: (target, direction) => {
       steps().showGuide(target, direction);
       return () => steps().stopGuide(target);
     },
   } satisfies Partial<typeof neighbours.task>);
-  Object.assign(neighbours.guide, {
-    showGuide: (hint) => hints().showGuide(BaseSceneManager.myPlayer, hint),
-    changeConPos: (hint) => hints().changeConPos(hint),
-  } satisfies typeof neighbours.guide);
 }

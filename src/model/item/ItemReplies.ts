@@ -216,7 +216,7 @@ export abstract class ItemReplies extends BaseService {
       this.notify(GameEvent.UP_TAB_ROLE);
       const { startAdvance, endAdvance } = GameGlobal.ins;
       if (row.advance >= startAdvance && row.advance <= endAdvance)
-        neighbours.hud.showEquipAlert(row.inventorytype);
+        itemHooks.turnPieceWorn.run(row.inventorytype);
     }
     return { configId };
   }
@@ -238,7 +238,7 @@ export abstract class ItemReplies extends BaseService {
   private onUsed(payload: GameByteArray, command: number): About {
     const result = payload.readUint8();
     const configId = payload.readUint32();
-    if (configId === PANEL_ITEM) neighbours.task.sendOpenPanel(PANEL, 0);
+    if (configId === PANEL_ITEM) this.notify(GOperation.SEND_M2409, `${PANEL}`, '0');
     if (result !== 0) {
       if (result !== SILENT_USE) this.showCmdError(command, result);
       return { configId };

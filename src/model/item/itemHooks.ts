@@ -7,6 +7,8 @@ export const itemHooks = {
   wearing: new Hook<[isComing: boolean]>(),
   /** The piece is worn: its icon starts, and the window that shows its slot opens. */
   worn: new Hook<[row: ItemCfgRow, window: number]>(),
+  /** A piece of a set that turns open is worn in that slot. */
+  turnPieceWorn: new Hook<[slot: number]>(),
   /** A recycling has brought something. */
   recycled: new Hook<[rewards: readonly [itemId: number, count: number][]]>(),
 };

@@ -86,6 +86,11 @@ export class EscortModel extends BaseClass {
     return hours >= start && hours < end;
   }
 
+  /** Who waits for the cart pays as often as the player comes, until he has taken it. */
+  isPaidBy(npc: number): boolean {
+    return this.biaoCheResultInfo !== undefined && npc === this.npcId;
+  }
+
   isYaBiaoing(): boolean {
     return this.stateFlag > 0;
   }

@@ -4,11 +4,11 @@ import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { parseList, parseObject } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
+import { featurePopups } from '../../core/windows/featurePopups';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { HeroModel } from '../companion/HeroModel';
-import { neighbours } from '../neighbours';
 import { HERO_KEYS } from './heroKeys';
 import { Held, QuickKeys } from './QuickKeys';
 import { QuickSlots, type SavedQuick } from './QuickSlots';
@@ -209,7 +209,8 @@ export class SkillService extends BaseService {
 
   private onAwakened(_command: number, payload: GameByteArray): void {
     const [skill, awakened] = [payload.readUint32(), payload.readUint32()];
-    if (skill > 0 && awakened > 0) neighbours.tips.alertSkillAlert(skill, awakened);
+    if (skill > 0 && awakened > 0)
+      featurePopups.open('SkillAwakening', (alert) => alert.setSkillA(skill, awakened));
   }
 
   private onPlans(_command: number, payload: GameByteArray): void {

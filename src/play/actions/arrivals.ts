@@ -1,12 +1,13 @@
 import { EnumPlayerAction } from '../../core/enums';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
+import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Utils } from '../../core/Utils';
+import { BiaoCheEvents, EscortModel } from '../../model/map/EscortModel';
 import { isPKLootMap } from '../../model/map/mapKinds';
 import { PKLootModel } from '../../model/map/PKLootModel';
 import { PKLootService } from '../../model/map/PKLootService';
-import { neighbours } from '../../model/neighbours';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneService } from '../../world/SceneService';
@@ -19,7 +20,8 @@ export type Arrival = (targetId: number) => boolean;
 /** By the action that was the goal. Automatic fights and pick-up add theirs. */
 export const ARRIVALS: Partial<Record<string, Arrival>> = {
   [EnumPlayerAction.TEXTLINK_TRACE_NPC]: (id) => {
-    if (!neighbours.activity.showBiaoCheReward(id)) TaskTraceModel.ins.clickNpc(id);
+    if (EscortModel.ins().isPaidBy(id)) Observer.ins().notify(BiaoCheEvents.SHOW_REWARD);
+    else TaskTraceModel.ins.clickNpc(id);
     return false;
   },
   [EnumPlayerAction.EXECUTE_ACTION_SET_PATHS]: (id) => {

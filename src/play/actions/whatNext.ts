@@ -24,6 +24,8 @@ export const whatNext = {
   joystick: () => false,
   /** The keys take their next step; true while one is held. */
   keys: () => false,
+  /** Shows the guide that is due now that nothing lies there any more; true when there is one. */
+  guide: () => false,
   gatherer: null as Gatherer | null,
   hunter: null as Hunter | null,
 };

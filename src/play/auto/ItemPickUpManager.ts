@@ -17,7 +17,6 @@ import type { SceneDropItem } from '../../figures/records';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { PetModel } from '../../model/companion/PetModel';
 import { ownItems } from '../../model/item/ownItems';
-import { neighbours } from '../../model/neighbours';
 import { PrivilegeCardModel } from '../../model/role/PrivilegeCardModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
@@ -256,8 +255,7 @@ export class ItemPickUpManager {
   private pickNext(): void {
     if (this.autoOnHookPick()) return;
     this.current = 0;
-    const { task } = neighbours;
-    if (TaskTraceModel.ins.taskState === GUIDED_TASK && task.showPreviewGuide()) lead.stop.run();
+    if (TaskTraceModel.ins.taskState === GUIDED_TASK && whatNext.guide()) lead.stop.run();
     else Observer.ins().notify(MyselfEvent.ITEM_NO_PICK);
   }
 

@@ -12,7 +12,6 @@ import { ArrayUtils } from '../../core/random';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
-import { neighbours } from '../../model/neighbours';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -78,7 +77,7 @@ export class OnHookManager {
     lead.stop.add(() => this.stop());
     lead.walks.add((on, action) => this.showAutoFind(on, action));
     lead.acted.add(() => {
-      if (!this.awakOnhook()) neighbours.task.awakeAutoTask();
+      if (!this.awakOnhook()) lead.rests.run();
     });
     lead.died.add(() => {
       this.endedByDeath = this.isRunning;
@@ -155,7 +154,6 @@ export class OnHookManager {
     this.listen();
     this.createAreaPoints();
     ItemPickUpManager.ins.start(true);
-    neighbours.task.autoDoMainTask(false);
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
     this.starFindMonster();
     this.showAutoFind(false);

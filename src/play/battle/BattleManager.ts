@@ -1,6 +1,7 @@
 import { single } from '../../core/BaseClass';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
+import { Hook } from '../../core/Hook';
 import { AnimaType, type Direction, StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
@@ -11,7 +12,6 @@ import type { SceneHero } from '../../figures/avatar/SceneHero';
 import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { StateInput } from '../../figures/avatar/StateInput';
 import { ZelAstar } from '../../grid/ZelAstar';
-import { neighbours } from '../../model/neighbours';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
 import { ObjetManager } from '../../world/ObjetManager';
@@ -42,6 +42,8 @@ const RECOVERY_TYPE = 1;
 
 /** Plays the fights as the server tells them, and knows whom the own player may attack. */
 export class BattleManager {
+  /** The own player has killed a monster. */
+  static readonly slain = new Hook<[monster: SceneFightAvatar]>();
   readonly canAttakPlayerByPKModel = rules.canAttakPlayerByPKModel;
   readonly canAttakMonsterByPKModel = rules.canAttakMonsterByPKModel;
   readonly canAttackTargetByModel = rules.canAttackTargetByModel;
@@ -189,8 +191,7 @@ export class BattleManager {
   private killMonster(monster: SceneFightAvatar, killer: number): void {
     monster.updateHp(0, monster.info?.maxhp);
     if (!monster.isDead()) monster.updateState(DYING);
-    if (killer === GConst.MYID && BaseSceneManager.sceneID === GConst.SCENE_EXP)
-      neighbours.hud.showExpEffect1(monster.toStage(0, 0));
+    if (killer === GConst.MYID) BattleManager.slain.run(monster);
   }
 
   private findInGame(id: number): SceneFightAvatar | undefined {

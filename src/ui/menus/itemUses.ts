@@ -17,21 +17,20 @@ import type { SItem } from '../../model/item/SItem';
 import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { EscortModel } from '../../model/map/EscortModel';
 import { IllusionStay } from '../../model/map/IllusionStay';
-import { neighbours } from '../../model/neighbours';
 import { FashionModel } from '../../model/role/FashionModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { goToCityNpc } from '../../world/travel';
 
 /** A way of using an item: which items it is for, and what it does. */
 export interface ItemUse {
+  /** A feature's use that a double click in the bag has, too. */
+  isForDoubleClick?: true;
   fits(item: SItem, row: ItemCfgRow): boolean;
   run(item: SItem, row: ItemCfgRow): void;
 }
 
-const { social } = neighbours;
-
-/** Names that a card changes. */
-const [GUILD_NAME, ROLE_NAME] = [0, 1];
+/** The name that a card changes. */
+const ROLE_NAME = 1;
 /** The furnace's page of things that the player has twice. */
 const SPARES = { tab: 3, subTab: 0 };
 /** Asks for the boss window to be open. */
@@ -125,16 +124,10 @@ const turnPill: ItemUse = {
   },
 };
 
-const rename = (type: number) => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(type));
-
-const guildCard: ItemUse = {
-  fits: isCard(ItemConst.CHANGE_NAME_GUILD),
-  run() {
-    if (social.isCanUseGuildCard()) rename(GUILD_NAME);
-  },
+const nameCard: ItemUse = {
+  fits: isCard(ItemConst.CHANGE_NAME),
+  run: () => featurePopups.open('ChangeNameAlert', (alert) => alert.setType(ROLE_NAME)),
 };
-
-const nameCard: ItemUse = { fits: isCard(ItemConst.CHANGE_NAME), run: () => rename(ROLE_NAME) };
 
 /** Nothing answers it. */
 const searchOrder: ItemUse = { fits: isCard(ItemConst.SEARCH_PLAYER_ORDER), run: () => {} };
@@ -196,10 +189,12 @@ const run = (uses: readonly ItemUse[]) => (item: SItem) => {
   if (row) useOf(uses, item, row)?.run(item, row);
 };
 
-const byFeature: ItemUse = {
-  fits: (item, row) => useOf(featureUses, item, row) !== undefined,
-  run: (item, row) => useOf(featureUses, item, row)?.run(item, row),
-};
+const among = (uses: () => readonly ItemUse[]): ItemUse => ({
+  fits: (item, row) => useOf(uses(), item, row) !== undefined,
+  run: (item, row) => useOf(uses(), item, row)?.run(item, row),
+});
+const byFeature = among(() => featureUses);
+const byFeatureAtOnce = among(() => featureUses.filter(({ isForDoubleClick }) => isForDoubleClick));
 
 /** "Use" in an item's menu. */
 export const useFromMenu = run([
@@ -209,7 +204,6 @@ export const useFromMenu = run([
   checkedLink,
   choiceBox,
   turnPill,
-  guildCard,
   nameCard,
   searchOrder,
   jobCard,
@@ -225,7 +219,7 @@ export const useByDoubleClick = run([
   equipment,
   choiceBox,
   turnPill,
-  guildCard,
+  byFeatureAtOnce,
   nameCard,
   searchOrder,
   jobCard,

@@ -10,8 +10,8 @@ import { BagModel } from '../../model/item/BagModel';
 import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
 import { itemOf, type SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { Root, type UiWindow } from '../../toolkit';
+import { SceneEvent } from '../../world/events';
 import type { MenuEntry } from '../menus/menuKeys';
 import { type MenuRequest, PopItemTips } from '../menus/PopItemTips';
 import { RewardBoxView } from '../menus/RewardBoxView';
@@ -49,6 +49,7 @@ export class TipManager extends EquipComparison {
     const bus = Observer.ins();
     bus.register(ItemEvent.SHOW_POP_MENU, this, this.showPopMenu);
     bus.register(GameEvent.ITEM_TIPS_REMOVE, this, this.onYaoShuangShowTips);
+    bus.register(SceneEvent.LOADING, this, () => this.hideAllTip());
     bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
   }
 
@@ -83,7 +84,7 @@ export class TipManager extends EquipComparison {
     if (!row) return;
     if (row.type === 0 && row.subtype === COMPANION_TALISMAN) {
       const [companion] = row.useParams;
-      if (companion !== undefined) neighbours.companion.alertHuanTips(Number(companion));
+      if (companion !== undefined) this.alertHuanTips(Number(companion));
       return;
     }
     const bag = BagModel.ins;
@@ -122,24 +123,18 @@ export class TipManager extends EquipComparison {
   hideAllTip(): void {
     this.lastTipsData = null;
     this.popTips?.hideImmediately();
-    neighbours.tips.hideOthers();
+    featurePopups.peek('SkillTips')?.hideImmediately();
+    featurePopups.peek('HeroTips')?.hideImmediately();
   }
 
-  /** Explains a skill; a level of −1 is the own player's. */
-  showSkillTip(
-    skill: number,
-    level = -1,
-    _flag = true,
-    align = 'center',
-    _isAwaken = false,
-    fromSkillSet = false,
-  ): void {
-    neighbours.tips.showSkillTip(skill, level, align, fromSkillSet);
+  /** Explains a skill; a level of −1 is the own player's. `forCompanions` offers to put it into their slots. */
+  showSkillTip(skill: number, level = -1, align = 'center', forCompanions = false): void {
+    featurePopups.open('SkillTips', (tips) => tips.upSkillData(skill, level, align, forCompanions));
   }
 
-  /** Tells about a companion; none hides the tip. */
-  alertHuanTips(companion = -1): void {
-    neighbours.companion.alertHuanTips(companion);
+  /** Tells about a companion. */
+  alertHuanTips(companion: number): void {
+    if (companion > 0) featurePopups.open('HeroTips', (tips) => tips.onUpHuan(companion));
   }
 
   /** Tells something about companions; without a text it closes. */
@@ -151,11 +146,6 @@ export class TipManager extends EquipComparison {
     const alert = featurePopups.get('HeroMessageAlert');
     alert?.upMessage(text);
     if (alert) this.showWindow(alert);
-  }
-
-  /** Shows what a skill has awakened to; none hides it. */
-  alertSkillAlert(skill = -1, awakened = -1): void {
-    neighbours.tips.alertSkillAlert(skill, awakened);
   }
 
   showTurnAlert(): void {

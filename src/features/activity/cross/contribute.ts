@@ -7,12 +7,12 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
+import { Utils } from '../../../core/Utils';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
 import { isFlagFightMode } from '../../../model/map/mapKinds';
-import { neighbours } from '../../../model/neighbours';
-import { sceneEntered } from '../../../play/sceneWindows';
+import { sceneEntered, sceneWindows } from '../../../play/sceneWindows';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
@@ -65,6 +65,8 @@ function addDemonGod(): void {
   );
   startGame.add(62, 'demon god', () => sign.start());
   copyKinds.add(CopyType.YaoShenBoss, { page: () => makePart(UI_YaoShenPage, YaoShenPage), fights: true });
+  for (const scene of [GConst.SCENE_YAOSHEN_BOSS, GConst.SCENE_YAOSHEN_BOSS_1])
+    sceneWindows[scene] = () => CrossService.ins().reqYaoShenData();
   sceneEntered.add(() => {
     if (isDemonScene()) WindowManager.ins().closeWindow(DEMON_GOD);
   });
@@ -89,6 +91,9 @@ function addHangUpMaps(): void {
     },
     CrossEvent.UPDATE_GUAJI_ACHIEVE,
   );
+  sceneEntered.add((scene) => {
+    achievements().entryMapTime = GConst.SCENE_CROSS_GUAJI_ARR.includes(scene) ? Utils.getTimestat() : 0;
+  });
   dayData.received.add((day) => achievements().setAchievementData(day.achievements));
   startGame.add(19, 'hang-up maps', () => CrossService.ins().reqCMD2563());
   copyKinds.add(CopyType.CrossGuaJi, {
@@ -118,10 +123,4 @@ export function contribute(): void {
   addDemonGod();
   addHangUpMaps();
   addFlagFight();
-  Object.assign(neighbours.activity, {
-    reqYaoShenData: () => CrossService.ins().reqYaoShenData(),
-    setAchieveTime: (seconds) => {
-      AchievementModel.ins().entryMapTime = seconds;
-    },
-  } satisfies Partial<typeof neighbours.activity>);
 }

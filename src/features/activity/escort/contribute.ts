@@ -5,12 +5,11 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
-import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { EscortService } from './EscortService';
-import { openYaBiaoRewardAlert, showBiaoCheReward } from './payment';
+import { openYaBiaoRewardAlert } from './payment';
 import { YaBiaoSidebar } from './YaBiaoSidebar';
 import { YaBiaoView } from './YaBiaoView';
 
@@ -26,9 +25,6 @@ export function contribute(): void {
   services.add(56, 'escort', service);
   startGame.add(40, 'escort', () => service().send2023());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
-  Object.assign(neighbours.activity, {
-    showBiaoCheReward,
-  } satisfies Partial<typeof neighbours.activity>);
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));
 }

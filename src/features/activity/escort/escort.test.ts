@@ -13,7 +13,6 @@ import { UI_YaBiaoSidebar } from '../../../gen/Main';
 import { BagEvent } from '../../../model/item/events';
 import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
 import { EscortModel } from '../../../model/map/EscortModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
@@ -137,7 +136,7 @@ it('pays for a cart that arrived at the one who waits for it, until the player h
   tellEnd(1);
   tellState(0);
   expect(links).toHaveBeenLastCalledWith(`task_track_link_npc,0,0,0,${GConst.YaBiaoRewardNPC}`);
-  const { showBiaoCheReward } = neighbours.activity;
+  const showBiaoCheReward = (npc: number) => EscortModel.ins().isPaidBy(npc);
   expect([showBiaoCheReward(5), showBiaoCheReward(GConst.YaBiaoRewardNPC)]).toEqual([false, true]);
   expect(showBiaoCheReward(GConst.YaBiaoRewardNPC)).toBe(true);
   receive(Commands.C2026, (bytes) => bytes.writeUint8(1));
@@ -150,7 +149,7 @@ it('still pays when the server says besides that the escort is over', () => {
   tellState(GRAIN);
   tellEnd(1);
   receive(Commands.C2021, () => {});
-  expect(neighbours.activity.showBiaoCheReward(GConst.YaBiaoRewardNPC)).toBe(true);
+  expect(EscortModel.ins().isPaidBy(GConst.YaBiaoRewardNPC)).toBe(true);
 });
 
 it('keeps to the cart until the player goes elsewhere himself', () => {

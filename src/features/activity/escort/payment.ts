@@ -10,11 +10,3 @@ export function openYaBiaoRewardAlert(): void {
   window ??= new YaBiaoRewardView();
   window.open(held);
 }
-
-/** Pays at the one who waits for the cart, as often as the player comes until he has taken it. */
-export function showBiaoCheReward(npc: number): boolean {
-  const { biaoCheResultInfo, npcId } = EscortModel.ins();
-  if (!biaoCheResultInfo || npc !== npcId) return false;
-  openYaBiaoRewardAlert();
-  return true;
-}

@@ -5,11 +5,11 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { SceneDropItem } from '../../../figures/records';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
 import { Commands } from '../../../net/Commands';
@@ -167,7 +167,8 @@ it('shows who was too late for a piece, and nothing once the event is over', () 
 it('asks again when another day has begun, and once for many drops', () => {
   const bus = Observer.ins();
   bus.notify(GameEvent.THE_DAY_UPDATE);
-  for (let i = 0; i < 3; i++) neighbours.dungeon.reqFirstDrop();
+  const drop = Object.assign(new SceneDropItem(), { itemId: 100 });
+  for (let i = 0; i < 3; i++) bus.notify(SceneObjEvent.ADD_ITEM, [drop]);
   expect(sent.to(Commands.C2637)).toHaveLength(1);
   // Put off, not forgotten.
   pass(5000);
@@ -208,7 +209,7 @@ it('asks for the list page by page, and for each page once', () => {
 it('tells of an own drop that pays, until the player wants to hear no more of it today', () => {
   const drop = (itemId: number, belong = MY_ID) => {
     Observer.ins().notify(SceneObjEvent.ADD_ITEM, [Object.assign(new SceneDropItem(), { itemId, belong })]);
-    return neighbours.dungeon.isFirstExplodeAlertShowing();
+    return featurePopups.peek('FirstDrops')?.isShowing ?? false;
   };
   clock.openTime = clock.serverTime - 3 * 86_400;
   tellDrops(1, [

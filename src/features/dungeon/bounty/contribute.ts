@@ -5,10 +5,10 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import type { SceneDropItem } from '../../../figures/records';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
 import { SceneObjEvent } from '../../../world/events';
@@ -19,26 +19,29 @@ import { FirstExplodeService } from './FirstExplodeService';
 import { OfferRewardWin } from './OfferRewardWin';
 
 const FIRST_DROPS = 2;
+/** Kind of items. */
+const EQUIPMENT = 1;
 
 const bounties = BossRewardModel.ins();
 const drops = FirstExplodeModel.ins();
-let alert: FirstExplodeAlert | undefined;
 
 /** Something has landed on the map: the player hears of it when it pays him. */
-function onDrop({ belong, itemId = 0 }: SceneDropItem): void {
+function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
+  if (item?.type === EQUIPMENT && !drops.hasRed()) FirstExplodeService.ins().refresh();
   if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
   // It only leads to this window.
   if (WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)) return;
   if (FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay()) return;
   if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
-  alert ??= new FirstExplodeAlert();
-  if (!alert.isShowing || alert.data !== itemId) alert.open(itemId);
+  const alert = featurePopups.get('FirstDrops');
+  if (!alert?.isShowing || alert.data !== itemId) alert?.open(itemId);
 }
 
 /** Brings rewards for killing bosses, and for equipment that drops for the first time. */
 export function contribute(): void {
   const { windows, icons, services, startGame } = registries;
   windows.register(GConst.WINDOW_OFFER_REWARD, OfferRewardWin);
+  featurePopups.register('FirstDrops', () => new FirstExplodeAlert());
   icons.add(
     GConst.WINDOW_OFFER_REWARD,
     { hasRed: () => bounties.isRed() || drops.hasRed() },
@@ -58,9 +61,4 @@ export function contribute(): void {
       FirstExplodeService.ins().firstDropTodayTip = Number(stored) || 0;
     },
   };
-  Object.assign(neighbours.dungeon, {
-    hasFirstDrop: () => drops.hasRed(),
-    reqFirstDrop: () => FirstExplodeService.ins().refresh(),
-    isFirstExplodeAlertShowing: () => alert?.isShowing ?? false,
-  } satisfies Partial<typeof neighbours.dungeon>);
 }

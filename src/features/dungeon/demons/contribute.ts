@@ -6,13 +6,14 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
-import { neighbours } from '../../../model/neighbours';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { waysOut } from '../../../ui/copies/copyKinds';
 import { SceneService } from '../../../world/SceneService';
 import { goHome } from '../../../world/travel';
+import { npcVisits } from '../../task/npcVisits';
 import { AmbassadorView, GATHERING } from './AmbassadorView';
 import { DemonGuardView } from './DemonGuardView';
+import { goAgainstDemons } from './goAgainstDemons';
 import { HideTipsView } from './HideTipsView';
 import { KillDemonModel } from './KillDemonModel';
 import { KillDemonService } from './KillDemonService';
@@ -51,7 +52,7 @@ export function contribute(): void {
     KillDemonService.ins();
     TuMoManager.ins().start();
   });
-  neighbours.dungeon.reqCMD3686 = () => KillDemonService.ins().reqCMD3686();
+  npcVisits.push(goAgainstDemons);
   waysOut.push((scene) => {
     if (scene === GATHERING) return { title: '返回主城', isLit: true, quit: goHome };
     return KillDemonModel.ins().isInCopy ? { isLit: true, quit } : undefined;

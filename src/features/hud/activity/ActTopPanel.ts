@@ -13,7 +13,6 @@ import { Tween } from '../../../engine';
 import { PoolAnimation } from '../../../figures/PoolAnimation';
 import { UI_ActionBtn, UI_Top } from '../../../gen/Main';
 import { WorldBossModel } from '../../../model/boss/WorldBossModel';
-import { neighbours } from '../../../model/neighbours';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 
@@ -62,7 +61,7 @@ export class ActTopPanel extends UI_Top {
     const hear = <Args extends unknown[]>(name: EventName<Args>, handler: (...args: NoInfer<Args>) => void) =>
       Observer.ins().register(name, this, handler);
     icons.asked.add(() => this.upIconList());
-    neighbours.hud.placeOfIcon = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
+    icons.placeOf = (window) => this.getBtnByWinId(window)?.toStage(0, 0);
     hear(BossBloodEvent.UPDATE_ICON_STATE, this.makeRoom);
     hear(GameEvent.CHANGE_MAP, this.onMap);
     hear(GameEvent.GUIDE_NEW_COME, this.onGuide);

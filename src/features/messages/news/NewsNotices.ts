@@ -2,9 +2,9 @@ import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { TimerManager } from '../../../core/TimerManager';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { Stage } from '../../../engine';
 import { UI_newactivity } from '../../../gen/Newactivity';
-import { neighbours } from '../../../model/neighbours';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
@@ -26,10 +26,11 @@ const QUIET = 3;
 /** What would cover something else asks again after this time. */
 const AGAIN_MS = 1000;
 
+const isFirstDropTold = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
+
 /** A result, a question or a tip is open. Only the pop-up of first drops leaves room for a notice. */
 const isTold = (): boolean =>
-  !neighbours.dungeon.isFirstExplodeAlertShowing() &&
-  Root.shownWindows.some(({ modal, name }) => modal && name === GConst.POPKEY);
+  !isFirstDropTold() && Root.shownWindows.some(({ modal, name }) => modal && name === GConst.POPKEY);
 
 /** Tells the player, one after the other, what is new: items, skills, functions, and what he is given. */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
@@ -154,6 +155,6 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     if (news.isShowing) return;
     news.show();
     news.setXY(Math.trunc(Stage.width - FROM_RIGHT), ITEM_Y);
-    if (neighbours.dungeon.isFirstExplodeAlertShowing()) news.bringToFront();
+    if (isFirstDropTold()) news.bringToFront();
   }
 }

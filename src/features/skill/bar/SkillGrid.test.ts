@@ -12,9 +12,9 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
 import { ownItems } from '../../../model/item/ownItems';
+import { TipManager } from '../../../ui/tips/TipManager';
 import '../../../figures/pooled';
 import { UI_SkillQuickBtn } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { LQuickKey } from '../../../model/skill/LQuickKey';
 import { Held } from '../../../model/skill/QuickKeys';
 import { SkillModel } from '../../../model/skill/SkillModel';
@@ -169,7 +169,7 @@ it.each<[string, () => SkillGrid, string[]]>([
 });
 
 it('explains a skill that is pressed for long', () => {
-  vi.spyOn(neighbours.tips, 'showSkillTip').mockImplementation(say('explains'));
+  vi.spyOn(TipManager.ins, 'showSkillTip').mockImplementation(say('explains'));
   const grid = slot(201);
   grid.raise('down', { type: 'down' });
   Clock.step(450);

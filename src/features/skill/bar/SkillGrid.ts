@@ -13,7 +13,6 @@ import { UI_SkillQuickBtn } from '../../../gen/Main';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ownItems } from '../../../model/item/ownItems';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { LQuickKey } from '../../../model/skill/LQuickKey';
 import type { LSkill } from '../../../model/skill/LSkill';
@@ -261,7 +260,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
       if (isOther && BaseSceneManager.myPlayer.isMorphology()) notices.tip('变身后只能释放魔神之怒');
       this.cast(id);
     }
-    if (this.showsTip) neighbours.tips.showSkillTip(id);
+    if (this.showsTip) TipManager.ins.showSkillTip(id);
   }
 
   private cast(id: number): void {
@@ -303,7 +302,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private checkPress(): void {
     if (!this.lSKill || Clock.now - this.pressedAt < LONG_PRESS_MS) return;
     this.endPress();
-    neighbours.tips.showSkillTip(this.lSKill.id);
+    TipManager.ins.showSkillTip(this.lSKill.id);
   }
 
   private onRelease(): void {

@@ -9,7 +9,6 @@ import { ZelLang } from '../../../core/texts/ZelLang';
 import { Clock, Stage, Storage } from '../../../engine';
 import { EmailBinder, UI_FriendView } from '../../../gen/Email';
 import { MainBinder, UI_ChatTools } from '../../../gen/Main';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamVo } from '../../../model/team/records';
 import { TeamModel } from '../../../model/team/TeamModel';
@@ -21,6 +20,7 @@ import { playerMenus } from '../../../ui/menus/playerMenus';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { ChatService } from '../../chat/ChatService';
 import { ChatTools } from '../../chat/ChatTools';
+import { unheard } from '../../chat/people';
 import { EmailEx } from '../mail/EmailEx';
 import { actOnPlayer } from '../menus/playerActions';
 import { playerMenu } from '../menus/playerMenus';
@@ -58,9 +58,7 @@ vi.spyOn(notices, 'tip').mockImplementation((text) => void said.push(text));
 const model = FriendModel.ins;
 const service = FriendService.ins();
 ChatService.ins();
-Object.assign(neighbours.social, {
-  hasBlack: (id: number) => model.hasBlack(id),
-});
+unheard.push((id) => FriendModel.ins.hasBlack(id));
 model.requestTold.add(tellRequest);
 Object.assign(playerMenus, { entries: playerMenu, act: actOnPlayer });
 

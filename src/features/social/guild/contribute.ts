@@ -1,9 +1,11 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../core/events/FactionEvent';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { featurePopups } from '../../../core/windows/featurePopups';
 import { dayData } from '../../../model/day/dayData';
-import { neighbours } from '../../../model/neighbours';
 import { roleHooks } from '../../../model/role/roleHooks';
+import { featureUses } from '../../../ui/menus/itemUses';
 import { Chat } from '../../chat/Chat';
 import { audiences } from '../../chat/people';
 import { contribute as boss } from './boss/contribute';
@@ -11,6 +13,9 @@ import { GuildModel } from './GuildModel';
 import { GuildServer } from './GuildServer';
 import { FactionPopupMenuView } from './window/FactionPopupMenuView';
 import { FactionView } from './window/FactionView';
+
+/** The name that the card of guilds changes. */
+const GUILD_NAME = 0;
 
 /** Brings the guilds. */
 export function contribute(): void {
@@ -32,12 +37,17 @@ export function contribute(): void {
     list: () => GuildModel.ins.getMemberAry().map(({ gender: sex, ...member }) => ({ ...member, sex })),
     refresh: () => GuildServer.ins().send1885(),
   });
+  featureUses.push({
+    isForDoubleClick: true,
+    fits: ({ configId }) => configId === ItemConst.CHANGE_NAME_GUILD,
+    run() {
+      if (GuildModel.ins.isCanUseGuildCard())
+        featurePopups.open('ChangeNameAlert', (alert) => alert.setType(GUILD_NAME));
+    },
+  });
   let menu: FactionPopupMenuView | undefined;
   GuildModel.ins.memberChosen.add((source, member) => {
     menu ??= new FactionPopupMenuView();
     menu.updataData(source, member);
-  });
-  Object.assign(neighbours.social, {
-    isCanUseGuildCard: () => GuildModel.ins.isCanUseGuildCard(),
   });
 }

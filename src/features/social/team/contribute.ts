@@ -3,12 +3,12 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { neighbours } from '../../../model/neighbours';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { Chat } from '../../chat/Chat';
+import { chatAnswers } from '../../chat/chatLinks';
 import { audiences } from '../../chat/people';
 import { ApplyPlyaList } from './ApplyPlyaList';
 import { askToJoin } from './askToJoin';
@@ -48,8 +48,7 @@ export function contribute(): void {
   featurePopups.register('TeamChatTips', () => new TeamChatTips());
 
   audiences.set(Chat.CHAT_CHANNEL_TEAM, { list: () => TeamModel.ins.getTeamAry() });
+  chatAnswers.jointeam = ([leader, name, type, team]) =>
+    askToJoin({ leader: Number(leader), name, type: Number(type), team: Number(team) });
   sceneEntered.add(enterScene);
-  Object.assign(neighbours.social, {
-    askToJoin,
-  } satisfies Partial<typeof neighbours.social>);
 }

@@ -127,13 +127,6 @@ export class GuideManager {
     this.popups.clear();
   }
 
-  /** The own player's head is somewhere else now. */
-  changeConPos(onlyId: number): void {
-    const row = rowOf(onlyId);
-    const popup = row && this.popups.get(keyOf(row));
-    if (popup && popup.host === BaseSceneManager.myPlayer) popup.picture.y = OVER_HEAD;
-  }
-
   private makePicture(host: DisplayNode, row: GuideCfgRow): PictureLoader {
     const { onlyId, posX, posY } = row;
     const picture = new PictureLoader();

@@ -9,7 +9,6 @@ import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { dayData } from '../../../model/day/dayData';
 import { RechargeService } from '../../../model/day/RechargeService';
-import { neighbours } from '../../../model/neighbours';
 import { Packages } from '../../../toolkit';
 import { whenCalm } from '../../../ui/whenCalm';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
@@ -39,7 +38,7 @@ const hint = {
   },
 
   open(): void {
-    const icon = neighbours.hud.placeOfIcon(GConst.WINDOW_MODULE_SUPPORTGIFT);
+    const icon = registries.icons.placeOf(GConst.WINDOW_MODULE_SUPPORTGIFT);
     if (!icon) return;
     hint.window ??= new SponsorGiftPushWin();
     if (hint.window.isShowing) return;

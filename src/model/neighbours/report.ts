@@ -1,4 +1,0 @@
-/** Tells the publisher how far players come. */
-export const report = {
-  entered: (): void => {},
-};
