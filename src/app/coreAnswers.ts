@@ -8,7 +8,7 @@ import { markerNames } from '../core/texts/GameTextLink';
 import { ownPace } from '../core/Utils';
 import { RankLevelManager } from '../model/role/RankLevelManager';
 import { RoleModel } from '../model/role/RoleModel';
-import { TurnRewardType, turnSources } from '../model/role/TurnModel';
+import { TurnModel, TurnRewardType, turnSources } from '../model/role/TurnModel';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent } from '../world/events';
 
@@ -28,7 +28,7 @@ export function answerCore(): void {
   Observer.ins().register(SceneEvent.LOADING, openFacts, () => ViewOpenManager.ins.changeSceneCloseWin());
   markerNames.scene = mapName;
   markerNames.skill = skillName;
-  registries.startGame.add(7, 'turn levels', () => RoleModel.ins().initCfg());
+  registries.startGame.add(7, 'turn levels', () => TurnModel.ins().initCfg());
   ownPace.attackSpeed = () => BaseSceneManager.myPlayer?.info?.speedAtt ?? 0;
   turnSources.values.set(RANK_TASK, () => RankLevelManager.ins().level);
   turnSources.names.set(TurnRewardType.Map, mapName);

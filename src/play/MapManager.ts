@@ -341,7 +341,7 @@ export class MapManager extends BaseClass {
     this.checksSafety = false;
     this.checkEntered();
     this.reach.checkCollect();
-    const plan = SkillModel.ins.getSkillPlanByMap(GConst.curSceneId);
+    const plan = SkillModel.ins.plans.getSkillPlanByMap(GConst.curSceneId);
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 

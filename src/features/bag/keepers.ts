@@ -6,6 +6,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TurnModel } from '../../model/role/TurnModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
@@ -22,14 +23,14 @@ export interface Keeper {
 
 export const storageKeeper: Keeper = {
   npc: GConst.canKuNpc,
-  freeTurn: () => RoleModel.ins().cangkuZSLv,
+  freeTurn: () => TurnModel.ins().cangkuZSLv,
   texts: ['warehouse_errTip1', 'warehouse_errTip2'],
   walkLabel: '寻路仓库',
 };
 
 export const recycler: Keeper = {
   npc: GConst.huiShouNpc,
-  freeTurn: () => RoleModel.ins().huiShouZSLv,
+  freeTurn: () => TurnModel.ins().huiShouZSLv,
   texts: ['recycling_errTip1', 'recycling_errTip2'],
   walkLabel: '寻路回收',
 };

@@ -28,7 +28,7 @@ export class PlanTabs {
 
   /** Turns to the plan in use. */
   private follow(): void {
-    this.turnTo(SkillModel.ins.currUseSkillPlan - 1);
+    this.turnTo(SkillModel.ins.plans.currUseSkillPlan - 1);
     this.show();
   }
 
@@ -44,7 +44,7 @@ export class PlanTabs {
     else if (!SkillModel.ins.checkSkillTab(page)) this.turnTo(this.page);
     else {
       SkillService.ins().onChangePlan(page + 1);
-      this.turnTo(SkillModel.ins.currUseSkillPlan - 1);
+      this.turnTo(SkillModel.ins.plans.currUseSkillPlan - 1);
     }
   }
 }

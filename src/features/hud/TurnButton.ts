@@ -9,6 +9,7 @@ import { TimerManager } from '../../core/TimerManager';
 import type { UI_RoleInfo } from '../../gen/Main';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TurnModel } from '../../model/role/TurnModel';
 import { TURN_EVENTS } from '../../model/role/turnEvents';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 
@@ -53,9 +54,9 @@ export class TurnButton {
   }
 
   private check(): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const { m_turnBtn, m_turnOpenTip, m_disTurnLevel } = this.head;
-    const isTop = turn.info.zslevel === turn.maxZhuanLv;
+    const isTop = RoleModel.ins().info.zslevel === turn.maxZhuanLv;
     this._systemOpen = isTop || ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_ZHUANSHENG);
     const missing = isTop ? 0 : turn.getOneTurnOpenDisLevel(1);
     m_turnBtn.visible = isTop ? turn.isHasTrun() : this._systemOpen;
@@ -67,7 +68,7 @@ export class TurnButton {
   }
 
   private checkRed(): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const isRed = this._systemOpen && turn.hasTurnRed() && turn.hasOpenTurn();
     this.head.m_turnBtn.m_isRed.selectedIndex = isRed ? 1 : 0;
   }

@@ -4,8 +4,8 @@ import { GOperation } from '../../core/GOperation';
 import { allBy } from '../../core/lookups';
 import { Observer } from '../../core/Observer';
 import { type UI_AttributeItem, UI_AttributePnl } from '../../gen/Role';
-import { RoleModel } from '../../model/role/RoleModel';
 import type { RoleVo } from '../../model/role/RoleVo';
+import { TurnModel } from '../../model/role/TurnModel';
 import type { List, ProgressBar } from '../../toolkit';
 
 const LISTS = { basic: 1, special: 2 } as const;
@@ -32,7 +32,7 @@ type Line = readonly [label: string, value: string];
 export class AttributePnl extends UI_AttributePnl {
   endue(role: RoleVo): void {
     this.m_attr1.text = role.name;
-    this.m_attr2.text = `${RoleModel.ins().zhuanNameAry[role.zslevel] ?? ''}转${role.level}级`;
+    this.m_attr2.text = `${TurnModel.ins().zhuanNameAry[role.zslevel] ?? ''}转${role.level}级`;
     this.m_attr3.text = role.faction || '暂无';
     this.showHealth(role);
     // Both stay within the panel and can be scrolled; special ones keep room for three rows.

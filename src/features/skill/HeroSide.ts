@@ -40,7 +40,7 @@ export class HeroSide extends PlanSide {
       if (stands > 0 && stands !== placeOf(index)) HeroService.ins().onReqShangZheng(stands, 0);
       HeroService.ins().onReqShangZheng(placeOf(index), hero);
     }
-    SkillModel.ins.saveHeroSkillSet(this.plan, index, skill);
+    SkillModel.ins.plans.saveHeroSkillSet(this.plan, index, skill);
   }
 
   /** The later slot takes over the skill of the chosen one. */
@@ -49,7 +49,7 @@ export class HeroSide extends PlanSide {
   }
 
   protected override get entries(): number[] {
-    return SkillModel.ins.getHeroSkillSetByType(this.plan);
+    return SkillModel.ins.plans.getHeroSkillSetByType(this.plan);
   }
 
   protected override onDrop(index: number, { source, skillId }: SlotDrag): void {
@@ -69,8 +69,8 @@ export class HeroSide extends PlanSide {
       const from = source.key - FIRST_KEY;
       const other = this.entries[index] ?? 0;
       if (this.isInUse) HeroService.ins().onChanageHeroZhen(placeOf(from), placeOf(index));
-      SkillModel.ins.saveHeroSkillSet(this.plan, from, other);
-      SkillModel.ins.saveHeroSkillSet(this.plan, index, skillId);
+      SkillModel.ins.plans.saveHeroSkillSet(this.plan, from, other);
+      SkillModel.ins.plans.saveHeroSkillSet(this.plan, index, skillId);
     }
     this.finish();
     SkillService.ins().onReqM1419();

@@ -91,13 +91,13 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
 
   private apply(skills: readonly number[], heroes: readonly number[]): void {
     const { ins: model } = SkillModel;
-    const plan = model.currUISkillPlan;
-    for (let i = 0; i < SKILLS; i++) model.saveSkillSet(plan, i, skills[i] ?? 0);
-    for (let i = 0; i < HERO_SKILLS; i++) model.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
+    const plan = model.plans.currUISkillPlan;
+    for (let i = 0; i < SKILLS; i++) model.plans.saveSkillSet(plan, i, skills[i] ?? 0);
+    for (let i = 0; i < HERO_SKILLS; i++) model.plans.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
     // What lies on the bar follows the plan in use.
-    if (plan === model.currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
+    if (plan === model.plans.currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
     this.hide();
   }
 }

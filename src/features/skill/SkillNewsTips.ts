@@ -170,16 +170,16 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     const { ins: model } = SkillModel;
     const slot = KeyboardManager.ins().getHeroGridIdx();
     if (slot <= 0) return;
-    const plan = model.currUISkillPlan;
-    if (plan === model.currUseSkillPlan) {
+    const plan = model.plans.currUISkillPlan;
+    if (plan === model.plans.currUseSkillPlan) {
       const hero = HeroModel.ins.getHeroIdBySkill(id);
       HeroService.ins().onReqShangZheng(slot - FIRST_HERO_KEY + 1, hero);
       const from = model.CLICK_POS_HERO;
       const to = model[`Q_UI_POSS${slot}` as 'Q_UI_POSS13'];
       if (from) notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill', true), from.x, from.y, to);
     }
-    model.clearHeroSkillByType(plan, id);
-    model.saveHeroSkillSet(plan, slot - FIRST_HERO_KEY, id);
+    model.plans.clearHeroSkillByType(plan, id);
+    model.plans.saveHeroSkillSet(plan, slot - FIRST_HERO_KEY, id);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
   }
 }

@@ -34,7 +34,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   protected override onConstruct(): void {
     // The page that an earlier panel showed last isn't the one that this one begins with.
-    SkillModel.ins.currUISkillPlan = this.page + 1;
+    SkillModel.ins.plans.currUISkillPlan = this.page + 1;
     const events = { onChoice: () => this.showLists(), onChanged: () => this.publish() };
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5, m_hero1, m_hero2, m_hero3 } = this;
     this.wheel = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
@@ -97,7 +97,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
       return;
     }
     this.page = page;
-    SkillModel.ins.currUISkillPlan = page + 1;
+    SkillModel.ins.plans.currUISkillPlan = page + 1;
     this.wheel.clear();
     this.heroes.clear();
     this.m_skilllist.clearSelection();
@@ -111,14 +111,14 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   private useThisPlan(): void {
-    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins;
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins.plans;
     if (currUISkillPlan === currUseSkillPlan || SkillService.ins().onChangePlan(currUISkillPlan))
       notices.tip('启用成功');
   }
 
   /** The skills of the plan have changed: they are kept, and the skill bar follows. */
   private publish(): void {
-    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins;
+    const { currUISkillPlan, currUseSkillPlan } = SkillModel.ins.plans;
     this.showPlan();
     if (currUISkillPlan === currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
     SkillService.ins().onReqM1419();

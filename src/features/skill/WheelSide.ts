@@ -30,20 +30,20 @@ export class WheelSide extends PlanSide {
   }
 
   protected override put(index: number, skill: number, replaces: boolean): void {
-    SkillModel.ins.saveSkillSet(this.plan, index, skill);
+    SkillModel.ins.plans.saveSkillSet(this.plan, index, skill);
     if (replaces) this.restart(skill);
   }
 
   protected override swap(from: number, to: number): void {
     const [one = 0, other = 0] = [this.entries[from], this.entries[to]];
     const { ins: model } = SkillModel;
-    model.saveSkillSet(this.plan, from, other);
-    model.saveSkillSet(this.plan, to, one);
+    model.plans.saveSkillSet(this.plan, from, other);
+    model.plans.saveSkillSet(this.plan, to, one);
     this.restart(one, other);
   }
 
   protected override get entries(): number[] {
-    return SkillModel.ins.getSkillSetByType(this.plan);
+    return SkillModel.ins.plans.getSkillSetByType(this.plan);
   }
 
   /** Skills that come into the plan in use are not ready at once. */
@@ -66,8 +66,8 @@ export class WheelSide extends PlanSide {
     }
     if (source.isPan) this.swap(source.key, index);
     else {
-      model.clearSkillByType(this.plan, skillId);
-      model.saveSkillSet(this.plan, index, skillId);
+      model.plans.clearSkillByType(this.plan, skillId);
+      model.plans.saveSkillSet(this.plan, index, skillId);
       this.restart(before, skillId);
     }
     this.finish();

@@ -53,7 +53,7 @@ beforeEach(() => {
   Object.assign(RoleModel.ins().info, { job: 1, job_blend: 0, level: 10, zslevel: 0 });
   model.init();
   model.setSkillServerData({ list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
-  model.skillSetDic = { 1: [111, 121, 0, 0, 0] };
+  model.plans.skillSetDic = { 1: [111, 121, 0, 0, 0] };
   const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } =
     UI_SkillSetNewPanel.createInstance() as UI_SkillSetNewPanel;
   side = new WheelSide([m_skill1, m_skill2, m_skill3, m_skill4, m_skill5] as SkillSetSlot[], events);
@@ -63,7 +63,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
-const plan = () => model.getSkillSetByType(1);
+const plan = () => model.plans.getSkillSetByType(1);
 const marks = () => side.slots.map((slot) => slot.m_c1.selectedIndex);
 const drop = (skillId: number, slot: number, more: object = {}) =>
   side.slots[slot].raise('drop', {

@@ -17,7 +17,7 @@ export class PlanSwitch {
   start(): void {
     const { ins: model } = SkillModel;
     // A copy: while companions move, the plan follows the formation.
-    this.hsetAry = [...model.getHeroSkillSetByType(model.currUseSkillPlan)];
+    this.hsetAry = [...model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)];
     this.tIndex = 0;
     TimerManager.loop(MOVE_MS, this, this.moveNext);
   }
@@ -40,7 +40,7 @@ export class PlanSwitch {
 
   private coolDown(): void {
     const { ins: model } = SkillModel;
-    for (const id of model.getSkillSetByType(model.currUseSkillPlan)) {
+    for (const id of model.plans.getSkillSetByType(model.plans.currUseSkillPlan)) {
       const row = model.getSkillNewById(id);
       if (row) roleHooks.skillCooldown.run(id, row.cd);
     }

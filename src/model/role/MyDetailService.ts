@@ -18,6 +18,7 @@ import { RoleModel } from './RoleModel';
 import { RoleVo } from './RoleVo';
 import { roleHooks } from './roleHooks';
 import { SMyPersonal } from './SMyPersonal';
+import { TurnModel } from './TurnModel';
 
 const EQUIPMENT = 0;
 const JEWELS = 3;
@@ -86,7 +87,7 @@ export class MyDetailService extends BaseService {
   }
 
   getTurnReward(task: number): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     turn.isSendReward = turn.isClickReward = true;
     // Should the answer never come, others can be claimed all the same.
     TimerManager.once(LOST_MS, turn, turn.unlockReward);
@@ -212,7 +213,7 @@ export class MyDetailService extends BaseService {
   }
 
   private onZhuanInfo(_command: number, payload: GameByteArray): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const { info } = RoleModel.ins();
     const next = () => (payload.bytesAvailable > 0 ? payload.readInt32() : undefined);
     const level = payload.readInt32();
@@ -234,7 +235,7 @@ export class MyDetailService extends BaseService {
   }
 
   private onZhuanShengRe(_command: number, payload: GameByteArray): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     turn.turnReward = payload.readList(payload.readInt32(), () => payload.readInt32());
     this.notify(GameEvent.UPDATE_ZS_REWARD_BACK);
     TimerManager.once(REWARD_LOCK_MS, turn, turn.unlockReward);
@@ -243,7 +244,7 @@ export class MyDetailService extends BaseService {
   private onGetLiBaoBack(_command: number, payload: GameByteArray): void {
     const level = this.gifts.answered() ?? 0;
     if (payload.readUint8() !== 0) return;
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     turn.isStopRefReward = turn.isClickReward = false;
     this.notify(GameEvent.PLAYER_TURN_GET_REWARD_UP, level);
   }

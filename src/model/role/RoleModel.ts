@@ -1,14 +1,14 @@
+import { BaseClass } from '../../core/BaseClass';
 import { MoneyType } from '../../core/enums';
 import { parseObject } from '../../core/parseJson';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { PayInfoVO } from './PayInfoVO';
 import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
-import { TurnModel } from './TurnModel';
 import { UserGotInfo } from './UserGotInfo';
 
 /** Holds the own role's record and keeps it at what the server says. */
-export class RoleModel extends TurnModel {
+export class RoleModel extends BaseClass {
   /** Never replaced: everybody may keep it. */
   readonly info = new RoleVo();
   readonly userGotInfo = new UserGotInfo();

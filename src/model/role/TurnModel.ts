@@ -5,6 +5,7 @@ import { JobEnum } from '../../core/enums';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { Utils } from '../../core/Utils';
+import { RoleModel } from './RoleModel';
 import type { RoleVo } from './RoleVo';
 import {
   groupTasks,
@@ -41,7 +42,7 @@ export const turnSources = {
 };
 
 /** Reincarnation: the tasks of each turn level, what has been claimed and what can be. */
-export abstract class TurnModel extends BaseClass {
+export class TurnModel extends BaseClass {
   readonly maxZhuanLv = 12;
   readonly zhuanNameAry = [
     ...['零', '一', '二', '三', '四', '五', '六', '七', '八', '九', '十'],
@@ -57,13 +58,15 @@ export abstract class TurnModel extends BaseClass {
   isClickReward = false;
   isStopRefReward = false;
 
-  abstract readonly info: RoleVo;
-
   private gifts = Utils.uintToBooleanArray(0, 32);
   private levels: Map<number, ReincarnationInfoRow> | undefined;
   private tasks: Map<number, TurnVo[]> | undefined;
   private readonly rewards = new Map<string, TurnRewardVo[]>();
   private entryOpen = true;
+
+  private get info(): RoleVo {
+    return RoleModel.ins().info;
+  }
 
   initCfg(): void {
     const first = (row: number) => ConfigData.ins.CommonParams[row]?.Params?.[0];

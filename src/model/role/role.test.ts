@@ -6,6 +6,7 @@ import { RoleModel } from './RoleModel';
 import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
 import { type AttributeGain, gainPictures, roleHooks } from './roleHooks';
+import { TurnModel } from './TurnModel';
 
 const seen: unknown[] = [];
 roleHooks.gainText.add((text) => seen.push(text));
@@ -91,25 +92,25 @@ test('turn tasks: what is reached, claimed and open', () => {
       },
     },
   });
-  const model = RoleModel.ins();
-  Object.assign(model.info, { job: 1, level: 75, maxattack: 120, zslevel: 0 });
-  expect(model.getTaskArr(1).map(({ index, need }) => [index, need])).toEqual([
+  const turns = TurnModel.ins();
+  Object.assign(RoleModel.ins().info, { job: 1, level: 75, maxattack: 120, zslevel: 0 });
+  expect(turns.getTaskArr(1).map(({ index, need }) => [index, need])).toEqual([
     [1, 100],
     [2, 80],
     [3, 2],
   ]);
-  expect(model.getTurnTaskData(model.getTurnVO(1, 1))).toEqual({ desc: '物攻 100/100', isFinsh: true });
-  expect(model.getTurnTaskData(model.getTurnVO(1, 2))?.desc).toBe('等级 <font color="#ff2222">75</font>/80');
-  expect(model.getTurnTaskData(model.getTurnVO(1, 2), true)?.isFinsh).toBe(true);
-  expect(model.hasTurnRed()).toBe(true);
-  model.turnReward = [1, 3];
-  expect(model.hasTurnRed()).toBe(false);
-  model.info.level = 80;
-  model.turnReward = [1, 2, 3];
-  expect(model.hasTurnRed()).toBe(true);
-  model.info.zslevel = 3;
-  model.saveTurnRe(5);
-  expect([1, 2, 3].map((level) => model.isGetLiBao(level))).toEqual([true, false, true]);
-  expect(model.hasTurnRed()).toBe(true);
+  expect(turns.getTurnTaskData(turns.getTurnVO(1, 1))).toEqual({ desc: '物攻 100/100', isFinsh: true });
+  expect(turns.getTurnTaskData(turns.getTurnVO(1, 2))?.desc).toBe('等级 <font color="#ff2222">75</font>/80');
+  expect(turns.getTurnTaskData(turns.getTurnVO(1, 2), true)?.isFinsh).toBe(true);
+  expect(turns.hasTurnRed()).toBe(true);
+  turns.turnReward = [1, 3];
+  expect(turns.hasTurnRed()).toBe(false);
+  RoleModel.ins().info.level = 80;
+  turns.turnReward = [1, 2, 3];
+  expect(turns.hasTurnRed()).toBe(true);
+  RoleModel.ins().info.zslevel = 3;
+  turns.saveTurnRe(5);
+  expect([1, 2, 3].map((level) => turns.isGetLiBao(level))).toEqual([true, false, true]);
+  expect(turns.hasTurnRed()).toBe(true);
   ConfigData.reset();
 });

@@ -86,7 +86,7 @@ export class QuickKeys {
       if (isHero && !(latest > 0 && model.getSkillNewById(id)?.subType)) continue;
       if (latest > 0) {
         this.set(index, latest, Held.skill);
-        model.onChagneSkillId(id, latest);
+        model.plans.onChagneSkillId(id, latest);
       } else this.set(index, 0);
     }
   }

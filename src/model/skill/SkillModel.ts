@@ -5,6 +5,7 @@ import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { RoleModel } from '../role/RoleModel';
 import { roleHooks } from '../role/roleHooks';
+import { LearnedSkills } from './LearnedSkills';
 import { type OwnBuff, OwnBuffs } from './OwnBuffs';
 import { QuickSlots } from './QuickSlots';
 import { SkillPlans } from './SkillPlans';
@@ -43,7 +44,8 @@ const IS_SKILL = 2;
 const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
 
 /** The own player's skills: learned ones, those in the plans, and the slots that hold them. */
-export class SkillModel extends SkillPlans {
+export class SkillModel extends LearnedSkills {
+  readonly plans = new SkillPlans(this);
   readonly defauIndex = 11;
   readonly defauMagicIdx = 12;
   /** Keys of the five skill slots, and of the two items above them. */
@@ -140,8 +142,8 @@ export class SkillModel extends SkillPlans {
 
   /** Until there are plans, the first one is what lies on the quick keys. */
   initQuickSkill(): void {
-    if (this.hasSkillSetData) return;
-    this.makeFirstPlan((index) => {
+    if (this.plans.hasSkillSetData) return;
+    this.plans.makeFirstPlan((index) => {
       const key = QuickSlots.ins().getQuickKeyByIndex(index);
       return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
     });

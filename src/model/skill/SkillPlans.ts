@@ -1,7 +1,7 @@
 import { ConfigData, type Table } from '../../core/ConfigData';
 import type { JsonObject } from '../../core/parseJson';
 import { HERO_KEYS } from './heroKeys';
-import { LearnedSkills } from './LearnedSkills';
+import type { LearnedSkills } from './LearnedSkills';
 
 export interface AssemblyRow {
   id: number;
@@ -39,7 +39,7 @@ const readPlans = (stored: object): PlanLists =>
   );
 
 /** The three plans of skills for the bar and of companions' skills, and which map uses which. */
-export abstract class SkillPlans extends LearnedSkills {
+export class SkillPlans {
   /** The plan in use, and the one that the window shows. */
   currUseSkillPlan = FIRST_PLAN;
   currUISkillPlan = FIRST_PLAN;
@@ -51,6 +51,8 @@ export abstract class SkillPlans extends LearnedSkills {
   /** The plans are the server's. */
   hasSkillSetData = false;
   private scenes: AssemblyRow[] | undefined;
+
+  constructor(private readonly skills: LearnedSkills) {}
 
   getSkillSetByType(plan: number): number[] {
     return listOf(this.skillSetDic, plan, SKILLS);
@@ -82,7 +84,7 @@ export abstract class SkillPlans extends LearnedSkills {
 
   /** Whether the plan in use allows the skill. */
   theSkillCanUse(id: number): boolean {
-    const isSpecial = id === this.zhuanSkillId1 || id === this.zhuanSkillId2;
+    const isSpecial = id === this.skills.zhuanSkillId1 || id === this.skills.zhuanSkillId2;
     return isSpecial || this.holds(this.getSkillSetByType(this.currUseSkillPlan), id);
   }
 
@@ -95,25 +97,25 @@ export abstract class SkillPlans extends LearnedSkills {
 
   /** Whether a plan has the skill, at whatever level: only the plan in use learns of new ones. */
   holds(list: readonly number[], id: number): boolean {
-    return list.some((one) => this.isSameSkill(one, id));
+    return list.some((one) => this.skills.isSameSkill(one, id));
   }
 
   /** Puts a skill at a place, away from any other. */
   private save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
     const list = plans[plan] ?? empty(length);
-    const before = id > 0 ? list.findIndex((one, i) => i !== place && this.isSameSkill(one, id)) : -1;
+    const before = id > 0 ? list.findIndex((one, i) => i !== place && this.skills.isSameSkill(one, id)) : -1;
     if (before >= 0) list[before] = 0;
     list[place] = id;
     plans[plan] = list;
   }
 
   private replace(list: number[] | undefined, id: number, by: number): void {
-    const place = list?.findIndex((one) => this.isSameSkill(one, id)) ?? -1;
+    const place = list?.findIndex((one) => this.skills.isSameSkill(one, id)) ?? -1;
     if (list && place >= 0) list[place] = by;
   }
 
   /** Fills the first plan with what lies on the quick keys. */
-  protected makeFirstPlan(skillAt: (index: number) => number): void {
+  makeFirstPlan(skillAt: (index: number) => number): void {
     this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
     this.heroSkillSetDic[FIRST_PLAN] = HERO_KEYS.map(skillAt);
     this.initScenePlan();

@@ -113,8 +113,8 @@ test('stored plans aren’t overwritten before they have come', () => {
   service.onReqM1419();
   expect(log).toEqual([]);
   tell(Commands.C1420, '');
-  expect([log.length, model.hasSkillSetData, model.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
-  model.hasSkillSetData = false;
+  expect([log.length, model.plans.hasSkillSetData, model.plans.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
+  model.plans.hasSkillSetData = false;
   model.hasSkillNum = 5;
   service.onReqM1419();
   expect(log.length).toBe(1);
@@ -131,7 +131,7 @@ test('keys keep their skills until these are known, then lose what isn’t learn
   expect([log, held(0, 1), model.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
   tellSkills(203);
   expect(log).toEqual([[0, 0, 0], [0, 203, 2], [1, 0, 0], 'skills']);
-  expect(model.getSkillSetByType(1)).toEqual([203, 211, 0, 0, 0]);
+  expect(model.plans.getSkillSetByType(1)).toEqual([203, 211, 0, 0, 0]);
 
   log.length = 0;
   tell(Commands.C1412, list);
@@ -211,15 +211,15 @@ test('a plan comes into use with its companions, and not too often', () => {
   roleHooks.skillCooldown.add(cool);
 
   model.hasSkillNum = 6;
-  model.skillSetDic = { 2: [204, 0, 999, 0, 0] };
-  model.heroSkillSetDic = { 2: [3071, 3061, 0] };
+  model.plans.skillSetDic = { 2: [204, 0, 999, 0, 0] };
+  model.plans.heroSkillSetDic = { 2: [3071, 3061, 0] };
   expect([service.onChangePlan(1), service.onChangePlan(0), service.onChangePlan(2)]).toEqual([
     false,
     false,
     true,
   ]);
   expect(log).toMatchObject([
-    { plan: 2, hSkill: { 2: [3071, 3061, 0] }, skill: model.skillSetDic, scene: { 1: 1 } },
+    { plan: 2, hSkill: { 2: [3071, 3061, 0] }, skill: model.plans.skillSetDic, scene: { 1: 1 } },
   ]);
   log.length = 0;
   for (let i = 0; i < 4; i++) Clock.step(100);
@@ -238,11 +238,11 @@ test('keys and plan follow the formation', () => {
   vi.spyOn(HeroModel.ins, 'getZhengInfo').mockImplementation((place) =>
     place === 3 ? null : ({ skillId: 3060 + place } as HeroVo),
   );
-  model.currUseSkillPlan = 2;
-  model.heroSkillSetDic = { 2: [0, 0, 3061] };
+  model.plans.currUseSkillPlan = 2;
+  model.plans.heroSkillSetDic = { 2: [0, 0, 3061] };
   put(13, 3061, 2);
   for (const place of [1, 2, 3]) service.correctingSkill(place);
-  expect(model.getHeroSkillSetByType(2)).toEqual([3061, 3062, 0]);
+  expect(model.plans.getHeroSkillSetByType(2)).toEqual([3061, 3062, 0]);
   Clock.step(399);
   expect(log).toEqual([]);
   Clock.step(1);

@@ -76,8 +76,8 @@ export class SkillService extends BaseService {
   /** Puts a skill on a key for good: where there are plans, they decide what lies there. */
   placeSkill(slot: number, id: number): void {
     const { ins: model } = SkillModel;
-    if (model.hasSkillSetData) {
-      model.saveSkillSet(model.currUseSkillPlan, slot, id);
+    if (model.plans.hasSkillSetData) {
+      model.plans.saveSkillSet(model.plans.currUseSkillPlan, slot, id);
       this.onReqM1419();
     }
     this.setQuickKey(slot, id, Held.skill);
@@ -99,10 +99,10 @@ export class SkillService extends BaseService {
       heroSkillSetDic: hSkill,
       skillSetDic: skill,
       scenePlanDic: scene,
-    } = model;
+    } = model.plans;
     const text = JSON.stringify({ plan, hSkill, skill, scene });
     this.sendToServer(Commands.C1419, this.getBytes().writeUTFString(text));
-    model.hasSkillSetData = true;
+    model.plans.hasSkillSetData = true;
   }
 
   onReqM1420(): void {
@@ -114,14 +114,14 @@ export class SkillService extends BaseService {
   /** Puts a plan into use. @returns false when it is in use already or the last change is too recent. */
   onChangePlan(plan: number, warns = true): boolean {
     const { ins: model } = SkillModel;
-    if (plan <= 0 || plan === model.currUseSkillPlan) return false;
+    if (plan <= 0 || plan === model.plans.currUseSkillPlan) return false;
     if (GameGlobal.ins.isSettingFightPlan) {
       if (warns) notices.tip(GameGlobal.ins.getLang('skill_tishi3'));
       return false;
     }
     GameGlobal.ins.isSettingFightPlan = true;
     TimerManager.once(PLAN_LOCK_MS, this, this.unlockPlans);
-    model.currUseSkillPlan = plan;
+    model.plans.currUseSkillPlan = plan;
     this.notify(SkillEvent.PLAN_CHOSEN);
     this.onReqM1419();
     this.notify(SkillEvent.UP_QUICK_SKILL_PANEL);
@@ -133,14 +133,14 @@ export class SkillService extends BaseService {
     const { ins: model } = SkillModel;
     const skill = HeroModel.ins.getZhengInfo(place)?.skillId ?? 0;
     if (skill <= 0) {
-      model.saveHeroSkillSet(model.currUseSkillPlan, place - 1, 0);
+      model.plans.saveHeroSkillSet(model.plans.currUseSkillPlan, place - 1, 0);
       return;
     }
     const slot = HERO_KEYS[place - 1];
     if (QuickSlots.ins().getQuickKeyByIndex(slot)?.id !== skill) {
       TimerManager.once(CORRECTION_MS * place, this, this.setQuickKey, [slot, skill, Held.skill], false);
     }
-    model.getHeroSkillSetByType(model.currUseSkillPlan)[place - 1] = skill;
+    model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)[place - 1] = skill;
   }
 
   private unlockPlans(): void {
@@ -216,7 +216,7 @@ export class SkillService extends BaseService {
   private onPlans(_command: number, payload: GameByteArray): void {
     const text = payload.readUTFString();
     Logger.log(text);
-    SkillModel.ins.takePlans((text && parseObject(text)) || {});
+    SkillModel.ins.plans.takePlans((text && parseObject(text)) || {});
     this.hasPlans = true;
     if (this.isSaveOwed) this.onReqM1419();
   }

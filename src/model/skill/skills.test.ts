@@ -216,51 +216,51 @@ test('own buffs add up, run out and show a bar', () => {
 });
 
 test('plans: one place for each skill, and copies of the first', () => {
-  model.saveSkillSet(1, 3, 101);
-  model.saveSkillSet(1, 0, 101);
-  expect(model.getSkillSetByType(1)).toEqual([101, 0, 0, 0, 0]);
-  model.saveSkillSet(2, 1, 111);
-  model.getSkillSetByType(3)[4] = 131;
-  expect([1, 2, 3].map((plan) => model.getSkillSetByType(plan))).toEqual([
+  model.plans.saveSkillSet(1, 3, 101);
+  model.plans.saveSkillSet(1, 0, 101);
+  expect(model.plans.getSkillSetByType(1)).toEqual([101, 0, 0, 0, 0]);
+  model.plans.saveSkillSet(2, 1, 111);
+  model.plans.getSkillSetByType(3)[4] = 131;
+  expect([1, 2, 3].map((plan) => model.plans.getSkillSetByType(plan))).toEqual([
     [101, 0, 0, 0, 0],
     [0, 111, 0, 0, 0],
     [101, 0, 0, 0, 131],
   ]);
-  model.onChagneSkillId(101, 102);
-  model.clearSkillByType(3, 131);
-  expect([model.getSkillSetByType(3), model.theSkillCanUse(102), model.theSkillCanUse(111)]).toEqual([
-    [102, 0, 0, 0, 0],
-    true,
-    true,
-  ]);
-  expect([model.isSkillZhuangPei(111, 2), model.isSkillZhuangPei(111, 1)]).toEqual([true, false]);
+  model.plans.onChagneSkillId(101, 102);
+  model.plans.clearSkillByType(3, 131);
+  expect([
+    model.plans.getSkillSetByType(3),
+    model.plans.theSkillCanUse(102),
+    model.plans.theSkillCanUse(111),
+  ]).toEqual([[102, 0, 0, 0, 0], true, true]);
+  expect([model.plans.isSkillZhuangPei(111, 2), model.plans.isSkillZhuangPei(111, 1)]).toEqual([true, false]);
 });
 
 test('a plan that isn’t in use keeps its skills when they rise, each at one place', () => {
-  model.skillSetDic = { 1: [0, 0, 0, 0, 0], 2: [101, 0, 0, 0, 0] };
-  model.currUseSkillPlan = 2;
-  expect([model.theSkillCanUse(102), model.isSkillZhuangPei(102, 2)]).toEqual([true, true]);
-  model.saveSkillSet(2, 3, 102);
-  expect(model.getSkillSetByType(2)).toEqual([0, 0, 0, 102, 0]);
-  model.currUseSkillPlan = 1;
-  expect(model.theSkillCanUse(102)).toBe(false);
+  model.plans.skillSetDic = { 1: [0, 0, 0, 0, 0], 2: [101, 0, 0, 0, 0] };
+  model.plans.currUseSkillPlan = 2;
+  expect([model.plans.theSkillCanUse(102), model.plans.isSkillZhuangPei(102, 2)]).toEqual([true, true]);
+  model.plans.saveSkillSet(2, 3, 102);
+  expect(model.plans.getSkillSetByType(2)).toEqual([0, 0, 0, 102, 0]);
+  model.plans.currUseSkillPlan = 1;
+  expect(model.plans.theSkillCanUse(102)).toBe(false);
 });
 
 test('maps use the plan of their scene', () => {
-  expect(ids(model.getScenList())).toEqual([1, 2]);
-  model.takePlans({});
-  expect([model.hasSkillSetData, model.getSkillPlanByMap(21), model.getSkillPlanByMap(5)]).toEqual([
-    false,
-    1,
-    -1,
-  ]);
-  model.takePlans({ scene: { 2: 3 }, skill: { 1: [101, '0'], 2: 'no' } });
-  expect([model.hasSkillSetData, model.getSkillPlanByMap(21), model.getSkillPlanByMap(10)]).toEqual([
-    true,
-    3,
-    -1,
-  ]);
-  expect([model.getScenePlan(1), model.skillSetDic]).toEqual([1, { 1: [101, 0] }]);
+  expect(ids(model.plans.getScenList())).toEqual([1, 2]);
+  model.plans.takePlans({});
+  expect([
+    model.plans.hasSkillSetData,
+    model.plans.getSkillPlanByMap(21),
+    model.plans.getSkillPlanByMap(5),
+  ]).toEqual([false, 1, -1]);
+  model.plans.takePlans({ scene: { 2: 3 }, skill: { 1: [101, '0'], 2: 'no' } });
+  expect([
+    model.plans.hasSkillSetData,
+    model.plans.getSkillPlanByMap(21),
+    model.plans.getSkillPlanByMap(10),
+  ]).toEqual([true, 3, -1]);
+  expect([model.plans.getScenePlan(1), model.plans.skillSetDic]).toEqual([1, { 1: [101, 0] }]);
 });
 
 test('a red point tells that the books for the next level are there', () => {

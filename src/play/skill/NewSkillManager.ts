@@ -291,7 +291,7 @@ export class NewSkillManager {
     if (!skill) return '暂未学习该技能';
     const { groupId, cfgInfo } = skill;
     const isFree = cfgInfo.generalAttack || model.isHeroSkill(id) || groupId === HeroMumboAngry;
-    if (!isFree && !model.theSkillCanUse(id)) return '技能未放置快捷栏';
+    if (!isFree && !model.plans.theSkillCanUse(id)) return '技能未放置快捷栏';
     const pause = this.cooldowns.getPause();
     if (pause > 0) {
       TimerManager.once(pause, this, this.publicCDOver);

@@ -76,7 +76,7 @@ function play(job: JobEnum, plan: number[] = []): void {
   const learned = rows.filter(({ id }) => id > 500 || Math.floor(id / 100) === job);
   model.resetSkillList();
   model.setSkillServerData({ list: learned.map(({ id }) => ({ id, intensify: 0, level: 1 })) });
-  model.skillSetDic = { 1: plan };
+  model.plans.skillSetDic = { 1: plan };
   const slots = plan.map((id, index) => Object.assign(new LQuickKey(), { index, id, data: id ? 2 : 0 }));
   vi.spyOn(QuickSlots.ins(), 'getAllQuick').mockReturnValue(slots);
 }

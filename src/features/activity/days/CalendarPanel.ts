@@ -10,7 +10,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { type UI_CalendarNode, UI_CalendarPanel } from '../../../gen/Experience';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
-import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import type { ItemClick, TextField } from '../../../toolkit';
 import { showRewards } from '../../../ui/rewards';
 import { ActState, DailyModel } from './DailyModel';
@@ -71,7 +71,7 @@ export class CalendarPanel extends Panel(UI_CalendarPanel) {
     this.m_picture.m_icon.url = ResUrl.getUiImageUrl(row.pic, 'activity');
     this.m_nameTxt.text = row.name;
     this.m_msgTxt.text = row.des;
-    const day = RoleModel.ins().zhuanNameAry[row.Days] ?? row.Days;
+    const day = TurnModel.ins().zhuanNameAry[row.Days] ?? row.Days;
     tell(this.m_dayTxt, `开服第${day}天`, openToday >= row.Days);
     const rule = this.ruleOf(row);
     const requirement = rule && requirementOf(rule);

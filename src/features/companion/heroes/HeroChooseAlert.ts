@@ -103,14 +103,14 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     if (hero.zhen > 0 || (current && current.level > hero.level)) return;
     HeroService.ins().onReqShangZheng(slot, hero.id);
     const { ins: skills } = SkillModel;
-    skills.clearHeroSkillByType(skills.currUseSkillPlan, hero.skillId);
-    skills.saveHeroSkillSet(skills.currUseSkillPlan, slot - 1, hero.skillId);
+    skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
+    skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, slot - 1, hero.skillId);
     SkillService.ins().onReqM1419();
   }
 
   private takeDown(): void {
     HeroService.ins().onReqShangZheng(this.slot, 0);
-    SkillModel.ins.saveHeroSkillSet(SkillModel.ins.currUseSkillPlan, this.slot - 1, 0);
+    SkillModel.ins.plans.saveHeroSkillSet(SkillModel.ins.plans.currUseSkillPlan, this.slot - 1, 0);
     SkillService.ins().onReqM1419();
   }
 }

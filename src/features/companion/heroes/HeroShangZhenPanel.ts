@@ -60,8 +60,8 @@ export class HeroShangZhenPanel extends UI_HeroShangZhenPanel {
     if (first && model.getIsOpenZhen(SECOND) && !model.getZhengInfo(SECOND)) {
       const { ins: skills } = SkillModel;
       HeroService.ins().onReqShangZheng(SECOND, first.id);
-      skills.clearHeroSkillByType(skills.currUseSkillPlan, first.skillId);
-      skills.saveHeroSkillSet(skills.currUseSkillPlan, SECOND - 1, first.skillId);
+      skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, first.skillId);
+      skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, SECOND - 1, first.skillId);
     }
     TaskGuideManager.ins().showGuide(this.m_main1, Direction.bottom, '', 4, -180);
   }

@@ -8,6 +8,7 @@ import { Panel } from '../../../core/windows/Panel';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DragonSoulPanel, type UI_DragTabBtn1 } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
@@ -98,7 +99,7 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
     this.m_goBtn.m_isred.selectedIndex = model.isMaxRed() ? 1 : 0;
     this.setGetBtn(model.isGiftDue(row.level));
     showRewards(this.m_goodList, row.awardGift);
-    const name = RoleModel.ins().zhuanNameAry[row.level];
+    const name = TurnModel.ins().zhuanNameAry[row.level];
     this.m_tipsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips1', name);
     this.m_timsTxt.text = GameGlobal.ins.getLang('DragonSoul_tips2', baoNum);
     this.updateRoleShow(row.modelId);

@@ -3,6 +3,7 @@ import type { UI_ZhuanProfit1, UI_ZhuanShengView, UI_ZSTabBtn } from '../../../g
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import type { ReincarnationInfoRow, TurnVo } from '../../../model/role/turnTasks';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -73,7 +74,7 @@ export class TurnPage implements Page {
 
   /** The server has told which tasks are paid: a spark flies for the one that was just claimed. */
   onLightStart(): void {
-    if (!RoleModel.ins().isSendReward) {
+    if (!TurnModel.ins().isSendReward) {
       this.onUpPanel();
       return;
     }
@@ -97,13 +98,13 @@ export class TurnPage implements Page {
 
   /** The gift of a turn has come. */
   showGift(turn: number): void {
-    const { reward = [] } = RoleModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
+    const { reward = [] } = TurnModel.ins().getTurnInfoCfgByLv(turn || this.currClickTurnLv) ?? {};
     TipManager.ins.showRewardBoxAlert(reward.map(([item, count]) => itemOf(item, count)));
   }
 
   private onShowTurn(asked: number): void {
-    const turn = RoleModel.ins();
-    const { zslevel } = turn.info;
+    const turn = TurnModel.ins();
+    const { zslevel } = RoleModel.ins().info;
     const { m_tabList } = this.view;
     this.zsTabList = turn
       .getTurnAllInfo()
@@ -123,7 +124,7 @@ export class TurnPage implements Page {
   }
 
   private showLevel(level: number, tab: UI_ZSTabBtn): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const name = turn.zhuanNameAry[level];
     tab.m_levelTxt1.text = tab.m_levelTxt2.text = name;
     tab.m_c1.selectedIndex = name.length > 1 ? 1 : 0;
@@ -137,7 +138,7 @@ export class TurnPage implements Page {
   private onTabBtnClick(index: number): void {
     const row = this.zsTabList[index];
     if (!row) return;
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const { view } = this;
     this.currClickTurnLv = row.level;
     this.taskAry = turn.getTaskArr(row.level);
@@ -155,7 +156,7 @@ export class TurnPage implements Page {
   private upTaskOpenCond(): void {
     const { m_turnOpenTip, m_list } = this.view;
     const isPassed = this.isMaxTurn || this.currClickTurnLv < this.dingTurnLv;
-    const missing = isPassed ? 0 : RoleModel.ins().getOneTurnOpenDisLevel(this.dingTurnLv);
+    const missing = isPassed ? 0 : TurnModel.ins().getOneTurnOpenDisLevel(this.dingTurnLv);
     m_turnOpenTip.visible = missing > 0;
     m_list.visible = missing <= 0;
     m_turnOpenTip.text = `再升${missing}级开启`;
@@ -163,7 +164,7 @@ export class TurnPage implements Page {
 
   /** The stars that have been earned, and the gift. */
   private upState(): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const { view, currClickTurnLv: level, dingTurnLv, isMaxTurn } = this;
     const count = this.taskAry.length;
     const isPassed = isMaxTurn || level < dingTurnLv;

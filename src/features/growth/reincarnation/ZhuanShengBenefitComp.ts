@@ -1,5 +1,6 @@
 import { type UI_ZhuanProfit, UI_ZhuanShengBenefitComp } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 
 /** Lists what the next turn adds, for the own job. */
 export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
@@ -15,8 +16,8 @@ export class ZhuanShengBenefitComp extends UI_ZhuanShengBenefitComp {
   }
 
   show(): void {
-    const turn = RoleModel.ins();
-    const { zslevel, job } = turn.info;
+    const turn = TurnModel.ins();
+    const { zslevel, job } = RoleModel.ins().info;
     this.lines = turn.getTurnInfoCfgByLv(turn.getRealLv(zslevel + 1))?.text?.[job - 1] ?? [];
     this.m_msgList.numItems = this.lines.length;
     this.visible = true;

@@ -4,7 +4,7 @@ import { ResUrl } from '../../../core/ResUrl';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_ZhuanShengAlert, type UI_ZResultNode, ZhuanShengBinder } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { TurnRewardType, type TurnRewardVo } from '../../../model/role/TurnModel';
+import { TurnModel, TurnRewardType, type TurnRewardVo } from '../../../model/role/TurnModel';
 import { TipManager } from '../../../ui/tips/TipManager';
 
 /** Celebrates a turn: the skills and equipment that it has brought to the own job. */
@@ -24,11 +24,11 @@ export class ZhuanShengRewardAlert extends Popup<UI_ZhuanShengAlert> {
   }
 
   protected override fill(): void {
-    const turn = RoleModel.ins();
-    const level = turn.getRealLv(turn.info.zslevel);
+    const turn = TurnModel.ins();
+    const level = turn.getRealLv(RoleModel.ins().info.zslevel);
     const rewards = turn.getReardList(level) ?? [];
     const { m_bg, m_levelTxt, m_list } = this.view;
-    m_bg.url = ResUrl.getUiImageUrl(`zs_${turn.info.job}`, 'zhuanshen');
+    m_bg.url = ResUrl.getUiImageUrl(`zs_${RoleModel.ins().info.job}`, 'zhuanshen');
     m_levelTxt.text = turn.zhuanNameAry[level];
     m_list.itemRenderer = (i, cell) => showReward(cell as UI_ZResultNode, rewards[i]);
     m_list.numItems = rewards.length;

@@ -11,6 +11,7 @@ import {
   ZhuanShengBinder,
 } from '../../../gen/ZhuanSheng';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { Packages } from '../../../toolkit';
 import { askedTab, byRule, Tabs } from '../../../ui/Tabs';
@@ -58,7 +59,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     this.setCloseButton(view.m_frame.getChild('closeButton'));
     this.turns = new TurnPage(view, () => this.scope.once(AFTER_REBIRTH_MS, this.onZhuanOk));
     this.tabs = new Tabs(view.m_c4, [
-      { page: this.turns, button: view.m_tab1, red: () => RoleModel.ins().hasTurnRed() },
+      { page: this.turns, button: view.m_tab1, red: () => TurnModel.ins().hasTurnRed() },
       { page: this.dragons, button: view.m_tab2, red: () => DragonSoulModel.ins.hasRed() },
     ]);
     view.m_c4.listen('change', this, this.forgetClaim);
@@ -107,12 +108,12 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
 
   /** Once the last gift of the last turn is taken, only the dragon soul is left. */
   private get askedTab(): number {
-    return RoleModel.ins().isHasTrun() ? (askedTab(this.data) ?? Tab.turn) : Tab.dragon;
+    return TurnModel.ins().isHasTrun() ? (askedTab(this.data) ?? Tab.turn) : Tab.dragon;
   }
 
   /** Shows the turns anew after one of them was made or its gift taken. */
   private refreshTurns(): void {
-    if (!RoleModel.ins().isHasTrun()) this.turnTo(Tab.dragon);
+    if (!TurnModel.ins().isHasTrun()) this.turnTo(Tab.dragon);
     else if (this.tabs.current === Tab.turn) this.turns.show();
     this.upRed();
   }
@@ -130,7 +131,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   private onZhuanOk(): void {
     this.refreshTurns();
     const { info } = RoleModel.ins();
-    if (RoleModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
+    if (TurnModel.ins().getReardList(info.zslevel)?.length) this.notify(GameEvent.UPDATE_ZHUANSHENG_BACK);
   }
 
   private onZhuanRewardBack(turn: number): void {
@@ -141,7 +142,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
   /** Which tabs there are, and what waits behind them. */
   private upRed(): void {
     const { m_tab1, m_tab2 } = this.view;
-    const hasTurns = RoleModel.ins().isHasTrun();
+    const hasTurns = TurnModel.ins().isHasTrun();
     m_tab1.visible = hasTurns;
     m_tab2.y = hasTurns ? BELOW : FIRST;
     m_tab2.visible = byRule(GConst.WINDOW_ZHUANSHENG, DRAGON_RULE)(false);
@@ -161,7 +162,7 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
 
   /** The turn that was just made needn't be looked at any longer. */
   private forget(): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     turn.isClickReward = turn.isStopRefReward = false;
   }
 }

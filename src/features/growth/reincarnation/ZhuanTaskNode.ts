@@ -6,7 +6,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ZhuanNode } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import type { TurnVo } from '../../../model/role/turnTasks';
 import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
@@ -25,7 +25,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
 
   /** The next turn, the one that is looked at, and whether all turns have been made. */
   setData(task: TurnVo, dingTurnLv: number, currClickTurnLv: number, isMaxTurn: boolean): void {
-    const turn = RoleModel.ins();
+    const turn = TurnModel.ins();
     const row = turn.getTurnTaskCfg(task.index);
     const isPassed = currClickTurnLv < dingTurnLv || isMaxTurn;
     const data = turn.getTurnTaskData(task, isPassed);
@@ -47,7 +47,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
   }
 
   private claim(index: number): void {
-    if (RoleModel.ins().isSendReward) return;
+    if (TurnModel.ins().isSendReward) return;
     const { m_getBtn } = this;
     GConst.TURN_EFFECT_START_POS = m_getBtn.toStage(m_getBtn.width / 2, m_getBtn.height / 2);
     MyDetailService.ins().getTurnReward(index);

@@ -6,6 +6,7 @@ import { Observer } from '../../../core/Observer';
 import { Clock, DisplayNode, Stage } from '../../../engine';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -69,7 +70,7 @@ beforeEach(() => {
   DragonSoulService.ins();
   GConst.MY_LOGIN_INFO.openTime = 0;
   Object.assign(role().info, { level: 50, job: 1, sex: 1, zslevel: 0 });
-  Object.assign(role(), {
+  Object.assign(TurnModel.ins(), {
     turnReward: [],
     isSendReward: false,
     isClickReward: false,
@@ -147,7 +148,11 @@ it('leaves nothing behind when it is closed while a spark flies', () => {
   pass(100);
   window.hideImmediately();
   pass(3000);
-  expect([view.m_upBtn.alpha, role().isClickReward, role().isStopRefReward]).toEqual([1, false, false]);
+  expect([view.m_upBtn.alpha, TurnModel.ins().isClickReward, TurnModel.ins().isStopRefReward]).toEqual([
+    1,
+    false,
+    false,
+  ]);
   window.show();
   expect(view.m_levelTxt.text).toBe('二');
 });

@@ -146,6 +146,6 @@ function fieldFirstHero(): void {
   ObjetManager.ins().firtHeroPos = true;
   HeroService.ins().onReqShangZheng(FIRST_PLACE, hero.id);
   const skills = SkillModel.ins;
-  skills.clearHeroSkillByType(skills.currUseSkillPlan, hero.skillId);
-  skills.saveHeroSkillSet(skills.currUseSkillPlan, FIRST_SLOT, hero.skillId);
+  skills.plans.clearHeroSkillByType(skills.plans.currUseSkillPlan, hero.skillId);
+  skills.plans.saveHeroSkillSet(skills.plans.currUseSkillPlan, FIRST_SLOT, hero.skillId);
 }

@@ -71,7 +71,9 @@ export class SkillQuickView extends UI_SkillQuickView {
     const model = SkillModel.ins;
     // The first list of keys comes before the skills are known.
     if (this.isMoShenState || SkillService.ins().the1412Back <= 1) return;
-    const plan = model.hasSkillSetData ? model.getSkillSetByType(model.currUseSkillPlan) : null;
+    const plan = model.plans.hasSkillSetData
+      ? model.plans.getSkillSetByType(model.plans.currUseSkillPlan)
+      : null;
     for (const [i, grid] of this.grids.entries()) {
       const key = KeyboardManager.ins().getQuicKeyByKeyStr(model.quickAry1[i].toUpperCase());
       if (!key) continue;

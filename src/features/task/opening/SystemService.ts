@@ -7,6 +7,7 @@ import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TurnModel } from '../../../model/role/TurnModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { SettingDataEvent } from '../../../model/settings/SettingDataEvent';
 import { BaseService } from '../../../net/BaseService';
@@ -125,7 +126,7 @@ export class SystemService extends BaseService {
     for (const { id, keyId } of Object.values(ConfigData.ins.SystemOpen)) {
       const rule = gate.getOpenDataByOnlyId(keyId)?.info;
       if (!rule || this.waiting.includes(id) || !gate.checkOpenByInfo(rule)) continue;
-      if (keyId === TURN_RULE && RoleModel.ins().getOneTurnOpenDisLevel(1) > 0) return;
+      if (keyId === TURN_RULE && TurnModel.ins().getOneTurnOpenDisLevel(1) > 0) return;
       this.waiting.push(id);
     }
     this.announce();
