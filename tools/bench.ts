@@ -1,6 +1,8 @@
 import { readdirSync } from 'node:fs';
+import type { Browser } from 'playwright-core';
 import { measureStart } from './bench/start';
 import { openBrowser } from './browser';
+import { build } from './build';
 import { serveSources } from './serve';
 
 /** What a file `tools/bench/*.bench.ts` exports. */
@@ -11,17 +13,21 @@ interface Bench {
   run(): Promise<{ ours: number; bare: number }>;
 }
 
+/** Whoever waits longer for a bench waits for something that doesn't come. */
+const LONGEST_MINUTES = 5;
+
 /** `npm run bench -- figures` runs that one alone. */
 const only = process.argv[2] ?? '';
 
-const { address, close } = await serveSources({ realm: { gm: true } });
-const browser = await openBrowser();
-try {
-  for (const file of readdirSync('tools/bench').filter(
-    (one) => one.endsWith('.bench.ts') && one.includes(only),
-  )) {
-    // Each on a fresh page, so that none suffers from what another left behind.
-    const page = await browser.newPage();
+/** Runs a bench on a fresh page, so that none suffers from what another left behind, and says how it went. */
+async function measure(browser: Browser, address: string, file: string): Promise<string> {
+  const page = await browser.newPage();
+  let isLate = false;
+  const timer = setTimeout(() => {
+    isLate = true;
+    void page.close();
+  }, LONGEST_MINUTES * 60_000);
+  try {
     const cdp = await page.context().newCDPSession(page);
     await page.exposeFunction('usedHeap', async () => {
       await cdp.send('HeapProfiler.collectGarbage');
@@ -39,9 +45,22 @@ try {
       const { ours, bare } = await bench.run();
       return { name: bench.name, target: bench.target, ratio: ours / bare };
     }, path);
-    console.log(`${name}  ${ratio.toFixed(2)}  (target ≤ ${target})${ratio > target ? '  MISSED' : ''}`);
+    return `${name}  ${ratio.toFixed(2)}  (target ≤ ${target})${ratio > target ? '  MISSED' : ''}`;
+  } catch (error) {
+    const reason = isLate ? `not done after ${LONGEST_MINUTES} minutes` : error;
+    return `${file}  FAILED: ${reason}`;
+  } finally {
+    clearTimeout(timer);
     await page.close();
   }
+}
+
+if (!(await build())) process.exit(1);
+const { address, close } = await serveSources({ realm: { gm: true } });
+const browser = await openBrowser();
+try {
+  const files = readdirSync('tools/bench').filter((one) => one.endsWith('.bench.ts') && one.includes(only));
+  for (const file of files) console.log(await measure(browser, address, file));
   if ('start'.includes(only)) await measureStart(browser);
 } finally {
   await browser.close();

@@ -1,10 +1,11 @@
 import { mkdirSync } from 'node:fs';
 import { parseArgs } from 'node:util';
-import type { Page, Request } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import { drawSeldom, openBrowser } from './browser';
 import { build } from './build';
 import { buildDriven } from './client';
 import type { DrivenWindow } from './gallery/driver';
+import { Loading } from './loading';
 import { serveBuilt } from './serve';
 
 const USAGE = `npm run shot -- game [--click 1240,400]
@@ -27,26 +28,6 @@ const { values, positionals } = parseArgs({
   },
 });
 const pair = (text: string) => text.split(/[x,]/).map(Number) as [number, number];
-
-/** Sheets of those who walk the map: there is always somebody new. */
-const PASSERS_BY = /\/res\/(atlas\/(?!uieff|show)|scene\/)/;
-
-/** Returns what waits until a page has all pictures of its windows, and these have glided in. */
-function watchLoading(page: Page): () => Promise<void> {
-  const loading = new Set<Request>();
-  const end = (request: Request) => loading.delete(request);
-  page.on('request', (request) => {
-    if (!PASSERS_BY.test(request.url())) loading.add(request);
-  });
-  page.on('requestfinished', end);
-  page.on('requestfailed', end);
-  return async () => {
-    for (let calm = 0, waited = 0; calm < 6 && waited < 60; waited++) {
-      await page.waitForTimeout(100);
-      calm = loading.size > 0 ? 0 : calm + 1;
-    }
-  };
-}
 
 async function save(page: Page, ...names: string[]): Promise<void> {
   mkdirSync('shots', { recursive: true });
@@ -76,7 +57,7 @@ async function shootComponents(page: Page, address: string, kind: string, name: 
 
 /** Plays into the game with a new role, and opens one window after the other there. */
 async function shootGame(page: Page, address: string, windows: number[]): Promise<void> {
-  const settle = watchLoading(page);
+  const loading = new Loading(page);
   await drawSeldom(page);
   await page.goto(`${address}/`);
   await page.waitForFunction(() => 'play' in window);
@@ -85,11 +66,11 @@ async function shootGame(page: Page, address: string, windows: number[]): Promis
     await page.evaluate((name) => (window as unknown as DrivenWindow).play.enterGame(name), account);
     for (const line of values.gm) {
       await page.evaluate((text) => (window as unknown as DrivenWindow).play.command(text), line);
-      await settle();
+      await loading.settle();
     }
     const click = async ({ x, y }: { x: number; y: number }) => {
       await page.mouse.click(x, y);
-      await settle();
+      await loading.settle();
     };
     const clickPoints = async () => {
       for (const point of values.click)
@@ -98,13 +79,13 @@ async function shootGame(page: Page, address: string, windows: number[]): Promis
         );
     };
     if (windows.length === 0) {
-      await settle();
+      await loading.settle();
       await clickPoints();
       await save(page, 'game');
     }
     for (const id of windows) {
       await page.evaluate((one) => (window as unknown as DrivenWindow).play.openWindow(one), id);
-      await settle();
+      await loading.settle();
       if (values.tab) {
         const place = [id, Number(values.tab)] as const;
         await click(

@@ -1,5 +1,6 @@
 import { SceneStep } from '../../src/core/enums';
 import { GConst } from '../../src/core/GConst';
+import { registries } from '../../src/core/registries';
 import type { BaseView } from '../../src/core/windows/BaseView';
 import { WindowManager } from '../../src/core/windows/WindowManager';
 import type { UI_LoginView } from '../../src/gen/Login';
@@ -39,6 +40,15 @@ Object.assign(window, {
       const plays = () =>
         stands(GConst.WINDOW_MODULE_MAIN) && BaseSceneManager.isWorking && GConst.mapCol > 0;
       return (await until(plays)) - clicked;
+    },
+
+    /** Every window that has a number. */
+    windows: () => Object.values(GConst).filter((id) => typeof id === 'number' && registries.windows.get(id)),
+
+    /** Opens a window in the place of all others; some need more than their number. */
+    open(id: number): void {
+      WindowManager.ins().closeAll();
+      WindowManager.ins().openWindow(id);
     },
   },
 });

@@ -16,10 +16,10 @@ export interface PackagePictures {
 const drawnIn = (folder: string) => `${folder}/art.ts`;
 const filesIn = (folder: string) => `${folder}/images`;
 
-/** A mark of all that a package's pictures are made of; it changes with what draws them. */
+/** A mark of all that a package's atlas is made of: it changes with what draws and packs the pictures. */
 export function stateOfArt(folder: string): string {
-  const art = drawnIn(folder);
-  return stateOf([filesIn(folder)]) + (existsSync(art) ? stateWithImports([art]) : '');
+  const sources = [`${import.meta.dirname}/atlas.ts`, drawnIn(folder)].filter((path) => existsSync(path));
+  return stateOf([filesIn(folder)]) + stateWithImports(sources);
 }
 
 export async function readArt(folder: string, state: string): Promise<PackagePictures> {

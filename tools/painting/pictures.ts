@@ -20,7 +20,7 @@ export const savePng = (path: string, canvas: Canvas): void =>
 
 /** Writes a picture whose thin lines and letters stay sharp. */
 export const saveWebp = (path: string, canvas: Canvas): void =>
-  save(path, canvas, (picture) => picture.webp({ quality: 92, smartSubsample: true }));
+  save(path, canvas, (picture) => picture.webp({ quality: 90, smartSubsample: true, effort: 5 }));
 
 /** Pictures are packed while the next ones are drawn; this waits for the last of them. */
 export async function allSaved(): Promise<void> {
