@@ -1,6 +1,5 @@
 import { Host } from '../engine';
 import { ConfigData, type Table } from './ConfigData';
-import { Hook } from './Hook';
 import { Logger } from './Logger';
 
 interface Spot {
@@ -39,9 +38,6 @@ export class GameGlobal {
   static readonly TIPICON_TYPE_EMAIL = 4;
   static readonly TIPICON_TYPE_PERSONCHAT = 5;
 
-  /** Runs in place of the page's reload while the native shell is there. */
-  readonly beforeRefresh = new Hook();
-
   /** Grades of new equipment that are announced. */
   startAdvance = 2;
   endAdvance = 20;
@@ -75,7 +71,10 @@ export class GameGlobal {
 
   /** Fills `{0}`, `{1}` and so on; those without a value stay. */
   replaceStr(text: string, ...params: unknown[]): string {
-    return params.reduce<string>((filled, value, i) => filled.replaceAll(`{${i}}`, () => `${value}`), text);
+    return params.reduce<string>(
+      (filled, value, i) => (value === undefined ? filled : filled.replaceAll(`{${i}}`, () => `${value}`)),
+      text,
+    );
   }
 
   getLevelVo(level: number, job: number): LevelUpRow | undefined {
@@ -90,12 +89,6 @@ export class GameGlobal {
     else if (!this.messages.some(same)) this.messages.push({ type, id, name, param });
   }
 
-  /** Starts the client anew. */
-  refresh(): void {
-    this.beforeRefresh.run();
-    this.reload();
-  }
-
-  /** A native shell has its own way. */
-  reload = (): void => Host.reload();
+  /** Starts the client anew; a native shell has its own way. */
+  refresh = (): void => Host.reload();
 }

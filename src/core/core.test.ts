@@ -8,6 +8,7 @@ import { GameGlobal } from './GameGlobal';
 import { GConst } from './GConst';
 import { GOperation } from './GOperation';
 import { LoaderRes } from './LoaderRes';
+import { notices } from './notices';
 import { ObjectPool } from './ObjectPool';
 import { eventName, Observer } from './Observer';
 import { registries } from './registries';
@@ -163,6 +164,8 @@ test('texts fill their placeholders, each kind by its own rule', () => {
     "<font color='#0000ff'>x</font>",
   ]);
   expect(GameGlobal.ins.replaceStr('{0} {10}', ...'abcdefghijk')).toBe('a k');
+  expect(GameGlobal.ins.replaceStr('{0} {1}', undefined, 'b')).toBe('{0} b');
+  expect(StringUtils.repalceString('{0} {1}', undefined, 'b')).toBe('{0} b');
 });
 
 test('numbers and times are written as players read them', () => {
@@ -245,6 +248,31 @@ describe('windows', () => {
     Stage.root.addChild(Root);
     windows.closeAll(true);
     log.length = 0;
+  });
+
+  test('a number may stand for a page of another window, also to ask and close by', () => {
+    registries.windows.registerPage(2, 1, 5);
+    windows.openWindow(2, ['x']);
+    expect([windows.isShow(2), windows.getView(2), windows.getView(1)?.data]).toEqual([
+      true,
+      windows.getView(1),
+      [5, 'x'],
+    ]);
+    windows.closeWindow(2);
+    expect(windows.isShow(1)).toBe(false);
+  });
+
+  test('a window without its content goes again, and the player is told', () => {
+    const tip = vi.spyOn(notices, 'tip');
+    class Missing extends BaseView {
+      constructor() {
+        super({ _packName: 'Views', createInstance: () => null });
+        this.modal = true;
+      }
+    }
+    const view = new Missing();
+    view.show();
+    expect([view.isShowing, tip.mock.calls.length]).toEqual([false, 1]);
   });
 
   test('a window is built once, updated at every opening and deaf while hidden', () => {

@@ -29,17 +29,6 @@ export enum JobEnum {
   Taoist = 3,
 }
 
-/** State of the device's network; only `None` is ever asked for. */
-export enum NetWorkEnum {
-  None = 0,
-  WWAN = 1,
-  G2 = 2,
-  G3 = 3,
-  G4 = 4,
-  G5 = 5,
-  Wifi = 6,
-}
-
 /** How a figure moves when it uses a skill. */
 export enum SkillActEnum {
   Magic = 1,

@@ -55,6 +55,10 @@ export class GroundMarks {
     this.floor.addChild(this.area);
   }
 
+  get hasGrid(): boolean {
+    return this.grid !== null;
+  }
+
   drawGrid(on: boolean): void {
     if (!on) {
       this.grid?.destroy();

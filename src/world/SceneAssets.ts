@@ -202,6 +202,10 @@ export class SceneAssets extends SceneTables {
     this.marks.start();
   }
 
+  get hasGrid(): boolean {
+    return this.marks.hasGrid;
+  }
+
   drawGrid(on: boolean): void {
     this.marks.drawGrid(on);
   }

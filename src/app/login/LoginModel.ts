@@ -100,6 +100,19 @@ export class LoginModel extends BaseClass {
     this.loginRequest();
   }
 
+  /** The connection that was asked for leads on no more: the next click starts anew. */
+  callOff(): void {
+    this.serverState = ServerState.None;
+  }
+
+  /** The login server has named the game server. */
+  enterServer(): void {
+    const { ip, port } = this.serverInfo;
+    this.serverState = ServerState.Game;
+    CSSocket.ins().close();
+    CSSocket.ins().connect(ip, port);
+  }
+
   loginRequest(): void {
     const { sslhost, server_ip, sport } = this.paramInfo;
     this.serverState = ServerState.Login;

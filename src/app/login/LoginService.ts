@@ -85,9 +85,7 @@ export class LoginService extends BaseService {
     serverInfo.ip = host;
     serverInfo.port = Number.parseInt(port, 10);
     serverInfo.loginTime = payload.readUint32();
-    this.model.serverState = ServerState.Game;
-    CSSocket.ins().close();
-    CSSocket.ins().connect(serverInfo.ip, serverInfo.port);
+    this.model.enterServer();
   }
 
   private onSendM1300(): void {
@@ -118,8 +116,7 @@ export class LoginService extends BaseService {
 
   private refuse(command: number, code: number, more = ''): void {
     Logger.info(`协议ID：${command} 错误返回err:${code}${more}`);
-    // Without the connection the next click starts anew.
-    this.model.serverState = ServerState.None;
+    this.model.callOff();
     CSSocket.ins().close();
     this.notify(LOGIN_REFUSED, command, code);
   }

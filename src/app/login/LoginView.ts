@@ -170,7 +170,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
   private showFailure(text: string): void {
     this.view.m_failure.text = text;
     this.view.m_c3.selectedIndex = 0;
-    LoginModel.ins().serverState = ServerState.None;
+    LoginModel.ins().callOff();
     TimerManager.clear(this, this.onSilence);
   }
 }

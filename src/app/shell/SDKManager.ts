@@ -1,4 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
+import { CommonMethod } from '../../core/CommonMethod';
 import { ConfigData } from '../../core/ConfigData';
 import { MoneyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
@@ -16,9 +17,6 @@ import { JsJavaInterface } from './JsJavaInterface';
 
 const SDK_CLASS = 'sdkExt.SDKManager';
 const ADULT_AGE = 18;
-const NOTHING = '无';
-const JOBS = [NOTHING, '战士', '法师', '道士'];
-const SEXES = [NOTHING, '男', '女'];
 /** The role's record is complete by then. */
 const RECORD_FRAMES = 2;
 
@@ -117,13 +115,13 @@ function userRecord(): object {
   const title = ZelLang.getLang(`faction_post_${info.guildrank}`);
   return {
     professionId: info.job,
-    profession: JOBS[info.job] ?? NOTHING,
+    profession: CommonMethod.getJobName(info.job),
     friendsList: null,
-    gender: SEXES[info.sex] ?? NOTHING,
+    gender: CommonMethod.getSexName(info.sex),
     guildId: info.guildid,
-    guildName: info.faction || NOTHING,
+    guildName: info.faction || '无',
     guildTitleId: info.guildrank,
-    guildTitleName: title || NOTHING,
+    guildTitleName: title || '无',
     power: info.power,
     transitionNumber: info.zslevel,
   };

@@ -17,10 +17,12 @@ import { Statistics } from './Statistics';
 
 const MONEY_LINES = ['add_gold', 'add_gamegold', 'add_level'];
 
+/** It stays over the game when the window goes. */
+const statistics = new Statistics();
+
 /** Lines of commands for the server, and a few switches of the client, for those whom the server lets. */
 export class GMView extends BaseView<UI_GMView> {
   private readonly found = new Map<string, number>();
-  private readonly statistics = new Statistics();
 
   constructor() {
     super(UI_GMView);
@@ -74,7 +76,7 @@ export class GMView extends BaseView<UI_GMView> {
       },
       luareloadBtn: () => 'gm_reloadlua',
       btnCloseStat: () => {
-        this.statistics.toggle(on(view.m_btnCloseStat));
+        statistics.toggle(on(view.m_btnCloseStat));
         return undefined;
       },
       autoTaskBtn: () => {
@@ -101,6 +103,8 @@ export class GMView extends BaseView<UI_GMView> {
       view.m_itemIdTxt.text = `${this.found.get(view.m_itemListBox.title) ?? 0}`;
     });
     view.m_autoTaskBtn.selected = MainTaskManager.ins().GMAutoTask;
+    view.m_btnCloseStat.selected = statistics.isShown;
+    view.m_btnShowGrid.selected = BaseSceneManager.assets?.hasGrid ?? false;
     this.showClock();
   }
 

@@ -20,6 +20,10 @@ export class Statistics extends TextField {
     this.setXY(260, 8);
   }
 
+  get isShown(): boolean {
+    return this.parent !== null;
+  }
+
   toggle(on: boolean): void {
     TimerManager.clear(this, this.update);
     this.removeSelf();

@@ -69,6 +69,8 @@ export abstract class OpenStates {
   protected readonly _closeWinds: OpenEntry[] = [];
 
   constructor() {
+    // Made too early it would leave every window open for the whole run.
+    if (!ConfigData.isReady) throw new Error('the opening rules were asked for before the tables had come');
     for (const info of Object.values(ConfigData.ins.SystemOpenBtnInfo)) {
       const entry = { info, open: false };
       this._winOpenStateWinNO.set(`${info.mid}_${info.subType}`, entry);

@@ -10,7 +10,6 @@ import { OpenStates } from './OpenStates';
 
 const NONE_YET = -10;
 const NONE = -1;
-const POPUP_NAMES: readonly string[] = [GConst.POPKEY, GConst.ALERT_KEY, GConst.GUIDE_ALERT_KEY];
 
 /** The sub-tab that opening data names; 0 for none. */
 function subTabOf(data: unknown): number {
@@ -21,7 +20,9 @@ function subTabOf(data: unknown): number {
 export class ViewOpenManager extends OpenStates {
   /** The window opened last. */
   currOpenWin = NONE_YET;
-  /** The parent to return to, and what it is opened with. */
+  /** The child that took the place of its parent, … */
+  private childWin = NONE_YET;
+  /** … the parent to return to, and what it is opened with. */
   lastOpenWin = NONE_YET;
   lastBackParam: unknown = null;
   /** Windows opened since the guide last cleared up. */
@@ -38,17 +39,21 @@ export class ViewOpenManager extends OpenStates {
 
   openWindow(window: number, data: unknown = null, test = true, backData: unknown = null, tab = 0): void {
     const row = this.getOpenData(window);
-    const isChild = row?.midType === 1 && row.upMid.includes(this.currOpenWin);
-    if (isChild) {
-      this.lastOpenWin = this.currOpenWin;
-      this.lastBackParam = backData;
-    }
     if (row && test && !this.isOpenByWinId(window, tab, -1, true)) {
       Logger.log('打开窗口失败,ID->:', window, ',请前往检查是否条件不足或者没有配置数据？');
       return;
     }
     const windows = WindowManager.ins();
-    if (isChild && this.currOpenWin > 0 && this.currOpenWin !== window) windows.closeWindow(this.currOpenWin);
+    const parent = this.currOpenWin;
+    const opensOver = parent !== window && windows.isShow(parent);
+    if (row?.midType === 1 && row.upMid.includes(parent) && opensOver) {
+      // The parent makes room: that leads nowhere back.
+      this.forgetParent();
+      windows.closeWindow(parent);
+      this.childWin = window;
+      this.lastOpenWin = parent;
+      this.lastBackParam = backData;
+    }
     const view = registries.windows.get(window);
     if (GConst.isDebug && view && !windows.isShow(window))
       Logger.debug(`请求打开窗口${window}：${view.name}`);
@@ -87,16 +92,16 @@ export class ViewOpenManager extends OpenStates {
     return !test || this.isOpenByWinId(window, tab, subTabOf(data), tip);
   }
 
-  private onViewClose(name: string): void {
-    if (POPUP_NAMES.includes(name)) return;
-    const row = this.getOpenData(this.currOpenWin);
-    if (row?.midType !== 1) return;
-    if (row.upMid.includes(this.lastOpenWin)) this.openWindow(this.lastOpenWin, this.lastBackParam);
+  /** Only the end of the child itself leads back. */
+  private onViewClose(): void {
+    const { childWin, lastOpenWin, lastBackParam } = this;
+    if (childWin <= 0 || WindowManager.ins().isShow(childWin)) return;
     this.forgetParent();
+    this.openWindow(lastOpenWin, lastBackParam);
   }
 
   private forgetParent(): void {
-    this.lastOpenWin = NONE;
+    this.childWin = this.lastOpenWin = NONE;
     this.lastBackParam = null;
   }
 }

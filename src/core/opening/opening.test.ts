@@ -55,6 +55,7 @@ function setDay(day: number): void {
   GConst.MY_LOGIN_INFO.openTime = GConst.MY_LOGIN_INFO.serverTime - DAY * (day - 0.5);
 }
 
+vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
 vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
 vi.spyOn(ConfigData, 'has').mockReturnValue(true);
 vi.spyOn(console, 'log').mockImplementation(() => {});
@@ -196,6 +197,23 @@ describe('windows', () => {
     expect([shown(), windows.getView(101)?.data]).toEqual([[101], { tab: 3 }]);
     windows.closeWindow(101);
     expect(shown()).toEqual([]);
+  });
+
+  test('no other window leads back, and a child that opens alone leads nowhere', () => {
+    const manager = open(child, { mid: 103 });
+    manager.openWindow(101);
+    manager.openWindow(102);
+    windows.openWindow(103);
+    windows.closeWindow(103);
+    expect(shown()).toEqual([102]);
+    windows.closeWindow(102);
+    expect(shown()).toEqual([101]);
+    windows.closeWindow(101);
+    for (let times = 0; times < 2; times++) {
+      manager.openWindow(102);
+      windows.closeWindow(102);
+      expect(shown()).toEqual([]);
+    }
   });
 
   test('a refused window stays closed; a sub-tab has a rule of its own', () => {

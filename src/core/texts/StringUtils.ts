@@ -63,7 +63,7 @@ export class StringUtils {
   /** Fills `{0}` to `{9}`; a longer number counts by its last digit. Those without a value stay. */
   static repalceString(template: string, ...values: unknown[]): string {
     if (values.length === 0) return template;
-    return template.replace(/\{\d*(\d)\}/g, (whole, digit) => (digit in values ? `${values[digit]}` : whole));
+    return template.replace(/\{\d*(\d)\}/g, (whole, digit) => `${values[digit] ?? whole}`);
   }
 
   static SplitToIntArray(text: string, separator = ','): number[] {

@@ -147,21 +147,22 @@ export class BaseView<View extends Component = Component> extends UiWindow {
     else Packages.unloadTextures(pack);
   }
 
-  protected override onInit(): void {
+  protected override onInit(): boolean {
     const view = this.binder.createInstance();
     if (!view) {
+      // An older package beside a newer client.
       Logger.error(`${this.binder._packName} init fail!!!`);
-      return;
+      return false;
     }
     this.view = view;
     this.contentPane = view;
     if (this.modal) this.setDragArea(null);
     this.setXY(Math.round(this.x), Math.round(this.y));
     this.InitUI();
+    return true;
   }
 
   protected override doShowAnimation(): void {
-    if (!this.view) return;
     this.onShowAnimation();
     this.onShown();
     if (!this.initedOk) this.onUpdate();

@@ -22,63 +22,37 @@ export class WindowManager extends BaseClass {
   }
 
   getView(id: number): BaseView | null {
-    const known = this.views.get(id);
+    const window = this.windowOf(id);
+    const known = this.views.get(window);
     if (known) return known;
-    const View = registries.windows.get(id);
+    const View = registries.windows.get(window);
     if (!View) return null;
     const view = new View();
-    this.views.set(id, view);
+    this.views.set(window, view);
     return view;
   }
 
   /** Opens a window with its data; one that shows already comes to the top and is updated. */
   openWindow(id: number, data?: unknown): void {
-    const page = registries.windows.pageOf(id, data);
-    if (page) {
-      this.openWindow(page.window, page.data);
-      return;
-    }
-    const view = this.getView(id);
-    if (!view) {
-      console.error('unregistered viewid', id);
-      return;
-    }
-    const wasOpen = view.initedOk && view.isShowing;
-    view.data = data;
-    if (this.isToggle) view.toggleStatus();
-    else view.show();
-    if (view.initedOk) view.onUpdate();
-    if (wasOpen && view.isShowing) view.onReopened();
+    this.open(id, data, (view) => (this.isToggle ? view.toggleStatus() : view.show()));
   }
 
   /** Opens a window that doesn't show; one that does is only updated. */
   openWindowEx(id: number, data?: unknown): void {
-    const page = registries.windows.pageOf(id, data);
-    if (page) {
-      this.openWindowEx(page.window, page.data);
-      return;
-    }
-    const view = this.getView(id);
-    if (!view) {
-      console.error('unregistered winid', id);
-      return;
-    }
-    const wasOpen = view.initedOk && view.isShowing;
-    view.data = data;
-    if (!view.isShowing) view.show();
-    if (view.initedOk && view.isShowing) view.onUpdate();
-    if (wasOpen && view.isShowing) view.onReopened();
+    this.open(id, data, (view) => {
+      if (!view.isShowing) view.show();
+    });
   }
 
   closeWindow(id: number, ...data: unknown[]): void {
-    const view = this.views.get(id);
+    const view = this.views.get(this.windowOf(id));
     if (!view?.isShowing) return;
     view.data = data;
     view.hide();
   }
 
   isShow(id: number): boolean {
-    return this.views.get(id)?.isShowing ?? false;
+    return this.views.get(this.windowOf(id))?.isShowing ?? false;
   }
 
   closeAll(dispose = false): void {
@@ -86,6 +60,24 @@ export class WindowManager extends BaseClass {
       view.hideImmediately();
       if (dispose) this.forget(id, view);
     }
+  }
+
+  /** Some numbers stand for a page of another window. */
+  private windowOf(id: number): number {
+    return registries.windows.pageOf(id)?.window ?? id;
+  }
+
+  private open(id: number, data: unknown, show: (view: BaseView) => void): void {
+    const view = this.getView(id);
+    if (!view) {
+      console.error('unregistered viewid', id);
+      return;
+    }
+    const wasOpen = view.initedOk && view.isShowing;
+    view.data = registries.windows.pageOf(id, data)?.data ?? data;
+    show(view);
+    if (view.initedOk && view.isShowing) view.onUpdate();
+    if (wasOpen && view.isShowing) view.onReopened();
   }
 
   private onKeyDown({ keyCode }: KeyInfo): void {

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { serveTables } from '../../../tests/items';
 import { make } from '../../../tests/markup';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
@@ -15,6 +16,7 @@ it('keeps the icon of friends until all were told of, and that of mail until it 
     '<component size="700 60"><list name="l" at="520 -30" size="55 52" item="Cell" layout="grid" columns="3"/></component>',
     { Cell: '<button size="52 52"/>' },
   ).getChild('l') as List;
+  serveTables({});
   new RequestIcons(list);
   const opened = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(() => {});
   const told = vi.spyOn(FriendModel.ins, 'openAddPlayTip').mockImplementation(() => {});

@@ -36,6 +36,7 @@ const tables: Record<string, object> = {
   SystemOpenBtnInfo: { 1: row(2, 1, 1), 2: row(13, 1, 3), 3: row(9, 1, 2, 99), 4: row(4444, 2, 1) },
 };
 
+vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
 vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(
   new Proxy(tables, { get: (all, name: string) => all[name] ?? {} }) as unknown as ConfigTables,
 );

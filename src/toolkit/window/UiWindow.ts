@@ -131,10 +131,12 @@ export class UiWindow extends Component {
     super.dispose();
   }
 
-  /** Once, before the first showing: builds the content. */
-  protected onInit(): void {}
+  /** Once, before the first showing: builds the content. False when the sources don't have it. */
+  protected onInit(): boolean {
+    return true;
+  }
 
-  /** A source could not be loaded; the window is hidden already. */
+  /** There is no content to show; the window is hidden already. */
   protected onLoadFailed(): void {}
 
   protected doShowAnimation(): void {
@@ -165,21 +167,27 @@ export class UiWindow extends Component {
       this.loading = false;
       if (this.destroyed) return;
       if (allOk) this.finishInit();
-      else {
-        this.hideImmediately();
-        this.onLoadFailed();
-      }
+      else this.giveUp();
     };
     for (const source of missing) source.load(one);
   }
 
   private finishInit(): void {
     this.built = true;
-    this.onInit();
+    if (!this.onInit()) {
+      this.built = false;
+      this.giveUp();
+      return;
+    }
     if (this.staysCentered) this.center();
     if (!this.isShowing) return;
     Root.order();
     this.doShowAnimation();
+  }
+
+  private giveUp(): void {
+    this.hideImmediately();
+    this.onLoadFailed();
   }
 
   private onCloseClick(): void {

@@ -15,7 +15,7 @@ beforeEach(() => {
 class Plain extends UiWindow {
   readonly log: string[] = [];
 
-  protected override onInit(): void {
+  protected override onInit(): boolean {
     this.log.push('init');
     this.contentPane = make<Component>(
       `<component size="200 100"><use name="frame" is="Frame" fill="parent"/></component>`,
@@ -24,6 +24,7 @@ class Plain extends UiWindow {
           <shape name="closeButton" size="20 20" right="0" color="red"/></label>`,
       },
     );
+    return true;
   }
 
   protected override onShown(): void {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { serveTables } from '../../../../tests/items';
 import { addLayouts } from '../../../../tests/markup';
-import { ConfigData } from '../../../core/ConfigData';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { type EventName, Observer } from '../../../core/Observer';
@@ -30,7 +30,7 @@ const places = () =>
   });
 
 beforeEach(() => {
-  Object.assign(ConfigData.ins, { SystemOpenBtnInfo: {} });
+  serveTables({});
   vi.spyOn(ViewOpenManager.ins, 'getActIconList').mockImplementation((folded) =>
     listed.filter(({ hshow }) => !folded || hshow !== 0),
   );

@@ -86,6 +86,7 @@ beforeAll(() => {
   Stage.root.addChild(Root);
   GConst.sceneStep = 3;
   vi.spyOn(Loader, 'load').mockImplementation(() => {});
+  vi.spyOn(ConfigData, 'isReady', 'get').mockReturnValue(true);
   vi.spyOn(ConfigData, 'ins', 'get').mockReturnValue(tables as unknown as ConfigTables);
   vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('open'));
   vi.spyOn(GameMessage.ins, 'playOtherEff').mockImplementation(note('fly'));
