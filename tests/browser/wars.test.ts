@@ -4,10 +4,8 @@ import { drive, run, serveClient } from './client';
 
 const newPage = serveClient();
 
-const ask = (page: Page, code: string) => run(page, `const { CopyTypeModel, CSSocket } = client; ${code}`);
-
 const becomes = (page: Page, what: string, value: unknown) =>
-  expect.poll(() => ask(page, `return ${what}`), { timeout: 30_000 }).toEqual(value);
+  expect.poll(() => run(page, `return ${what}`), { timeout: 30_000 }).toEqual(value);
 
 const PLACE = '[GConst.curSceneId, CopyTypeModel.ins.copyType]';
 const [HOME, SIEGE, ESCORT] = [
@@ -26,14 +24,14 @@ it('leads into the siege and home again, and pays for a cart that was lost', asy
   for (const line of ['add_level_60', 'join', 'add_items_13980_5']) await drive(page, `command('${line}')`);
 
   const goToSiege = async () => {
-    await ask(page, 'WindowManager.ins().openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 })');
+    await run(page, 'WindowManager.ins().openWindow(GConst.WINDOW_PK_DAILY, { tab: 2 })');
     const button = 'view(620)?.m_guildWar.node?.m_warPanel.node?.m_viewSiege.node?.m_btnGet';
     await becomes(page, `${button} !== undefined`, true);
-    await ask(page, `${button}.click(); WindowManager.ins().closeWindow(620)`);
+    await run(page, `${button}.click(); WindowManager.ins().closeWindow(620)`);
     await becomes(page, PLACE, SIEGE);
   };
   await goToSiege();
-  await ask(page, 'CSSocket.ins().close()');
+  await run(page, 'CSSocket.ins().close()');
   await page.reload();
   await drive(page, `enterGame('${account}')`);
   await becomes(page, PLACE, HOME);
@@ -41,14 +39,14 @@ it('leads into the siege and home again, and pays for a cart that was lost', asy
   await drive(page, "command('entermap_12_88_109')");
   await becomes(page, PLACE, HOME);
 
-  await ask(page, 'WindowManager.ins().openWindow(GConst.WINDOW_MODULE_BIAOCHE, [12048])');
+  await run(page, 'WindowManager.ins().openWindow(GConst.WINDOW_MODULE_BIAOCHE, [12048])');
   await becomes(page, 'view(53)?.m_costLb1.text', '5/1');
-  await ask(page, 'view(53).m_gobtn.click()');
+  await run(page, 'view(53).m_gobtn.click()');
   await becomes(page, PLACE, ESCORT);
-  const gold = Number(await ask(page, 'return RoleModel.ins().info.gold'));
+  const gold = Number(await run(page, 'return RoleModel.ins().info.gold'));
   await drive(page, "command('cart_1')");
   await becomes(page, "Root.topWindow?.view?.m_frame?.title ?? ''", '镖车被劫');
-  await ask(page, 'Root.topWindow.view.m_getBtn.click()');
+  await run(page, 'Root.topWindow.view.m_getBtn.click()');
   await becomes(page, `RoleModel.ins().info.gold > ${gold}`, true);
   await becomes(page, PLACE, HOME);
   expect(complaints).toEqual([]);
