@@ -3,6 +3,7 @@ import { ConfigData, type Table } from '../../../core/ConfigData';
 import { firstBy } from '../../../core/lookups';
 import { numberOf, objectsOf, parseList, parseObject } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
+import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { tower } from '../../../play/tower';
 
@@ -52,6 +53,8 @@ export class TowerModel extends BaseClass {
   /** The floors that come next. */
   curSingleIndex = 1;
   curTeamIndex = 1;
+  /** The floor at which the last climb alone began. */
+  beganAt = 1;
   curWave = 0;
   /** A floor is cleared, and the way to the next is open. */
   isNext = false;
@@ -105,11 +108,15 @@ export class TowerModel extends BaseClass {
 
   /** What the passed team floors have given in all. */
   getAllAwardByTeamTower(): Reward[] {
-    const sums = new Map<number, number>();
-    for (const { floor, reward } of Object.values(ConfigData.ins.TeamTower))
-      if (floor < this.curTeamIndex)
-        for (const [item, count] of reward) sums.set(item, (sums.get(item) ?? 0) + count);
-    return [...sums].sort(([a], [b]) => a - b);
+    const passed = Object.values(ConfigData.ins.TeamTower).filter(({ floor }) => floor < this.curTeamIndex);
+    return sumUp(passed.flatMap(({ reward }) => reward));
+  }
+
+  /** What the floors have given that the player has passed alone in this climb. */
+  get climbRewards(): Reward[] {
+    const { SingleTower } = ConfigData.ins;
+    const count = Math.max(this.curSingleIndex - this.beganAt, 0);
+    return sumUp(Array.from({ length: count }, (_, i) => SingleTower[this.beganAt + i]?.reward ?? []).flat());
   }
 
   hasRed(): boolean {

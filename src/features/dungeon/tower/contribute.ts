@@ -28,8 +28,11 @@ function onScene(scene: number): void {
   if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.endsAt = 0;
   if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
   if (scene === GConst.SCENE_TEAM_TOWER_JIJIE) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_TOWER);
-  // The scene bears the name of the secret realm.
-  if (scene === GConst.SCENE_TOWER && tower.endsAt > 0) GConst.curSceneName = '通天塔';
+  if (scene === GConst.SCENE_TOWER && tower.endsAt > 0) {
+    // The scene bears the name of the secret realm.
+    GConst.curSceneName = '通天塔';
+    if (GConst.lastSceneId !== scene) model.beganAt = model.curSingleIndex;
+  }
   TowerService.ins().offerBuffs();
 }
 
@@ -92,7 +95,7 @@ export function contribute(): void {
   });
   copyResults[CopyResultType.SkyTower] = {
     copy: CopyType.SkyTower,
-    won: () => ({ text: `已登上通天塔第${model.curSingleIndex - 1}层` }),
+    won: () => ({ text: `已登上通天塔第${model.curSingleIndex - 1}层`, rewards: model.climbRewards }),
   };
   copyResults[CopyResultType.TeamTower] = {
     copy: CopyType.TeamTower,

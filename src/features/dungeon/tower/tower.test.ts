@@ -15,6 +15,7 @@ import { Party, TowerRefusal } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { tower } from '../../../play/tower';
+import { copyResults } from '../../../ui/copies/copyResults';
 import { copyOf } from '../copies/copyScenes';
 import { contribute } from './contribute';
 import { lowestShown } from './floorStrip';
@@ -106,6 +107,11 @@ it('knows its scene from the secret realm’s by its time, and forgets that at h
   expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.Tower, '秘境']);
   tellRecord({ end_time: GConst.MY_LOGIN_INFO.serverTime + 60 });
   expect(come(GConst.SCENE_TOWER)).toEqual([CopyType.SkyTower, '通天塔']);
+  // What the floors have given since is told at home.
+  tellRecord({ single_now_floor: 3, end_time: 1 });
+  GConst.lastSceneId = GConst.SCENE_TOWER;
+  come(GConst.SCENE_TOWER);
+  expect(copyResults[3].won({}).rewards).toEqual([[1, 2]]);
   come(GConst.SCENE_MAIN_CITY);
   expect(copyOf(GConst.SCENE_TOWER)).toBe(CopyType.Tower);
 });

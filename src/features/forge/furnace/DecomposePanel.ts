@@ -13,10 +13,10 @@ import { FurnaceService } from '../../../model/equipment/FurnaceService';
 import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { isBlank, isMountKind, itemOf, type SItem } from '../../../model/item/SItem';
+import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemClick } from '../../../toolkit';
 import { MainTaskManager } from '../../task/MainTaskManager';
-import { sumUp } from '../sumUp';
 import { showCell } from './itemCell';
 
 const LEAST_CELLS = 30;

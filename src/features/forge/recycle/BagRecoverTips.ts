@@ -3,8 +3,8 @@ import { Popup } from '../../../core/windows/Popup';
 import { UI_RecoverTips, type UI_RecTipsNode } from '../../../gen/Bag';
 import { ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, ItemManager } from '../../../model/item/ItemManager';
+import { sumUp } from '../../../model/item/sumUp';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
-import { sumUp } from '../sumUp';
 
 const ROW = 47;
 const BORDER = 13;

@@ -10,6 +10,7 @@ import { BagEvent, ItemEvent } from '../../../model/item/events';
 import { type EquipRecoverRow, type EquipTypeVo, ItemManager } from '../../../model/item/ItemManager';
 import { ItemService } from '../../../model/item/ItemService';
 import { isBlank, type SItem } from '../../../model/item/SItem';
+import { sumUp } from '../../../model/item/sumUp';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
@@ -18,7 +19,6 @@ import { TipManager } from '../../../ui/tips/TipManager';
 import { BagBinderEx } from '../../bag/BagBinderEx';
 import type { RecRewardNode } from '../../bag/RecRewardNode';
 import { TaskService } from '../../task/TaskService';
-import { sumUp } from '../sumUp';
 import { BagRecoverTips } from './BagRecoverTips';
 
 /** The main task is to look in here. */

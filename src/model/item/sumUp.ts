@@ -1,4 +1,4 @@
-type Amount = readonly [itemId: number, count: number];
+type Amount = readonly [itemId: number, count: number, ...rest: unknown[]];
 
 /** Counts each item once, with all that comes of it; the lowest number first. */
 export function sumUp(amounts: readonly Amount[]): [itemId: number, count: number][] {
