@@ -100,9 +100,21 @@ export const cloths: Record<string, Person> = {
       bareArms: false,
     },
   },
-  // In the hot spring: a cloth about the hips, and a bathing robe.
-  1007: { outfit: { ...plain, top: SKIN, trim: '#f4f0e6', legs: '#f4f0e6', boots: SKIN } },
-  1017: woman(plain, { top: '#f6f0ea', gown: '#f6f0ea', trim: '#e08a9a', legs: FAIR, boots: FAIR }),
+  // Bathing robes.
+  1007: {
+    outfit: {
+      ...plain,
+      ...{ top: '#eef2f6', gown: '#e6ecf2', trim: '#3f6a9a', legs: '#dfe6ee', boots: SKIN, bareArms: false },
+    },
+  },
+  1017: woman(plain, {
+    top: '#f6f0ea',
+    gown: '#f6f0ea',
+    trim: '#e08a9a',
+    legs: FAIR,
+    boots: FAIR,
+    bareArms: false,
+  }),
   1010: woman(plain, { top: '#a05a4a', hair: '#3a2218' }),
   1011: woman(warrior, { hair: '#3a2018', cape: '#8a2436' }),
   1012: woman(mage, { top: '#7a4a9a', gown: '#6a3f8c', trim: '#f2dcf0' }),

@@ -205,7 +205,7 @@ export class Solid {
   ball(at: Joint, side: Joint, front: Joint, up: Joint, stuff: Stuff): void {
     const rings: Ring[] = [];
     for (let i = 0; i <= 10; i++) {
-      const angle = PI * min(max(i / 10, 0.02), 0.98);
+      const angle = PI * min(max(i / 10, 0.0005), 0.9995);
       rings.push({
         at: add(at, up, -cos(angle)),
         side: scale(side, sin(angle)),
