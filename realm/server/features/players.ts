@@ -1,7 +1,10 @@
 import { Commands } from '../../../src/net/Commands';
-import { writeList } from '../base/bag';
+import { pay, writeList } from '../base/bag';
 import { LONGEST_NAME, maxHpOf, recordOf } from '../base/roles';
 import type { Feature } from '../world/Game';
+
+/** The card that a new name takes. */
+const RENAMING = 10_086;
 
 /** The own role's counters, and what one may see of others. */
 export const players: Feature = {
@@ -27,11 +30,13 @@ export const players: Feature = {
     game.on(Commands.C1720, (client, payload) => {
       const name = payload.readUTFString().trim();
       const isFree = name !== '' && name.length <= LONGEST_NAME && !game.roles.isTaken(name);
-      if (client.role && isFree) {
+      const isChanged = isFree && pay(client, [[RENAMING, 1]]);
+      if (client.role && isChanged) {
         client.role.name = name;
         client.tellRole(['name']);
+        game.world.tellProperties(client.role.id, { name });
       }
-      client.send(Commands.C1720, (bytes) => bytes.writeByte(isFree ? 0 : 1));
+      client.send(Commands.C1720, (bytes) => bytes.writeByte(isChanged ? 0 : 1));
     });
     game.on(Commands.C2565, (client) =>
       client.send(Commands.C2565, (bytes) => bytes.writeUint32(0).writeUint32(0)),
