@@ -70,11 +70,7 @@ export const revival: Feature = {
       const visit = copies.visitOf(client);
       const rules = visit?.plan.revival;
       const refusal =
-        visit && rules
-          ? settleThere(client, visit, rules, isHere)
-          : isHere
-            ? settle(client, role)
-            : undefined;
+        visit && rules ? settleThere(client, visit, rules, isHere) : isHere && settle(client, role);
       if (refusal) {
         say(client, refusal);
         ask(client);
