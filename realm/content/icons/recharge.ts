@@ -4,9 +4,10 @@ import { moneyIcon } from '../../../layouts/art/cells';
 import { packs } from '../features/recharge';
 
 const [WIDTH, HEIGHT] = [380, 156];
-const INGOT = 66;
+/** The largest ingot, and how far each row stands above the last, as a part of one. */
+const [LARGEST, RISE] = [66, 0.5];
 
-/** A heap of ingots, with so many in its lowest row. */
+/** A heap of ingots that runs to a top, with so many in its lowest row. */
 function heap(widest: number) {
   const canvas = createCanvas(WIDTH, HEIGHT);
   const pen = canvas.getContext('2d');
@@ -15,13 +16,14 @@ function heap(widest: number) {
   glow.addColorStop(1, 'rgba(255,208,110,0)');
   pen.fillStyle = glow;
   pen.fillRect(0, 0, WIDTH, HEIGHT);
-  const step = INGOT * 0.72;
-  for (let row = 0; row < Math.min(widest, 3); row++) {
+  const size = Math.min(LARGEST, (HEIGHT - 4) / (1 + RISE * (widest - 1)));
+  for (let row = 0; row < widest; row++) {
     const count = widest - row;
     for (let i = 0; i < count; i++) {
       pen.save();
-      pen.translate(WIDTH / 2 + (i - (count - 1) / 2) * step - INGOT / 2, HEIGHT - INGOT * 1.02 - row * 34);
-      moneyIcon('ingot', INGOT).paint(pen, INGOT, INGOT);
+      const x = WIDTH / 2 + (i - (count - 1) / 2) * size * 0.78 - size / 2;
+      pen.translate(x, HEIGHT - size * (1 + RISE * row));
+      moneyIcon('ingot', size).paint(pen, size, size);
       pen.restore();
     }
   }
@@ -29,5 +31,5 @@ function heap(widest: number) {
 }
 
 export const rechargePictures: Pictures = {
-  images: () => packs.map(({ id }, i) => [`ui/recharge/bg_cz_img${id}`, heap(Math.min(i + 1, 7))] as const),
+  images: () => packs.map(({ id }, i) => [`ui/recharge/bg_cz_img${id}`, heap(i + 1)] as const),
 };

@@ -119,11 +119,13 @@ it('lets the rich in, and out at the last layer', () => {
     return (WindowManager.ins().getView(GConst.WINDOW_MODULE_NPC_TALK) as NpcTalkPanel).view;
   };
   info.ingot = info.bind_ingot = 0;
-  talk(GConst.TreasuryOutsideNPC).m_optBtn.click();
+  const view = talk(GConst.TreasuryOutsideNPC);
+  view.m_optBtn.click();
   expect([sent.to(Commands.C2750), tip.mock.lastCall]).toEqual([[], ['元宝不足，请前往获取']]);
+  expect(view.m_costLb1.color).toBe('#FF0000');
   info.ingot = 100;
   talk(GConst.TreasuryOutsideNPC).m_optBtn.click();
-  expect(sent.to(Commands.C2750)).toHaveLength(1);
+  expect([sent.to(Commands.C2750).length, view.m_costLb1.color]).toEqual([1, '#00FF00']);
   tellLayer(2, 900);
   const { m_optBtn, m_nextBtn } = talk(GConst.TreasuryInsideNPC);
   expect([m_optBtn.text, m_optBtn.visible, m_nextBtn.visible]).toEqual(['退出', true, false]);
