@@ -68,7 +68,7 @@ const gift: Painter = (pen) => {
 export const pursePictures: Pictures = {
   things: {
     ...{ 100: purse(0.78, '#a8743c'), 101: purse(1.12, '#8a3a2a'), 102: fund, 103: bound, 124: gift },
-    125: engraved(dyed(chest, '#7a1420'), '王', 22, 42),
+    125: engraved(dyed(chest, '#2c2c40'), '王', 22, 42),
     126: engraved(dyed(chest, '#3aa05a'), '谷', 22, 42),
     127: engraved(dyed(chest, '#4a8af0'), '灵', 22, 42),
   },
