@@ -28,6 +28,7 @@ import { BattleBossService } from './BattleBossService';
 import { huntBoss } from './huntBoss';
 import { BossnpcView } from './npc/BossnpcView';
 import { BossFightWin } from './window/BossFightWin';
+import { WorldBossService } from './world/WorldBossService';
 
 const [CITY, WOODS, CAVE] = [12, 101, 102];
 const NOW = 1_800_000_000;
@@ -293,8 +294,10 @@ describe('the window of a map of bosses', () => {
 });
 
 describe('the hall of bosses', () => {
+  let window: BossFightWin | undefined;
   const open = (data: unknown) => {
-    const window = new BossFightWin();
+    window?.hideImmediately();
+    window = new BossFightWin();
     window.data = data;
     window.show();
     run(200);
@@ -326,6 +329,21 @@ describe('the hall of bosses', () => {
     tabs.m_xunzhang.raise('click');
     (panel.m_list4.getItem(0) as UI_RaleEntryBtn).m_GoNpc.raise('click');
     expect(acts).toEqual([[EnumPlayerAction.KILL_MONSTER_ENTRYID, WOODS, 10, 10, 4]]);
+  });
+
+  it('asks anew for the entries to world bosses, and once more when one is late by the server’s clock', () => {
+    WorldBossService.ins();
+    const tell = (recover_time: number) =>
+      receive(Commands.C2701, (bytes) =>
+        bytes.writeUTFString(JSON.stringify({ enter_num: 1, recover_time })),
+      );
+    open([3]);
+    expect(sent.to(Commands.C2701)).toHaveLength(1);
+    for (let answer = 0; answer < 3; answer++) {
+      tell(NOW);
+      run(1100);
+    }
+    expect(sent.to(Commands.C2701)).toHaveLength(2);
   });
 
   it('keeps a player with an escort where it is', () => {

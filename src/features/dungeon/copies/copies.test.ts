@@ -180,9 +180,16 @@ it('sums up what is over, goes by itself after ten seconds, and leads out only f
   expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 1, [CopyType.BossHome]]);
 
   expect(open({ type: 77, isSuccess: 2 })).toEqual([1, 0, 0, 2]);
+  const grow = vi.fn();
+  copyResults[77].lost = () => ({ ways: [{ icon: '', name: '', open: grow }], staysOpen: true });
+  window.hideImmediately();
+  open({ type: 77, isSuccess: 2 });
+  window.view.m_strongerList.getItem(0)?.raise('click');
+  expect([grow.mock.calls.length, window.isShowing]).toEqual([1, true]);
   over.length = 0;
+  closed.mockClear();
   come(GConst.SCENE_EXP);
-  expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 1, [0]]);
+  expect([window.isShowing, closed.mock.calls.length, over]).toEqual([false, 0, [0]]);
 });
 
 it('leads off other maps by the first way that fits them', () => {

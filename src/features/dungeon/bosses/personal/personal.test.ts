@@ -10,6 +10,7 @@ import { WindowManager } from '../../../../core/windows/WindowManager';
 import { Clock, Stage } from '../../../../engine';
 import type { UI_PersonalPage, UI_personBtn } from '../../../../gen/BossFight';
 import { PersonalBossModel } from '../../../../model/boss/PersonalBossModel';
+import { dayData } from '../../../../model/day/dayData';
 import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
 import { Commands } from '../../../../net/Commands';
@@ -100,6 +101,11 @@ it.each([
   page.m_mop.click();
   expect([said, ways.mock.calls.flat()]).toEqual([[onFight, onSweep].filter(Boolean), shown]);
   expect(sent.to(Commands.C2690)).toHaveLength(onFight || !tokens ? 0 : 1);
+});
+
+it('counts the fights of a new day anew', () => {
+  dayData.turned.run();
+  expect(sent.to(Commands.C2693)).toHaveLength(1);
 });
 
 it('asks for one fight at a time, however often one clicks', () => {
