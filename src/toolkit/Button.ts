@@ -51,7 +51,7 @@ export class Button extends Label {
 
   override set title(value: string) {
     this.plainTitle = value;
-    this.showTexts();
+    this.putTitle();
   }
 
   override get icon(): string {
@@ -60,7 +60,7 @@ export class Button extends Label {
 
   override set icon(value: string) {
     this.plainIcon = value;
-    this.showTexts();
+    this.putIcon();
   }
 
   get selected(): boolean {
@@ -87,7 +87,9 @@ export class Button extends Label {
   showSelected(value: boolean): void {
     if (this.isSelected === value) return;
     this.isSelected = value;
-    this.showTexts();
+    // What a window has put into the parts itself stays.
+    if (this.selectedTitle) this.putTitle();
+    if (this.selectedIcon) this.putIcon();
     this.showLook();
   }
 
@@ -149,9 +151,13 @@ export class Button extends Label {
     this.showLook();
   }
 
-  private showTexts(): void {
-    const { titleObject, iconObject } = this;
+  private putTitle(): void {
+    const { titleObject } = this;
     if (titleObject) titleObject.text = (this.isSelected && this.selectedTitle) || this.plainTitle;
+  }
+
+  private putIcon(): void {
+    const { iconObject } = this;
     if (iconObject) iconObject.icon = (this.isSelected && this.selectedIcon) || this.plainIcon;
   }
 

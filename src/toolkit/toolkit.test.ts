@@ -168,6 +168,19 @@ describe('buttons and clicks', () => {
     expect(changes).toEqual([true, false]);
   });
 
+  test('what a window has put into the parts of a button stays there when it is selected', () => {
+    const radio = '<button size="80 30" mode="radio"><text name="title"/><loader name="icon"/></button>';
+    const button = show(make<Button & { m_title: TextField; m_icon: PictureLoader }>(radio));
+    const shown = () => [button.m_title.text, button.m_icon.url];
+    button.m_icon.url = 'own';
+    button.title = 'name';
+    clickAt(button);
+    expect([button.selected, ...shown()]).toEqual([true, 'name', 'own']);
+    Object.assign(button, { selectedTitle: 'chosen', selected: false });
+    button.selected = true;
+    expect(shown()).toEqual(['chosen', 'own']);
+  });
+
   test('one handler bound twice runs once, replacing drops the others, and the switch survives it', () => {
     const button = show(make<Button>(PLAIN_BUTTON.replace('<button ', '<button mode="check" ')));
     const heard: string[] = [];

@@ -27,7 +27,10 @@ function onScene(scene: number): void {
   model.isNext = false;
   if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.endsAt = 0;
   if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
-  if (scene === GConst.SCENE_TEAM_TOWER_JIJIE) WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_TOWER);
+  // The ways there: the tower's own window, and a call in the chat.
+  if (scene === GConst.SCENE_TEAM_TOWER_JIJIE)
+    for (const window of [GConst.WINDOW_MODULE_TOWER, GConst.WINDOW_MODULE_CHAT])
+      WindowManager.ins().closeWindow(window);
   if (scene === GConst.SCENE_TOWER && tower.endsAt > 0) {
     // The scene bears the name of the secret realm.
     GConst.curSceneName = '通天塔';
