@@ -1,5 +1,5 @@
 import type { Art, Pen } from '../../drawing/art';
-import { art, down, fillStroke, metalEdge, plate, rounded, tone } from '../../drawing/paint';
+import { art, down, fillStroke, metalEdge, plate, rounded, text, tone } from '../../drawing/paint';
 import { pouchIcon } from './fight';
 import { companions, letter } from './mail';
 import { stall } from './trade';
@@ -17,6 +17,18 @@ export function menuFace(draw: (pen: Pen, size: number) => void): Art {
 }
 
 export const METAL = ['#fff3d0', '#d6a65e', '#7c5426'];
+
+/** The same with a seal on it that tells it from others. */
+export const sealed =
+  (draw: (pen: Pen, size: number) => void, sign: string) =>
+  (pen: Pen, size: number): void => {
+    draw(pen, size);
+    const [x, y] = [size * 0.78, size * 0.76];
+    pen.beginPath();
+    pen.arc(x, y, size * 0.3, 0, Math.PI * 2);
+    fillStroke(pen, down(pen, y - size * 0.3, size * 0.6, ['#e8503c', '#7a140c']), METAL[0], 1.2);
+    text(pen, sign, x, y + 0.5, size * 0.42, '#fff6d8', 'rgba(40,6,2,0.8)', 2);
+  };
 
 export function gear(pen: Pen, size: number): void {
   const middle = size / 2;

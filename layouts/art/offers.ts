@@ -1,5 +1,5 @@
 import type { Art } from '../../drawing/art';
-import { menuFace } from './menu';
+import { menuFace, sealed } from './menu';
 import { crown, supremeCard } from './posters';
 import { book, hourglass, round, savings, trophy } from './treasures';
 import { present } from './welfare';
@@ -9,7 +9,7 @@ export const offerIcons: Record<number, Art> = {
   237: menuFace(savings),
   310: menuFace(crown),
   318: menuFace(supremeCard),
-  344: menuFace(present),
+  344: menuFace(sealed(present, '首')),
   511: menuFace(book),
   512: menuFace(hourglass),
   520: menuFace(round),

@@ -1,12 +1,12 @@
 import type { Art } from '../../drawing/art';
-import { menuFace } from './menu';
+import { menuFace, sealed } from './menu';
 import { crown, monthCard, supremeCard } from './posters';
 
 export const platformIcons: Record<number, Art> = {
-  394: menuFace(crown),
-  395: menuFace(supremeCard),
-  396: menuFace(monthCard),
-  433: menuFace(crown),
-  434: menuFace(supremeCard),
-  528: menuFace(monthCard),
+  394: menuFace(sealed(crown, '员')),
+  395: menuFace(sealed(supremeCard, '朵')),
+  396: menuFace(sealed(monthCard, '厅')),
+  433: menuFace(sealed(crown, '超')),
+  434: menuFace(sealed(supremeCard, '福')),
+  528: menuFace(sealed(monthCard, '礼')),
 };

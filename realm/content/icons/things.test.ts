@@ -1,7 +1,11 @@
 import { createHash } from 'node:crypto';
 import { expect, it } from 'vitest';
+import type { Pen } from '../../../drawing/art';
 import { picture } from '../../../drawing/icons/fit';
+import { windowIcons } from '../../../layouts/art/windowIcons';
 import { items } from '../tables/items';
+import { openings } from '../tables/opening';
+import { BAR } from '../tables/openingRows';
 import { skills } from '../tables/skills';
 import { skillIcons } from './skills';
 import { thingIcons } from './things';
@@ -21,4 +25,13 @@ function alike(rows: readonly (readonly [name: string, paint: (typeof thingIcons
 it('lets nobody take one thing or skill for another by its picture', () => {
   expect(alike(items.map(({ name1, displayId }) => [name1, thingIcons[displayId]]))).toEqual([]);
   expect(alike(skills.map(({ id, name }) => [name, skillIcons[id]]))).toEqual([]);
+});
+
+it('has an icon of its own for each window in the bar', () => {
+  const bar = openings.filter(({ type }) => type === BAR);
+  const icons = bar.map(({ mid, name }) => {
+    const { size, paint } = windowIcons[`btn_menu_${mid}`];
+    return [`${name}`, (pen: Pen) => paint(pen, ...size)] as const;
+  });
+  expect(alike(icons)).toEqual([]);
 });
