@@ -265,7 +265,8 @@ export const fusionTables: FeatureTables = {
     },
   ],
   notices: {
-    equipSoul_tips: '集齐全套{0}阶装备后，可将其融为一魂，永久获得魂之属性。<br>融合后的装备将会消失。',
+    equipSoul_tips:
+      '集齐全套{0}阶装备后，可将其融为一魂，永久获得魂之属性。<br>融合后的装备将会消失，{0}阶及以下的装备今后也不能再穿戴。',
     jewel_attr_job1: '攻击',
     jewel_attr_job2: '魔法',
     jewel_attr_job3: '道术',

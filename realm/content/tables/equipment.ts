@@ -26,7 +26,8 @@ export interface Gear {
   quality: number;
 }
 
-/** Ordinary equipment melts into a soul in the end; what never does can hold a fate. */
+/** Sets up to this stage melt into a soul in the end; what never does can hold a fate. */
+export const MELTING_STAGE = 3;
 const ORDINARY = 9;
 export const TIMELESS = 0;
 const DECORATION = 7;
@@ -56,6 +57,9 @@ export const TIERS = [
   { name: '天神', level: 80, quality: 6, power: 17, turn: 1 },
 ] as const;
 
+/** The stage of what can be worn from a level on. */
+const stageAt = (level: number): number => TIERS.filter((tier) => tier.level <= level).length;
+
 /** A piece for somebody of a job (0 for all) and a level. */
 export const gear = (
   entry: number,
@@ -69,12 +73,12 @@ export const gear = (
   displayId,
   quality,
   type: 1,
-  subtype: slot < Slot.medal ? ORDINARY : TIMELESS,
+  subtype: slot < Slot.medal && stageAt(level) <= MELTING_STAGE ? ORDINARY : TIMELESS,
   inventorytype: slot,
   allowableclass: job,
   requiredlevel: level,
   itemlevel: level,
-  advance: TIERS.filter((tier) => tier.level <= level).length,
+  advance: stageAt(level),
   displayId2: slot === Slot.weapon || slot === Slot.dress ? displayId : 0,
   isStrengthen: 1,
   ...stats,

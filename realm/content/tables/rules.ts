@@ -1,5 +1,5 @@
 import { attributes } from './attributes';
-import { equipment, Slot, suits, TIERS, tierEntry } from './equipment';
+import { equipment, MELTING_STAGE, Slot, suits, TIERS, tierEntry } from './equipment';
 import { rowsOf } from './features';
 import { firstDecorations } from './furnace';
 import { boxes, choices } from './items';
@@ -121,8 +121,8 @@ export const ruleTables = {
       ]),
   ),
   EquipPage: table('index subType tabName inventorytypeS inventorytypeE showTurn wearMax advanceE', [
-    // Ten pieces of the third set can melt into the soul of the page.
-    [0, 9, '凡装', 1, 10, 0, 0, 3],
+    // Ten pieces of one set can melt into the soul of the page.
+    [0, 9, '凡装', 1, 10, 0, 0, MELTING_STAGE],
     // What is worn after that.
     [99, 0, '灵装', 1, 10, 0, 0, 0],
   ]),

@@ -62,10 +62,12 @@ export const freeCells = (role: Role): number =>
   SIZES[Container.Pack] - role.items.filter(({ container }) => container === Container.Pack).length;
 
 /** Lists name the slot within the record, single changes before it. */
-function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void {
+function writeItem(bytes: GameByteArray, role: Role, item: BagItem, withSlot: boolean): void {
   bytes.writeUint32(item.id).writeUint32(item.configId);
   if (withSlot) bytes.writeUint16(item.slot);
-  const { num, level = 0, bind = 0, left = 0, entries: extras } = item;
+  const { num, bind = 0, left = 0, entries: extras } = item;
+  // Slots are strengthened, and what is worn there shows it.
+  const level = item.container === Container.Worn ? (role.strengthened?.[item.slot] ?? 0) : 0;
   const { merged = '', recast = '', fate = 0, isInsured = false } = item;
   const { time, map, monster, owner } = item.origin ?? { time: 0, map: 0, monster: '', owner: '' };
   bytes.writeInt32(num).writeUint16(level).writeUint8(0).writeUint8(bind).writeUint32(left);
@@ -84,19 +86,20 @@ function writeItem(bytes: GameByteArray, item: BagItem, withSlot: boolean): void
 export function writeList(bytes: GameByteArray, role: Role, container: number): void {
   const list = role.items.filter((item) => item.container === container).sort((a, b) => a.slot - b.slot);
   bytes.writeUint16(list.length);
-  for (const item of list) writeItem(bytes, item, true);
+  for (const item of list) writeItem(bytes, role, item, true);
 }
 
 /** Tells a player what lies on a slot now. */
 export function tellSlot(client: Client, container: number, slot: number, reason = Reason.None): void {
-  const item = client.role && itemAt(client.role, container, slot);
+  const { role } = client;
+  const item = role && itemAt(role, container, slot);
   client.send(Commands.C1701, (bytes) => {
     bytes
       .writeUint32(reason)
       .writeUint8(container)
       .writeUint16(slot)
       .writeUint8(item ? 1 : 0);
-    if (item) writeItem(bytes, item, false);
+    if (item) writeItem(bytes, role, item, false);
   });
 }
 

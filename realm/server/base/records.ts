@@ -55,8 +55,7 @@ export interface BagItem {
   /** Counted from 1. */
   slot: number;
   num: number;
-  /** Strengthened so far; bound to the role. */
-  level?: number;
+  /** Bound to the role. */
   bind?: number;
   /** Seconds that a timed thing lasts. */
   left?: number;

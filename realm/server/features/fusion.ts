@@ -101,6 +101,8 @@ function melt(client: Client, role: Role, soul: number): boolean {
   const isFull = worn.filter(({ configId }) => rowOf(configId)?.advance === stage).length >= 10;
   if (role.souls.includes(soul) || !isFull || !giveOrSay(client, [[SPIRIT_BOX, 1]])) return false;
   role.souls.push(soul);
+  // The player sees what melts before it is gone.
+  client.send(Commands.C2622, (bytes) => bytes.writeInt32(0));
   for (const piece of worn) take(client, piece, piece.num);
   client.tellWholeRole();
   return true;
@@ -195,7 +197,7 @@ export const fusion: Feature = {
     });
     game.on(Commands.C2622, (client, payload) => {
       const isDone = client.role ? melt(client, client.role, payload.readInt32()) : false;
-      client.send(Commands.C2622, (bytes) => bytes.writeInt32(isDone ? 0 : 1));
+      if (!isDone) client.send(Commands.C2622, (bytes) => bytes.writeInt32(1));
     });
     // No piece has holes yet.
     game.on(Commands.C2213, (client) => client.sendJson(Commands.C2213, []));

@@ -62,9 +62,6 @@ export const strengthen: Feature = {
       if (isDone) {
         role.strengthened[slot] = level + 1;
         role.strengthenings++;
-        // The piece that is worn there shows it.
-        const piece = itemAt(role, Container.Worn, slot);
-        if (piece) piece.level = level + 1;
         tellSlot(client, Container.Worn, slot);
       }
       client.tellWholeRole();

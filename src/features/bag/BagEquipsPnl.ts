@@ -31,8 +31,14 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
 
   updateDecoration(): void {
     for (let slot = FIRST_DECORATION; slot <= LAST_DECORATION; slot++) {
-      this.updateOneEquip(BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
+      this.updateOwnEquip(slot);
     }
+  }
+
+  /** Shows what the player wears on a slot, unless its icon is still on the way there. */
+  updateOwnEquip(slot: number): void {
+    if (equipFlights.isComing(slot)) return;
+    this.updateOneEquip(BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, slot), slot);
   }
 
   /** Shows a page: pieces by their position on it, from 1. */
@@ -45,9 +51,6 @@ export class BagEquipsPnl extends UI_BagEquipsPnl {
   }
 
   updateOneEquip(piece: SItem | null | undefined, slot: number): void {
-    const isDecoration = slot >= FIRST_DECORATION && slot <= LAST_DECORATION;
-    // Its icon is still on the way.
-    if (isDecoration && equipFlights.playEquipEffIng) return;
     this.cellOf(slot)?.setData(piece ?? null, slot, BagModel.ID_EQUIP);
   }
 

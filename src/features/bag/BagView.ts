@@ -43,8 +43,10 @@ export class BagView extends BaseView<UI_BagView> {
   private lastc2 = -1;
   /** The keeper beside whom the player stands. */
   private _needNpc: Keeper | null = null;
-  /** The decoration whose icon is flying in. */
-  private landing: { slot: number } | null = null;
+  /** The panel beside the grid that was asked for last. */
+  private chosen: Side = Side.role;
+  /** The slot of the decoration whose icon is flying in; 0 for none. */
+  private landing = 0;
 
   constructor() {
     super(UI_BagView);
@@ -71,7 +73,7 @@ export class BagView extends BaseView<UI_BagView> {
   override onShown(): void {
     notices.bagFull(false, true);
     this.follow();
-    const { tab, soul } = this.opening;
+    const { tab, soul } = this.readData();
     this.view.m_c2.setSilently(tab ?? Tab.bag);
     this.onTabClg(soul);
     this.upTab2();
@@ -80,12 +82,12 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   override onUpdate(): void {
-    const { itemId } = this.opening;
+    const { itemId } = readOpening(this.data);
     if (itemId > 0) this.receive(itemId);
   }
 
   override onReopened(): void {
-    const { tab, soul } = this.opening;
+    const { tab, soul } = this.readData();
     const target = tab ?? Tab.bag;
     if (this.view.m_c2.selectedIndex !== target) this.view.m_c2.selectedIndex = target;
     else {
@@ -102,10 +104,13 @@ export class BagView extends BaseView<UI_BagView> {
     view.m_c2.setSilently(Tab.bag);
     if (wasSummoning) this.sort();
     TimerManager.clear(this, this.onOverHander);
+    if (this.landing) equipFlights.land(this.landing);
+    this.landing = 0;
     this.role.removeEvents();
     this.storage.removeEvents();
     this.summon.initPanel(false);
     this.lastc1 = this.lastc2 = -1;
+    this.chosen = Side.role;
     this.grid.clear();
   }
 
@@ -135,8 +140,11 @@ export class BagView extends BaseView<UI_BagView> {
     return this.view.m_huan as HaunShengPanel;
   }
 
-  private get opening(): BagOpening {
-    return readOpening(this.data);
+  /** Takes what the window was asked for. */
+  private readData(): BagOpening {
+    const opening = readOpening(this.data);
+    if (opening.side !== null) this.chosen = opening.side;
+    return opening;
   }
 
   private get isSummoning(): boolean {
@@ -191,10 +199,7 @@ export class BagView extends BaseView<UI_BagView> {
   /** Looks who stands near, and turns to the panel that the window was opened for. */
   private onShowTap(): void {
     this._needNpc = [recycler, storageKeeper].find(isNear) ?? null;
-    const { side } = this.opening;
-    if (side === null) return;
-    this.view.m_c1.setSilently(side);
-    this.view.m_c2.setSilently(Tab.bag);
+    if (!this.isSummoning) this.view.m_c1.setSilently(this.chosen);
   }
 
   /** Keeps a panel that the player may see, and goes back from any other. */
@@ -233,21 +238,23 @@ export class BagView extends BaseView<UI_BagView> {
   }
 
   private goBack(): void {
-    const side = Math.max(this.lastc1, 0);
+    const side = Math.max(this.lastc1, 0) as Side;
+    this.chosen = side;
     this.view.m_c1.setSilently(side);
     this.view.m_c2.setSilently(Math.max(this.lastc2, 0));
     if (side === Side.role && !this.isSummoning) this.showWorn();
   }
 
   private showStorage(): void {
-    this.data = [2];
-    if (!mayPass(storageKeeper)) return;
-    this.onShowTap();
-    this.onSelePanel();
+    if (mayPass(storageKeeper)) this.turnTo(Side.storage);
   }
 
   private showRole(): void {
-    this.data = null;
+    this.turnTo(Side.role);
+  }
+
+  private turnTo(side: Side): void {
+    this.chosen = side;
     this.onShowTap();
     this.onSelePanel();
   }
@@ -272,18 +279,17 @@ export class BagView extends BaseView<UI_BagView> {
   private receive(configId: number): void {
     const slot = ConfigData.ins.ItemCfg[configId]?.inventorytype ?? 0;
     const cell = slot >= FIRST_DECORATION ? this.role.equips.cellOf(slot) : null;
-    this.data = null;
     if (!cell) return;
-    this.landing = { slot };
+    this.landing = slot;
     equipFlights.setEffEndPos(cell.toStage(0, 0), configId, FLY_MS);
     TimerManager.once(LANDED_MS, this, this.onOverHander);
   }
 
   private onOverHander(): void {
-    equipFlights.playEquipEffIng = false;
+    equipFlights.land(this.landing);
     this.role.update();
-    if (this.landing) this.role.equips.cellOf(this.landing.slot)?.showGridEff(UPGRADE_EFFECT);
-    this.landing = null;
+    this.role.equips.cellOf(this.landing)?.showGridEff(UPGRADE_EFFECT);
+    this.landing = 0;
   }
 
   // News

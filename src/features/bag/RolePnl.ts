@@ -121,7 +121,7 @@ export class RolePnl extends UI_RolePnl {
     this.m_rongList.numItems = this.rongAry.length;
     if (this.tabAry.length > 0) {
       if (select || this.m_tabList.selectedIndex < 0) this.m_tabList.selectedIndex = this.findPage();
-      this.onTabItemClick();
+      this.showPage();
     } else {
       this.upRoleTabEquip(ALL);
     }
@@ -148,11 +148,10 @@ export class RolePnl extends UI_RolePnl {
   }
 
   private onTabItemClick(): void {
-    const { m_tabList: tabs } = this;
-    const { index } = this.tabAry[tabs.selectedIndex] ?? this.tabAry[0];
+    const { index } = this.page;
     const refuse = (text: string, mode: number) => {
       notices.tip(text);
-      tabs.selectedIndex = this.lasIdx;
+      this.m_tabList.selectedIndex = this.lasIdx;
       featurePopups.open('TurnNoAlert', (alert) => alert.upAlert(index, mode, -1));
     };
     const { ins: texts } = GameGlobal;
@@ -160,38 +159,34 @@ export class RolePnl extends UI_RolePnl {
       refuse(texts.getLang('eqiupPage_2'), NEEDS_SOULS);
     } else if (index !== ALL && RoleModel.ins().info.zslevel < index) {
       refuse(texts.getLang('eqiupPage_1', index), NEEDS_TURN);
-    } else {
-      this.lasIdx = tabs.selectedIndex;
-      this.upRoleTabEquip(index);
-    }
+    } else this.showPage();
+  }
+
+  private get page(): EquipPageRow {
+    return this.tabAry[this.m_tabList.selectedIndex] ?? this.tabAry[0];
+  }
+
+  private showPage(): void {
+    this.lasIdx = this.m_tabList.selectedIndex;
+    this.upRoleTabEquip(this.page.index);
   }
 
   private upRoleTabEquip(page: number): void {
     this.currTabIdx = page;
     const row = ConfigData.ins.EquipPage[page];
     if (row) this.equips.upInven(row.inventorytypeS, row.inventorytypeE);
-    this.equips.updateAllEquip(this.piecesOf(page));
+    this.equips.updateAllEquip(RongHunModel.ins.getEquipByTabIndex(page));
     this.m_maxGroup.visible = Boolean(row?.wearMax);
     this.m_num.text = `${row?.wearMax ?? 0}`;
   }
 
-  /** What is worn of a page, by position from 1. */
-  private piecesOf(page: number): (SItem | undefined)[] {
-    const row = ConfigData.ins.EquipPage[page];
-    if (!row) return [];
-    const { inventorytypeS: first, inventorytypeE: last } = row;
-    const worn = (slot: number) => BagModel.ins.getItemInfoByInventorytype(BagModel.ID_EQUIP, slot);
-    return [undefined, ...Array.from({ length: last - first + 1 }, (_, i) => worn(first + i))];
-  }
-
-  /** The record of an emptied slot still names the piece that left; the slot itself knows better. */
   private onPieceChanged(item: unknown): void {
     const { index } = item as SItem;
     const { inventorytypeS: first = 1, inventorytypeE: last = 0 } =
       ConfigData.ins.EquipPage[this.currTabIdx] ?? {};
-    const piece = BagModel.ins.getItemInfoByIndex(BagModel.ID_EQUIP, index);
-    if (index >= first && index <= last) this.equips.updateAllEquip(this.piecesOf(this.currTabIdx));
-    else if (index >= 22) this.equips.updateOneEquip(piece, index);
+    if (index >= first && index <= last)
+      this.equips.updateAllEquip(RongHunModel.ins.getEquipByTabIndex(this.currTabIdx));
+    else if (index >= 22) this.equips.updateOwnEquip(index);
   }
 
   // Souls
@@ -222,7 +217,7 @@ export class RolePnl extends UI_RolePnl {
     this.isPlayEff = true;
     const list = this.m_rongList.toStage(0, 0);
     const goal = { x: list.x + 54 * (this.sIndex - FIRST_SOUL) - 10, y: list.y - 10 };
-    for (const [position, piece] of this.piecesOf(this.currTabIdx).entries()) {
+    for (const [position, piece] of RongHunModel.ins.getEquipByTabIndex(this.currTabIdx).entries()) {
       const cell = piece && this.equips.cellOf(position);
       if (!cell) continue;
       const { x, y } = cell.toStage(0, 0);

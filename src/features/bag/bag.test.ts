@@ -123,6 +123,12 @@ it('opens the storage for high turns or beside its keeper, and else shows the wa
   expect([side(), requests.to(1712).length]).toEqual([0, 0]);
   expect(choose.mock.lastCall?.[0]).toBe('2转<br>现1');
   expect(choose.mock.lastCall?.slice(2)).toMatchObject([{ label: '提升转生' }, { label: '寻路仓库' }]);
+  // Who was refused isn't asked again when he comes back from the summon slots.
+  const bagAgain = open();
+  bagAgain.view.m_storehouseBtn.click();
+  choose.mockClear();
+  for (const tab of [1, 0]) bagAgain.view.m_c2.selectedIndex = tab;
+  expect([side(), choose.mock.calls]).toEqual([0, []]);
   choose.mockRestore();
 });
 
@@ -212,5 +218,22 @@ it('hatches talismans in the summon slots', () => {
   requests.clear();
   bag.hide();
   expect(requests.to(1709)).toEqual([[1]]);
+  tip.mockRestore();
+});
+
+it('speaks of pages that ask for a higher turn only when they are clicked', () => {
+  const pages = {
+    5: { index: 5, subType: 10, showTurn: 0, inventorytypeS: 1, inventorytypeE: 10, tabName: '' },
+  };
+  Object.assign(tables, { EquipPage: { ...tables.EquipPage, ...pages }, EquipSoul: { 10: { subtype: 10 } } });
+  serveTables(tables);
+  RoleModel.ins().info.sex = 1;
+  const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
+  const bag = open();
+  Observer.ins().notify(MyDetailService.MYDETAIL_INFO_UPDATE);
+  expect(tip).not.toHaveBeenCalled();
+  const { m_tabList } = bag.view.m_rolePanel;
+  m_tabList.raise('clickItem', { index: 0, item: m_tabList.getItem(0) });
+  expect(tip).toHaveBeenCalledTimes(1);
   tip.mockRestore();
 });

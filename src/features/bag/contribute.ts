@@ -28,9 +28,7 @@ export function contribute(): void {
   featurePopups.register('TurnNoAlert', () => new TurnNoAlert());
   featurePopups.register('RecoverRewardAlert', () => new RecoverRewardAlert());
   featurePopups.register('BagFullTips', () => UI_BagFullTips.createInstance());
-  itemHooks.wearing.add((isComing) => {
-    equipFlights.playEquipEffIng = isComing;
-  });
+  itemHooks.wearing.add((slot) => (slot > 0 ? equipFlights.expect(slot) : equipFlights.land()));
   itemHooks.worn.add((row, window) => {
     equipFlights.createEquipIcon(row);
     WindowManager.ins().openWindowEx(window, { itemId: row.entry });

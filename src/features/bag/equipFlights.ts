@@ -2,6 +2,7 @@ import { GameGlobal } from '../../core/GameGlobal';
 import type { ItemCfgRow } from '../../core/ResUrl';
 import { LayerManager } from '../../core/windows/LayerManager';
 import { ZelTo } from '../../core/ZelTo';
+import { Clock } from '../../engine';
 import { UI_ItemBigSkin } from '../../gen/Common1';
 import { itemOf } from '../../model/item/SItem';
 import type { ItemBigGrid } from '../../ui/cells/ItemBigGrid';
@@ -23,6 +24,10 @@ const FRAMES: Record<number, string> = {
 /** Where the last piece was put on from. */
 const [FROM_NOTICE, FROM_BAG] = [1, 2];
 
+/** Slots whose new piece is still on its way, and when each is shown at the latest. */
+const coming = new Map<number, number>();
+const LONGEST_MS = 3000;
+
 /** Cells that wait for their window to say where they fly, by kind of item. */
 const waiting = new Map<number, ItemBigGrid>();
 
@@ -43,13 +48,23 @@ function fly(cell: ItemBigGrid, to: Spot, duration: number, scale: Spot, onEnd: 
 
 /** Item cells that fly over everything else: a new piece to its slot, melted ones into their soul. */
 export const equipFlights = {
-  /** A piece is on its way to its slot, which mustn't show it before. */
-  playEquipEffIng: false,
+  /** A piece will fly to a slot, which mustn't show it before. */
+  expect(slot: number): void {
+    coming.set(slot, Clock.now + LONGEST_MS);
+  },
+
+  isComing: (slot: number): boolean => Clock.now < (coming.get(slot) ?? 0),
+
+  /** It has landed; without a slot, none will come. */
+  land(slot?: number): void {
+    if (slot === undefined) coming.clear();
+    else coming.delete(slot);
+  },
 
   /** Makes the cell of a piece that was just put on; it starts where the player clicked. */
   createEquipIcon(row: ItemCfgRow | undefined): void {
     if (!row) return;
-    equipFlights.playEquipEffIng = true;
+    equipFlights.expect(row.inventorytype);
     const cell = makeCell(row.entry);
     if (!cell) return;
     const frame = FRAMES[row.subtype];
@@ -70,9 +85,8 @@ export const equipFlights = {
     const cell = to && waiting.get(configId);
     if (!cell) return;
     waiting.delete(configId);
-    fly(cell, to, duration, { x: 1, y: 1 }, () => {
-      equipFlights.playEquipEffIng = false;
-    });
+    const slot = itemOf(configId).partIndex;
+    fly(cell, to, duration, { x: 1, y: 1 }, () => equipFlights.land(slot));
   },
 
   /** An item's cell flies from one point of the stage to another. */

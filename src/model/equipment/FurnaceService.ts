@@ -46,6 +46,11 @@ export class FurnaceService extends BaseService {
   /** How far each slot is strengthened. */
   readonly equipStrength = new Map<number, number>();
 
+  /** What is being made, taken apart and cast anew: the answers don't name it. */
+  private readonly making = this.requestQueue<number>();
+  private readonly splitting = this.requestQueue<number>();
+  private readonly casting = this.requestQueue<number>();
+
   private readonly replies: Partial<Record<Commands, (payload: GameByteArray) => void>> = {
     [Commands.C2190]: this.onDecomposed,
     [Commands.C2192]: this.onSetting,
@@ -76,6 +81,7 @@ export class FurnaceService extends BaseService {
   }
 
   parseData(command: Commands, payload: GameByteArray): void {
+    this.queueOf(command)?.answered();
     this.replies[command]?.call(this, payload);
     const event = RESULTS[command];
     if (event) this.notify(event, payload.readByte());
@@ -116,16 +122,20 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2194);
   }
 
-  /** Composes equipment, or something else. */
-  reqForM2820(target: number): void {
+  /** Composes equipment, or something else; false while the last thing is still being made. */
+  reqForM2820(target: number): boolean {
+    if (!this.making.addAlone(target)) return false;
     this.sendToServer(Commands.C2201, this.getBytes().writeInt32(PIECES).writeInt32(target).writeUint32(0));
+    return true;
   }
 
-  reqCMD3470(target: number): void {
+  reqCMD3470(target: number): boolean {
+    if (!this.making.addAlone(target)) return false;
     this.sendToServer(
       Commands.C2203,
       this.getBytes().writeUint32(target).writeUint8(ONE_TIME).writeUint8(ONE_TIME),
     );
+    return true;
   }
 
   reqForM2821(materials: readonly { configId: number; num: number }[], value: number): void {
@@ -150,7 +160,7 @@ export class FurnaceService extends BaseService {
   }
 
   reqCMD3674(piece: number): void {
-    this.sendNumbers(Commands.C2198, piece);
+    if (this.splitting.addOnce(piece)) this.sendNumbers(Commands.C2198, piece);
   }
 
   reqCMD3675(from: number, to: number): void {
@@ -161,11 +171,14 @@ export class FurnaceService extends BaseService {
     this.sendToServer(Commands.C2200, this.getBytes().writeUTFString(text));
   }
 
-  /** Casts what was melted into a piece anew, but for the locked entries; and says which outcome stays. */
-  reqCMD2573(piece: number, locked: readonly number[]): void {
+  /** Casts what was melted into a piece anew, but for the locked entries; false while a casting goes on. */
+  reqCMD2573(piece: number, locked: readonly number[]): boolean {
+    if (!this.casting.addAlone(piece)) return false;
     this.sendNumbers(Commands.C2573, piece, locked.length, ...locked);
+    return true;
   }
 
+  /** Says which outcome stays. */
   reqCMD2574(piece: number, choice: number): void {
     this.sendNumbers(Commands.C2574, piece, choice);
   }
@@ -195,6 +208,12 @@ export class FurnaceService extends BaseService {
   }
 
   // Replies
+
+  private queueOf(command: Commands): { answered(): unknown } | undefined {
+    if (command === Commands.C2201 || command === Commands.C2203) return this.making;
+    if (command === Commands.C2198) return this.splitting;
+    return command === Commands.C2573 ? this.casting : undefined;
+  }
 
   private onDecomposed(payload: GameByteArray): void {
     const read = (): DecomposeGain => ({

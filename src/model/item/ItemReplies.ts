@@ -52,6 +52,9 @@ const CHOSEN = 67;
 
 /** Hears what the server says of the player's items, keeps the bag at it, and tells everybody who follows. */
 export abstract class ItemReplies extends BaseService {
+  /** A thing that calls a pet was used: the next one that comes is shown to the player. */
+  isActivationPet = false;
+
   private readonly replies: Partial<Record<number, Reply>> = {
     [Commands.C1700]: this.onWorn,
     [Commands.C1701]: this.onSlot,
@@ -204,13 +207,16 @@ export abstract class ItemReplies extends BaseService {
   private onWorn(payload: GameByteArray, command: number): About | undefined {
     const result = payload.readByte();
     if (result !== 0) {
-      itemHooks.wearing.run(false);
+      itemHooks.wearing.run(0);
       this.showCmdError(command, result);
       return undefined;
     }
     const configId = payload.bytesAvailable > 0 ? payload.readInt32() : 0;
     const row = configId > 0 ? BagModel.ins.getItemCfg(configId) : undefined;
-    if (row?.type !== ItemConst.BIG_TYPE_1) return { configId };
+    if (row?.type !== ItemConst.BIG_TYPE_1) {
+      itemHooks.wearing.run(0);
+      return { configId };
+    }
     showWorn(row);
     if (isListedByTurn(row)) {
       this.notify(GameEvent.UP_TAB_ROLE);
@@ -240,6 +246,7 @@ export abstract class ItemReplies extends BaseService {
     const configId = payload.readUint32();
     if (configId === PANEL_ITEM) this.notify(GOperation.SEND_M2409, `${PANEL}`, '0');
     if (result !== 0) {
+      if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = false;
       if (result !== SILENT_USE) this.showCmdError(command, result);
       return { configId };
     }

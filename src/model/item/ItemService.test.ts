@@ -288,7 +288,7 @@ describe('wearing', () => {
     receive(Commands.C1700, (bytes) => bytes.writeByte(1));
     receive(Commands.C1700, (bytes) => bytes.writeByte(0).writeInt32(16));
     receive(Commands.C1700, (bytes) => bytes.writeByte(0).writeInt32(12));
-    expect(seen).toEqual([true, false, [16, 604]]);
+    expect(seen).toEqual([68, 0, [16, 604]]);
     expect(heard).toContain('error 1700 1');
     expect(heard).toContain('tab');
   });

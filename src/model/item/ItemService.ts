@@ -6,13 +6,14 @@ import { notices } from '../../core/notices';
 import { Commands } from '../../net/Commands';
 import { PersonalBossModel } from '../boss/PersonalBossModel';
 import { FurnaceService } from '../equipment/FurnaceService';
+import { RongHunModel } from '../equipment/RongHunModel';
 import { mayLeaveMap } from '../map/mayLeaveMap';
 import { RoleModel } from '../role/RoleModel';
 import { buyScrolls } from './autoBuy';
 import { BagModel } from './BagModel';
 import { ItemReplies } from './ItemReplies';
 import { listOf, type SItem } from './SItem';
-import { fusedInto, mayWear, wornInPlaceOf } from './wearing';
+import { fusedInto, mayWear } from './wearing';
 
 const NO_SLOT = -1;
 const POTION = 1;
@@ -21,9 +22,6 @@ const LEAVE_BOSS = '是否确认退出副本，退出将不消耗副本次数，
 
 /** Asks the server for everything that the player does with items, after asking the player where he must decide. */
 export class ItemService extends ItemReplies {
-  /** A thing that calls a pet was used: the next one that comes is shown to the player. */
-  isActivationPet = false;
-
   reqGlobalData(): void {
     for (const container of [BagModel.ID_EQUIP, BagModel.ID_PACK, BagModel.ID_STORE])
       this.reqContainerList(container);
@@ -41,7 +39,6 @@ export class ItemService extends ItemReplies {
       notices.tip(`等级达${row.requiredlevel}级才可使用物品`);
       return false;
     }
-    if (configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     const isScroll = configId === ItemConst.HUI_CHENG_ITEM;
     if (isScroll && PersonalBossModel.ins().perBossResult === 0) this.notify(BattleBossEvent.QUIT_TO_PER_MAP);
     else if (isScroll && GConst.curSceneId === GConst.PERSON_COPY_BOSS) {
@@ -82,7 +79,8 @@ export class ItemService extends ItemReplies {
   // Wearing
 
   reqItemEquipProp({ id, configId }: { id: number; configId: number }): void {
-    const worn = wornInPlaceOf(configId);
+    const { subtype = -1, inventorytype = 0 } = BagModel.ins.getItemCfg(configId) ?? {};
+    const worn = RongHunModel.ins.getEquipByTypeAndInven(subtype, inventorytype);
     // What a jade has added goes along with the piece.
     if (!worn || !BagModel.ins.isBingJiaEquip(worn) || listOf(worn.mergeData).length > 0) {
       this.wear(id);
@@ -202,6 +200,7 @@ export class ItemService extends ItemReplies {
   }
 
   private sendUse(id: number, count: number, flag: boolean): void {
+    if (BagModel.ins.getItemInfoById(id)?.configId === ItemConst.PET_ZHAN_JI) this.isActivationPet = true;
     this.sendToServer(
       Commands.C1710,
       this.getBytes()

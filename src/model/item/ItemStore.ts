@@ -191,7 +191,7 @@ export abstract class ItemStore {
 
   /** Notes whether the pack still holds a gift that waits to be opened. */
   addCheckItemId(configId: number): void {
-    if (this.getItemCfg(configId)?.subtype !== ItemConst.SUBTYPE_0_12) return;
+    if (!this.isGift(configId)) return;
     if (this.getItemCount(configId) > 0) this.redIds.add(configId);
     else this.redIds.delete(configId);
   }
@@ -201,7 +201,13 @@ export abstract class ItemStore {
   }
 
   getcheckItemId(configId: number): boolean {
-    return this.getItemCfg(configId)?.subtype === ItemConst.SUBTYPE_0_12 && this.getItemCount(configId) > 0;
+    return this.isGift(configId) && this.getItemCount(configId) > 0;
+  }
+
+  /** Rings are of the same subtype. */
+  private isGift(configId: number): boolean {
+    const { type, subtype } = this.getItemCfg(configId) ?? {};
+    return type === ItemConst.BIG_TYPE_0 && subtype === ItemConst.SUBTYPE_0_12;
   }
 
   private choose(container: number, belongs: (item: SItem) => boolean): SItem[] {

@@ -31,6 +31,7 @@ const tables: Record<string, object> = {
     12: { ...gear, entry: 12, inventorytype: 1, maxAttack: 20, advance: 2, requiredlevel: 20 },
     13: { ...gear, entry: 13, inventorytype: 1, maxAttack: 21, advance: 2, flags: 2, spquiredlevel: 3 },
     14: { ...gear, entry: 14, inventorytype: 2 },
+    15: { ...gear, entry: 15, inventorytype: 68, subtype: 12 },
     1019004: { ...thing, entry: 1019004 },
     1019005: { ...thing, entry: 1019005, autoUse: 1 },
   },
@@ -116,6 +117,9 @@ describe('containers', () => {
   });
 
   it('tell of gifts until the last one is gone', () => {
+    // A spare ring of the same subtype is no gift.
+    bag.saveContainerList(1, [makeItem(1, 15, 1, { index: 1 })]);
+    expect([bag.checkBagItemRed(), bag.getcheckItemId(15)]).toEqual([false, false]);
     bag.saveContainerList(1, [makeItem(1, 3, 2, { index: 1 })]);
     expect([bag.checkBagItemRed(), bag.getcheckItemId(3)]).toEqual([true, true]);
     bag.saveContainerList(1, []);

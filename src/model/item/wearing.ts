@@ -8,9 +8,9 @@ import type { ItemCfgRow } from '../../core/ResUrl';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { EquipSuitModel } from '../equipment/EquipSuitModel';
 import { getMeargeData } from '../equipment/mergeData';
+import { RongHunModel } from '../equipment/RongHunModel';
 import { YaoShuangEquipModel } from '../equipment/YaoShuangEquipModel';
 import { RoleModel } from '../role/RoleModel';
-import { BagModel } from './BagModel';
 import { itemHooks } from './itemHooks';
 import { isMountKind, type SItem } from './SItem';
 
@@ -33,6 +33,9 @@ const FLYING: readonly number[] = [ItemConst.SUBTYPE_1_7, ItemConst.SUBTYPE_1_12
 /** The turn dialog's page for something that can't be worn yet. */
 const WEAR = 2;
 
+/** Why nothing of a kind can be worn that has melted into its soul. */
+export const MELTED = '同类装备已经融魂，无法再穿戴';
+
 const refuse = (key: string, ...values: unknown[]): false => {
   notices.tip(GameGlobal.ins.getLang(key, ...values));
   return false;
@@ -47,21 +50,14 @@ const countBranded = ({ subtype }: ItemCfgRow): void => {
 export const fusedInto = (item: SItem): ItemCfgRow | undefined =>
   ConfigData.ins.ItemCfg[getMeargeData(item.mergeData)?.entry ?? 0];
 
-/** The piece that another one of its kind would replace. */
-export function wornInPlaceOf(configId: number): SItem | undefined {
-  const row = ConfigData.ins.ItemCfg[configId];
-  return BagModel.ins
-    .getContainerList(BagModel.ID_EQUIP)
-    .find(
-      ({ getLocalInfo: worn }) =>
-        worn && worn.subtype === row?.subtype && worn.inventorytype === row.inventorytype,
-    );
-}
-
 /** Whether the player may wear a piece; says so when not. */
 export function mayWear(row: ItemCfgRow): boolean {
   const { job, level, zslevel } = RoleModel.ins().info;
   const { subtype, allowableclass, spquiredlevel, itemlevel, requiredlevel, inventorytype } = row;
+  if (RongHunModel.ins.isRongByIdx(subtype)) {
+    notices.tip(MELTED);
+    return false;
+  }
   if (isMountKind(row)) {
     const isOpen = ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_MOUNT, 0, -1, true);
     if (!isOpen) return false;
@@ -80,7 +76,7 @@ export function mayWear(row: ItemCfgRow): boolean {
     return false;
   }
   countBranded(row);
-  if (FLYING.includes(subtype)) itemHooks.wearing.run(true);
+  if (FLYING.includes(subtype)) itemHooks.wearing.run(inventorytype);
   return true;
 }
 

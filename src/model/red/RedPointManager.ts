@@ -130,7 +130,8 @@ export class RedPointManager extends BaseClass {
 
   setNodeChildren(id: number, children: number | readonly number[]): void {
     const all = [children].flat() as number[];
-    const red = this.groups.get(id)?.red ?? false;
+    const { red = false, children: before } = this.groups.get(id) ?? {};
+    for (const child of before?.keys() ?? []) if (this.parents.get(child) === id) this.parents.delete(child);
     this.groups.set(id, { red, children: new Map(all.map((child) => [child, this.isRed(child)])) });
     for (const child of all) this.parents.set(child, id);
     this.settle(id);

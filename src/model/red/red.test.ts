@@ -109,3 +109,13 @@ it('says nothing of what goes on and off in between, or while it sleeps', () => 
   expect(manager.getUnitState(9)).toBe(false);
   expect([manager.getNextUnitEnum(), manager.getNextUnitEnum()]).toEqual([4, 5]);
 });
+
+it('a child that a group has let go says nothing to it any more', () => {
+  manager.start();
+  manager.createCondition(11, gold, 500);
+  manager.setNodeChildren(1011, [11, 12]);
+  manager.setNodeChildren(1011, [12]);
+  earn(700);
+  run(110);
+  expect([manager.getUnitState(11), manager.getNodeState(1011)]).toEqual([true, false]);
+});

@@ -113,7 +113,6 @@ export class MyDetailService extends BaseService {
     GConst.MYJOB = info.job;
     // What the first record says is known; every later rise is told.
     this.lastPower = info.power;
-    roleHooks.identified.run(info.id, info.name, info.serverId);
     if (!this.isLoadScene) {
       this.isLoadScene = true;
       roleHooks.enterMap.run(info.sceneid, info.x, info.y);

@@ -18,6 +18,8 @@ export class SoulRankService extends BaseService {
   /** The official rank, before others hear of it. */
   readonly levelTold = new Hook<[level: number]>();
 
+  private readonly melting = this.requestQueue<number>();
+
   private readonly replies: Record<number, (payload: GameByteArray) => void> = {
     [Commands.C2621]: (payload) => this.onPages(payload),
     [Commands.C2622]: (payload) => this.onPage(payload),
@@ -39,6 +41,7 @@ export class SoulRankService extends BaseService {
 
   /** Activates a soul page. */
   reqM2622(page: number): void {
+    if (!this.melting.addAlone(page)) return;
     this.sendToServer(Commands.C2622, this.getBytes().writeInt32(page));
   }
 
@@ -67,6 +70,7 @@ export class SoulRankService extends BaseService {
   }
 
   private onPage(payload: GameByteArray): void {
+    this.melting.answered();
     this.notify(GameEvent.UP_SOUL_EQUIP, payload.readInt32());
     this.reqM2621();
   }

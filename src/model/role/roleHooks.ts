@@ -25,7 +25,6 @@ export const roleHooks = {
   skillCooldown: new Hook<[skillId: number, milliseconds: number]>(),
   /** The first record says where the role stands. */
   enterMap: new Hook<[scene: number, x: number, y: number]>(),
-  identified: new Hook<[id: number, name: string, serverId: number]>(),
   /** A counter that medals are earned by went up. */
   medalProgress: new Hook<[kind: MedalProgress]>(),
   /** A soul page of the equipment is active. Told again with every list. */

@@ -19,6 +19,8 @@ declare module './buffRows' {
 export type OwnBuff = [id: number, left: number, stacks: number, value: number, extra: number];
 
 const TICK_MS = 1000;
+/** How far the own count of a wait may lag behind the server's. */
+const DUE_MS = 2 * TICK_MS;
 const ENDLESS = -1;
 const LIMITED = 1;
 /** Buffs of this type show as a bar in the main window. */
@@ -50,16 +52,13 @@ export class OwnBuffs {
     this.count();
   }
 
+  /** A buff is over. The message doesn't say which ring it is about: only a wait that is due can be meant. */
   remove(id: number): void {
-    const known = this.find(id);
+    const known = this.buffAry.find(([one, left]) => one === id && (id !== RING_WAIT || left <= DUE_MS));
     if (!known) return;
     this.buffAry.splice(this.buffAry.indexOf(known), 1);
     this.showBar(id, 0);
     this.count();
-  }
-
-  private find(id: number): OwnBuff | undefined {
-    return this.buffAry.find(([one]) => one === id);
   }
 
   private showBar(id: number, milliseconds: number): void {

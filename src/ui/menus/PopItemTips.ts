@@ -37,9 +37,6 @@ const FROM_BELOW = 2;
 
 /** Tells all about an item: what it is, what is worn in its place, what to do with it and how to get it. */
 export class PopItemTips extends BaseView<UI_PopItemTips> {
-  /** A menu that was asked for before there was a pop-up. */
-  static popMenuData: MenuRequest | null = null;
-
   readonly itemWidth = WIDTH;
   private _data: SItem | null = null;
   private _other: SItem | null = null;
@@ -54,8 +51,11 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private channels!: ObtainChannels;
   private hideArrow: (() => void) | null = null;
 
-  /** `showMissing` leads to something that a branded piece needs, and back to the piece. */
-  constructor(private readonly showMissing: (itemId: number, returnTo: TipsToReturnTo | null) => void) {
+  /** `showMissing` leads to something that a branded piece needs, and back to the piece; `stayAway` not back. */
+  constructor(
+    private readonly showMissing: (itemId: number, returnTo: TipsToReturnTo | null) => void,
+    private readonly stayAway: () => void,
+  ) {
     super(UI_PopItemTips);
     this.name = GConst.POPKEY;
     this.isClearRes = false;
@@ -69,7 +69,10 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
 
   override InitUI(): void {
     const { view } = this;
-    this.channels = new ObtainChannels(view.m_chanMc, () => this.hideImmediately());
+    this.channels = new ObtainChannels(view.m_chanMc, () => {
+      this.stayAway();
+      this.hideImmediately();
+    });
     view.m_popList.itemRenderer = (i, button) => {
       button.text = this.menuAry[i].label;
     };

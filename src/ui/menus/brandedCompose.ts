@@ -36,7 +36,6 @@ export function composeBranded(
     notices.tip('所需钻石不足');
     return 'diamonds';
   }
-  YaoShuangEquipModel.ins.yaoshuangComId = made;
-  FurnaceService.ins().reqForM2820(made);
+  if (FurnaceService.ins().reqForM2820(made)) YaoShuangEquipModel.ins.yaoshuangComId = made;
   return 'sent';
 }

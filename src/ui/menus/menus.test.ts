@@ -4,6 +4,7 @@ import { openMap } from '../../../tests/scene';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { WindowManager } from '../../core/windows/WindowManager';
@@ -153,12 +154,16 @@ it.each<[string, number, number, Partial<SItem>, string[]]>([
   expect(menus.getMenuList(type, list, makeItem(fields)).map(({ label }) => label)).toEqual(labels);
 });
 
-it('shows an item with its menu, whichever comes first, and the ways to get it', () => {
+it('shows an item with its menu and the ways to get it', () => {
   const item = put(1, 1, 7, STONE);
-  // The pop-up is made by the first item: until then the menu waits.
-  Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  const askForMenu = () =>
+    Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  // Of an item that has another pop-up: the next one has nothing to do with it.
+  askForMenu();
   TipManager.ins.showPopItemTip(item);
   const { m_popList, m_c3, m_chanMc, m_getBtn } = popup().view;
+  expect(m_popList.numItems).toBe(0);
+  askForMenu();
   expect([m_popList.numItems, m_c3.selectedIndex]).toEqual([2, 1]);
   m_getBtn.click();
   const marked = () =>
@@ -172,13 +177,13 @@ it('shows an item with its menu, whichever comes first, and the ways to get it',
   expect([m_c3.selectedIndex, marked()]).toEqual([2, [0, 0, 0]]);
 
   TipManager.ins.showPopItemTip(makeItem({ id: 8, configId: STONE, isOther: true }));
-  Observer.ins().notify(ItemEvent.SHOW_POP_MENU, [{ max: MENU_BAG, min: MINI_BAG_NORMAL }]);
+  askForMenu();
   expect(m_popList.numItems).toBe(0);
 });
 
 it('leads from a branded piece to what it lacks, and back', () => {
   const piece = makeItem({ configId: PLATE });
-  const compose = vi.spyOn(FurnaceService.ins(), 'reqForM2820').mockReturnValue();
+  const compose = vi.spyOn(FurnaceService.ins(), 'reqForM2820').mockReturnValue(true);
   TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
   const { m_popList: list, m_itemCon } = popup().view;
   const { m_nametxt } = m_itemCon;
@@ -189,6 +194,15 @@ it('leads from a branded piece to what it lacks, and back', () => {
   popup().hideImmediately();
   run(120);
   expect([popup().isShowing, m_nametxt.text]).toEqual([true, '曜霜']);
+  // Whoever follows one of the ways to get it isn't called back.
+  forge();
+  const follow = vi.spyOn(ViewOpenManager.ins, 'openWindow').mockReturnValue();
+  const { m_list: ways } = popup().view.m_chanMc;
+  ways.raise('clickItem', { index: 0, item: ways.getItem(0) });
+  run(120);
+  expect([popup(), follow.mock.calls.length]).toEqual([null, 1]);
+  follow.mockRestore();
+  TipManager.ins.showPopItemTip(piece, -1, false, false, false, true);
   put(1, 1, 7, STONE, 2);
   forge();
   expect(tip).toHaveBeenLastCalledWith('所需钻石不足');

@@ -90,13 +90,16 @@ export class TipManager extends EquipComparison {
     const bag = BagModel.ins;
     const isLoose = item.containerId !== BagModel.ID_EQUIP && bag.isItemEquip(item.configId);
     const worn = isLoose ? bag.getItemInfoByInventorytype(BagModel.ID_EQUIP, row.inventorytype) : undefined;
-    this.popTips ??= new PopItemTips((missing, returnTo) => this.showObtainAlert(missing, true, returnTo));
+    this.popTips ??= new PopItemTips(
+      (missing, returnTo) => this.showObtainAlert(missing, true, returnTo),
+      () => {
+        this.lastTipsData = null;
+      },
+    );
     const { popTips } = this;
     popTips.update(item, worn ?? null, channelItem, showsChannels, hasEquip, isBranded);
     popTips.modal = true;
     this.showWindow(popTips);
-    const { popMenuData } = PopItemTips;
-    if (popMenuData) this.showPopMenu(popMenuData);
   }
 
   /** Fills the tip that is a window of its own; whoever wants it shows it. */
@@ -112,12 +115,9 @@ export class TipManager extends EquipComparison {
     this.showPopItemTip(itemOf(itemId), -1, showsChannels);
   }
 
-  /** The window in which the item was clicked says what can be done with it. */
-  showPopMenu(request: MenuRequest): void {
-    if (this.popTips) {
-      PopItemTips.popMenuData = null;
-      this.popTips.showPop(request.max, request.min);
-    } else PopItemTips.popMenuData = request;
+  /** The window in which the item was clicked says what can be done with it; some items have other pop-ups. */
+  showPopMenu({ max, min }: MenuRequest): void {
+    this.popTips?.showPop(max, min);
   }
 
   hideAllTip(): void {

@@ -116,7 +116,7 @@ function fused({ stack, item, row }: Tip): void {
     return;
   }
   const title = stack.title('神级属性');
-  const isWorn = !isPart && item.containerId === BagModel.ID_EQUIP;
+  const isWorn = !isPart && !item.isOther && item.containerId === BagModel.ID_EQUIP;
   title.m_c1.selectedIndex = isWorn ? 1 : 0;
   if (isWorn) {
     title.m_bin.selected = getMeargeData(item.mergeData)?.show ?? false;

@@ -24,7 +24,7 @@ it('sells to the coin, and gives back with all that is special what nobody has b
     [GEM, 10],
     [HELMET, 1],
   ]);
-  role.items[1].level = 3;
+  role.items[1].merged = '[[1,2,3]]';
   const sell = (item: number, count: number, price: number) => ask(Commands.C2113, item, count, price);
   expect([sell(1, 11, DEAR), sell(1, 0, DEAR), sell(1, 5, 1), sell(99, 1, 9)]).toEqual([1, 1, 4, 1]);
   expect(left()).toEqual([
@@ -33,7 +33,7 @@ it('sells to the coin, and gives back with all that is special what nobody has b
   ]);
   expect([sell(1, 4, CHEAP), sell(2, 1, 5), left()]).toEqual([0, 0, [[GEM, 6]]]);
   ask(Commands.C2115, role.sales[1].id);
-  expect([role.items[1].configId, role.items[1].level, role.sales.length]).toEqual([HELMET, 3, 1]);
+  expect([role.items[1].configId, role.items[1].merged, role.sales.length]).toEqual([HELMET, '[[1,2,3]]', 1]);
   // The town thinks about it before it buys.
   say('trade');
   expect(role.sales.length).toBe(1);

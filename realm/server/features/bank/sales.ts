@@ -27,11 +27,11 @@ export function sell(bank: Bank, client: Client, role: Role, [id, count, price]:
   if (!ware || item.bind) return 2;
   if (role.sales.length >= bankRules.mostSales) return 3;
   if (price < ware.least * count || price > MOST_PRICE * count) return 4;
-  const { configId: entry, level: strengthen = 0, merged: fuse_str = '' } = item;
+  const { configId: entry, merged: fuse_str = '' } = item;
   const sold = { ...item, num: count };
   take(client, item, count);
   const { PLAYER: type } = STradeType;
-  const about = { type, entry, count, price, strengthen, fuse_str, owner: role.id, item: sold };
+  const about = { type, entry, count, price, strengthen: 0, fuse_str, owner: role.id, item: sold };
   role.sales.push(bank.add(about, HOURS_FOR_SALE * 3600));
   bank.tell();
   return 0;

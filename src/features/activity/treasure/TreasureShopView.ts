@@ -57,7 +57,6 @@ export class TreasureShopView extends Panel(UI_TreasureShopView) {
   private select(good: TreasureGood | undefined): void {
     this.selected = good;
     this.m_shoplist.numItems = this.goods.length;
-    this.m_shoplist.refresh();
     (this.m_icon as ItemBigGrid).setData(good ? itemOf(good.aim, good.num) : null);
     const { name1 = '', field4 = '' } = ConfigData.ins.ItemCfg[good?.aim ?? 0] ?? {};
     this.m_itemName.text = name1;

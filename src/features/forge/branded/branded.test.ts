@@ -252,12 +252,12 @@ describe('the window', () => {
 
   it('shows a piece that was just put on when its icon lands', () => {
     wear([36, 1]);
-    equipFlights.playEquipEffIng = true;
+    equipFlights.expect(36);
     open(136);
     view.onUpdate();
-    expect([cell(36).info, equipFlights.playEquipEffIng]).toEqual([null, true]);
+    expect([cell(36).info, equipFlights.isComing(36)]).toEqual([null, true]);
     Clock.step(700);
-    expect([cell(36).info?.configId, equipFlights.playEquipEffIng]).toEqual([136, false]);
+    expect([cell(36).info?.configId, equipFlights.isComing(36)]).toEqual([136, false]);
     view.hideImmediately();
   });
 });

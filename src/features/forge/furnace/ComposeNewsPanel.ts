@@ -26,6 +26,8 @@ const EQUIPMENT_PAGE = 2;
 const Level = { main: 1, group: 2 } as const;
 const LINE = { width: 168, main: 58, group: 50 };
 const EFFECT = { x: 770, y: 350 };
+/** The middle of the materials. */
+const MATERIALS_X = 770;
 /** Materials that are seen without scrolling. */
 const MOST_MATERIALS = 4;
 /** From the target's cell, where its picture sets off for the bag. */
@@ -36,6 +38,9 @@ const COST_LOOK = {
   has: ComposeModel.ins.isCanComByItemId,
 } as const;
 
+const placeOf = (rows: readonly ItemsComposeRow[], target?: number) =>
+  rows.findIndex(({ targetId }) => targetId === target);
+
 /** Makes things from others: groups of recipes, what they make, and what the chosen one takes. */
 export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private comType = 0;
@@ -44,8 +49,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private currData: ItemsComposeRow | undefined;
   private sIdx = 0;
   private currTargetId = 0;
-  /** A request is on its way. */
-  private isComposing = false;
   private effect: ResultEffect | null = null;
 
   initPanel(isShown: boolean, target = 0, comType = 1): void {
@@ -58,8 +61,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     }
     this.effect?.stop();
     this.lines.clear();
-    // The answer won't be heard any more.
-    this.isComposing = false;
     this.m_tabList.numItems = 0;
     this.fillTargets([]);
   }
@@ -82,13 +83,13 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     this.showCost();
     this.m_tabList.refresh();
     if (!reselects || !this.currData) return;
-    const { type, secondType } = this.currData;
-    const index = this.sIdx;
-    this.fillTargets(ComposeModel.ins.getEquipAry(type, secondType, this.comType), index);
+    const { type, secondType, targetId } = this.currData;
+    // Recipes come and go with what the player has: the rows may have shifted.
+    const rows = ComposeModel.ins.getEquipAry(type, secondType, this.comType);
+    this.fillTargets(rows, placeOf(rows, targetId));
   }
 
   updateCompose(result: number): void {
-    this.isComposing = false;
     if (result !== 0) return;
     this.effect?.play();
     const isBook = this.comType !== EQUIPMENT_PAGE && BagModel.ins.isSkillBook(this.currTargetId);
@@ -138,11 +139,9 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     const group = this.lines.click(index);
     if (group === 'same') return;
     this.m_tabList.numItems = this.lines.list.length;
-    this.m_tabList.refresh();
     const { one = 0, two = 0 } = group ?? {};
     const rows = group ? ComposeModel.ins.getEquipAry(one, two, this.comType) : [];
-    const place = (target?: number) => rows.findIndex(({ targetId }) => targetId === target);
-    const [current, wanted] = [place(this.currData?.targetId), place(this.lines.initItemId)];
+    const [current, wanted] = [placeOf(rows, this.currData?.targetId), placeOf(rows, this.lines.initItemId)];
     this.fillTargets(rows, current >= 0 ? current : wanted);
     if (rows.length > 0) this.m_equipList.scrollTo(this.sIdx);
   }
@@ -152,7 +151,6 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
   private fillTargets(rows: readonly ItemsComposeRow[], index = 0): void {
     this.equipComAry = rows;
     this.m_equipList.numItems = rows.length;
-    this.m_equipList.refresh();
     const chosen = index > 0 && index < rows.length ? index : 0;
     this.m_equipList.selectedIndex = rows.length > 0 ? chosen : -1;
     this.clickTarget(chosen);
@@ -188,7 +186,7 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
     const { item = [], consumeGold = 0, consumeIngot = 0 } = this.currData ?? {};
     this.m_maList.numItems = item.length;
     this.m_maList.resizeToFit(MOST_MATERIALS);
-    this.m_maList.x = EFFECT.x - this.m_maList.width / 2;
+    this.m_maList.x = MATERIALS_X - this.m_maList.width / 2;
     this.m_maList.refresh();
     const price: Cost =
       consumeIngot > 0 ? [ItemConst.YUAN_BAO, consumeIngot] : [ItemConst.JIN_BI, consumeGold];
@@ -222,11 +220,9 @@ export class ComposeNewsPanel extends UI_ComposeNewsPanel {
       notices.tip(GameGlobal.ins.getLang('error_1710_10'));
       return;
     }
-    if (this.isComposing) return;
-    this.isComposing = true;
-    this.currTargetId = row.targetId;
     const isGear = this.comType === EQUIPMENT_PAGE || BagModel.ins.isItemEquip(row.targetId);
-    if (isGear) FurnaceService.ins().reqForM2820(row.targetId);
-    else FurnaceService.ins().reqCMD3470(row.targetId);
+    const { targetId } = row;
+    const furnace = FurnaceService.ins();
+    if (isGear ? furnace.reqForM2820(targetId) : furnace.reqCMD3470(targetId)) this.currTargetId = targetId;
   }
 }

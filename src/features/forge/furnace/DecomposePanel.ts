@@ -84,7 +84,6 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const { length } = this.targets;
     const spare = Math.abs((length % LEAST_CELLS) - CELLS_TO_SPARE);
     this.m_listTarget.numItems = length >= LEAST_CELLS ? length + spare : LEAST_CELLS;
-    this.m_listTarget.refresh();
     this.showGains();
   }
 
@@ -108,7 +107,6 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     );
     this.gains = sumUp(parts).map(([itemId, count]) => itemOf(itemId, count));
     this.m_listGain.numItems = Math.max(this.gains.length, LEAST_CELLS);
-    this.m_listGain.refresh();
     this.m_guide.selectedIndex = this.guideStep;
   }
 

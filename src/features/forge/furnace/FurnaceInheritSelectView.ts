@@ -55,7 +55,6 @@ export class FurnaceInheritSelectView extends BaseView<UI_FurnaceInheritSelectVi
     const all = [...bag.getContainerList(BagModel.ID_EQUIP), ...bag.getEquipListPack()];
     this.pieces = source ? all.filter(fits) : [];
     this.view.m_list.numItems = Math.max(this.pieces.length, LEAST_CELLS);
-    this.view.m_list.refresh();
   }
 
   private onInheritUpdate(data: object): void {

@@ -75,7 +75,6 @@ export class FurnaceResolveSettingView extends BaseView<UI_FurnaceResolveSetting
 
   private initMount(): void {
     this.view.m_mountList.numItems = MOUNTS.count;
-    this.view.m_mountList.refresh();
   }
 
   private onMountRender(index: number, row: UI_SettingCheck): void {

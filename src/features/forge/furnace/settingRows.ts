@@ -26,5 +26,4 @@ export function showChoice({ tab, sub, part }: Choices, index: number, box: UI_S
 export function fillChoices(list: List, choices: Choices): void {
   list.itemRenderer = (i, box) => showChoice(choices, i, box as UI_SettingCheck);
   list.numItems = choices.count;
-  list.refresh();
 }

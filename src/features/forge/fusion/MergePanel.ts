@@ -109,7 +109,6 @@ export class MergePanel extends Panel(UI_mergePanel) {
     this.curTypeMergeEquipData = this.equipMergeData.filter(({ partIndex }) => partIndex === slot);
     const { m_list } = this.m_selectComp;
     m_list.numItems = this.curTypeMergeEquipData.length;
-    m_list.refresh();
   }
 
   private openChooser(): void {

@@ -13,6 +13,8 @@ interface PieceListRules {
   /** There is a newer record of the chosen piece. */
   renew(piece: SItem): void;
   isRed?(piece: SItem): boolean;
+  /** Another filter ends the choice, though the piece may still be listed. */
+  readonly choosesByFilter?: boolean;
 }
 
 /**
@@ -40,7 +42,10 @@ export class PieceList {
     this.chosenId = 0;
     this.box.selectedIndex = 0;
     scope.listen<ItemClick>(this.list, 'clickItem', ({ index }) => this.take(this.shown[index]));
-    scope.listen(this.filter, 'change', () => this.updateList());
+    scope.listen(this.filter, 'change', () => {
+      if (this.rules.choosesByFilter) this.drop();
+      this.updateList();
+    });
     scope.own(() => this.show([]));
   }
 
@@ -81,7 +86,6 @@ export class PieceList {
   private show(pieces: readonly SItem[]): void {
     this.shown = pieces;
     this.list.numItems = pieces.length;
-    this.list.refresh();
   }
 
   private take(piece: SItem | undefined): void {

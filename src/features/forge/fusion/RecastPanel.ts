@@ -1,6 +1,7 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Panel } from '../../../core/windows/Panel';
@@ -100,11 +101,14 @@ export class RecastPanel extends Panel(UI_recastPanel) {
       MergeModel.ins.marksRecast = this.m_chbAuto.selected;
       this.pieces.refresh();
       Observer.ins().notify(ForgeEvent.UPDATE_RECAST_RED);
+      // The furnace's tab and its icon show the same mark.
+      Observer.ins().notify(GOperation.THE_RED_UPDATE);
     });
     this.effect = new UiEffect(this, { x: EFFECT.x, y: EFFECT.y });
     this.pieces = new PieceList(this.m_list, this.m_checkBtn, {
       choose: (piece) => this.choose(piece),
       renew: (piece) => this.renew(piece),
+      choosesByFilter: true,
       isRed: (piece) =>
         MergeModel.ins.hasRecastData([piece]) ||
         (this.m_chbAuto.selected && MergeModel.ins.getItemCanRecast(piece)),
@@ -144,7 +148,6 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     this.m_btnRecast.enabled = this.isCanRecast && this.costs.length > 0;
     for (const list of [this.m_list2, this.m_list3]) {
       list.numItems = this.curMergeData.length;
-      list.refresh();
     }
     this.updateGoldColor();
   }
@@ -225,14 +228,13 @@ export class RecastPanel extends Panel(UI_recastPanel) {
   private send(): void {
     const { selectEquip: piece } = this;
     if (!piece || this.state === State.result) return;
-    if (!this.isCanRecast) {
+    if (!this.isCanRecast || !FurnaceService.ins().reqCMD2573(piece.id, this.lockData)) {
       notices.tip('请不要频繁点击');
       return;
     }
     this.isCanRecast = false;
     this.scope.once(this.recastCD, this.allowRecast);
     this.receipt.expect(piece, '洗练完成', [...this.costs, this.lockCost]);
-    FurnaceService.ins().reqCMD2573(piece.id, this.lockData);
   }
 
   private allowRecast(): void {

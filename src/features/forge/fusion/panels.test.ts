@@ -154,6 +154,23 @@ it('splitting needs two cells, and a fate comes back as itself', () => {
   expect([lastTip(), requests.to(2198).length]).toEqual(['请选择一件需要拆分的装备', 1]);
 });
 
+it('a double click splits one piece, though the next is chosen by then', () => {
+  const [first, second] = [put(0, 1, 105, SWORD), put(0, 3, 106, HELMET)];
+  for (const piece of [first, second]) piece.mergeData = ENTRIES;
+  const { split } = open(2);
+  Clock.step(1000);
+  split.m_sureBtn.click();
+  const [[done]] = requests.to(2198);
+  Object.assign(done === 105 ? first : second, { mergeData: '' });
+  changed();
+  receive(Commands.C2198, (bytes) => bytes.writeInt32(1));
+  split.m_sureBtn.click();
+  expect(requests.to(2198).length).toBe(1);
+  Clock.step(1000);
+  split.m_sureBtn.click();
+  expect(requests.to(2198).length).toBe(2);
+});
+
 describe('recasting', () => {
   it('keeps locks through a casting, and waits for the choice', () => {
     const jade = put(1, 1, 103, JADE);
@@ -171,8 +188,10 @@ describe('recasting', () => {
     expect(confirm.mock.lastCall?.[0]).toBe('元宝不足，是否前往充值？');
     RoleModel.ins().info.ingot = 5;
     recast.m_btnRecast.click();
+    Clock.step(600);
     recast.m_btnRecast.click();
-    expect(requests.to(2573)).toEqual([[...int(103), ...int(1), ...int(0)]]);
+    // The answer is slow: a second casting would throw the first away unseen.
+    expect([requests.to(2573), lastTip()]).toEqual([[[...int(103), ...int(1), ...int(0)]], '请不要频繁点击']);
     jade.recastMergeData = '[[1,5,9],[3,2,8]]';
     changed();
     expect(recast.m_c1.selectedIndex).toBe(3);
@@ -181,6 +200,14 @@ describe('recasting', () => {
     Object.assign(jade, { mergeData: jade.recastMergeData, recastMergeData: '' });
     changed();
     expect(recast.m_c1.selectedIndex).toBe(2);
+  });
+
+  it('begins anew with the first piece that another filter leaves', () => {
+    for (const id of [103, 104]) put(1, id - 102, id, JADE).mergeData = ENTRIES;
+    const { recast } = open(1);
+    click(recast.m_list, 1);
+    filter(recast.m_checkBtn, 1);
+    expect([recast.m_list.numItems, recast.m_list.selectedIndex]).toEqual([2, 0]);
   });
 
   it('offers nothing for what has no price', () => {

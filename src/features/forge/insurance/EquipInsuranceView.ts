@@ -25,8 +25,6 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   private itemArr: readonly SItem[] = [];
   private selectIndex = NONE;
   private itemId = 0;
-  /** The piece whose insurance is asked for. */
-  private insured = '';
   private effect!: UiEffect;
 
   constructor() {
@@ -50,7 +48,6 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   override onShown(): void {
     this.scope.on(BagEvent.BAG_DATA_UPDATE, () => this.scope.soon(this.updateUI2));
     this.scope.on(EquipInsuranceEvent.EQUIP_INSURANCE_SUCCESS, () => {
-      notices.tip(`${this.insured}投保成功，消耗${PRICE[1]}元宝`);
       this.effect.play(SUCCESS.id);
       this.updateUI();
     });
@@ -82,7 +79,6 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
   private list(): void {
     this.itemArr = EquipInsuranceModel.ins().getCanInsuranceEquip();
     this.view.m_list.numItems = Math.max(this.itemArr.length, LEAST_CELLS);
-    this.view.m_list.refresh();
   }
 
   private onChoose(index: number): void {
@@ -105,9 +101,8 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     if (itemId === 0) notices.tip('请先选择投保的装备');
     else if (!isEnough(PRICE)) notices.tip('元宝不足，投保失败');
     else
-      notices.confirm(`是否花费5000元宝为${name}投保`, this, () => {
-        this.insured = name;
-        EquipInsuranceService.ins().reqCMD1717(itemId);
-      });
+      notices.confirm(`是否花费${PRICE[1]}元宝为${name}投保`, this, () =>
+        EquipInsuranceService.ins().reqCMD1717(itemId),
+      );
   }
 }

@@ -54,7 +54,6 @@ export class JewelBagView extends BaseView<UI_JewelBag> {
     const jewels = column ? model.getJewelSortsByAttr(column) : all;
     this.jewels = jewels.sort((a, b) => levelOf(b) - levelOf(a));
     m_list.numItems = model.onePageNum;
-    m_list.refresh();
     m_packNum.text = `${all.length}/${model.onePageNum}`;
     const { job } = RoleModel.ins().info;
     m_jobTag.text = job ? GameGlobal.ins.getLang(`jewel_attr_job${job}`) : '';

@@ -105,6 +105,20 @@ it('lets each slot wait by itself, and cells hear of it until the last wait is o
   expect(told.mock.calls.length).toBe(4);
 });
 
+it('a wait that is over ends the one that is due, not that of another ring', () => {
+  for (const [slot, left] of [
+    [68, 9000],
+    [69, 1000],
+  ])
+    SkillModel.ins.upBuffList(WAIT, left, true, 0, slot);
+  const end = () => SkillModel.ins.upBuffList(WAIT, 0, false);
+  const waits = () => [68, 69].map((slot) => EquipSuitModel.ins.getCdById(slot));
+  end();
+  expect(waits()).toEqual([9000, 0]);
+  end();
+  expect(waits()).toEqual([9000, 0]);
+});
+
 it('tells of a piece that would fit an empty slot, and takes a worn one off at the second click', () => {
   const shown = vi.spyOn(TipManager.ins, 'showPopItemTip').mockReturnValue();
   const takenOff = vi.spyOn(ItemService.ins(), 'reqItemUnloadEquip').mockReturnValue(undefined as never);

@@ -1,11 +1,13 @@
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
+import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import { BagBinder, UI_EquipSoulTips } from '../../../gen/Bag';
 import { RongHunModel, sizeOf } from '../../../model/equipment/RongHunModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { SoulRankService } from '../../../model/role/SoulRankService';
 
+const QUESTION = '融魂后，这套装备将会消失，同类装备也不能再穿戴，确定融魂吗？';
 const [MET, UNMET, SHORT] = ['#00ff00', '#999999', '#ff0000'];
 /** Between the attributes, their heading and the special ones; and the room for the button below. */
 const GAP = { heading: 5, special: 31, button: 100 };
@@ -73,6 +75,7 @@ export class EquipSoulAlert extends Popup<UI_EquipSoulTips> {
   }
 
   private onSureHander(): void {
-    SoulRankService.ins().reqM2622(this.soul);
+    const { soul } = this;
+    notices.confirm(QUESTION, this, () => SoulRankService.ins().reqM2622(soul));
   }
 }

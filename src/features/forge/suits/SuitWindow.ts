@@ -18,8 +18,6 @@ type WornCell = Component & Pick<ItemBigGrid, 'showGridEff'>;
 export abstract class SuitWindow<View extends Component> extends BaseView<View> {
   /** The piece that was just put on. */
   declare data: { itemId: number } | null;
-  /** The slot whose piece is still on its way; 0 for none. */
-  private coming = 0;
 
   constructor(binder: BinderClass<View>) {
     super(binder);
@@ -28,12 +26,8 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
   }
 
   override onShown(): void {
-    const follow = () => {
-      // The window is asked for with the piece in a moment.
-      if (!equipFlights.playEquipEffIng) this.fill();
-    };
-    this.scope.on(MyDetailService.UPDATE_ROLE_EQUIP, follow);
-    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, follow);
+    this.scope.on(MyDetailService.UPDATE_ROLE_EQUIP, this.fill);
+    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.fill());
   }
 
   override onUpdate(): void {
@@ -41,32 +35,29 @@ export abstract class SuitWindow<View extends Component> extends BaseView<View> 
     this.data = null;
     const slot = ConfigData.ins.ItemCfg[configId]?.inventorytype ?? 0;
     const cell = this.cellOf(slot);
-    if (cell) this.coming = slot;
+    if (cell) equipFlights.expect(slot);
     this.fill();
     if (!cell) return;
     MsgTipManager.ins().changeWin();
     equipFlights.setEffEndPos(cell.toStage(0, 0), configId, FLY_MS);
-    this.scope.once(FLY_MS, this.land);
+    this.scope.once(FLY_MS, () => this.land(slot));
   }
 
   override onHide(): void {
-    this.coming = 0;
-    equipFlights.playEquipEffIng = false;
+    equipFlights.land();
   }
 
   /** What the player wears, without a piece that is still on its way. */
-  protected readonly worn: Worn = (slot) => (slot === this.coming ? undefined : ownWorn(slot));
+  protected readonly worn: Worn = (slot) => (equipFlights.isComing(slot) ? undefined : ownWorn(slot));
 
   /** Shows what is worn. */
   protected abstract fill(): void;
 
   protected abstract cellOf(slot: number): WornCell | undefined;
 
-  private land(): void {
-    const { coming } = this;
-    this.coming = 0;
-    equipFlights.playEquipEffIng = false;
+  private land(slot: number): void {
+    equipFlights.land(slot);
     this.fill();
-    this.cellOf(coming)?.showGridEff(UPGRADE);
+    this.cellOf(slot)?.showGridEff(UPGRADE);
   }
 }

@@ -137,8 +137,9 @@ export class SkillPreviewSprite extends DisplayNode {
     effect.position.set(x, y);
     const isPush = skill.id === Special.push;
     const time = isPush && stage.s === SkillStage.fly && stage.iar === 1 ? 400 : flight;
-    const start = () =>
-      effect.showSkill(stage, Direction.right, x, y, aim.x, aim.y, null, false, delay, time);
+    // Only who is pushed stands as low as the aim.
+    const aimY = isPush ? aim.y : 0;
+    const start = () => effect.showSkill(stage, Direction.right, x, y, aim.x, aimY, null, false, delay, time);
     if (isPush && stage.s === SkillStage.target) scope.once(500, start);
     else start();
     if (skill.id === Special.dash) {

@@ -27,11 +27,12 @@ declare module '../../../core/ConfigData' {
 }
 
 export const ARTIFACTS = [1, 2, 3];
-/** Openings of the artifacts follow each other. */
-const FIRST_OPENING = 125;
 
 /** Three artifacts, each with its level and experience. */
 export class ArtifactModel {
+  /** The opening of the first artifact; those of the others follow. */
+  static readonly shenQi = 125;
+
   /** By artifact: its number, level and experience. */
   readonly _data = new Map<number, readonly number[]>();
 
@@ -61,7 +62,7 @@ export class ArtifactModel {
   }
 
   isOpen(id: number, tells = false): boolean {
-    return ViewOpenManager.ins.isOpenByOnlyId(FIRST_OPENING + id - 1, tells);
+    return ViewOpenManager.ins.isOpenByOnlyId(ArtifactModel.shenQi + id - 1, tells);
   }
 
   canRaise(id: number): boolean {

@@ -10,15 +10,11 @@ type Units = Map<number, number>;
 
 /** Red points of what grows; they light the icon of its window. */
 export class GrowModel extends BaseClass {
-  /** Openings of artifacts and of war souls. */
-  static readonly shenQi = 125;
-  static readonly zhanHun = 128;
-
   /** Server second at which the trial of the paralysis card ends. */
   timeMabi = 0;
-  readonly skillIds = SoulModel.ins.skillIds;
   private readonly _artifactRedUnitMap: Units = new Map();
   private readonly _soulRedUnitMap: Units = new Map();
+  /** By skill: any of them that can be lit is worth a mark. */
   private readonly _soulSkillRedUnitMap: Units = new Map();
   private isStarted = false;
 
@@ -69,19 +65,19 @@ export class GrowModel extends BaseClass {
 
   checkSoulSkillRedStarted(): void {
     if (!this.isStarted) return;
-    for (const soul of SOULS) {
-      const costs = SoulModel.ins.skillsToLight(soul).map(({ cost }) => cost);
-      if (costs.length > 0) waitFor(this._soulSkillRedUnitMap, soul, costs);
-      else this.removeOneCondition(this._soulSkillRedUnitMap, soul);
-    }
+    const units = this._soulSkillRedUnitMap;
+    const ready = SOULS.flatMap((soul) => SoulModel.ins.skillsToLight(soul));
+    for (const skill of [...units.keys()])
+      if (!ready.some(({ id }) => id === skill)) this.removeOneCondition(units, skill);
+    for (const { id, cost } of ready) waitFor(units, id, [cost]);
     this.groupSouls();
   }
 
   /** The skills of a soul count as long as it can grow itself. */
   private groupSouls(): void {
-    const skills = [...this._soulSkillRedUnitMap].filter(([soul]) => this._soulRedUnitMap.has(soul));
-    const units = [...this._soulRedUnitMap.values(), ...skills.map(([, unit]) => unit)];
-    RedPointManager.ins().setNodeChildren(RedGroupEnum.Soul, units);
+    const skills = [...this._soulRedUnitMap.keys()].flatMap((soul) => SoulModel.ins.skillIds[soul - 1]);
+    const units = skills.flatMap((skill) => this._soulSkillRedUnitMap.get(skill) ?? []);
+    RedPointManager.ins().setNodeChildren(RedGroupEnum.Soul, [...this._soulRedUnitMap.values(), ...units]);
   }
 
   private removeOneCondition(units: Units, id: number): void {

@@ -39,13 +39,14 @@ interface Grown {
 }
 
 export const SOULS = [1, 2, 3];
-/** Openings of the souls follow each other. */
-const FIRST_OPENING = 128;
 /** The last skill of each soul isn't there yet. */
 const LAST_SLOT = 3;
 
 /** Three souls that fight beside the player, the skills lit in them, and the one that shows. */
 export class SoulModel {
+  /** The opening of the first soul; those of the others follow. */
+  static readonly zhanHun = 128;
+
   /** The soul that the player wants to raise. */
   upSeleId = 0;
   readonly _soulLevel = new Map<number, Grown>();
@@ -90,7 +91,7 @@ export class SoulModel {
   }
 
   isOpen(soul: number, tells = false): boolean {
-    return ViewOpenManager.ins.isOpenByOnlyId(FIRST_OPENING + soul - 1, tells);
+    return ViewOpenManager.ins.isOpenByOnlyId(SoulModel.zhanHun + soul - 1, tells);
   }
 
   /** Skills of a soul that a click would let the player light, were they paid for. */

@@ -1,17 +1,21 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
-import { Stage } from '../../../engine';
+import { Clock, Stage } from '../../../engine';
 import { BagModel } from '../../../model/item/BagModel';
+import { ItemEvent } from '../../../model/item/events';
+import { RedPointManager } from '../../../model/red/RedPointManager';
+import { RedGroupEnum } from '../../../model/red/redIds';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { Root } from '../../../toolkit';
 import { ArtifactModel } from './ArtifactModel';
 import { ArtifactService } from './ArtifactService';
+import { GrowModel } from './GrowModel';
 import { GrowView } from './GrowView';
 import { SOUL_STATE, SoulModel } from './SoulModel';
 import type { SoulPanel } from './SoulPanel';
@@ -174,4 +178,21 @@ it('leads a crystal to the furnace until its soul lives', () => {
     [GConst.WINDOW_MODULE_SHENLU, { tab: 1, data: undefined }],
     [GConst.WINDOW_MODULE_GROW, { tab: 2, subTab: 2 }],
   ]);
+});
+
+it('marks its icon as soon as one skill can be lit, and no more for a soul at its top', () => {
+  const isRed = () => {
+    Clock.step(110);
+    return RedPointManager.ins().getNodeState(RedGroupEnum.Soul);
+  };
+  day = 9;
+  RedPointManager.ins().start();
+  tellSouls([[1, 1]]);
+  GrowModel.ins().start();
+  expect(isRed()).toBe(false);
+  put(BagModel.ID_PACK, 1, 1, PAGE, 1);
+  Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: PAGE }), true]]);
+  expect(isRed()).toBe(true);
+  tellSouls([[1, TOP]]);
+  expect(isRed()).toBe(false);
 });

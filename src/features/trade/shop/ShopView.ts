@@ -64,7 +64,6 @@ export class ShopView extends UI_ShopView {
   private select(selected: ShopOffer | null): void {
     this.selected = selected;
     this.m_shoplist.numItems = this.offers.length;
-    this.m_shoplist.refresh();
     this.showDetail();
     this.stepper.start(selected ? Math.min(ShopModel.ins().remaining(selected), MOST_AT_ONCE) : 0);
     this.showCost();
