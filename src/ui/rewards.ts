@@ -29,7 +29,9 @@ export function flyFrom(node: UiObject | null | undefined, itemId: number, inset
   notices.flyItem(itemId, x, y);
 }
 
-/** What is given flies from its cells into the bag; what is scrolled out of view, from the list. */
-export function flyRewards(list: List, rewards: readonly Reward[]): void {
+/** What is given flies from its cells into the bag, if that has room; what is scrolled out of view, from the list. */
+export function flyListitemToPackage(list: List, rewards: readonly Reward[]): boolean {
+  if (!hasRoomFor(rewards)) return false;
   for (const [i, [itemId]] of rewards.entries()) flyFrom(list.getItem(i) ?? list, itemId);
+  return true;
 }

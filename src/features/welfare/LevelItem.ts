@@ -2,7 +2,7 @@ import { notices } from '../../core/notices';
 import { OneClick } from '../../core/OneClick';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
+import { flyListitemToPackage, showRewards } from '../../ui/rewards';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -48,6 +48,6 @@ export class LevelItem extends UI_Component11 {
     }
     if (!this.claimClick.take(award.index)) return;
     M2666Server.ins().reqCMD2666(142, 2, award.index);
-    if (hasRoomFor(award.rewardList)) flyRewards(this.m_list, award.rewardList);
+    flyListitemToPackage(this.m_list, award.rewardList);
   }
 }

@@ -5,7 +5,7 @@ import { OneClick } from '../../core/OneClick';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { UI_Component8 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
-import { flyRewards, hasRoomFor, showRewards } from '../../ui/rewards';
+import { flyListitemToPackage, hasRoomFor, showRewards } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 import type { OnlineAward } from './records';
 
@@ -51,7 +51,7 @@ export class OnlineItem extends UI_Component8 {
       return;
     }
     if (!this.claimClick.take(award.type)) return;
-    flyRewards(this.m_list, award.items);
+    flyListitemToPackage(this.m_list, award.items);
     M2666Server.ins().reqCMD2666(6, 2, award.type);
   }
 }

@@ -1,6 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { type JsonObject, parseJson } from '../../core/parseJson';
-import { isBlank } from '../item/SItem';
+import { isBlank, listOf, numberLists } from '../item/SItem';
 
 /** What was melted into a piece, attribute by attribute; percentages are in hundredths. */
 export type MergeEntry = readonly [attribute: number, level: number, value: number];
@@ -20,19 +20,13 @@ export type FateAttributes = Record<string, number> & { entry: number; show?: bo
 /** An entry that every level has reached. */
 export const FULL_LEVEL = 5;
 
-/** The texts also come from other players: only numbers count. */
-export function numbersOf(entries: readonly unknown[]): MergeEntry[] {
-  return entries.flatMap((entry) => {
-    const numbers = Array.isArray(entry) ? entry.slice(0, 3).map(Number) : [];
-    return numbers.length === 3 && numbers.every(Number.isFinite) ? [numbers as unknown as MergeEntry] : [];
-  });
-}
+export const numbersOf = (entries: readonly unknown[]): MergeEntry[] =>
+  numberLists(entries)
+    .filter(({ length }) => length >= 3)
+    .map(([attribute, level, value]) => [attribute, level, value]);
 
 /** The list of entries that a text holds; none when it is blank, broken, or the power of a fate item. */
-export function mergeEntriesOf(text: string | undefined): MergeEntry[] {
-  const data = !text || isBlank(text) ? null : parseJson(text);
-  return Array.isArray(data) ? numbersOf(data) : [];
-}
+export const mergeEntriesOf = (text: string | undefined): MergeEntry[] => numbersOf(listOf(text));
 
 export function fateOf(text: string | undefined): FateData | null {
   const data = !text || isBlank(text) || !text.trimStart().startsWith('{') ? null : parseJson(text);

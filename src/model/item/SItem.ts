@@ -158,14 +158,18 @@ export const isBlank = (text: string | undefined): boolean => !text || text === 
 const MOST_ENTRIES = 20;
 
 /**
- * The entries that items carry as text, each a list of numbers. Those of shown items come from other players:
- * whatever is something else counts as none.
+ * The entries of an item, each a list of numbers. Those of shown items come from other players: whatever is
+ * something else counts as none.
  */
-export const listOf = (text: string): number[][] =>
-  (isBlank(text) ? [] : (parseList(text) ?? []))
+export const numberLists = (entries: readonly unknown[]): number[][] =>
+  entries
     .filter((entry): entry is unknown[] => Array.isArray(entry))
     .slice(0, MOST_ENTRIES)
-    .map((entry) => entry.map((value) => Number(value) || 0));
+    .map((entry) => entry.map(Number))
+    .filter((entry) => entry.every(Number.isFinite));
+
+/** The same of the text that an item carries. */
+export const listOf = (text = ''): number[][] => (isBlank(text) ? [] : numberLists(parseList(text) ?? []));
 
 /** Mounts and what they wear: they keep something else where other pieces keep what was melted into them. */
 export const isMountKind = (row: ItemCfgRow | undefined): boolean => row?.subtype === 5 || row?.subtype === 6;

@@ -203,10 +203,7 @@ describe('rules', () => {
 });
 
 it('takes nothing from the text of an item but lists of numbers, and no more than a piece can have', () => {
-  expect(listOf('[5, null, "x", {"a":1}, [1, "<b>2</b>", 3], ["4", 5]]')).toEqual([
-    [1, 0, 3],
-    [4, 5],
-  ]);
+  expect(listOf('[5, null, "x", {"a":1}, [1, "<b>2</b>", 3], ["4", 5]]')).toEqual([[4, 5]]);
   expect(listOf(JSON.stringify(Array(5000).fill([1, 2]))).length).toBeLessThan(100);
   expect([' ', '', 'oops', '{}'].map((text) => listOf(text))).toEqual([[], [], [], []]);
 });

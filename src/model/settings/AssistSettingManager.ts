@@ -29,6 +29,7 @@ function settingOf(control: UiObject): unknown {
 export class AssistSettingManager extends BaseClass {
   /** Somebody wanted to save before the stored settings had come. */
   private isSaveOwed = false;
+  private isRecycleOwed = false;
 
   constructor() {
     super();
@@ -70,7 +71,8 @@ export class AssistSettingManager extends BaseClass {
   }
 
   onSaveRecData(): void {
-    SettingService.ins().save1216(ItemManager.ins.getLogcal());
+    this.isRecycleOwed = !SettingModel.ins.hasHangupData;
+    if (!this.isRecycleOwed) SettingService.ins().save1216(ItemManager.ins.getLogcal());
   }
 
   /** Has the names of items shown, or has items picked up; the model follows when the server answers. */
@@ -108,6 +110,7 @@ export class AssistSettingManager extends BaseClass {
   private onStoredSettings(): void {
     this.setVolume();
     if (this.isSaveOwed) this.onSava();
+    if (this.isRecycleOwed) this.onSaveRecData();
   }
 
   /** Who rises to the rank while playing fights on the whole map from then on. */

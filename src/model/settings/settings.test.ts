@@ -80,8 +80,10 @@ test('nothing is saved before the stored settings are there', () => {
   // The rank is reached while the settings are still on their way.
   info.viplevel = 4;
   bus.notify(VipEvent.GET_VIP_INFO);
+  const commands = () => sent().map(([command]) => command);
   manager.onSava();
-  expect([log, model.hasHangupData]).toEqual([[], false]);
+  manager.onSaveRecData();
+  expect([log, model.hasHangupData, commands()]).toEqual([[], false, []]);
 
   const stored = {
     assist: { mapOnhook: false, areaOnHook: true, _showTitle: false },
@@ -90,7 +92,12 @@ test('nothing is saved before the stored settings are there', () => {
   receive(Commands.C1212, (bytes) => bytes.writeUTFString(JSON.stringify(stored)));
   expect([model.data.showTitle, model.data.areaOnHook, model.data.mapOnhook]).toEqual([false, false, true]);
   expect(log).toContain('mapOnhook: true');
-  const saved = JSON.parse(sent().at(-1)![1].readUTFString());
+  expect(commands()).toContain(Commands.C1216);
+  const saved = JSON.parse(
+    sent()
+      .findLast(([command]) => command === Commands.C1213)![1]
+      .readUTFString(),
+  );
   expect(saved).toMatchObject({
     assist: { mapOnhook: true, _showTitle: false },
     other: { chatEdit: ['hi'] },

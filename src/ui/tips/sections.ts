@@ -16,10 +16,12 @@ import { EquipEntryUtil, entriesOf } from '../../model/equipment/EquipEntryUtil'
 import { FateEquipUtil } from '../../model/equipment/FateEquipUtil';
 import { MergeModel } from '../../model/equipment/MergeModel';
 import { getMeargeData } from '../../model/equipment/mergeData';
+import { RongHunModel } from '../../model/equipment/RongHunModel';
 import { StrengthenModel } from '../../model/equipment/StrengthenModel';
 import { BagModel } from '../../model/item/BagModel';
 import { ItemManager } from '../../model/item/ItemManager';
 import { isBlank, isMountKind, listOf, type SItem } from '../../model/item/SItem';
+import { MELTED } from '../../model/item/wearing';
 import { SoulRankService } from '../../model/role/SoulRankService';
 import { escapeMarkup } from '../../toolkit';
 import { type Compose, composeRow, fillCompose, materialOf } from './composePanel';
@@ -35,7 +37,7 @@ export interface Tip {
   compose: Compose;
 }
 
-const { UI_GREEN, UI_GRAY, UI_LIGHT } = ColorConst;
+const { UI_GREEN, UI_GRAY, UI_LIGHT, UI_RED } = ColorConst;
 const KEY = '#ddccaa';
 const TITLE_GAP = 10;
 const STAR = 'ui://Common/icon_star_1';
@@ -60,6 +62,12 @@ function base({ stack, area, item, row }: Tip): void {
   if (!isEquipment(row) && !BagModel.ins.isBingJia(item.configId)) return;
   stack.title('基础属性');
   stack.gap(TITLE_GAP).list(area.m_listBase, EquipAttrUtil.ins().getEquipAttStr(item, true, KEY, UI_GREEN));
+}
+
+/** A kind of equipment that has melted into its soul. */
+function melted({ stack, row }: Tip): void {
+  if (isEquipment(row) && RongHunModel.ins.isRongByIdx(row.subtype))
+    stack.text(`<br>${HtmlText.createColor(MELTED, UI_RED)}`);
 }
 
 function quench({ stack, area, row }: Tip): void {
@@ -247,6 +255,7 @@ function lastRow({ stack }: Tip): void {
 /** The sections of a tip from top to bottom; each knows whether it has something to say. */
 export const sections: readonly ((tip: Tip) => void)[] = [
   base,
+  melted,
   quench,
   special,
   strengthening,

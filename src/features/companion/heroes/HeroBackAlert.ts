@@ -4,7 +4,7 @@ import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
 import type { ItemCost } from '../../../model/companion/heroTables';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { showHead } from './heroHead';
 
 /** Offers to send a companion back, and lists the materials that return. */
@@ -46,7 +46,7 @@ export class HeroBackAlert extends Popup<UI_HeroBackAlert> {
   }
 
   private onBack(): void {
-    flyRewards(this.view.m_getList, this.materials);
+    flyListitemToPackage(this.view.m_getList, this.materials);
     this.hideImmediately();
   }
 }

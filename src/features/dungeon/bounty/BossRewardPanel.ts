@@ -9,7 +9,7 @@ import { BossRewardModel, GroupState } from '../../../model/boss/BossRewardModel
 import type { BossRewardRow } from '../../../model/role/turnTasks';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { bossLook, UiFigure } from '../../../ui/exhibits/UiFigure';
-import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
+import { findsRoom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { BattleBossModel, BossTab } from '../bosses/BattleBossModel';
 import { BossRewardService } from './BossRewardService';
 
@@ -118,7 +118,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     } else if (m_c1.selectedIndex === Page.claimable && findsRoom(shown.firstRewards)) {
       if (!BossRewardService.ins().claimGroup(shown.type)) return;
       m_c1.selectedIndex = Page.taken;
-      flyRewards(m_list3, shown.firstRewards);
+      flyListitemToPackage(m_list3, shown.firstRewards);
       this.scope.once(LOOK_MS, this.goOn);
     }
   }
@@ -149,7 +149,7 @@ export class BossRewardPanel extends Panel(UI_BossRewardView) {
     const { normalRewards = [] } = this.model.getNormalReward() ?? {};
     if (m_c1.selectedIndex !== Page.claimable || !findsRoom(normalRewards)) return;
     if (!BossRewardService.ins().claimDay()) return;
-    flyRewards(m_list, normalRewards);
+    flyListitemToPackage(m_list, normalRewards);
     m_dailyReward.enabled = false;
     m_c1.selectedIndex = Page.taken;
     this.scope.once(LOOK_MS, this.updatePanel);

@@ -4,6 +4,7 @@ import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { ExperienceBinder, UI_ExperienceView } from '../../../gen/Experience';
+import { itemOf } from '../../../model/item/SItem';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { showRewards } from '../../../ui/rewards';
 import { TipManager } from '../../../ui/tips/TipManager';

@@ -5,7 +5,7 @@ import { HeroFubenBinder, type UI_Hangup, UI_HangVIew, UI_Scene } from '../../..
 import { itemOf } from '../../../model/item/SItem';
 import { Packages } from '../../../toolkit';
 import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
-import { findsRoom, flyRewards, showRewards } from '../../../ui/rewards';
+import { findsRoom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { HangScene } from './HangScene';
 import { HeroCopyService } from './HeroCopyService';
 import { MiJingTowerModel } from './MiJingTowerModel';
@@ -82,7 +82,7 @@ export class HeroFubenHangWin extends BaseView<UI_HangVIew> {
     const income = this.model.getHangIncome();
     if (income.length === 0 || !findsRoom(income)) return;
     const service = HeroCopyService.ins();
-    flyRewards(this.view.m_rewardList, income);
+    flyListitemToPackage(this.view.m_rewardList, income);
     service.reGuajiAward();
     this.model.hangTime = 0;
     service.checkHangAward();

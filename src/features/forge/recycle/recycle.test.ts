@@ -10,6 +10,7 @@ import { BagModel } from '../../../model/item/BagModel';
 import { BagEvent } from '../../../model/item/events';
 import { ItemManager } from '../../../model/item/ItemManager';
 import { PrivilegeCardModel } from '../../../model/role/PrivilegeCardModel';
+import { SettingModel } from '../../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import type { TaskRow } from '../../../model/task/taskRows';
 import { Root } from '../../../toolkit';
@@ -44,6 +45,8 @@ serveTables({
 for (const level of ['log', 'info', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const requests = recordRequests();
+// The stored settings have come.
+SettingModel.ins.hasHangupData = true;
 bindCells('Bag');
 contribute();
 

@@ -144,6 +144,9 @@ export class QuenchingPanel extends UI_Quenching {
     else this.showComingSkill(id);
     this.m_c2.selectedIndex = next ? State.open : State.top;
     if (!next) {
+      this.m_othersTxt.visible = QUENCH_SLOTS.some(
+        (one) => model.getQuechCfg(one, model.getQuechLevel(one) + 1) !== undefined,
+      );
       this.m_c3.selectedIndex = Skills.one;
       return;
     }

@@ -119,6 +119,9 @@ export class StrengthPanel extends UI_Strength {
       this.m_currLv.text = `+${level}`;
       this.lines.show(level, row, next);
       this.m_c1.selectedIndex = next ? State.open : State.top;
+      this.m_othersTxt.visible = this.equipList.some(
+        (_slot, i) => model.getStrenthCfg(i + 1, model.getStrenthLevel(i + 1) + 1) !== undefined,
+      );
       if (next) {
         this.m_nextLv.text = `+${level + 1}`;
         this.price = [ItemConst.JIN_BI, row.goldCost];

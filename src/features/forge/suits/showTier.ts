@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { PIECES, type Suit } from '../../../model/equipment/Suit';
-import type { Component, TextField } from '../../../toolkit';
+import type { TextField } from '../../../toolkit';
 
 const COMPLETE = '#FF6D33';
 
@@ -15,6 +15,11 @@ export interface SuitWords {
   grade?(grade: number): { number: number; mark: string };
 }
 
+type Line = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11 | 12;
+const LINES: readonly Line[] = [1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12];
+/** The texts that windows of suits have for two tiers. */
+export type SuitLines = Readonly<Record<`m_TxtSuit${1 | 2}` | `m_TxtEquip${Line}`, TextField>>;
+
 const plain = (grade: number) => ({ number: grade, mark: '' });
 
 /**
@@ -22,7 +27,7 @@ const plain = (grade: number) => ({ number: grade, mark: '' });
  * texts for two tiers, first the one that is shown, then the next.
  */
 export function showTier(
-  view: Component,
+  view: SuitLines,
   place: 1 | 2,
   suit: Suit,
   tier: number,
@@ -30,10 +35,16 @@ export function showTier(
 ): void {
   const count = suit.countAt(tier);
   const color = count >= PIECES ? COMPLETE : ColorConst.UI_RED;
-  const textOf = (name: string) => view.getChild(name) as TextField;
-  textOf(`TxtSuit${place}`).text = GameGlobal.ins.getLang(key, grade(tier).number, color, count, PIECES);
+  const lines = LINES.slice(PIECES * (place - 1));
+  view[`m_TxtSuit${place}` as const].text = GameGlobal.ins.getLang(
+    key,
+    grade(tier).number,
+    color,
+    count,
+    PIECES,
+  );
   for (const [i, own] of suit.grades.entries()) {
-    const line = textOf(`TxtEquip${PIECES * (place - 1) + i + 1}`);
+    const line = view[`m_TxtEquip${lines[i]}` as const];
     const { number, mark } = grade(Math.max(own, tier));
     line.text = `${number}阶${mark}${names()[i] ?? ''}`;
     line.color = own >= tier ? ColorConst.UI_GREEN : ColorConst.UI_GRAY;

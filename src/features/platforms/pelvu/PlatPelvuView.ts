@@ -6,7 +6,7 @@ import { type MemberPelvuRow, PelvuMemberModel } from '../../../model/platform/P
 import { PlatService } from '../../../model/platform/PlatService';
 import { PelvuPlatEvent } from '../../../model/platform/platEvents';
 import { settings } from '../../../net/settings';
-import { flyFrom, flyRewards, showRewards } from '../../../ui/rewards';
+import { flyFrom, flyListitemToPackage, showRewards } from '../../../ui/rewards';
 
 const [TITLES, GIFTS, YEARLY] = [1, 2, 3];
 const TO_JOIN = ['开通白金会员', '开通超级会员', '开通年费白金', '开通年费超级'];
@@ -83,7 +83,7 @@ export class PlatPelvuView extends BaseView<UI_PlatPelvuView> {
       item.m_getit.title = labelOf(row, i);
       item.m_getit.m_isred.selectedIndex = stateOf(row) === GiftState.due ? 1 : 0;
       showRewards(item.m_items, row.items);
-      item.m_getit.setClick(this, () => this.claim(row, () => flyRewards(item.m_items, row.items)));
+      item.m_getit.setClick(this, () => this.claim(row, () => flyListitemToPackage(item.m_items, row.items)));
     };
     list.numItems = rows.length;
   }

@@ -8,7 +8,7 @@ import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { HallGift, RuvoHallModel, type RuvoPlatRow, TURN } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
 import type { List } from '../../../toolkit';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 
 /** What the hall's levels are called. */
 const NOBLE = [0, 4, 16, 64];
@@ -81,6 +81,6 @@ export class RuvoHallView extends BaseView<UI_Ruvohall> {
       notices.tip('使用Ruvo游戏大厅登录游戏才能领取');
       return;
     }
-    if (PlatService.ins().sendRuvoHallGetReward(id)) flyRewards(list, items);
+    if (PlatService.ins().sendRuvoHallGetReward(id)) flyListitemToPackage(list, items);
   }
 }

@@ -7,7 +7,7 @@ import { PlatService } from '../../../model/platform/PlatService';
 import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { HallGift, RuvoHallModel, type RuvoPlatRow } from '../../../model/platform/RuvoHallModel';
 import { settings } from '../../../net/settings';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 
 const [GREEN, RED] = ['#00ff00', '#FF0000'];
 const coloured = (color: string, text: string) => `<font color='${color}'>${text}</font>`;
@@ -61,7 +61,7 @@ export class RuvoSardoView extends BaseView<UI_RuvoSardo> {
         notices.tip('您的萨朵会员等级不足，请升级。');
         return;
       }
-      if (PlatService.ins().sendRuvoHallGetReward(row.id)) flyRewards(slot.m_list, row.items);
+      if (PlatService.ins().sendRuvoHallGetReward(row.id)) flyListitemToPackage(slot.m_list, row.items);
     });
   }
 }

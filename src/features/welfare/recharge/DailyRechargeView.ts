@@ -8,7 +8,7 @@ import { ActivityModel } from '../../../model/day/ActivityModel';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { flyRewards, showRewards } from '../../../ui/rewards';
+import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 
@@ -93,6 +93,6 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
 
   private flyRewards(id: number): void {
     const row = this.rows[this.chosen];
-    if (row?.id === id) flyRewards(this.view.m_list2, row.items);
+    if (row?.id === id) flyListitemToPackage(this.view.m_list2, row.items);
   }
 }
