@@ -11,9 +11,7 @@ export const settings = {
   lgPsw: '31415926535897932384626433832795',
   /** Offered when the server list can't be had: name and "host,port,server id". */
   serverList: [] as [name: string, address: string][],
-  /**
-   * First of the eight commands with which the server speaks of the sky tower; 0 when it has none.
-   */
+  /** First of the eight commands with which the server speaks of the sky tower; 0 when it has none. */
   towerCommands: 3900,
   /** Hours that the server's calendar is ahead of UTC: days begin and activities open by it. */
   zone: 8,

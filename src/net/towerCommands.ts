@@ -13,7 +13,7 @@ export const TowerCommand = {
 } as const;
 
 /** The number that the server has given a command of the tower. */
-export const numberOf = (place: number): number => settings.towerCommands + place;
+export const commandOf = (place: number): number => settings.towerCommands + place;
 
 /** Those who enter: one alone, or a team. */
 export const Party = { alone: 1, team: 2 } as const;

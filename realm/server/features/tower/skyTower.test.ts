@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Commands } from '../../../../src/net/Commands';
-import { numberOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
+import { commandOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
 import { makePlayer } from '../../../../tests/player';
 import { SUMMIT } from '../../../content/features/realm';
 import { GATHERING, REVIVAL, TEAM_TOWER, wavesOf } from '../../../content/features/tower';
@@ -18,7 +18,7 @@ function climber() {
   Object.assign(role, { hp: 5000, level: 60, ingot: 80, sceneid: TOWN });
   const request = player.ask;
   const ask = (command: keyof typeof TowerCommand, ...values: number[]) =>
-    player.ask(numberOf(TowerCommand[command]) as Commands, ...values);
+    player.ask(commandOf(TowerCommand[command]) as Commands, ...values);
   const pass = (seconds: number) => {
     for (let i = 0; i < seconds; i++) {
       client.isReady = true;

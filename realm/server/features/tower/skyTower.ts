@@ -1,5 +1,5 @@
 import { Commands } from '../../../../src/net/Commands';
-import { numberOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
+import { commandOf, Party, TowerCommand, TowerRefusal } from '../../../../src/net/towerCommands';
 import {
   GATHERING,
   paidFor,
@@ -38,7 +38,7 @@ export const skyTower: Feature = {
     const alone = new ClimbAlone(game);
     const together = new ClimbTogether(game);
     const on = (command: keyof typeof TowerCommand, handler: Handler) =>
-      game.on(numberOf(TowerCommand[command]) as Commands, handler);
+      game.on(commandOf(TowerCommand[command]) as Commands, handler);
     const tellAll = (client: Client) =>
       tellRecord(client, alone.attemptOf(client) ?? together.attemptOf(client));
 

@@ -10,7 +10,7 @@ import { TeamService } from '../../../model/team/TeamService';
 import { BaseService } from '../../../net/BaseService';
 import type { GameByteArray } from '../../../net/GameByteArray';
 import { settings } from '../../../net/settings';
-import { numberOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
+import { commandOf, Party, TowerCommand, TowerRefusal, TowerState } from '../../../net/towerCommands';
 import { MapManager } from '../../../play/MapManager';
 import { tower } from '../../../play/tower';
 import { TowerModel } from './TowerModel';
@@ -133,11 +133,11 @@ export class TowerService extends BaseService {
 
   private ask(command: keyof typeof TowerCommand, value?: number): void {
     const payload = value === undefined ? undefined : this.getBytes().writeInt32(value);
-    this.sendToServer(numberOf(TowerCommand[command]), payload);
+    this.sendToServer(commandOf(TowerCommand[command]), payload);
   }
 
   private hear(command: keyof typeof TowerCommand, handler: (payload: GameByteArray) => void): void {
-    this.regNetMsg(numberOf(TowerCommand[command]), (_command, payload) => handler(payload));
+    this.regNetMsg(commandOf(TowerCommand[command]), (_command, payload) => handler(payload));
   }
 
   private onLetIn(result: number): void {
