@@ -55,15 +55,20 @@ it('casts anew what is not locked, and waits for the choice', () => {
 
 it('lets a full set melt into its soul, once', () => {
   const set = [20_005, 20_104, ...[3, 4, 5, 6, 7, 8, 9, 10].map((slot) => 22_300 + slot)];
-  const { role, ask, left } = makePlayer(
+  const { client, role, ask, left } = makePlayer(
     [fusion],
     set.map((id) => [id, 1, Worn]),
     0,
   );
+  const send = vi.spyOn(client, 'send');
   const last = role.items.pop();
   expect([ask(Commands.C2622, SOUL), role.souls]).toEqual([1, []]);
   if (last) role.items.push(last);
+  send.mockClear();
   expect([ask(Commands.C2622, SOUL), left()]).toEqual([0, [[SPIRIT_BOX, 1]]]);
+  // The pieces fly into the soul: they must still be there when the answer comes.
+  const told = send.mock.calls.map(([command]) => command);
+  expect(told.lastIndexOf(Commands.C1701)).toBeGreaterThan(told.indexOf(Commands.C2622));
   expect([ask(Commands.C2622, SOUL), ask(Commands.C2621)]).toEqual([1, 1]);
 });
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, makeItem, put, receive, recordRequests, serveTables } from '../../../tests/items';
 import { openMap } from '../../../tests/scene';
+import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -18,6 +19,7 @@ import { TipManager } from '../../ui/tips/TipManager';
 import { contribute as contributeSummons } from '../companion/summon/contribute';
 import type { BagView } from './BagView';
 import { contribute } from './contribute';
+import { equipFlights } from './equipFlights';
 import type { HuanFuNode } from './HuanFuNode';
 
 const thing = {
@@ -174,6 +176,16 @@ it('shows what is worn and what would fit an empty place', () => {
   worn.raise('click', {});
   expect([tip.mock.lastCall?.[0].configId, tip.mock.lastCall?.[1]]).toEqual([21, 1]);
   tip.mockRestore();
+});
+
+it('lets what melts fly into its soul, and shows the slots empty', () => {
+  put(0, 1, 103, 21);
+  const { m_EquipsPnl } = open().view.m_rolePanel;
+  const fly = vi.spyOn(equipFlights, 'playItemEff').mockReturnValue();
+  Observer.ins().notify(GameEvent.UP_SOUL_EQUIP, [0]);
+  expect(fly.mock.calls.map(([configId]) => configId)).toEqual([21]);
+  expect((m_EquipsPnl.m_item1 as ItemBigGrid).getItemData()).toBeNull();
+  fly.mockRestore();
 });
 
 it('hatches talismans in the summon slots', () => {

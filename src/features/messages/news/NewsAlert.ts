@@ -8,6 +8,7 @@ import { BaseView } from '../../../core/windows/BaseView';
 import { UI_GetNewIem } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemService } from '../../../model/item/ItemService';
+import { isOutdone } from '../../../model/item/newItems';
 import type { SwingingName } from '../../../ui/SwingingName';
 import { SceneEvent } from '../../../world/events';
 import { fillCell } from './fillCell';
@@ -104,8 +105,8 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private tick(turns = 1): void {
-    // Used, sold or thrown away meanwhile.
-    if (this.item && !BagModel.ins.getItemInfoById(this.item.id)) {
+    // Used, sold or thrown away meanwhile, or something better was put on.
+    if (this.item && (!BagModel.ins.getItemInfoById(this.item.id) || isOutdone(this.item.configId))) {
       this.onEnd();
       return;
     }

@@ -5,6 +5,7 @@ import { TimerManager } from '../../../core/TimerManager';
 import { featurePopups } from '../../../core/windows/featurePopups';
 import { Stage } from '../../../engine';
 import { UI_newactivity } from '../../../gen/Newactivity';
+import { isOutdone } from '../../../model/item/newItems';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
@@ -58,7 +59,8 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       TimerManager.once(AGAIN_MS, this, this.upGoodsInfo);
       return;
     }
-    const item = this.goodList.shift();
+    let item = this.goodList.shift();
+    while (item && isOutdone(item.configId)) item = this.goodList.shift();
     if (item) this.offer(item);
     else if (this.news) {
       this.news.hideImmediately();

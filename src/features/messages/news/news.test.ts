@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
-import { makeItem } from '../../../../tests/items';
+import { makeItem, put } from '../../../../tests/items';
 import { addPackage } from '../../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
@@ -53,7 +53,8 @@ const tables = {
   TaskDescribe: {},
   ItemCfg: {
     1: item,
-    2: { ...item, type: 1 },
+    2: { ...item, type: 1, inventorytype: 1, maxAttack: 3 },
+    5: { ...item, type: 1, inventorytype: 1, maxAttack: 8 },
     3: { ...item, subtype: 12 },
     4: { ...item, Popup: 2 },
   },
@@ -118,6 +119,15 @@ describe('new items', () => {
     gone.clear();
     pass(5);
     expect(done).toEqual([['wear', 42]]);
+  });
+
+  test('that were good when they came, but are weaker than what is worn by now, aren’t offered', () => {
+    GConst.MYJOB = 1;
+    for (const id of [43, 44]) add(id, 2);
+    put(BagModel.ID_EQUIP, 1, 45, 5);
+    pass(1);
+    expect([top(), done]).toEqual([null, []]);
+    BagModel.ins.saveContainerList(BagModel.ID_EQUIP, []);
   });
 
   test('take turns; each is used by itself after five seconds, worn, or left', () => {

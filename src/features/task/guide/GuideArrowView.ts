@@ -6,7 +6,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { type DisplayNode, Stage } from '../../../engine';
 import { UI_GuideArrowView } from '../../../gen/Common1';
 import { Shape } from '../../../toolkit';
-import type { GuideArrow } from './GuideArrow';
+import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import type { GuideStepRow } from './guideTables';
 
 const WATCH_MS = 300;

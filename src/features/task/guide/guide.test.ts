@@ -10,7 +10,7 @@ import { Clock, Loader, Stage, Storage } from '../../../engine';
 import { UI_GuideArrow, UI_MessageAlert } from '../../../gen/Common1';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type Button, Packages, type PictureLoader, Root } from '../../../toolkit';
-import { GuideArrow } from './GuideArrow';
+import { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { GuideManager } from './GuideManager';
 import { TaskGuideManager } from './TaskGuideManager';
 

@@ -1,5 +1,5 @@
-import type { DisplayNode, PointerInfo } from '../../../engine';
-import { UI_GuideArrow } from '../../../gen/Common1';
+import type { DisplayNode, PointerInfo } from '../../engine';
+import { UI_GuideArrow } from '../../gen/Common1';
 import type { GuideArrow } from './GuideArrow';
 
 /** Arrows that windows pin to their buttons: one that wanders from target to target, and any number beside. */

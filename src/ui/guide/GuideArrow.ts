@@ -1,7 +1,7 @@
-import { Direction } from '../../../core/kinds';
-import { TimerManager } from '../../../core/TimerManager';
-import type { DisplayNode, Rect } from '../../../engine';
-import { UI_GuideArrow } from '../../../gen/Common1';
+import { Direction } from '../../core/kinds';
+import { TimerManager } from '../../core/TimerManager';
+import type { DisplayNode, Rect } from '../../engine';
+import { UI_GuideArrow } from '../../gen/Common1';
 
 const LIFE_MS = 20_000;
 
