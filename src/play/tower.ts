@@ -4,7 +4,7 @@ export const tower = {
   isExit: false,
   towerFloor: 0,
   /** The second at which the running attempt at the sky tower is over; 0 when none runs. */
-  endsAt: 0,
+  curEndTime: 0,
   /** Revivals left when it is played in teams. */
   reliveTime: 0,
   /** Played in teams, the own one has come past the first floor. */

@@ -35,7 +35,7 @@ function open(type: CopyType): void {
 
 /** The secret realm and the sky tower share a scene: whose it is now shows by the tower's time. */
 const rowOf = (scene: number) =>
-  scenes.find(([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.endsAt > 0));
+  scenes.find(([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.curEndTime > 0));
 
 /** The copy that a scene is, if it is one. */
 export const copyOf = (scene: number): CopyType => rowOf(scene)?.[0] ?? CopyType.Unknown;

@@ -131,7 +131,7 @@ export class TowerModel extends BaseClass {
     this.curTeamIndex = numberOf(record.group_now_floor) || 1;
     tower.hasTeamWon = this.curTeamIndex > 1;
     this.curWave = numberOf(record.now_round);
-    tower.endsAt = numberOf(record.end_time);
+    tower.curEndTime = numberOf(record.end_time);
     this.teamNum = numberOf(record.infinite_group_time);
     tower.reliveTime = numberOf(record.remain_relive_time);
     const taken = record.group_reward_data;

@@ -25,10 +25,10 @@ const ENTRANCES: Record<number, readonly number[]> = {
 function onScene(scene: number): void {
   const model = TowerModel.ins();
   model.isNext = false;
-  if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.endsAt = 0;
+  if (scene !== GConst.SCENE_TOWER && scene !== GConst.SCENE_TEAM_TOWER) tower.curEndTime = 0;
   if (scene !== GConst.SCENE_TEAM_TOWER) TowerService.ins().stopCount();
   for (const window of ENTRANCES[scene] ?? []) WindowManager.ins().closeWindow(window);
-  if (scene === GConst.SCENE_TOWER && tower.endsAt > 0) {
+  if (scene === GConst.SCENE_TOWER && tower.curEndTime > 0) {
     // The scene bears the name of the secret realm.
     GConst.curSceneName = '通天塔';
     if (GConst.lastSceneId !== scene) model.beganAt = model.curSingleIndex;

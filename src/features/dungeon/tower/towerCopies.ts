@@ -19,7 +19,7 @@ function stageAlone(): Stage {
     name: `通天塔第${isNext ? floor - 1 : floor}层`,
     text: `${progress}${CHOSEN_BUFFS}`,
     follow: showChosenBuffs,
-    endsAt: tower.endsAt,
+    endsAt: tower.curEndTime,
     rewards: row?.reward,
   };
 }
@@ -27,7 +27,7 @@ function stageAlone(): Stage {
 function stageTogether(): Stage {
   const { curTeamIndex: floor, getCurIndexTeamCfg: row } = TowerModel.ins();
   const text = `剩余复活次数：${tower.reliveTime}`;
-  return { name: `通天塔第${floor}层`, text, endsAt: tower.endsAt, rewards: row?.reward };
+  return { name: `通天塔第${floor}层`, text, endsAt: tower.curEndTime, rewards: row?.reward };
 }
 
 /** Says what stands beside the fights in the tower, how they are left, and what they have brought. */
@@ -36,7 +36,7 @@ export function addTowerCopies(): void {
   copyKinds.add(CopyType.SkyTower, {
     fights: true,
     wayOut: () => ({
-      endsAt: tower.endsAt,
+      endsAt: tower.curEndTime,
       quit: () => askToLeave(GameGlobal.ins.getLang('copy_tip13'), () => TowerService.ins().reqCMD2282()),
     }),
     page: () => stagePage(stageAlone, TowerEvent.GET_TOWER_INFO, TowerEvent.ENTRY_NEXT_LEVEL),
