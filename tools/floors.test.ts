@@ -16,15 +16,16 @@ type Import = readonly [from: string, to: string];
 
 const say = ([from, to]: Import) => `${from} imports ${to}`;
 
+/** The files of a folder, but for its tests. */
+const filesIn = (folder: string): string[] =>
+  readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(
+    (file) => file.endsWith('.ts') && !file.endsWith('.test.ts'),
+  );
+
 /** Which files of a folder import which others, be it a type; tests may import what they like. */
 const importsIn = (house: string, folders = ['']): Import[] =>
   folders
-    .flatMap((folder) =>
-      readdirSync(join(house, folder), { recursive: true, encoding: 'utf8' }).map((file) =>
-        posix.join(folder, file),
-      ),
-    )
-    .filter((file) => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+    .flatMap((folder) => filesIn(join(house, folder)).map((file) => posix.join(folder, file)))
     .flatMap((file) => {
       const text = readFileSync(join(house, file), 'utf8');
       const targets = text.matchAll(/\b(?:from |import |import\()'(\.[^']+)'/g);
@@ -70,4 +71,14 @@ it('features need each other in one direction only', () => {
     .map((pair) => pair.join(' needs '));
   const both = [...new Set(pairs)].filter((pair) => pairs.includes(pair.split(' ').reverse().join(' ')));
   expect(both).toEqual([]);
+});
+
+it.each(['src', 'realm/server'])('lists in packets for "%s" are no longer than what came', (house) => {
+  // `readList` grows with what it reads: a broken count costs no memory.
+  const early = filesIn(house).filter((file) => {
+    const text = readFileSync(join(house, file), 'utf8');
+    const lengths = [...text.matchAll(/Array\.from\(\{ length: ([^}]+) \}/g)].map(([, length]) => length);
+    return lengths.some((length) => length.includes('.read') || text.includes(` ${length} = payload.read`));
+  });
+  expect(early).toEqual([]);
 });

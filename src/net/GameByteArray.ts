@@ -124,9 +124,9 @@ export class GameByteArray {
   }
 
   /** As many things as a count says. The list grows as they are read: a broken count costs no memory. */
-  readList<T>(count: number, read: () => T): T[] {
+  readList<T>(count: number, read: (place: number) => T): T[] {
     const list: T[] = [];
-    while (list.length < count) list.push(read());
+    while (list.length < count) list.push(read(list.length));
     return list;
   }
 

@@ -32,7 +32,7 @@ export const entries: Feature = {
 
     game.on(Commands.C2628, (client, payload) => {
       const [sourceId, targetId] = [payload.readInt32(), payload.readInt32()];
-      const ids = Array.from({ length: Math.min(payload.readInt32(), 20) }, () => payload.readInt32());
+      const ids = payload.readList(Math.min(payload.readInt32(), 20), () => payload.readInt32());
       const isMoved = move(client, sourceId, targetId, ids);
       client.send(Commands.C2628, (bytes) => bytes.writeInt32(isMoved ? 0 : 1));
       for (const id of isMoved ? [sourceId, targetId] : []) {

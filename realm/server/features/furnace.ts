@@ -82,7 +82,7 @@ export const furnace: Feature = {
       answer(client, Commands.C2203, compose(game, client, payload.readUint32())),
     );
     game.on(Commands.C2190, (client, payload) => {
-      const ids = Array.from({ length: payload.readUint32() }, () => {
+      const ids = payload.readList(payload.readUint32(), () => {
         const id = payload.readInt32();
         payload.readInt32();
         return id;

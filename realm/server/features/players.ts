@@ -10,7 +10,7 @@ const RENAMING = 10_086;
 export const players: Feature = {
   start(game) {
     game.on(Commands.C1402, (client, payload) => {
-      const ids = Array.from({ length: Math.max(payload.readInt16(), 0) }, () => payload.readInt32());
+      const ids = payload.readList(payload.readInt16(), () => payload.readInt32());
       const records = ids.flatMap((id) => {
         const stranger = game.world.strangerOf(id);
         const role = stranger ?? game.roles.find(id);

@@ -62,7 +62,7 @@ export const settings: Feature = {
       tellRest(client);
     });
     game.on(Commands.C1215, (client, payload) => {
-      const words = Array.from({ length: payload.readUint16() }, () => payload.readUint32());
+      const words = payload.readList(payload.readUint16(), () => payload.readUint32());
       // An item's id, and two bits of what is wished for it.
       keep(client, Commands.C1214, Object.fromEntries(words.map((word) => [word >>> 2, word])));
       sendWords(client, Commands.C1215, words);

@@ -104,7 +104,7 @@ export abstract class ItemReplies extends BaseService {
   private onList(_command: number, payload: GameByteArray): void {
     const container = payload.readUint8();
     payload.readUint16();
-    const items = Array.from({ length: payload.readUint16() }, () => readItem(payload, container));
+    const items = payload.readList(payload.readUint16(), () => readItem(payload, container));
     BagModel.ins.saveContainerList(container, items);
     this.notify(ItemEvent.GET_BAG_GOODS);
     if (container === BagModel.ID_PACK) {

@@ -114,7 +114,7 @@ export function openDoors(game: Game, all: GuildRegister): void {
   });
   game.answer(Commands.C1898, (_client, role, payload) => {
     const isYes = payload.readUint8() === YES;
-    const ids = Array.from({ length: payload.readUint16() }, () => payload.readUint32());
+    const ids = payload.readList(payload.readUint16(), () => payload.readUint32());
     return answer(role, isYes, ids, 2);
   });
 }

@@ -96,7 +96,7 @@ export function letMembersAct(game: Game, all: GuildRegister): void {
     return 0;
   });
   game.answer(Commands.C1877, (_client, { guild, name }, payload) => {
-    const ids = Array.from({ length: payload.readUint32() }, () => payload.readUint32());
+    const ids = payload.readList(payload.readUint32(), () => payload.readUint32());
     const own = guild && memberOf(guild, name);
     if (!guild || !own || !may(guild, name, Right.Kick)) return 1;
     const others = [...all.people.all().values()].filter(({ id }) => ids.includes(id));

@@ -31,8 +31,6 @@ export const YaoQuestion = { ranking: 1, specialSpoils: 2, spoils: 3 } as const;
 /** Who leads the flag fight. */
 const Side = { none: 0, red: 1, blue: 2 } as const;
 
-const listOf = <T>(payload: GameByteArray, read: () => T): T[] =>
-  Array.from({ length: payload.readInt32() }, read);
 const tellRefusal = (texts: Record<number, string>, code: number): void => {
   if (texts[code]) notices.tip(texts[code]);
 };
@@ -67,7 +65,7 @@ export class CrossService extends BaseService {
     hear(Commands.C2517, (payload) => this.onAuction(payload));
     hear(Commands.C2518, (payload) => this.onBids(payload));
     hear(Commands.C2520, (payload) => {
-      CrossModel.ins.auction.paiPinAry = listOf(payload, () => payload.readInt32());
+      CrossModel.ins.auction.paiPinAry = payload.readList(payload.readInt32(), () => payload.readInt32());
       this.notify(CrossEvent.GET_YAOSHENG_PAI_GOODS);
     });
     hear(Commands.C2590, (payload) => this.onFlags(payload.readUTFString()));
@@ -140,7 +138,9 @@ export class CrossService extends BaseService {
     const { ins: model } = CrossModel;
     this.haveData = true;
     model.hurtList = [];
-    for (const { sid, id, value, name } of listOf(payload, () => readFields(payload, HURT)))
+    for (const { sid, id, value, name } of payload.readList(payload.readInt32(), () =>
+      readFields(payload, HURT),
+    ))
       model.updateHurt(sid, id, Math.trunc(numberOf(value)), name);
     model.onHrutSort();
     model.hasRewardNum = payload.readInt32();
@@ -156,7 +156,7 @@ export class CrossService extends BaseService {
     CrossModel.ins.auction.open(
       end,
       index,
-      listOf(payload, () => payload.readInt32()),
+      payload.readList(payload.readInt32(), () => payload.readInt32()),
     );
     this.notify(CrossEvent.THE_OPEN_AUCTION);
     this.notify(CrossEvent.UPDATE_YAOSHENG_RANK);
@@ -168,7 +168,9 @@ export class CrossService extends BaseService {
     const { auction } = CrossModel.ins;
     auction.currPaiIdx = payload.readInt32();
     auction.currPlayId = 0;
-    for (const { index, id, value, name } of listOf(payload, () => readFields(payload, BID)))
+    for (const { index, id, value, name } of payload.readList(payload.readInt32(), () =>
+      readFields(payload, BID),
+    ))
       auction.setLog(index, id, value, name);
     auction.duiEndTime = payload.readInt32();
     auction.endPaiTime = payload.readInt32();

@@ -39,7 +39,7 @@ export class DigMineService extends BaseService {
     this.regNetMsg(Commands.C2716, (_command, payload) => this.onResult(payload));
     this.regNetMsg(Commands.C2717, (_command, payload) => this.onRewarded(payload.readUint8()));
     this.regNetMsg(Commands.C2718, (_command, payload) => {
-      const log = Array.from({ length: payload.readInt32() }, () => readFields(payload, ROB_LOG));
+      const log = payload.readList(payload.readInt32(), () => readFields(payload, ROB_LOG));
       this.notify(DigMineEvent.UPDATE_DIG_MINE_LOG, log);
     });
   }
@@ -87,7 +87,7 @@ export class DigMineService extends BaseService {
 
   private onMines(payload: GameByteArray): void {
     const { ins: model } = DigMineModel;
-    const mines = Array.from({ length: payload.readInt32() }, () => readFields(payload, MINE));
+    const mines = payload.readList(payload.readInt32(), () => readFields(payload, MINE));
     model.updateDigTimes(payload.readInt32());
     model.updateRobTimes(payload.readInt32());
     model.updateDigMineInfoList(mines);

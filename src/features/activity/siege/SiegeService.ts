@@ -39,8 +39,7 @@ export class SiegeService extends BaseService {
       this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
     });
     this.regNetMsg(Commands.C2452, (_command, payload) => {
-      const count = payload.readUint16();
-      model.arrGrabRed = Array.from({ length: count }, () => readFields(payload, GRABBED));
+      model.arrGrabRed = payload.readList(payload.readUint16(), () => readFields(payload, GRABBED));
       this.notify(SiegeEvent.GET_GRAB_RED_RECORD);
     });
     M2666Server.ins().answer(RED_BAGS, BAG_COUNT, (text) => {

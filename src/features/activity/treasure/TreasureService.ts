@@ -13,9 +13,6 @@ import { TreasureEvent } from './TreasureEvent';
 import { TreasureModel } from './TreasureModel';
 import { tell } from './treasureTexts';
 
-const listOf = <T>(payload: GameByteArray, read: () => T): T[] =>
-  Array.from({ length: payload.readInt32() }, read);
-
 /** Hunts for treasure, and fetches what was found. */
 export class TreasureService extends BaseService {
   private readonly drawing = this.requestQueue<true>();
@@ -29,7 +26,9 @@ export class TreasureService extends BaseService {
     this.regNetMsg(Commands.C2815, (_command, payload) => this.onPrizes(payload));
     this.regNetMsg(Commands.C2817, (_command, payload) => this.onState(payload));
     this.regNetMsg(Commands.C2818, (_command, payload) => {
-      const won = listOf(payload, () => itemOf(payload.readInt32(), payload.readInt32()));
+      const won = payload.readList(payload.readInt32(), () =>
+        itemOf(payload.readInt32(), payload.readInt32()),
+      );
       if (won.length > 0) TipManager.ins.showRewardTweenAlert(won);
       this.onAnswered();
     });
@@ -90,8 +89,8 @@ export class TreasureService extends BaseService {
     const { ins: model } = TreasureModel;
     this.claiming.clear();
     Object.assign(model, readFields(payload, STATE));
-    model.rewards = listOf(payload, () => payload.readInt32());
-    const bought = listOf(payload, () => readFields(payload, BOUGHT));
+    model.rewards = payload.readList(payload.readInt32(), () => payload.readInt32());
+    const bought = payload.readList(payload.readInt32(), () => readFields(payload, BOUGHT));
     model.buyRewards = new Map(bought.map(({ id, times }) => [id, times]));
     const isRed = model.redReward();
     if (isRed !== model.isRed) {
@@ -105,7 +104,7 @@ export class TreasureService extends BaseService {
     const { ins: model } = TreasureModel;
     model.TreasureAllCount = payload.readInt32();
     const won = new Map<number, number>();
-    for (const id of listOf(payload, () => payload.readInt32())) {
+    for (const id of payload.readList(payload.readInt32(), () => payload.readInt32())) {
       const item = ConfigData.ins.TreasureShow[id]?.reward;
       if (item !== undefined) won.set(item, (won.get(item) ?? 0) + 1);
     }
@@ -116,8 +115,11 @@ export class TreasureService extends BaseService {
   private onLog(payload: GameByteArray): void {
     const { ins: model } = TreasureModel;
     const { name } = RoleModel.ins().info;
-    model.allRecords = listOf(payload, () => readFields(payload, WON));
-    model.myRecords = listOf(payload, () => ({ ...readFields(payload, OWN_WON), name }));
+    model.allRecords = payload.readList(payload.readInt32(), () => readFields(payload, WON));
+    model.myRecords = payload.readList(payload.readInt32(), () => ({
+      ...readFields(payload, OWN_WON),
+      name,
+    }));
     this.notify(TreasureEvent.UPDATA_TREASURE_LOG);
   }
 }

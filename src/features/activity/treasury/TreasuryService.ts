@@ -48,8 +48,9 @@ export class TreasuryService extends BaseService {
       this.onLayer(payload.readInt32(), payload.readInt32()),
     );
     this.regNetMsg(Commands.C2755, (_command, payload) => {
-      const count = payload.readInt32();
-      this.model.layerRewards = Array.from({ length: count }, () => readFields(payload, LAYER_REWARD));
+      this.model.layerRewards = payload.readList(payload.readInt32(), () =>
+        readFields(payload, LAYER_REWARD),
+      );
       this.notify(TreasuryEvent.TreasuryRewardUpdated);
     });
   }

@@ -10,10 +10,6 @@ import { BattleBossModel } from './BattleBossModel';
 const FIRST_PAGE = 1;
 const BOSS_MAP = 4;
 
-/** Reads a list that its length precedes. */
-const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
-  payload.readList(payload.readUint16(), read);
-
 /** What the server tells of the bosses of the field: how many live, where, and when the dead return. */
 export class BattleBossService extends BaseService {
   constructor() {
@@ -61,9 +57,9 @@ export class BattleBossService extends BaseService {
   }
 
   private onBranded(payload: GameByteArray): void {
-    const maps = listOf(payload, () => {
+    const maps = payload.readList(payload.readUint16(), () => {
       const map = payload.readUint32();
-      const bosses = listOf(payload, () => ({
+      const bosses = payload.readList(payload.readUint16(), () => ({
         entryId: payload.readUint32(),
         px: payload.readUint32(),
         py: payload.readUint32(),
@@ -78,9 +74,9 @@ export class BattleBossService extends BaseService {
   }
 
   private onCounts(payload: GameByteArray): void {
-    const maps = listOf(payload, () => ({
+    const maps = payload.readList(payload.readUint16(), () => ({
       mapId: payload.readUint32(),
-      bossInfo: listOf(payload, () => ({
+      bossInfo: payload.readList(payload.readUint16(), () => ({
         entryId: payload.readUint32(),
         bossNum: payload.readUint32(),
         type: payload.readUint32(),
@@ -92,7 +88,7 @@ export class BattleBossService extends BaseService {
 
   private onKills(payload: GameByteArray): void {
     const entry = payload.readUint32();
-    const kills = listOf(payload, () => ({
+    const kills = payload.readList(payload.readUint16(), () => ({
       map: payload.readUint32(),
       time: payload.readUint32(),
       birth: payload.readUint32(),
@@ -104,7 +100,7 @@ export class BattleBossService extends BaseService {
 
   private onLoot(payload: GameByteArray): void {
     const [page, pagemax] = [payload.readUint32(), payload.readUint32()];
-    const list = listOf(payload, () => ({
+    const list = payload.readList(payload.readUint16(), () => ({
       loottime: Number(Utils.getTimestringBytimestat(payload.readUint32())),
       playerid: payload.readUint32(),
       playername: payload.readUTFString(),

@@ -144,7 +144,7 @@ export class GuildServer extends BaseService {
     [Commands.C1892]: (payload) => {
       payload.readInt16();
       payload.readByte();
-      this.model.factionFriendData = Array.from({ length: payload.readInt16() }, () =>
+      this.model.factionFriendData = payload.readList(payload.readInt16(), () =>
         readTail(payload, LEAGUE_MARKS, readFields(payload, LEAGUE) as Ally),
       );
       this.notify(FactionEvent.GET_FACTION_LEAGUE);
@@ -165,7 +165,7 @@ export class GuildServer extends BaseService {
     },
     [Commands.C1896]: () => this.notify(FactionEvent.CANCEL_LEAGUE_RESULT, Commands.C1896),
     [Commands.C1897]: (payload) => {
-      this.model._leagueArr = Array.from({ length: payload.readUint8() }, () => payload.readUint32());
+      this.model._leagueArr = payload.readList(payload.readUint8(), () => payload.readUint32());
       // Allies are no enemies: heads change their colours.
       this.notify(GOperation.PK_MODE_CHANGED);
       this.notify(MyselfEvent.MYPRO_UPDATE_ONE_GUILDID);
@@ -183,9 +183,9 @@ export class GuildServer extends BaseService {
     },
     [Commands.C1906]: (payload) => {
       readFields(payload, 'i8:logTotal i8:currLogPage', this.model);
-      this.model.LogDataAry = Array.from({ length: payload.readInt16() }, () =>
-        readFields(payload, LOG_ENTRY, new GuildLogVo()),
-      ).sort((a, b) => b.time - a.time);
+      this.model.LogDataAry = payload
+        .readList(payload.readInt16(), () => readFields(payload, LOG_ENTRY, new GuildLogVo()))
+        .sort((a, b) => b.time - a.time);
       this.notify(FactionEvent.UPDATE_GUILD_LOG);
     },
     [Commands.C1907]: (payload) => {

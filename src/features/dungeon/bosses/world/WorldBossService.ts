@@ -25,9 +25,6 @@ const HELP_REFUSALS: Record<number, string> = {
 /** The fight was somebody else's: there is nothing to tell. */
 const NO_RESULT = 2;
 
-const listOf = <Row>(payload: GameByteArray, read: () => Row): Row[] =>
-  payload.readList(payload.readInt32(), read);
-
 /** Leads to the bosses whom all fight together, tells who is there, and calls for help. */
 export class WorldBossService extends BaseService {
   private readonly entering = this.requestQueue<true>();
@@ -88,7 +85,10 @@ export class WorldBossService extends BaseService {
   }
 
   private onDrops(payload: GameByteArray): void {
-    WorldBossModel.ins().wbDorpItemList = listOf(payload, () => [payload.readInt32(), payload.readInt32()]);
+    WorldBossModel.ins().wbDorpItemList = payload.readList(payload.readInt32(), () => [
+      payload.readInt32(),
+      payload.readInt32(),
+    ]);
   }
 
   private onEntered(payload: GameByteArray): void {
@@ -115,7 +115,10 @@ export class WorldBossService extends BaseService {
 
   private onReturns(payload: GameByteArray): void {
     const model = WorldBossModel.ins();
-    const times = listOf(payload, () => [payload.readInt32(), payload.readInt32()] as const);
+    const times = payload.readList(
+      payload.readInt32(),
+      () => [payload.readInt32(), payload.readInt32()] as const,
+    );
     model.bossAlivedata = new Map([...model.bossAlivedata, ...times]);
     this.notify(BattleBossEvent.UPDATE_ON_WB_FACE);
   }
@@ -137,7 +140,7 @@ export class WorldBossService extends BaseService {
   }
 
   private onCalls(payload: GameByteArray): void {
-    const calls = listOf(payload, () => ({
+    const calls = payload.readList(payload.readInt32(), () => ({
       id: payload.readInt32(),
       level: payload.readInt32(),
       job: payload.readInt32(),
@@ -153,7 +156,7 @@ export class WorldBossService extends BaseService {
   }
 
   private onPeople(payload: GameByteArray): void {
-    WorldBossModel.ins().OnWorldBossPeople = listOf(payload, () => ({
+    WorldBossModel.ins().OnWorldBossPeople = payload.readList(payload.readInt32(), () => ({
       id: payload.readInt32(),
       state: payload.readInt32(),
       level: payload.readInt32(),

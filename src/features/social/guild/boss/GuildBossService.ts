@@ -57,8 +57,8 @@ export class GuildBossService extends BaseService {
 }
 
 function readRanking(payload: GameByteArray): GuildDamageData[] {
-  return Array.from({ length: payload.readInt32() }, (_, i) => {
-    const PlayerData = Array.from({ length: payload.readInt32() }, (_player, place) => ({
+  return payload.readList(payload.readInt32(), (i) => {
+    const PlayerData = payload.readList(payload.readInt32(), (place) => ({
       ...readFields(payload, 'i32:playID str:damage str:mname'),
       rank: place + 1,
     }));
