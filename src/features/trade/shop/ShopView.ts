@@ -59,6 +59,8 @@ export class ShopView extends UI_ShopView {
   private onLimits(): void {
     this.offers.sort(ShopModel.ins().sort);
     this.select(this.selected);
+    // What was sold out by this has gone to the end.
+    if (this.selected) this.m_shoplist.scrollTo(this.offers.indexOf(this.selected));
   }
 
   private select(selected: ShopOffer | null): void {

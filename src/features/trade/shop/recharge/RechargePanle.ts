@@ -6,6 +6,7 @@ import { WindowManager } from '../../../../core/windows/WindowManager';
 import { UI_RechargeView } from '../../../../gen/Shop';
 import { ActivityModel } from '../../../../model/day/ActivityModel';
 import { ShopModel } from '../../../../model/trade/ShopModel';
+import { TimeLimitRechargeModel } from '../../../welfare/recharge/TimeLimitRechargeModel';
 import type { RechargeItem } from './RechargeItem';
 import { PACKS_A_ROW, RechargeModel } from './RechargeModel';
 
@@ -29,6 +30,7 @@ export class RechargePanle extends Panel(UI_RechargeView) {
   }
 
   private refresh(): void {
+    this.m_offer.visible = TimeLimitRechargeModel.ins().isHeld();
     this.m_list.numItems = RechargeModel.ins().getListArr().length;
     this.m_rewardBtn.m_isred.selectedIndex = ShopModel.ins().getTotalRed();
   }
