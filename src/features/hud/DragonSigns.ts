@@ -9,10 +9,12 @@ import type { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
 import type { UI_MainView } from '../../gen/Main';
+import { UI_DragonGetAlert } from '../../gen/PrivilegeCard';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { TipManager } from '../../ui/tips/TipManager';
+import { whenCalm } from '../../ui/whenCalm';
 import { DragonSoulModel } from '../growth/dragon/DragonSoulModel';
 
 /** The page of the dragon soul, in the window of turns and among its rules. */
@@ -71,9 +73,8 @@ export class DragonSigns {
 
   private tellGain(gain: number): void {
     if (!registries.windows.get(GConst.WINDOW_GET_ALERT_TIPS)) return;
-    const windows = WindowManager.ins();
-    windows.closeWindow(GConst.WINDOW_GET_ALERT_TIPS);
-    windows.openWindow(GConst.WINDOW_GET_ALERT_TIPS, gain);
+    const show = () => WindowManager.ins().openWindowEx(GConst.WINDOW_GET_ALERT_TIPS, gain);
+    whenCalm(this, UI_DragonGetAlert, show, true);
   }
 
   private playBurst(): void {

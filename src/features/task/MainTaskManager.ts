@@ -11,6 +11,7 @@ import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -20,7 +21,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { Root } from '../../toolkit';
+import { isReading, whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { journey } from '../../world/journey';
@@ -29,6 +30,8 @@ import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
+/** A run that is due asks so often whether the player still reads. */
+const AGAIN_MS = 1000;
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
 const WALKED = 5;
 enum Target {
@@ -202,7 +205,9 @@ export class MainTaskManager extends BaseClass {
   /** Something came from the ground into the bag. */
   checkPickItem(itemId: number): void {
     if (this.isPickCardItem(itemId))
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+      whenCalm(SHOWN_ITEMS, UI_ItemShowPopView, () =>
+        ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]),
+      );
   }
 
   isWorldBossTask(task: number): boolean {
@@ -224,13 +229,14 @@ export class MainTaskManager extends BaseClass {
 
   /** Whoever reads in a window isn't idle. */
   private onIdle(): void {
-    if (Root.hasModalWindow) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+    if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
     else this.autoDoMainTask(true);
   }
 
   private onDelayOver(): void {
     if (this.GMAutoTask || !this._autoTaskLink) return;
-    if (ItemPickUpManager.ins.isDuringPick()) this.doDelayHasItem = true;
+    if (isReading()) TimerManager.once(AGAIN_MS, this, this.onDelayOver);
+    else if (ItemPickUpManager.ins.isDuringPick()) this.doDelayHasItem = true;
     else this.doTask();
   }
 

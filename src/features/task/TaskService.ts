@@ -11,11 +11,13 @@ import { ResUrl } from '../../core/ResUrl';
 import { SoundUtil } from '../../core/SoundUtil';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { UI_RewardTaskView } from '../../gen/Main';
 import { canTransMap } from '../../model/map/entryRules';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
+import { whenCalm } from '../../ui/whenCalm';
 import { openNpcWindow } from './npcWindows';
 
 /** Window ids that the server names but the client doesn't open. */
@@ -121,10 +123,7 @@ export class TaskService extends BaseService {
   }
 
   showRewardTaskAlert(): void {
-    const alert = featurePopups.get('RewardTaskAlert');
-    if (!alert) return;
-    alert.upData();
-    alert.show();
+    whenCalm(this, UI_RewardTaskView, () => featurePopups.open('RewardTaskAlert', (alert) => alert.upData()));
   }
 
   private onTalk(payload: GameByteArray): void {

@@ -2,8 +2,13 @@ import { ConfigData } from '../../core/ConfigData';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { WindowManager } from '../../core/windows/WindowManager';
+import { UI_talkPanel } from '../../gen/TalkNpc';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { type RewardEntry, type WindowEntry, windowEntries } from '../../model/task/taskRows';
+import { isAbsorbed, whenCalm } from '../../ui/whenCalm';
+import { BaseSceneManager } from '../../world/BaseSceneManager';
+import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { journey } from '../../world/journey';
 
 declare module '../../figures/records/statics' {
@@ -27,8 +32,33 @@ export const npcVisits: NpcVisit[] = [];
 
 const open = (window: number, data: unknown) => ViewOpenManager.ins.openWindow(window, data);
 
-/** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */
+/** So near, in cells, one can still talk. */
+const BESIDE = 5;
+
+const isBeside = (npc: number): boolean => {
+  const { sceneID, x = 0, y = 0 } = ClientMovieManager.ins().getNpcInfo(npc) ?? {};
+  return (
+    sceneID === GConst.curSceneId &&
+    ZelMapUtil.getDistance(BaseSceneManager.myPlayer.logicPos, { x, y }) <= BESIDE
+  );
+};
+
+/** Whoever has turned to a window on the way is spoken to when he has closed it, if he is still there. */
 export function visitNpc(npc: number): void {
+  if (!isAbsorbed()) meet(npc);
+  else
+    whenCalm(
+      visitNpc,
+      UI_talkPanel,
+      () => {
+        if (isBeside(npc)) meet(npc);
+      },
+      true,
+    );
+}
+
+/** What comes of a visit to somebody: the window of the task, his own windows, or a talk. */
+function meet(npc: number): void {
   const task = TaskTraceModel.ins.getTaskVoById(TaskTraceModel.ins.taskId);
   const data = { npcId: npc };
   if (task?.tagNpcId === npc) {

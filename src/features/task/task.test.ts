@@ -18,7 +18,7 @@ import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { MapManager } from '../../play/MapManager';
-import { Root } from '../../toolkit';
+import { Root, UiWindow } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { EdictTaskModel } from './edict/EdictTaskModel';
 import { EdictTaskService } from './edict/EdictTaskService';
@@ -71,6 +71,7 @@ const service = TaskService.ins();
 model.visited.add(visitNpc);
 EdictTaskService.ins();
 linkHeads.add('go', (parts) => done.push(`go ${parts.join()}`));
+const window = Object.assign(new UiWindow(), { modal: true });
 const wait = (milliseconds: number) => {
   for (let i = 0; i < milliseconds / 100; i++) Clock.step(100);
 };
@@ -128,12 +129,18 @@ describe('the main task', () => {
     done.length = 0;
     runner.autoDoMainTask(false);
     vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
-    const reads = vi.spyOn(Root, 'hasModalWindow', 'get').mockReturnValue(true);
+    const reads = vi.spyOn(Root, 'shownWindows', 'get').mockReturnValue([window]);
     runner.awakeAutoTask();
     wait(40_000);
     expect(done).toEqual([]);
-    reads.mockReturnValue(false);
-    wait(20_000);
+    reads.mockReturnValue([]);
+    wait(6000);
+    // Opened in the seconds between the decision and the first step.
+    reads.mockReturnValue([window]);
+    wait(10_000);
+    expect(done).toEqual([]);
+    reads.mockRestore();
+    wait(1000);
     expect(done).toEqual(['go 2']);
   });
 

@@ -9,6 +9,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { Utils } from '../../../core/Utils';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { UI_AuctionView } from '../../../gen/CrossAuction';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
 import { isFlagFightMode } from '../../../model/map/mapKinds';
@@ -16,6 +17,7 @@ import { sceneEntered, sceneWindows } from '../../../play/sceneWindows';
 import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
 import { joinRoutes } from '../../../ui/joinRoutes';
+import { whenCalm } from '../../../ui/whenCalm';
 import { CrossAuctionView } from './auction/CrossAuctionView';
 import { isDemonScene } from './CrossAuction';
 import { CrossModel } from './CrossModel';
@@ -40,8 +42,10 @@ const owner = {};
 
 /** The auction begins, or goes on when the player comes back to it. */
 function showAuction(): void {
-  if (CrossModel.ins.auction.isShowAuc() && !WindowManager.ins().isShow(AUCTION))
-    ViewOpenManager.ins.openWindow(AUCTION);
+  const open = () => {
+    if (CrossModel.ins.auction.isShowAuc()) ViewOpenManager.ins.openWindow(AUCTION);
+  };
+  whenCalm(owner, UI_AuctionView, open, true);
 }
 
 function addDemonGod(): void {

@@ -1,4 +1,3 @@
-import { CopyType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
@@ -6,11 +5,9 @@ import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_DailyTipView } from '../../../gen/DailyTip';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
-import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
-import { Packages } from '../../../toolkit';
 import { whenCalm } from '../../../ui/whenCalm';
 import { ActState, DailyModel } from './DailyModel';
-import type { Reminder } from './DailyTipView';
+import { isAtActivity, type Reminder } from './DailyTipView';
 import { hasCalendar } from './ExperAllWin';
 
 const SECOND = 1000;
@@ -45,20 +42,16 @@ export class ActivityWatch {
   }
 }
 
-/** The player has grown enough for it, isn't there already, and isn't in the middle of a copy. */
-function isOpen({ gongneng, mapid }: DailyActRow): boolean {
-  const isFree = CopyTypeModel.ins.copyType === CopyType.Unknown && mapid !== GConst.curSceneId;
-  return isFree && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
+/** The player has grown enough for it, and takes part in no activity yet. */
+function isOpen({ gongneng }: DailyActRow): boolean {
+  return !isAtActivity() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
 }
 
-/** Nobody has asked for it: the game doesn't wait for its pictures. */
 function announce(row: DailyActRow): void {
   const reminder: Reminder = { id: row.id };
-  Packages.whenLoaded(UI_DailyTipView._packName, () =>
-    whenCalm(announce, () => {
-      // Meanwhile it may be over, or the player has gone there by himself.
-      if (DailyModel.ins().checkActState(row.id) === ActState.Runs && isOpen(row))
-        WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
-    }),
-  );
+  whenCalm(row, UI_DailyTipView, () => {
+    // Meanwhile it may be over, or the player has gone there by himself.
+    if (DailyModel.ins().checkActState(row.id) === ActState.Runs && isOpen(row))
+      WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_DAILY_TIP, reminder);
+  });
 }

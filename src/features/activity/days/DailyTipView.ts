@@ -26,6 +26,8 @@ export interface Reminder {
 }
 
 const FROM_RIGHT = 250;
+/** Then the icon of the activities is reminder enough. */
+const STAYS_MS = 30_000;
 const RED_SECONDS = 300;
 /** Type and sub-type of the signed channel that lead to the red bags. */
 const [GO, THERE] = [18, 2];
@@ -34,6 +36,10 @@ function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);
   return `${two(hours)}:${two(minutes)}`;
 }
+
+/** The player is on the map of an activity. */
+export const isAtActivity = (): boolean =>
+  Object.values(ConfigData.ins.DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
 
 /** Announces an activity beside the fight, and leads to it. */
 export class DailyTipView extends BaseView<UI_DailyTipView> {
@@ -54,10 +60,11 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   }
 
   override onShown(): void {
-    // Who is there has followed it.
+    // Who takes part in it, or in another, has chosen.
     this.scope.on(GOperation.CHANGE_MAP, () => {
-      if (this.row?.mapid === GConst.curSceneId) this.hide();
+      if (isAtActivity()) this.hide();
     });
+    this.scope.once(STAYS_MS, this.hide);
     this.place();
     this.fill();
   }

@@ -1,11 +1,8 @@
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage, Tween } from '../../../engine';
 import { MainUIBinder, UI_RedBagRainAniView } from '../../../gen/MainUI';
-import { RoleModel } from '../../../model/role/RoleModel';
 import { UiObject } from '../../../toolkit';
 
-/** The level from which players see the rain. */
-const REDBAG_RAIN_LEVEL = 90;
 const PTIMES = 15;
 const BAGS = 10;
 const [WAVE_MS, FALL_MS] = [1000, 10_000];
@@ -34,10 +31,6 @@ export class RedBagRainAniView extends BaseView<UI_RedBagRainAniView> {
   override onShown(): void {
     this.fillStage();
     this.waves = 0;
-    if (RoleModel.ins().info.level < REDBAG_RAIN_LEVEL) {
-      this.hide();
-      return;
-    }
     this.scope.loop(WAVE_MS, this.wave);
   }
 

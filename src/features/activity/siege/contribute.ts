@@ -8,8 +8,10 @@ import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_GuildWar, UI_GuildWarExtras } from '../../../gen/Main';
-import { CopyTypeModel } from '../../../model/map/CopyTypeModel';
+import { UI_RedBagRainAniView } from '../../../gen/MainUI';
+import { UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { PKLootModel } from '../../../model/map/PKLootModel';
+import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { siegeNews } from '../../../model/war/siege';
 import { copyKinds } from '../../../ui/copies/copyKinds';
@@ -28,6 +30,9 @@ import { SiegeService } from './SiegeService';
 import { SiegeWarfareNoticeView } from './SiegeWarfareNoticeView';
 
 const ROUTE = 125;
+/** From this level on players see red bags rain. */
+const RAIN_LEVEL = 90;
+const RAIN_SECONDS = 300;
 
 /** Brings the siege, in which guilds fight for the city. */
 export function contribute(): void {
@@ -51,7 +56,7 @@ export function contribute(): void {
   Observer.ins().register(SiegeEvent.GET_SEIGE_WARFARE_INFO, model, () => {
     const begins = model.isRunning() && !wasRunning;
     wasRunning = model.isRunning();
-    if (begins) whenCalm(model, callToArms);
+    if (begins) whenCalm(callToArms, UI_SiegeWarfareNoticeView, callToArms);
   });
 
   let extras: GuildWarExtras | undefined;
@@ -68,10 +73,16 @@ export function contribute(): void {
     result ??= new GuildWarResultView();
     result.open(model.getEnterGuildName());
   });
-  const rain = () => WindowManager.ins().openWindow(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW);
+  const rain = (start: number) => {
+    if (RoleModel.ins().info.level < RAIN_LEVEL) return;
+    whenCalm(rain, UI_RedBagRainAniView, () => {
+      if (GConst.MY_LOGIN_INFO.serverTime < start + RAIN_SECONDS)
+        WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW);
+    });
+  };
   Observer.ins().register(operationEvents.REDBAGRAIN_DOWNTIME, model, (...[, time]) => {
     const wait = Math.max(time - GConst.MY_LOGIN_INFO.serverTime, 0);
-    TimerManager.once(wait * 1000, model, rain);
+    TimerManager.once(wait * 1000, model, rain, [time]);
   });
   Observer.ins().register(GameEvent.CHANGE_MAP, model, () => {
     if (!model.isOnMap()) model.updatePortHpData();
@@ -80,7 +91,6 @@ export function contribute(): void {
 
 /** Members of guilds who are free hear of the siege while it lasts. */
 function callToArms(): void {
-  const isWanted = SiegeWarModel.ins().isRunning() && GuildModel.ins.hasGuild();
-  if (isWanted && !CopyTypeModel.ins.isInCopy())
+  if (SiegeWarModel.ins().isRunning() && GuildModel.ins.hasGuild())
     WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
 }

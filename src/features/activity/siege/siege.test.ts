@@ -2,10 +2,12 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
+import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
+import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -14,7 +16,7 @@ import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { contribute } from './contribute';
-import { RedBagRainAniView } from './RedBagRainAniView';
+import type { RedBagRainAniView } from './RedBagRainAniView';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
@@ -54,6 +56,10 @@ const tellInfo = (start: number, holder: number, state: number) =>
 const tellScore = (score: number) => receive(Commands.C1929, (bytes) => bytes.writeUint32(score));
 const enter = (score: number, taken: number, isOpen: number) =>
   receive(Commands.C1307, (bytes) => bytes.writeUint32(score).writeUint32(taken).writeUint32(isOpen));
+
+const wait = (seconds: number) => {
+  for (let i = 0; i < seconds * 20; i++) Clock.step(50);
+};
 
 beforeEach(() => {
   info.serverTime = 1_700_000_000;
@@ -144,17 +150,17 @@ it('counts the last ten seconds down', () => {
 
 it('lets red bags rain for those of a high level, and always ends', () => {
   const { info: role } = RoleModel.ins();
-  const window = new RedBagRainAniView();
-  role.level = 89;
-  window.show();
-  expect(window.isShowing).toBe(false);
-  role.level = 90;
-  window.show();
-  const falling = () => window.view.children.filter(({ visible }) => visible).length;
-  const wait = (seconds: number) => {
-    for (let i = 0; i < seconds * 20; i++) Clock.step(50);
+  const rain = () => {
+    bus.notify(operationEvents.REDBAGRAIN_DOWNTIME, [1, info.serverTime]);
+    wait(1);
+    return WindowManager.ins().getView(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW) as RedBagRainAniView;
   };
-  wait(3);
+  role.level = 89;
+  expect(rain().isShowing).toBe(false);
+  role.level = 90;
+  const window = rain();
+  const falling = () => window.view.children.filter(({ visible }) => visible).length;
+  wait(2);
   expect([falling() >= 20, falling() <= 30, window.isShowing]).toEqual([true, true, true]);
   wait(12);
   expect(falling()).toBeGreaterThan(50);

@@ -7,6 +7,7 @@ import { itemOf } from '../../../model/item/SItem';
 import { AssistSettingManager } from '../../../model/settings/AssistSettingManager';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { SwingingName } from '../../../ui/SwingingName';
+import { isReading } from '../../../ui/whenCalm';
 import { nameOfNews } from '../../messages/news/nameOfNews';
 import { FirstExplodeService } from './FirstExplodeService';
 
@@ -52,6 +53,7 @@ export class FirstExplodeAlert extends Popup<UI_FirstExplodeIem, number> {
   private count(turns = 1): void {
     this.left -= turns;
     if (this.left > 0) this.showLeft();
+    else if (isReading()) this.hideImmediately();
     else this.goThere();
   }
 

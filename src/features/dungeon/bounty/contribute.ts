@@ -6,11 +6,12 @@ import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { registries } from '../../../core/registries';
 import { featurePopups } from '../../../core/windows/featurePopups';
-import { WindowManager } from '../../../core/windows/WindowManager';
 import type { SceneDropItem } from '../../../figures/records';
+import { UI_FirstExplodeIem } from '../../../gen/Main';
 import { BossRewardModel } from '../../../model/boss/BossRewardModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { otherSettings } from '../../../model/settings/otherSettings';
+import { whenCalm } from '../../../ui/whenCalm';
 import { SceneObjEvent } from '../../../world/events';
 import { BossRewardService } from './BossRewardService';
 import { FirstExplodeAlert } from './FirstExplodeAlert';
@@ -28,13 +29,12 @@ const drops = FirstExplodeModel.ins();
 /** Something has landed on the map: the player hears of it when it pays him. */
 function onDrop({ belong, itemId = 0, item }: SceneDropItem): void {
   if (item?.type === EQUIPMENT && !drops.hasRed()) FirstExplodeService.ins().refresh();
-  if (belong !== RoleModel.ins().info.id || !drops.isWanted(itemId)) return;
-  // It only leads to this window.
-  if (WindowManager.ins().isShow(GConst.WINDOW_OFFER_REWARD)) return;
-  if (FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay()) return;
+  if (belong !== RoleModel.ins().info.id) return;
   if (!ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_OFFER_REWARD, FIRST_DROPS)) return;
-  const alert = featurePopups.get('FirstDrops');
-  if (!alert?.isShowing || alert.data !== itemId) alert?.open(itemId);
+  whenCalm(drops, UI_FirstExplodeIem, () => {
+    const isQuiet = FirstExplodeService.ins().firstDropTodayTip >= GConst.MY_LOGIN_INFO.getServerDay();
+    if (!isQuiet && drops.isWanted(itemId)) featurePopups.get('FirstDrops')?.open(itemId);
+  });
 }
 
 /** Brings rewards for killing bosses, and for equipment that drops for the first time. */

@@ -68,7 +68,6 @@ export class CopyCycle {
     const { fights, foldsIcons } = copyKinds.get(copy.type);
     CopyTypeModel.ins.copyType = copy.type;
     this.task?.showCopy(copy);
-    WindowManager.ins().closeWindow(GConst.WINDOW_MODULE_DAILY_TIP);
     if (foldsIcons) this.foldIcons(true);
     if (fights) OnHookManager.ins.start();
     else if (fights === false) OnHookManager.ins.stop();

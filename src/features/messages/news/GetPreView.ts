@@ -23,6 +23,8 @@ export interface PreviewRecord {
   name?: string;
   iconId?: number;
   changeId?: number;
+  /** What is to be told after it. */
+  then?: () => void;
 }
 
 /** The first companion, with the effects of its coming and of its arrival. */
@@ -68,6 +70,7 @@ export class GetPreView extends BaseView<UI_PreView> {
     this.stop();
     this.record = null;
     if (record && isCompanion(record)) fieldFirstHero();
+    record?.then?.();
   }
 
   /** Without the window, what waits for its end goes on at once. */

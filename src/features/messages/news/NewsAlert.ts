@@ -21,6 +21,10 @@ export interface NewItem {
   num: number;
 }
 
+/** It wasn't used, sold or thrown away meanwhile, and nothing better was put on. */
+export const isWorthOffering = ({ id, configId }: NewItem): boolean =>
+  BagModel.ins.getItemInfoById(id) !== undefined && !isOutdone(configId);
+
 /** Who keeps the items that wait. */
 export interface NewItemQueue {
   /** The item has been dealt with; the next one, or none. */
@@ -105,8 +109,7 @@ export class NewsAlert extends BaseView<UI_GetNewIem> {
   }
 
   private tick(turns = 1): void {
-    // Used, sold or thrown away meanwhile, or something better was put on.
-    if (this.item && (!BagModel.ins.getItemInfoById(this.item.id) || isOutdone(this.item.configId))) {
+    if (this.item && !isWorthOffering(this.item)) {
       this.onEnd();
       return;
     }

@@ -1,37 +1,25 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
-import { GConst } from '../../../core/GConst';
-import { TimerManager } from '../../../core/TimerManager';
-import { featurePopups } from '../../../core/windows/featurePopups';
 import { Stage } from '../../../engine';
+import { UI_GetNewIem, UI_NewSkillAlert } from '../../../gen/Main';
 import { UI_newactivity } from '../../../gen/Newactivity';
-import { isOutdone } from '../../../model/item/newItems';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { ItemPickUpManager } from '../../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../../play/auto/OnHookManager';
-import { Packages, Root } from '../../../toolkit';
-import { isReading } from '../../../ui/whenCalm';
+import { isReading, whenCalm } from '../../../ui/whenCalm';
 import { GuideTypeEnum } from '../../task/guide/guideTables';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
 import { GameMessage } from '../GameMessage';
 import { GetPreView, type PreviewRecord } from './GetPreView';
 import { NewActivityAlert } from './NewActivityAlert';
-import { type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
+import { isWorthOffering, type NewItem, type NewItemQueue, NewsAlert } from './NewsAlert';
 import { NewsSkillAlert } from './NewsSkillAlert';
 
 const FROM_RIGHT = 450;
 const ITEM_Y = 230;
 /** Skills of this type are learned quietly: they go to the bar at once. */
 const QUIET = 3;
-/** What would cover something else asks again after this time. */
-const AGAIN_MS = 1000;
-
-const isFirstDropTold = () => featurePopups.peek('FirstDrops')?.isShowing ?? false;
-
-/** A result, a question or a tip is open. Only the pop-up of first drops leaves room for a notice. */
-const isTold = (): boolean =>
-  !isFirstDropTold() && Root.shownWindows.some(({ modal, name }) => modal && name === GConst.POPKEY);
 
 /** Tells the player, one after the other, what is new: items, skills, functions, and what he is given. */
 export abstract class NewsNotices extends BaseClass implements NewItemQueue {
@@ -55,22 +43,17 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
 
   upGoodsInfo(): void {
     if (this.news?.isShow) return;
-    if (this.goodList.length > 0 && !this.news?.isShowing && isTold()) {
-      TimerManager.once(AGAIN_MS, this, this.upGoodsInfo);
-      return;
-    }
-    let item = this.goodList.shift();
-    while (item && isOutdone(item.configId)) item = this.goodList.shift();
-    if (item) this.offer(item);
-    else if (this.news) {
-      this.news.hideImmediately();
-      TaskGuideManager.ins().isNewsAlert = false;
-      TaskGuideManager.ins().resume();
-    }
+    if (this.news?.isShowing && !isReading() && this.offerNext()) return;
+    this.news?.hideImmediately();
+    if (this.goodList.length > 0) whenCalm(this.goodList, UI_GetNewIem, () => this.offerNext(), true);
+    if (!TaskGuideManager.ins().isNewsAlert) return;
+    TaskGuideManager.ins().isNewsAlert = false;
+    TaskGuideManager.ins().resume();
   }
 
   onNewsHidden(): void {
     this.gIds.clear();
+    for (const { id } of this.goodList) this.gIds.add(id);
   }
 
   /** Brings the notice of a new item before all other windows. */
@@ -81,16 +64,16 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** Announces a function that opened; without one, the next that waits. */
   onShowFunIcon(id = 0): void {
     if (id > 0) this.funAry.push(id);
-    // Nobody has asked for it: no waiting sign while its pictures load.
-    Packages.whenLoaded(UI_newactivity._packName, () => this.announceFunction());
-  }
-
-  private announceFunction(): void {
     if (this.functionNews?.isShow) return;
-    if (this.funAry.length > 0 && !this.functionNews?.isShowing && isReading()) {
-      TimerManager.once(AGAIN_MS, this, this.announceFunction);
+    if (this.functionNews?.isShowing && !isReading()) {
+      this.announceNext();
       return;
     }
+    this.functionNews?.hideImmediately();
+    if (this.funAry.length > 0) whenCalm(this.funAry, UI_newactivity, () => this.announceNext());
+  }
+
+  private announceNext(): void {
     this.functionNews ??= new NewActivityAlert(
       () => this.onShowFunIcon(),
       () => this.isSkillAlertExist(),
@@ -124,11 +107,9 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
       GameMessage.ins.timeOutUp(id, 0);
       return;
     }
-    this.skillNews ??= new NewsSkillAlert(() => {
-      if (this.isNewActAletExist()) this.functionNews?.onResize();
-    });
-    this.skillNews.upSkill(id);
-    if (!this.skillNews.isShowing) this.skillNews.show();
+    // It has a place of its own beside the others.
+    if (isReading()) whenCalm({}, UI_NewSkillAlert, () => this.tellSkill(id), true);
+    else this.tellSkill(id);
   }
 
   isSkillAlertExist(): boolean {
@@ -136,7 +117,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   }
 
   /** Reveals something that the player is given. */
-  showGetPreView(record: PreviewRecord, _flag = false): void {
+  showGetPreView(record: PreviewRecord): void {
     if (TaskGuideManager.ins().getGuide(GuideTypeEnum.getPre, false)) OnHookManager.ins.stop();
     this.preview ??= new GetPreView(() => this.onClosePet());
     this.preview.upData(record);
@@ -149,6 +130,22 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     TaskTraceModel.ins.isGetPreView = false;
   }
 
+  private tellSkill(id: number): void {
+    this.skillNews ??= new NewsSkillAlert(() => {
+      if (this.isNewActAletExist()) this.functionNews?.onResize();
+    });
+    this.skillNews.upSkill(id);
+    this.skillNews.show();
+  }
+
+  /** False when nothing that waits is worth it any more. */
+  private offerNext(): boolean {
+    let item = this.goodList.shift();
+    while (item && !isWorthOffering(item)) item = this.goodList.shift();
+    if (item) this.offer(item);
+    return item !== undefined;
+  }
+
   private offer(item: NewItem): void {
     this.news ??= new NewsAlert(this);
     const { news } = this;
@@ -157,6 +154,5 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
     if (news.isShowing) return;
     news.show();
     news.setXY(Math.trunc(Stage.width - FROM_RIGHT), ITEM_Y);
-    if (isFirstDropTold()) news.bringToFront();
   }
 }

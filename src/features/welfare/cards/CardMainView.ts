@@ -204,12 +204,14 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const model = CardModel.ins();
     const group = model.getCardGroupByCardId(entry);
     const all = model.getGroupData(group).length;
-    if (all > 0 && model.getCardActNum(group) === all)
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
+    const then = () => {
+      if (all > 0 && model.getCardActNum(group) === all)
+        ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_SUBACT, [entry]);
+    };
     const row = cardOf(entry);
     if (!row) return;
     const { name, ghostId: iconId, changeId } = row;
-    MsgTipManager.ins().showGetPreView({ type: CARD, name, iconId, changeId });
+    MsgTipManager.ins().showGetPreView({ type: CARD, name, iconId, changeId, then });
   }
 
   // Wearing them

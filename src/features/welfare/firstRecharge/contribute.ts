@@ -9,7 +9,6 @@ import { UI_pushWin } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { dayData } from '../../../model/day/dayData';
 import { RechargeService } from '../../../model/day/RechargeService';
-import { Packages } from '../../../toolkit';
 import { whenCalm } from '../../../ui/whenCalm';
 import { SponsorGiftPushWin } from './SponsorGiftPushWin';
 import { SponsorGiftWin } from './SponsorGiftWin';
@@ -28,18 +27,20 @@ const hint = {
   },
 
   show(): void {
-    const model = ActivityModel.ins();
-    if (model.firstRechargeDone()) {
+    if (ActivityModel.ins().firstRechargeDone())
       Observer.ins().off(TaskEvent.MAIN_TASK_CHANGE, hint, hint.onTask);
-      return;
-    }
-    const isDue = model.checkCondition(ConfigData.ins.CommonParams[STATES]?.Params ?? []);
-    if (isDue) Packages.whenLoaded(UI_pushWin._packName, () => whenCalm(hint, hint.open));
+    else if (hint.isDue()) whenCalm(hint, UI_pushWin, hint.open, true);
+  },
+
+  isDue(): boolean {
+    const model = ActivityModel.ins();
+    const states = ConfigData.ins.CommonParams[STATES]?.Params ?? [];
+    return !model.firstRechargeDone() && model.checkCondition(states);
   },
 
   open(): void {
     const icon = registries.icons.placeOf(GConst.WINDOW_MODULE_SUPPORTGIFT);
-    if (!icon) return;
+    if (!icon || !hint.isDue()) return;
     hint.window ??= new SponsorGiftPushWin();
     if (hint.window.isShowing) return;
     hint.window.setXY(icon.x + FROM_ICON.x, icon.y + FROM_ICON.y);

@@ -3,8 +3,8 @@ import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
 import { registries } from '../../../../core/registries';
 import { TimerManager } from '../../../../core/TimerManager';
 import { Utils } from '../../../../core/Utils';
-import { CopyTypeModel } from '../../../../model/map/CopyTypeModel';
-import { isReading } from '../../../../ui/whenCalm';
+import { UI_YaoBoss } from '../../../../gen/CrossYaoBoss';
+import { whenCalm } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
@@ -64,11 +64,13 @@ export class DemonGodSign {
     this.isRed = isRed;
   }
 
-  /** Never over a window that is being read, nor in the middle of a copy: it is tried again each second. */
   private openWindow(): void {
-    const isBusy = isReading() || isDemonScene() || CopyTypeModel.ins.isInCopy();
-    if (this.hasOpened || isBusy || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
-    this.hasOpened = true;
-    ViewOpenManager.ins.openWindow(WINDOW);
+    if (this.hasOpened || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
+    whenCalm(this, UI_YaoBoss, () => {
+      const isOver = now() > CrossModel.ins.endYaoTimes || CrossModel.ins.yaoActEnd;
+      if (this.hasOpened || isOver || isDemonScene()) return;
+      this.hasOpened = true;
+      ViewOpenManager.ins.openWindow(WINDOW);
+    });
   }
 }

@@ -1,0 +1,78 @@
+import { beforeEach, expect, it, test } from 'vitest';
+import { addPackage } from '../../tests/markup';
+import { CopyType } from '../core/enums';
+import { Clock, Pointer, Stage } from '../engine';
+import { CopyTypeModel } from '../model/map/CopyTypeModel';
+import { Component, Root, UiWindow } from '../toolkit';
+import { isAbsorbed, whenCalm } from './whenCalm';
+
+const PACKAGE = { _packName: 'Calm' };
+addPackage('Calm', {});
+
+class Plain extends UiWindow {
+  protected override onInit(): boolean {
+    this.contentPane = new Component();
+    this.resizeTo(200, 100);
+    return true;
+  }
+}
+const windows: Record<string, UiWindow> = {};
+/** What shows, in the order in which it came. */
+const shown = () => Object.keys(windows).filter((name) => windows[name].isShowing);
+const ask = (name: string, besideFights = false, matters = () => true) => {
+  windows[name] ??= new Plain();
+  whenCalm(windows[name], PACKAGE, () => matters() && windows[name].show(), besideFights);
+};
+const pass = (seconds: number) => {
+  for (let i = 0; i < seconds * 10; i++) Clock.step(100);
+};
+
+beforeEach(() => {
+  Stage.resize(1280, 720);
+  Stage.root.addChild(Root);
+  for (const window of [...Root.shownWindows]) window.hideImmediately();
+  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  pass(1);
+});
+
+test('what comes unasked waits for the player, then for each other, and only while it matters', () => {
+  const bag = new Plain();
+  bag.center(true);
+  bag.show();
+  let isOver = false;
+  ask('activity');
+  ask('over', false, () => !isOver);
+  ask('gift');
+  pass(5);
+  isOver = true;
+  expect(shown()).toEqual([]);
+  bag.hide();
+  pass(1);
+  expect(shown()).toEqual(['activity']);
+  pass(5);
+  windows.activity.hide();
+  pass(1);
+  expect(shown()).toEqual(['gift']);
+});
+
+test('a fight in a copy has room only for what stands beside it; the rest comes after it', () => {
+  ask('activity');
+  CopyTypeModel.ins.copyType = CopyType.Experience;
+  expect(shown()).toEqual([]);
+  ask('equipment', true);
+  expect(shown()).toEqual(['equipment']);
+  windows.equipment.hide();
+  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  pass(1);
+  expect(shown()).toEqual(['activity']);
+});
+
+it('knows whether the player’s last press went into a window or past it', () => {
+  const bag = new Plain();
+  bag.center(true);
+  bag.show();
+  Pointer.tap(640, 360);
+  expect(isAbsorbed()).toBe(true);
+  Pointer.tap(100, 100);
+  expect(isAbsorbed()).toBe(false);
+});
