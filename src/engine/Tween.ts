@@ -45,6 +45,11 @@ export interface TweenOptions {
 type NumberKeys<T> = { [K in keyof T]: T[K] extends number ? K : never }[keyof T];
 export type TweenTo<T> = { [K in NumberKeys<T>]?: number };
 
+/** What `Tween.to` has begun; it is over when it has come to its end or was stopped. */
+export interface Motion {
+  readonly over: boolean;
+}
+
 interface Run {
   target: Record<string, number>;
   to: [key: string, from: number, by: number][];
@@ -65,7 +70,12 @@ class TweenService {
     Clock.onFrame(this, this.advance, FrameOrder.tweens);
   }
 
-  to<T extends object>(target: T, ends: TweenTo<T>, milliseconds: number, options: TweenOptions = {}): void {
+  to<T extends object>(
+    target: T,
+    ends: TweenTo<T>,
+    milliseconds: number,
+    options: TweenOptions = {},
+  ): Motion {
     if (!options.join) this.kill(target);
     const run: Run = {
       target: target as Record<string, number>,
@@ -80,6 +90,7 @@ class TweenService {
     const others = this.runs.get(target);
     if (others) others.push(run);
     else this.runs.set(target, [run]);
+    return run;
   }
 
   /** Stops everything that moves the object; no end callback runs. */

@@ -21,4 +21,4 @@ export { Sound } from './Sound';
 export { KeyInfo, Stage } from './Stage';
 export { Storage } from './Storage';
 export { TextBridge, type TextBridgeEvents, type TextBridgeStyle } from './TextBridge';
-export { Ease, type EaseName, Tween, type TweenOptions, type TweenTo } from './Tween';
+export { Ease, type EaseName, type Motion, Tween, type TweenOptions, type TweenTo } from './Tween';

@@ -15,6 +15,8 @@ export class ZelAstar {
   private static initialised = false;
   private static rows: readonly Uint8Array[] = [];
   private static safe = new Set<string>();
+  /** What was said of the next map's cells while its grid isn't there; nothing while one is. */
+  private static told: [x: number, y: number, blocked: boolean][] | null = null;
   private static readonly worker = new AStar({
     get columns() {
       return ZelAstar.rows[0]?.length ?? 0;
@@ -32,8 +34,17 @@ export class ZelAstar {
     ZelAstar.worker.init(eightDirections, limit);
   }
 
+  /** The map is left: what is said of cells from now on is about the next one. Questions still get an answer. */
+  static leaveMap(): void {
+    ZelAstar.told = [];
+  }
+
   static initMapData(rows: readonly Uint8Array[] | null | undefined): void {
-    if (rows && rows.length > 0) ZelAstar.rows = rows;
+    if (!rows || rows.length === 0) return;
+    ZelAstar.rows = rows;
+    const { told } = ZelAstar;
+    ZelAstar.told = null;
+    for (const change of told ?? []) ZelAstar.setDynamicBlock(...change);
   }
 
   static setSafePoints(areas: SafeAreas): void {
@@ -71,6 +82,10 @@ export class ZelAstar {
   /** Something comes to stand on a cell or leaves it. Blocks aren't counted; walls and safe cells stay. */
   static setDynamicBlock(x: number, y: number, blocked: boolean): void {
     ZelAstar.checkReady();
+    if (ZelAstar.told) {
+      ZelAstar.told.push([x, y, blocked]);
+      return;
+    }
     const row = ZelAstar.rows[y];
     const value = row?.[x];
     if (value === ZelAstar.WALK || value === ZelAstar.D_WALK)

@@ -253,6 +253,7 @@ export class MapManager extends BaseClass {
   private reset(): void {
     BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = BaseSceneManager.canRideMount = false;
     this.mapData.reset();
+    ZelAstar.leaveMap();
     this.mgActC.reset();
     this.objMgr.reset();
     this.assets.reset();
@@ -266,7 +267,7 @@ export class MapManager extends BaseClass {
     BattleManager.ins.closeTimer();
     ConSceneTextManager.ins.clearCon();
     this.checksSafety = false;
-    TimerManager.once(TOO_LONG_MS, this, this.logFailure);
+    TimerManager.once(TOO_LONG_MS, this, this.onLate);
     this.clearRes();
     StealthSkill.ins.clear();
     SoundUtil.stopAll();
@@ -345,7 +346,7 @@ export class MapManager extends BaseClass {
     if (plan >= 0) SkillService.ins().onChangePlan(plan, false);
   }
 
-  /** Without its grid nobody can walk on a map; closing the question tries again too. */
+  /** Without its grid and the own record nobody can walk on a map; closing the question tries again too. */
   private offerAgain(again: () => void): void {
     const restart = { label: '刷新游戏', run: () => GameGlobal.ins.refresh() };
     const retry = { label: '重新加载', run: again, isDefault: true };
@@ -359,8 +360,22 @@ export class MapManager extends BaseClass {
 
   private checkEntered(): void {
     if (!this.cfgAndMyInfoOver) return;
-    TimerManager.clear(this, this.logFailure);
+    TimerManager.clear(this, this.onLate);
     Observer.ins().notify(MyselfEvent.MY_SCENE_INFO_AND_CFG_OVER);
+  }
+
+  /** A map without the own record takes no click: it is asked for once more, then the player is told. */
+  private onLate(isSecond = false): void {
+    this.logFailure();
+    if (BaseSceneManager.hasOwnInfo) return;
+    if (isSecond) this.offerAgain(() => this.askAgain());
+    else this.askAgain();
+  }
+
+  private askAgain(): void {
+    if (BaseSceneManager.hasOwnInfo) return;
+    SceneService.ins().reqMySceneInfo();
+    TimerManager.once(TOO_LONG_MS, this, this.onLate, [true]);
   }
 
   private logFailure(): void {

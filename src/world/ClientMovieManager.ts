@@ -107,7 +107,7 @@ export class ClientMovieManager extends BaseClass {
     }),
   );
   /** Marks of boxes that will come back. */
-  private tombstones: number[] = [];
+  private readonly tombstones = new Set<number>();
 
   constructor() {
     super();
@@ -182,7 +182,7 @@ export class ClientMovieManager extends BaseClass {
   /** Only on the maps of the loot hunts. */
   upShowMubei(view: Rect = BaseSceneManager.cells): void {
     if (!isPKLootMap()) {
-      for (const id of this.tombstones.splice(0)) removeTombstone(id);
+      for (const id of [...this.tombstones]) this.removeTombstone(id);
       return;
     }
     const { serverTime } = GConst.MY_LOGIN_INFO;
@@ -192,15 +192,21 @@ export class ClientMovieManager extends BaseClass {
       const isSeen = holds(view, { x, y });
       if (isSeen && row?.clientType !== REFRESHING_BOX) continue;
       if (!isSeen || time <= serverTime) {
-        removeTombstone(id);
+        this.removeTombstone(id);
         continue;
       }
       const { monsterId: entry, name } = row;
       const record = Object.assign(new SceneCollectPro(), { id, x, y, entry, name, isDeadState: true });
       record.digtime = time;
-      if (!this.tombstones.includes(id)) this.tombstones.push(id);
+      this.tombstones.add(id);
       ObjetManager.ins().getObjAppear(record);
     }
+  }
+
+  /** Others may have the number of a mark that doesn't show. */
+  private removeTombstone(id: number): void {
+    if (this.tombstones.delete(id) && BaseSceneManager.assets.getCollectObj(id))
+      Observer.ins().notify(GOperation.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
   }
 
   /** The scene is left, and with it the windows that belong to it. */
@@ -277,8 +283,4 @@ export class ClientMovieManager extends BaseClass {
     if (!lead.isRunning) windows.closeWindow(GConst.WINDOW_MODULE_NPC_TALK);
     TaskTraceModel.ins.theNpcId = -1;
   }
-}
-
-function removeTombstone(id: number): void {
-  Observer.ins().notify(GOperation.REMOVE_MONSTER, [[AnimaType.Collection, id]]);
 }

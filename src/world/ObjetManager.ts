@@ -101,23 +101,22 @@ export class ObjetManager extends BaseSceneManager {
     if (!record) return;
     const { assets } = BaseSceneManager;
     const { id, type, x, y, state } = record;
-    const isAlive = state === 0 || state > 3;
-    if (record instanceof SceneCreaturePro && isAlive) assets.setDynamicBlock2(type, x, y, true);
     const there = assets.getObj(id, type);
-    if (!there && type === AnimaType.Effect) {
+    if (there) {
+      const { logicPos } = there;
+      if (there instanceof SceneAvatar && (logicPos.x !== x || logicPos.y !== y)) assets.place(there, x, y);
+      assets.addObj(there);
+      return;
+    }
+    if (type === AnimaType.Effect) {
       this.effects.show(record);
       return;
     }
-    const enter = () => {
-      const object = there ?? this.make(record);
-      if (object instanceof SceneAvatar) {
-        const place = ZelMapUtil.toLocalByXY(x, y);
-        object.position.set(place.x, place.y);
-      }
-      if (object) assets.addObj(object, !there && record instanceof SceneCollectPro);
-    };
-    if (there || !CROWDS.includes(type)) enter();
-    else assets.arrivals.add(id, type, enter);
+    const isAlive = state === 0 || state > 3;
+    if (record instanceof SceneCreaturePro && isAlive) assets.setDynamicBlock2(type, x, y, true);
+    const enter = () => assets.addObj(this.make(record), record instanceof SceneCollectPro);
+    if (CROWDS.includes(type)) assets.arrivals.add(id, type, enter);
+    else enter();
   }
 
   getObjDisAppear([kind, id]: readonly [kind: number, id: number]): void {

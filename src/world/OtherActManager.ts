@@ -8,12 +8,20 @@ import { SceneObjEvent } from './events';
 
 /** Plays the moves of everybody else. */
 export class OtherActManager extends BaseClass {
-  start(): void {
+  private isStarted = false;
+
+  constructor() {
+    super();
     Observer.ins().register(SceneObjEvent.SECENE_MOVE_OTHER, this, this.onMove);
   }
 
+  start(): void {
+    this.isStarted = true;
+  }
+
+  /** Until the next map is there nobody sees a move: it only puts whoever makes it on his cell. */
   reset(): void {
-    Observer.ins().off(SceneObjEvent.SECENE_MOVE_OTHER, this, this.onMove);
+    this.isStarted = false;
   }
 
   private onMove(id: number, x: number, y: number, type: MoveType): void {
@@ -21,15 +29,12 @@ export class OtherActManager extends BaseClass {
     const avatar = assets.getAvatarCanMove(id);
     if (!avatar) return;
     const { logicPos } = avatar;
-    assets.setDynamicBlock2(avatar.type, logicPos.x, logicPos.y, false);
-    assets.setDynamicBlock2(avatar.type, x, y, true);
-    if (type === MoveType.Teleport) {
-      avatar.resetIdle();
-      logicPos.x = x;
-      logicPos.y = y;
-      avatar.updatePos();
-    } else if (logicPos.x !== x || logicPos.y !== y) {
-      avatar.doMove(ExeActionInfo.step(x, y, type, ZelMapUtil.getDirByXY(logicPos.x, logicPos.y, x, y)));
+    if (type === MoveType.Teleport || !this.isStarted) {
+      assets.place(avatar, x, y);
+      return;
     }
+    assets.moveBlock(avatar, x, y);
+    if (logicPos.x !== x || logicPos.y !== y)
+      avatar.doMove(ExeActionInfo.step(x, y, type, ZelMapUtil.getDirByXY(logicPos.x, logicPos.y, x, y)));
   }
 }

@@ -177,6 +177,22 @@ export class SceneAssets extends SceneTables {
       ZelAstar.setDynamicBlock(x, y, blocked);
   }
 
+  /** What stands on a cell blocks it, so the block goes with it. The own player is in nobody's way. */
+  moveBlock(avatar: SceneAvatar, x: number, y: number): void {
+    if (avatar.isMe()) return;
+    const { type, logicPos } = avatar;
+    this.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
+    this.setDynamicBlock2(type, x, y, !avatar.isDead());
+  }
+
+  /** Puts somebody on another cell, where he stands. */
+  place(avatar: SceneAvatar, x: number, y: number): void {
+    this.moveBlock(avatar, x, y);
+    avatar.resetIdle();
+    Object.assign(avatar.logicPos, { x, y });
+    avatar.updatePos();
+  }
+
   setSafeBorders(cells: readonly Readonly<Cell>[]): void {
     for (const cell of cells) {
       if (ZelMapUtil.getDistance(cell, GATE) <= GATE_REACH) continue;

@@ -107,12 +107,18 @@ export class SceneAvatar extends SceneUnit {
     info.dir = direction < 0 ? Math.max(info.dir, Direction.top) : direction;
     parts.isRepeat = repeat;
     if (before === StateInputType.walk || before === StateInputType.run) this.stopTween();
-    info.actionValue = type;
     this.actionCallback = callback;
+    this.showAction(type);
+    return true;
+  }
+
+  /** Shows how the figure does that; where it is on its way doesn't change. */
+  protected showAction(type: StateInputType): void {
+    if (!this.info) return;
+    this.info.actionValue = type;
     this.setAvatar();
     this.setShadow();
-    parts.playAtFirst();
-    return true;
+    this.parts.playAtFirst();
   }
 
   /** Plays what is asked for and gives the request back; without one an idle figure goes on standing. */

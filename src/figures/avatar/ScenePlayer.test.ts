@@ -1,18 +1,22 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { addPlayer, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
+import { MoveType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
 import { Direction, StateInputType } from '../../core/kinds';
+import { Clock } from '../../engine';
+import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import type { PlayerMyself } from '../../world/PlayerMyself';
 import { PartEnum } from '../parts/AvatarParts';
+import { ExeActionInfo } from './ExeActionInfo';
 import type { ScenePlayer } from './ScenePlayer';
 import { StateInput } from './StateInput';
 import { UIAvatar } from './UIAvatar';
 
-const { idle, walk, attack } = StateInputType;
+const { idle, walk, run, attack } = StateInputType;
 const settings = SettingModel.ins.data;
 let me: PlayerMyself;
 
@@ -45,6 +49,19 @@ describe('a rider', () => {
     expect(mountOf(rider)).toBeUndefined();
     ask(rider, idle);
     expect(mountOf(rider)).toBeDefined();
+  });
+
+  it('gets on and off without a halt on its way', () => {
+    const walker = addPlayer(7, 52, 50);
+    walker.doMove(ExeActionInfo.step(54, 50, MoveType.Run, Direction.right));
+    const begins = vi.spyOn(walker.parts, 'playAtFirst');
+    for (const mount of [2101, 0]) {
+      Object.assign(walker.info ?? {}, { mount });
+      walker.setMount();
+    }
+    expect([begins.mock.calls.length, walker.info?.actionValue]).toEqual([2, run]);
+    Clock.step(1000);
+    expect(walker.x).toBe(ZelMapUtil.toLocalByXY(54, 50).x);
   });
 
   it('that gets off while it stands has its own shadow again', () => {

@@ -161,13 +161,19 @@ export class ScenePlayer extends SceneFightAvatar {
     this.mount.show(info.mount, info.dir, moves ? current : StateInputType.idle);
   }
 
-  /** The mount has changed, or may be ridden again. */
+  /** The mount has changed, or may be ridden again: the player goes on with what it does, but on something else. */
   setMount(): void {
-    const { info, parts, actionCallback } = this;
+    const { info } = this;
     if (!info) return;
-    this.playAction(info.actionValue, this.getDir(), parts.isRepeat, actionCallback);
-    // Who stands goes on standing, but on something else.
-    this.showMount(this.canRide());
+    const isRiding = this.canRide();
+    const { actionValue: action } = info;
+    // Whoever stands looks the same on a mount.
+    if (action === StateInputType.walk || action === StateInputType.run) {
+      this.showAction(isRiding ? StateInputType.idle : action);
+      info.actionValue = action;
+      this.updateMorphology();
+    }
+    this.showMount(isRiding);
     this.setShadow();
   }
 

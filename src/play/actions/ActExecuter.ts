@@ -73,6 +73,8 @@ export class ActExecuter extends BaseClass {
   private readonly steps = new Steps(this);
   /** Somebody may stand in the way on this map. */
   private checksBlocks = false;
+  /** The scene is there: before that nothing is done on it. */
+  private isHere = false;
 
   constructor() {
     super();
@@ -96,8 +98,10 @@ export class ActExecuter extends BaseClass {
     this.steps.clear();
     this.me.lockMove = false;
     this.me.statePlayOverBack = () => this.statePlayOver();
-    if (this.sceneAction.isEmpty) this.clearQueueAndTarget();
-    else this.execute(ExeActionInfo.getNewInfo().copy(this.sceneAction));
+    this.isHere = true;
+    this.clearQueueAndTarget();
+    const kept = this.planner.takeKept();
+    if (kept) this.execute(kept);
     safeZone.enter(this.me.logicPos);
     const bus = Observer.ins();
     bus.register(SceneObjEvent.SECENE_MOVE_ME, this, this.onObjectMove);
@@ -110,8 +114,10 @@ export class ActExecuter extends BaseClass {
     NewSkillManager.ins.start();
   }
 
-  /** The scene is left; what was to be done on another one stays. */
+  /** The scene is left, with all that was to be done there; what was meant for the next one stays. */
   reset(): void {
+    this.isHere = false;
+    this.clearQueueAndTarget();
     this.resetIdel();
     this.cached.reset();
     this.mark.hide();
@@ -119,6 +125,11 @@ export class ActExecuter extends BaseClass {
 
   /** Runs an action and gives the record back. */
   execute(record: ExeActionInfo): void {
+    if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
+      this.planner.keep(record);
+      record.recyle();
+      return;
+    }
     this.steps.isOffCourse = false;
     const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
     this.checksBlocks = !canPassMonster || !canPassPlayer;
@@ -140,7 +151,7 @@ export class ActExecuter extends BaseClass {
 
   /** The step, strike or cast that was under way is over. */
   onActionDone(): void {
-    if (this.isMoving()) return;
+    if (!this.isHere || this.isMoving()) return;
     const { me, targetAction: goal } = this;
     me.checkAlpha();
     if (NewSkillManager.ins.currSpeciaSkill) return;

@@ -5,7 +5,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { Logger } from '../../core/Logger';
-import { eventName, Observer } from '../../core/Observer';
+import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
@@ -23,6 +23,7 @@ import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { ClientMovieManager } from '../../world/ClientMovieManager';
 import { SceneEvent } from '../../world/events';
@@ -66,7 +67,7 @@ export class ActMyseflManager extends BaseClass {
     const bus = Observer.ins();
     bus.register(GOperation.CHANGE_MAP, this, this.onChangeScene);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, this.onChangeScene);
-    bus.register(eventName('close'), this, this.onClose);
+    bus.register(SOCKET_CLOSE, this, this.onClose);
   }
 
   /** A click on something of the scene; without an object, on what the pointer is over. */
@@ -159,6 +160,7 @@ export class ActMyseflManager extends BaseClass {
 
   reset(): void {
     this.isStarted = journey.hasPurpose = false;
+    this.startExecute(0);
     this.executer?.reset();
     OtherActManager.ins().reset();
   }

@@ -36,8 +36,8 @@ const {
   TEXTLINK_TRACE_COLLECT,
 } = EnumPlayerAction;
 
-/** Goals whose way is shown as an automatic one. */
-const SHOWN_WAYS: readonly string[] = [
+/** Goals that lead somewhere, by a way that is shown as an automatic one. */
+export const WAYS: readonly string[] = [
   EXECUTE_ACTION_PICK,
   EXECUTE_ACTION_TRANSIT,
   TEXTLINK_TRACE_AUTOFIGHT,
@@ -47,16 +47,36 @@ const SHOWN_WAYS: readonly string[] = [
   KILL_MONSTER_ENTRYID,
   AUTO_FIND_PATH,
   EXECUTE_ACTION_SET_PATHS,
+  TEXTLINK_TRACE_NPC,
+  TEXTLINK_TRACE_COLLECT,
 ];
 
 /** Finds out what leads to the player's goal: a portal when it is on another scene, else the steps there. */
 export class GoalPlanner {
+  /** Where what is left to do on another scene goes on. */
+  private nextScene = 0;
   private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
 
   constructor(private readonly executer: ActExecuter) {}
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;
+  }
+
+  /** Keeps what the player sets off for while the scene isn't there yet. */
+  keep(record: ExeActionInfo): void {
+    if (!WAYS.includes(record.action)) return;
+    this.executer.sceneAction.copy(record);
+    this.nextScene = GConst.curSceneId;
+  }
+
+  /** What is to be done on this scene; nothing when the player has come by another way than he had set out on. */
+  takeKept(): ExeActionInfo | null {
+    const { sceneAction } = this.executer;
+    const isDue = !sceneAction.isEmpty && this.nextScene === GConst.curSceneId;
+    const kept = isDue ? ExeActionInfo.getNewInfo().copy(sceneAction) : null;
+    sceneAction.reset();
+    return kept;
   }
 
   /** Begins what the executer is after. */
@@ -113,6 +133,7 @@ export class GoalPlanner {
       return false;
     }
     sceneAction.copy(goal);
+    this.nextScene = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;
     goal.reset();
     Object.assign(goal, {
       action: EXECUTE_ACTION_TRANSIT,
@@ -137,16 +158,13 @@ export class GoalPlanner {
       }
       if (thing?.info) Object.assign(goal, { tx: thing.info.x, ty: thing.info.y });
       distance = 1;
-      lead.walks.run(true, action);
     } else if (action === TEXTLINK_TRACE_NPC) {
       distance = ClientMovieManager.ins().getNpcInfo(goal.targetId)?.info.npcDis || TALK_REACH;
       lead.stop.run();
-      lead.walks.run(true, action);
-    } else if (SHOWN_WAYS.includes(action)) {
-      lead.walks.run(true, action);
     } else if (executer.isAttackAction() && !executer.attack.admit(goal)) {
       return;
     }
+    if (WAYS.includes(action)) lead.walks.run(true, action);
     this.parseAction(distance);
   }
 

@@ -5,7 +5,7 @@ import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { Clock, Tween } from '../../engine';
+import { Clock, type Motion, Tween } from '../../engine';
 import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { StateInput } from '../../figures/avatar/StateInput';
 import type { Cell } from '../../grid/AStar';
@@ -27,7 +27,8 @@ const STEER_MS = 100;
 
 /** The own player's feet: one step at a time, each told to the server, which answers before the next. */
 export class Steps {
-  isMoving = false;
+  /** The step that is under way. Whatever stops the figure ends it. */
+  private motion: Motion | null = null;
   /** A step was refused because the last one has no answer yet: it starts with the answer. */
   private awaitsAnswer = false;
   /** The server has put the player elsewhere: the steps that were planned begin in the wrong place. */
@@ -41,6 +42,10 @@ export class Steps {
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;
+  }
+
+  get isMoving(): boolean {
+    return this.motion?.over === false;
   }
 
   /** Whether a new step may start now. */
@@ -156,7 +161,6 @@ export class Steps {
   /** Stops where the player is. */
   clear(): void {
     if (this.isMoving) Tween.kill(this.me);
-    this.isMoving = false;
   }
 
   private walk(x: number, y: number, type: MoveType): void {
@@ -174,7 +178,6 @@ export class Steps {
     me.logicPos.y = y;
     const action = type === MoveType.Run ? StateInputType.run : StateInputType.walk;
     me.handState(StateInput.create(action, direction));
-    this.isMoving = true;
     this.endsAt = Clock.now + left;
     if (used > 0) {
       const part = used / time;
@@ -182,7 +185,7 @@ export class Steps {
       me.position.set(Math.trunc(x), Math.trunc(y));
       BaseSceneManager.updateMyLocalPos();
     }
-    Tween.to<PlayerMyself>(me, place, left, {
+    this.motion = Tween.to<PlayerMyself>(me, place, left, {
       // The camera follows: between pixels, all names and the ground would blur.
       wholePixels: true,
       onUpdate: BaseSceneManager.updateMyLocalPos,
@@ -191,7 +194,6 @@ export class Steps {
   }
 
   private readonly moveOver = () => {
-    this.isMoving = false;
     this.late = Math.max(Clock.now - this.endsAt, 0);
     if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
     this.late = 0;

@@ -24,7 +24,7 @@ import { BossBloodEvent } from './BossBloodEvent';
 import { beSkillAttack, getUseDefaultAttackSkill, onAttackAction, playerOf } from './casts';
 import { FightTexts, IN_GAME } from './FightTexts';
 import { findLook } from './hitLooks';
-import { moveBlock, stopAllAction } from './motions';
+import { stopAllAction } from './motions';
 import { SharedHits } from './SharedHits';
 import { showSkillStepAt, showWarning } from './skillStages';
 
@@ -174,7 +174,7 @@ export class BattleManager {
     }
     const avatar = BaseSceneManager.assets.getAvatarFight(id);
     if (!avatar) return;
-    moveBlock(avatar, x, y);
+    BaseSceneManager.assets.moveBlock(avatar, x, y);
     avatar.forceMoveTo(x, y);
     avatar.setDir(direction);
   }

@@ -12,7 +12,7 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
-import { moveBlock, stopAllAction } from './motions';
+import { stopAllAction } from './motions';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 import { WindShadowSkill } from './WindShadowSkill';
@@ -74,7 +74,7 @@ export class DashSkill extends SpecialSkill {
     const needed = caster.getMoveSpeed(move);
     const speed = (caster.info?.movespeed ?? 0) + move.speedAdd;
     if (needed > time) move.speedAdd -= speed * (1 - time / needed);
-    moveBlock(caster, x, y);
+    BaseSceneManager.assets.moveBlock(caster, x, y);
     if (caster.isMe()) {
       this.hold(time);
       TimerManager.once(time, this, this.onMyActionDone);

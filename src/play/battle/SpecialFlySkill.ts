@@ -12,7 +12,6 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
-import { moveBlock } from './motions';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
@@ -48,7 +47,7 @@ export class SpecialFlySkill extends SpecialSkill {
       showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
       showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);
     }
-    moveBlock(target, x, y);
+    BaseSceneManager.assets.moveBlock(target, x, y);
     target.resetIdle();
     Object.assign(target.logicPos, { x, y });
     TimerManager.once(WAIT_MS, this, this.fly, [casterId, targetId, x, y], false);

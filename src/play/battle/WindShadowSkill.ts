@@ -11,7 +11,7 @@ import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { lead } from '../../world/lead';
-import { moveBlock, stopAllAction } from './motions';
+import { stopAllAction } from './motions';
 import { SpecialSkill } from './SpecialSkill';
 import { showSkillStepAt } from './skillStages';
 
@@ -56,7 +56,7 @@ export class WindShadowSkill extends SpecialSkill {
     else if (time > 0) TimerManager.once(time, this, this.reveal, [caster.id], false);
     else caster.hideBody(false);
     if (time > 0) {
-      moveBlock(caster, x, y);
+      BaseSceneManager.assets.moveBlock(caster, x, y);
       caster.doMove(move);
     } else {
       move.recyle();

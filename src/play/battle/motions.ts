@@ -13,14 +13,6 @@ export type Fighter = SceneFightAvatar | SceneHero;
 
 const isDashing = (avatar: Fighter) => 'dashStep' in avatar && avatar.dashStep !== 0;
 
-/** What stands on a cell blocks it, so the block goes with it. The own player is in nobody's way. */
-export function moveBlock(avatar: Fighter, x: number, y: number): void {
-  if (avatar.isMe()) return;
-  const { type, logicPos } = avatar;
-  BaseSceneManager.assets.setDynamicBlock2(type, logicPos.x, logicPos.y, false);
-  BaseSceneManager.assets.setDynamicBlock2(type, x, y, true);
-}
-
 /** The own player goes on with what it does, unless forced. */
 export function stopAllAction(avatar: Fighter, force = false): void {
   if (avatar.isMe() && !force) return;
@@ -31,11 +23,7 @@ export function stopAllAction(avatar: Fighter, force = false): void {
 /** Puts somebody where the server says that it acted. */
 function revisePos(avatar: Fighter, x: number, y: number): void {
   const { logicPos } = avatar;
-  if (logicPos.x === x && logicPos.y === y) return;
-  moveBlock(avatar, x, y);
-  avatar.resetIdle();
-  Object.assign(logicPos, { x, y });
-  avatar.updatePos();
+  if (logicPos.x !== x || logicPos.y !== y) BaseSceneManager.assets.place(avatar, x, y);
 }
 
 /** The motion of a blow; one that dashes has its own. */
