@@ -7,11 +7,9 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { StateInputType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
-import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { parseList } from '../../core/parseJson';
 import { TimerManager } from '../../core/TimerManager';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { WorldBossModel } from '../../model/boss/WorldBossModel';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -21,7 +19,7 @@ import type { GameByteArray } from '../../net/GameByteArray';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
 import { ItemPickUpManager } from '../../play/auto/ItemPickUpManager';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { isReading, whenCalm } from '../../ui/whenCalm';
+import { isReading } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent } from '../../world/events';
 import { journey } from '../../world/journey';
@@ -38,11 +36,6 @@ enum Target {
   Monsters = 1,
   Npc = 2,
 }
-
-/** Things whose first finding is explained, up to a level or while the task is about them. */
-const SHOWN_ITEMS = [50_101, 50_105, 50_108];
-const SHOWN_BELOW = 100;
-const ITEM_TASK = 102;
 
 /** Lets the current main task run by itself: soon after it has come, and when the player has stood idle. */
 export class MainTaskManager extends BaseClass {
@@ -189,25 +182,6 @@ export class MainTaskManager extends BaseClass {
 
   getConditionType(row: TaskRow, kind: conditions.ConditionKind): boolean {
     return conditions.getConditionType(row, kind);
-  }
-
-  /** Whether the current main task guides by that arrow. */
-  isCurTaskArrow(arrow: number): boolean {
-    return this.row?.arrow[0] === arrow;
-  }
-
-  /** Somebody new is shown what this is. */
-  isPickCardItem(itemId: number): boolean {
-    const isNews = RoleModel.ins().info.level < SHOWN_BELOW || this.isCurTaskArrow(ITEM_TASK);
-    return isNews && SHOWN_ITEMS.includes(itemId);
-  }
-
-  /** Something came from the ground into the bag. */
-  checkPickItem(itemId: number): void {
-    if (this.isPickCardItem(itemId))
-      whenCalm(SHOWN_ITEMS, UI_ItemShowPopView, () =>
-        ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]),
-      );
   }
 
   isWorldBossTask(task: number): boolean {

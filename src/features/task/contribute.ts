@@ -1,17 +1,21 @@
 import { GConst } from '../../core/GConst';
 import { openFacts } from '../../core/opening/openFacts';
+import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { registries } from '../../core/registries';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { UI_GuideArrow } from '../../gen/Common1';
+import { UI_ItemShowPopView } from '../../gen/ItemShowPop';
 import { dayData } from '../../model/day/dayData';
-import { neighbours } from '../../model/neighbours';
+import { itemHooks } from '../../model/item/itemHooks';
 import { turnSources } from '../../model/role/TurnModel';
 import { otherSettings } from '../../model/settings/otherSettings';
+import { isPickCardItem } from '../../model/task/firstFinds';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { whatNext } from '../../play/actions/whatNext';
 import { sceneEntered } from '../../play/sceneWindows';
 import { Packages } from '../../toolkit';
 import { GuideArrow } from '../../ui/guide/GuideArrow';
+import { whenCalm } from '../../ui/whenCalm';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { lead } from '../../world/lead';
 import { ObjetManager } from '../../world/ObjetManager';
@@ -71,6 +75,11 @@ export function contribute(): void {
   ObjetManager.taken.add((itemId) => {
     if (itemId === CARD_ITEM) TaskGuideManager.ins().showGuideId(GuideIDEnum.baghuanshen);
   });
+  itemHooks.found.add((itemId) => {
+    if (!isPickCardItem(itemId)) return;
+    const explain = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_ITEMSHOWPOPVIEW, [0, itemId]);
+    whenCalm(isPickCardItem, UI_ItemShowPopView, explain);
+  });
   lead.rests.add(() => MainTaskManager.ins().awakeAutoTask());
   const showHint = () => GuideManager.ins.showGuide(BaseSceneManager.myPlayer, SCENE_HINT);
   services.add(10, 'hints', () => SceneService.ins().ownRecord.add(showHint));
@@ -78,19 +87,4 @@ export function contribute(): void {
     GuideManager.ins.clearAll();
     if (GConst.MYID) showHint();
   });
-  answerTasks();
-}
-
-/** What the map, the fights and the items ask about tasks. */
-function answerTasks(): void {
-  const runner = () => MainTaskManager.ins();
-  const steps = () => TaskGuideManager.ins();
-  Object.assign(neighbours.task, {
-    isPickCardItem: (itemId) => runner().isPickCardItem(itemId),
-    checkPickItem: (itemId) => runner().checkPickItem(itemId),
-    showArrow: (target, direction) => {
-      steps().showGuide(target, direction);
-      return () => steps().stopGuide(target);
-    },
-  } satisfies Partial<typeof neighbours.task>);
 }

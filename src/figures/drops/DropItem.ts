@@ -1,8 +1,8 @@
 import { LoaderRes } from '../../core/LoaderRes';
 import { ObjectPool } from '../../core/ObjectPool';
 import { ResUrl } from '../../core/ResUrl';
-import { neighbours } from '../../model/neighbours';
 import { SettingModel } from '../../model/settings/SettingModel';
+import { isPickCardItem } from '../../model/task/firstFinds';
 import { PoolAnimation } from '../PoolAnimation';
 import type { SceneDropItem } from '../records';
 import { DroppedUnit } from './DroppedUnit';
@@ -43,7 +43,7 @@ export class DropItem extends DroppedUnit {
 
   override createEff(): void {
     const { itemId = 0, item } = this.info ?? {};
-    if (neighbours.task.isPickCardItem(itemId)) this.showEff(PICK_CARD_EFFECT);
+    if (isPickCardItem(itemId)) this.showEff(PICK_CARD_EFFECT);
     else if (SettingModel.ins.showItemName(itemId)) this.showEff(Q_EFF_ID[item?.quality ?? 0]);
   }
 

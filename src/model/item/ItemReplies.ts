@@ -13,7 +13,6 @@ import { M2666Server } from '../../net/M2666Server';
 import { HeroService } from '../companion/HeroService';
 import { DecomposeSettings } from '../equipment/DecomposeSettings';
 import { JewelModel } from '../equipment/JewelModel';
-import { neighbours } from '../neighbours';
 import { FashionModel } from '../role/FashionModel';
 import { MyDetailService } from '../role/MyDetailService';
 import { RoleModel } from '../role/RoleModel';
@@ -130,7 +129,7 @@ export abstract class ItemReplies extends BaseService {
     bag.changeItemByIndex(container, slot, isFilled ? 1 : 0, item);
     if (isFilled) this.welcome(item);
     if (reason === Reason.offered) check1730UseItem(item);
-    else if (reason === Reason.pickedUp) neighbours.task.checkPickItem(item.configId);
+    else if (reason === Reason.pickedUp) itemHooks.found.run(item.configId);
     if (container === BagModel.ID_PACK) {
       if (isFilled) this.useOrWear(item);
       FashionModel.ins().checkRed(item.configId, before);

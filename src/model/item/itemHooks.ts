@@ -9,6 +9,8 @@ export const itemHooks = {
   worn: new Hook<[row: ItemCfgRow, window: number]>(),
   /** A piece of a set that turns open is worn in that slot. */
   turnPieceWorn: new Hook<[slot: number]>(),
+  /** Something came from the ground into the bag. */
+  found: new Hook<[itemId: number]>(),
   /** A recycling has brought something. */
   recycled: new Hook<[rewards: readonly [itemId: number, count: number][]]>(),
 };

@@ -11,10 +11,10 @@ export class FreeArrows {
   show(
     target: DisplayNode | null | undefined,
     direction: number,
-    text: string,
-    dx: number,
-    dy: number,
-    single: boolean,
+    text = '',
+    dx = 0,
+    dy = 0,
+    single = true,
   ): GuideArrow | null {
     if (!target?.parent) return null;
     const arrow = single ? this.moveSingle(target) : (this._mapArrow.get(target) ?? this.make());
@@ -57,3 +57,5 @@ export class FreeArrows {
     return this._poolArrow.pop() ?? (UI_GuideArrow.createInstance() as GuideArrow | null);
   }
 }
+
+export const arrows = new FreeArrows();

@@ -8,9 +8,9 @@ import { Stage } from '../../engine';
 import { UI_PopItemTips } from '../../gen/Common1';
 import { BagModel } from '../../model/item/BagModel';
 import type { SItem } from '../../model/item/SItem';
-import { neighbours } from '../../model/neighbours';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import type { ItemClick } from '../../toolkit';
+import { arrows } from '../guide/FreeArrows';
 import type { ItemTipsCom } from '../tips/ItemTipsCom';
 import type { TipsToReturnTo } from '../tips/TipManager';
 import { composeBranded } from './brandedCompose';
@@ -49,7 +49,6 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
   private menu: MenuRequest | null = null;
   private menuAry: MenuEntry[] = [];
   private channels!: ObtainChannels;
-  private hideArrow: (() => void) | null = null;
 
   /** `showMissing` leads to something that a branded piece needs, and back to the piece; `stayAway` not back. */
   constructor(
@@ -230,13 +229,12 @@ export class PopItemTips extends BaseView<UI_PopItemTips> {
     const entries = getYaoShuangMenu(this.comItemId, isFourPiece ? FOUR_PIECES : SIX_PIECES);
     this.dropArrow();
     if (TaskTraceModel.ins.taskState === FORGING_TASK && !isFourPiece && entries[0]?.data === FORGE)
-      this.hideArrow = neighbours.task.showArrow(this.view.m_popList, FROM_BELOW);
+      arrows.show(this.view.m_popList, FROM_BELOW);
     return entries;
   }
 
   private dropArrow(): void {
-    this.hideArrow?.();
-    this.hideArrow = null;
+    arrows.stop(this.view.m_popList);
   }
 
   private onItemClick(key: number): void {

@@ -15,8 +15,8 @@ import { BagEvent } from '../../../model/item/events';
 import { isBlank, isMountKind, itemOf, type SItem } from '../../../model/item/SItem';
 import { sumUp } from '../../../model/item/sumUp';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import type { ItemClick } from '../../../toolkit';
-import { MainTaskManager } from '../../task/MainTaskManager';
 import { showCell } from './itemCell';
 
 const LEAST_CELLS = 30;
@@ -111,7 +111,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
   }
 
   private get guideStep(): number {
-    if (!MainTaskManager.ins().isCurTaskArrow(GUIDE_ARROW)) return Guide.none;
+    if (!isCurTaskArrow(GUIDE_ARROW)) return Guide.none;
     if (this.gains.length > 0) return Guide.decompose;
     return this.targets.length > 0 ? Guide.target : Guide.none;
   }

@@ -12,7 +12,7 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import type { DisplayNode } from '../../../engine';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
-import { FreeArrows } from '../../../ui/guide/FreeArrows';
+import { arrows } from '../../../ui/guide/FreeArrows';
 import type { GuideArrow } from '../../../ui/guide/GuideArrow';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { isConditionCanDo } from '../conditions';
@@ -61,7 +61,6 @@ export class TaskGuideManager extends BaseClass {
   private goOnstep = 0;
   private _singleArrowView: GuideArrowView | null = null;
   private popTips: TaskTransferTips | null = null;
-  private readonly arrows = new FreeArrows();
   private readonly _mapTask = new Map<number, GuideWinVo>();
   private _currGuide: GuideWinVo | null = null;
   private byTask: Map<string, GuideRow> | null = null;
@@ -194,11 +193,11 @@ export class TaskGuideManager extends BaseClass {
     dy = 0,
     single = true,
   ): GuideArrow | null {
-    return this.arrows.show(target, direction, text, dx, dy, single);
+    return arrows.show(target, direction, text, dx, dy, single);
   }
 
   stopGuide(target: DisplayNode): void {
-    this.arrows.stop(target);
+    arrows.stop(target);
   }
 
   getGuideByWinId(window: number): GuideWinVo | null {

@@ -10,11 +10,11 @@ import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { CardBinder, UI_CardMainView, UI_CardSubItem, type UI_CardTypeItem } from '../../../gen/Card';
 import { BagEvent } from '../../../model/item/events';
 import { CardModel, type CardRow, cardOf, setOf } from '../../../model/role/CardModel';
+import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import { M2666Server } from '../../../net/M2666Server';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { MsgTipManager } from '../../messages/MsgTipManager';
-import { MainTaskManager } from '../../task/MainTaskManager';
 import { CardEvent } from './CardEvent';
 import { CardService } from './CardService';
 import { CardSubItem, cardPicture } from './CardSubItem';
@@ -251,8 +251,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   }
 
   private checkGuide(): void {
-    const task = MainTaskManager.ins();
-    const found = this.tab === 0 ? ARROWS.find(([arrow]) => task.isCurTaskArrow(arrow)) : undefined;
+    const found = this.tab === 0 ? ARROWS.find(([arrow]) => isCurTaskArrow(arrow)) : undefined;
     this.view.m_guide.selectedIndex = found?.[1] ?? Guide.none;
   }
 }

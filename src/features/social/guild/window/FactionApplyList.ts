@@ -5,8 +5,8 @@ import { notices } from '../../../../core/notices';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
 import { type UI_FactionApplyItem, UI_FactionApplyList } from '../../../../gen/Guild';
+import { isCurTaskArrow } from '../../../../model/task/firstFinds';
 import { escapeMarkup, type ItemClick, type UiObject } from '../../../../toolkit';
-import { MainTaskManager } from '../../../task/MainTaskManager';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { GuildRow } from '../records';
@@ -60,7 +60,7 @@ export class FactionApplyList extends Panel(UI_FactionApplyList) {
     scope.on(FactionEvent.GET_FACTIONLIST, this.fill);
     scope.on(FactionEvent.APPLY_FACTION_RESULT, refill);
     scope.on(FactionEvent.CANCEL_APPLICATION_RESULT, refill);
-    this.m_guide.selectedIndex = MainTaskManager.ins().isCurTaskArrow(GUIDE_ARROW) ? 1 : 0;
+    this.m_guide.selectedIndex = isCurTaskArrow(GUIDE_ARROW) ? 1 : 0;
     GuildServer.ins().send2212();
     this.showState();
     this.fill();
