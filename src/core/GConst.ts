@@ -140,8 +140,6 @@ const state = {
   DEF_POS: spot(),
   HERO_COPY_POS: spot(),
   ICON_POS: {} as Record<string, Spot>,
-  TURN_EFFECT_START_POS: spot(),
-  TURN_EFFECT_END_POS: {} as Record<number, Spot>,
 };
 
 /** Constants and state of the whole client, by the names that every feature uses. */

@@ -43,6 +43,8 @@ export const GameEvent = {
   PLAYER_TURN_LEVEL_UP: eventName('PLAYER_turn_LEVEL_UP'),
   /** The gift of a turn has come. */
   PLAYER_TURN_GET_REWARD_UP: eventName<[turn: number]>('player_turn_get_reward_up'),
+  /** Which gifts of turns have been taken. */
+  TURN_GIFTS_CHANGED: eventName('turn_gifts_changed'),
   FUNC_HAS_OPEN: eventName<[record: unknown]>('FUNC_HAS_OPEN'),
   SYSTEM_UP_CHANGED: eventName('SYSTEM_UP_CHANGED'),
   GUIDE_NEW_COME: eventName<[record: unknown]>('guide_new_come'),

@@ -84,8 +84,6 @@ export class CardModel extends BaseClass {
   /** By slot. */
   useCardIdS: number[] = [];
   curActiveSecond = 0;
-  /** The slot that the next answer fills; 0 for the next free one. */
-  recordReplaceCardPos = 0;
   private readonly activated = new Set<number>();
   private sets: Map<number, CardRow[]> | null = null;
 
@@ -177,11 +175,6 @@ export class CardModel extends BaseClass {
     return worn === 0 ? 0 : betterOf(entry, worn);
   }
 
-  getCurHaveHighLvCard(): number {
-    const [first = 0, second = 0] = this.useCardIdS;
-    return second === 0 ? first : betterOf(second, first);
-  }
-
   /** Something can be done in the window. */
   checkGetNewCard(): boolean {
     return ViewOpenManager.ins.isOpenByWinId(GConst.WINDOW_MODULE_CARD_MAIN) && this.getCardCanActivateBy();
@@ -227,10 +220,6 @@ export class CardModel extends BaseClass {
 
   // What the server says
 
-  addUseCardIds(entry: number): void {
-    if (!this.getIsUsing(entry)) this.useCardIdS.push(entry);
-  }
-
   setActivatedList(list: readonly number[]): void {
     this.activated.clear();
     for (const entry of list) this.activated.add(entry);
@@ -240,18 +229,9 @@ export class CardModel extends BaseClass {
     this.activated.add(entry);
   }
 
-  setRecordReplaceCardPos(slot: number): void {
-    this.recordReplaceCardPos = slot;
-  }
-
-  /** Puts a card on, as the server has allowed it. */
-  setCardSkillWith(entry: number): void {
-    const { recordReplaceCardPos: slot } = this;
-    this.recordReplaceCardPos = 0;
-    if (!this.activated.has(entry)) return;
-    if (slot > 0) this.useCardIdS[slot - 1] = entry;
-    else this.addUseCardIds(entry);
-    RoleModel.ins().info.cardid = this.useCardIdS.length === 1 ? entry : this.getCurHaveHighLvCard();
+  /** Puts a card into a slot, as the server has allowed it. */
+  setCardSkillWith(entry: number, slot: number): void {
+    if (this.activated.has(entry)) this.useCardIdS[slot - 1] = entry;
   }
 
   private some(group: number, pos: number): CardRow[] {

@@ -219,7 +219,7 @@ export class MyDetailService extends BaseService {
     const kills = next() ?? 0;
     next();
     const gifts = next();
-    if (gifts !== undefined) turn.saveTurnRe(gifts);
+    const hasNewGifts = gifts !== undefined && turn.saveTurnRe(gifts);
     if (level !== info.zslevel) {
       info.zslevel = level;
       turn.isStopRefReward = turn.isClickReward;
@@ -230,12 +230,16 @@ export class MyDetailService extends BaseService {
       turn.killBossNum = kills;
       this.notify(GameEvent.UP_ZHUAN_TASK_KILL_NUM);
     }
+    if (hasNewGifts) this.notify(GameEvent.TURN_GIFTS_CHANGED);
     this.notify(operationEvents.ACTIVITY_RED_UPDATE);
   }
 
   private onZhuanShengRe(_command: number, payload: GameByteArray): void {
     const turn = TurnModel.ins();
+    const before = turn.turnReward.length;
     turn.turnReward = payload.readList(payload.readInt32(), () => payload.readInt32());
+    // A refused claim is no success to celebrate.
+    if (turn.turnReward.length <= before) turn.unlockReward();
     this.notify(GameEvent.UPDATE_ZS_REWARD_BACK);
     TimerManager.once(REWARD_LOCK_MS, turn, turn.unlockReward);
   }

@@ -150,9 +150,11 @@ export class TurnModel extends BaseClass {
     return list;
   }
 
-  /** Bit n − 1 says that the gift of turn level n was claimed. */
-  saveTurnRe(mask: number): void {
+  /** Bit n − 1 says that the gift of turn level n was claimed. @returns whether that is new. */
+  saveTurnRe(mask: number): boolean {
+    const before = this.gifts;
     this.gifts = Utils.uintToBooleanArray(mask, 32);
+    return this.gifts.some((isClaimed, i) => isClaimed !== before[i]);
   }
 
   isGetLiBao(level: number): boolean {

@@ -27,8 +27,8 @@ const BOSSES = 'operate,320,0,5';
 /** The dragon soul: its levels with their gifts, and the bursts that it brings. */
 export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   private rows: readonly DragonSoulRow[] = [];
-  /** The next state answers the player's own choice of automatic bursts. */
-  private isSetAuto = false;
+  /** The level and the taken gifts for which the panel last chose what to show. */
+  private chosenFor = '';
   private figure!: UiFigure;
   private light!: UiEffect;
 
@@ -59,24 +59,25 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   }
 
   override onHide(): void {
-    this.isSetAuto = false;
+    this.chosenFor = '';
     this.figure.clear();
     this.light.clear();
   }
 
-  /** Shows the first level whose gift waits, or else the next one. */
+  /** Turns to the first level whose gift waits, or else to the next one, when these are others than before. */
   upDargonPanel(): void {
     const model = DragonSoulModel.ins;
     const { m_tabList: tabs } = this;
     this.rows = model.getTabList(model.dragonLv);
     tabs.numItems = this.rows.length;
-    if (!this.isSetAuto) {
+    const state = `${model.dragonLv}: ${model.dragFlags}`;
+    if (state !== this.chosenFor) {
+      this.chosenFor = state;
       const due = this.rows.findIndex(({ level }) => model.isGiftDue(level));
       const next = this.rows.findIndex(({ level }) => level === model.dragonLv + 1);
       tabs.selectedIndex = [due, next].find((place) => place >= 0) ?? this.rows.length - 1;
       tabs.scrollTo(tabs.selectedIndex);
     }
-    this.isSetAuto = false;
     this.m_autoBtn.selected = model.isAutoBao;
     this.onTabClick();
     this.setProValue();
@@ -137,7 +138,6 @@ export class DragonSoulPanel extends Panel(UI_DragonSoulPanel) {
   }
 
   private setAuto(): void {
-    this.isSetAuto = true;
     DragonSoulService.ins().sendSetAutoBao(this.m_autoBtn.selected ? 1 : 0);
   }
 }

@@ -29,7 +29,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private skills: readonly SkillsRow[] = [];
   private readonly preview = new SkillPreviewSprite();
   /** The skill that is shown. */
-  private currSkinId = NONE;
+  private currSkinId: number | null = null;
   private isPlaying = false;
 
   constructor() {
@@ -61,7 +61,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   }
 
   override onHide(): void {
-    this.currSkinId = NONE;
+    this.currSkinId = null;
     this.preview.clear();
   }
 
@@ -101,7 +101,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     this.isPlaying = on;
     this.view.m_playbtn.alpha = on ? PLAYING : STOPPED;
     this.preview.changeMsg(PREVIEW.target, this.currJob);
-    if (on) this.preview.showSkill(this.currSkinId);
+    if (on && this.currSkinId) this.preview.showSkill(this.currSkinId);
     else this.preview.stopMove();
   }
 

@@ -1,4 +1,3 @@
-import { GConst } from '../../../core/GConst';
 import { MovieUIType } from '../../../core/kinds';
 import { DisplayNode, Tween } from '../../../engine';
 import type { UIMovie } from '../../../figures/movies/UIMovie';
@@ -17,6 +16,8 @@ const LEAST = 4;
 
 /** A star for each task of a turn, and the spark that flies from a claimed task to the next of them. */
 export class StarTrack {
+  /** On the stage, where the button of the last claimed task was. */
+  static TURN_EFFECT_START_POS = { x: 0, y: 0 };
   /** A spark is on its way. */
   isPlaying = false;
   private readonly lights: readonly UiEffect[];
@@ -40,16 +41,17 @@ export class StarTrack {
   fly(onEnd: () => void): void {
     if (this.isPlaying) return;
     this.isPlaying = true;
-    this.culFlyEffPos();
     const flights = BezierFlyManager.ins();
-    const [start, end] = [GConst.TURN_EFFECT_START_POS, GConst.TURN_EFFECT_END_POS[0]];
+    const start = StarTrack.TURN_EFFECT_START_POS;
+    const end = this.view.m_tipBtn.toStage(TURNING_POINT.x, TURNING_POINT.y);
     const control = { x: end.x + BEND, y: end.y - BEND };
     const node = this.makeSpark();
     node.position.set(start.x, start.y);
     flights.recycleEffect(this.flyEffBezierKey);
     this.flyEffBezierKey = flights.playEffect(CURVE_MS, node, start, control, end, () => {
-      const star = GConst.TURN_EFFECT_END_POS[this.view.m_c2.selectedIndex + 1] ?? end;
-      Tween.to(node, { x: star.x, y: star.y }, LANDING_MS, {
+      const star = this.stars[this.view.m_c2.selectedIndex];
+      const { x, y } = star?.toStage(star.width / 2, star.height / 2) ?? end;
+      Tween.to(node, { x, y }, LANDING_MS, {
         ease: 'expoIn',
         onEnd: () => {
           this.stopFlight();
@@ -72,14 +74,6 @@ export class StarTrack {
   private get holders() {
     const { m_starMode1, m_starMode2, m_starMode3, m_starMode4, m_starMode5, m_starMode6 } = this.view;
     return [m_starMode1, m_starMode2, m_starMode3, m_starMode4, m_starMode5, m_starMode6];
-  }
-
-  /** Where sparks fly on the stage; the window may have moved. */
-  private culFlyEffPos(): void {
-    const goals = GConst.TURN_EFFECT_END_POS;
-    goals[0] = this.view.m_tipBtn.toStage(TURNING_POINT.x, TURNING_POINT.y);
-    for (const [i, star] of this.stars.entries())
-      goals[i + 1] = star.toStage(star.width / 2, star.height / 2);
   }
 
   private playStarEff(): void {

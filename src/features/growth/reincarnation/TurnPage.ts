@@ -108,15 +108,15 @@ export class TurnPage implements Page {
     const { m_tabList } = this.view;
     this.zsTabList = turn
       .getTurnAllInfo()
-      .filter(({ preview, level }) => preview === 1 || level <= zslevel + AHEAD);
+      .filter(({ preview, level }) => preview === 1 || level <= Math.max(zslevel + AHEAD, asked));
     this.isMaxTurn = zslevel === turn.maxZhuanLv;
     this.dingTurnLv = turn.getRealLv(zslevel + 1);
-    const target = turn.isStopRefReward ? zslevel : this.dingTurnLv;
-    const place = Math.max(
+    const next = turn.isStopRefReward ? zslevel : this.dingTurnLv;
+    const target = asked > 0 ? asked : next;
+    const index = Math.max(
       this.zsTabList.findLastIndex(({ level }) => level === target),
       0,
     );
-    const index = asked > 0 ? asked - 1 : place;
     m_tabList.numItems = this.zsTabList.length;
     m_tabList.selectedIndex = index;
     m_tabList.scrollTo(Math.min(Math.max(index - 2, 0), this.zsTabList.length - 1), true, true);

@@ -76,6 +76,11 @@ export class ZhuanShengWin extends BaseView<UI_ZhuanShengView> {
     const { scope, turns } = this;
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, () => this.onTurnPage(() => turns.playUpEffect()));
     scope.on(GameEvent.PLAYER_TURN_GET_REWARD_UP, this.onZhuanRewardBack);
+    scope.on(GameEvent.TURN_GIFTS_CHANGED, () => {
+      if (TurnModel.ins().isHasTrun()) this.onTurnPage(() => turns.onUpPanel());
+      else this.turnTo(Tab.dragon);
+      this.upRed();
+    });
     scope.on(GameEvent.UPDATE_ZS_REWARD_BACK, () => {
       this.onTurnPage(() => turns.onLightStart());
       this.upRed();

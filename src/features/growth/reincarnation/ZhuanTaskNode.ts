@@ -11,6 +11,7 @@ import type { TurnVo } from '../../../model/role/turnTasks';
 import type { ItemMiniGrid } from '../../../ui/cells/ItemMiniGrid';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
+import { StarTrack } from './StarTrack';
 
 const State = { go: 0, taken: 1, due: 2 } as const;
 const DUE_LIGHT = 4;
@@ -49,7 +50,7 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
   private claim(index: number): void {
     if (TurnModel.ins().isSendReward) return;
     const { m_getBtn } = this;
-    GConst.TURN_EFFECT_START_POS = m_getBtn.toStage(m_getBtn.width / 2, m_getBtn.height / 2);
+    StarTrack.TURN_EFFECT_START_POS = m_getBtn.toStage(m_getBtn.width / 2, m_getBtn.height / 2);
     MyDetailService.ins().getTurnReward(index);
     this.showState(State.taken);
   }

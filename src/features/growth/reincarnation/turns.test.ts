@@ -4,6 +4,7 @@ import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { Clock, DisplayNode, Stage } from '../../../engine';
+import type { UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TurnModel } from '../../../model/role/TurnModel';
@@ -112,6 +113,8 @@ it('lists the next turns, and shows the asked one', () => {
     1,
     '四',
   ]);
+  // Far turns are listed when somebody asks for one.
+  expect(open({ zhuan: 7 }).view.m_levelTxt.text).toBe('七');
 });
 
 it('lights a star for each claimed task, and offers the gift after the last', () => {
@@ -137,6 +140,16 @@ it('claims a task once, and is born again only when the spark has reached its st
   // Nothing can be loaded here: the celebration ends at once, and what has come of it shows a moment later.
   pass(1800);
   expect([view.m_levelTxt.text, view.m_getBtn.enabled]).toEqual(['一', true]);
+});
+
+it('flies no spark for a claim that was refused', () => {
+  recordRequests();
+  const { view } = open();
+  const row = view.m_list.getItem(0) as ZhuanTaskNode;
+  row.m_getBtn.raise('click');
+  expect(row.m_c1.selectedIndex).toBe(1);
+  tellClaimed();
+  expect([row.m_c1.selectedIndex, TurnModel.ins().isSendReward]).toEqual([2, false]);
 });
 
 it('leaves nothing behind when it is closed while a spark flies', () => {
@@ -168,6 +181,11 @@ it('shows the gift that came, also when another turn is looked at meanwhile', ()
   view.m_tabList.raise('clickItem', { index: 0, item: view.m_tabList });
   receive(Commands.C2363, (bytes) => bytes.writeUint8(0));
   expect(shown.mock.calls[0][0]).toMatchObject([{ configId: 7, num: 2 }]);
+  // What has been taken is told after the answer.
+  const reds = () => [0, 1].map((i) => (view.m_tabList.getItem(i) as UI_ZSTabBtn).m_isRed.selectedIndex);
+  expect(reds()).toEqual([1, 1]);
+  tellTurn(2, 0b10);
+  expect(reds()).toEqual([1, 0]);
 });
 
 it('tells of super bursts that came, and what a burst takes', () => {
@@ -205,6 +223,9 @@ it('opens the dragon soul where a gift waits, and stays there when bursts are sw
   expect(requests.to(Commands.C2728)).toEqual([[0, 0, 0, 0]]);
   tellDragon(3, 0b101, 10, 0, 2, 0, 0);
   expect([panel.m_tabList.selectedIndex, panel.m_autoBtn.selected]).toEqual([0, false]);
+  // Every kill is told.
+  tellDragon(3, 0b101, 11, 0, 2, 0, 0);
+  expect(panel.m_tabList.selectedIndex).toBe(0);
   tellDragon(4, 0b1111, 10, 0, 2, 0, 0);
   expect([panel.m_tabList.selectedIndex, panel.m_c2.selectedIndex]).toEqual([3, 1]);
 });

@@ -44,7 +44,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private tab = 0;
   private selected = 0;
   private rows: CardRow[] = [];
-  private keepsScroll = false;
   private help = '';
   private figure!: UiFigure;
   private readonly activateClick = new OneClick();
@@ -86,18 +85,15 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const { scope } = this;
     scope.on(CardEvent.CARD_DATA_CALLBACK, this.refresh);
     scope.on(CardEvent.CARD_ACTIVATE_SUCCESS, this.onActivated);
-    scope.on(CardEvent.CARD_SELECT, () => {
-      this.keepsScroll = true;
-      this.refresh();
-    });
+    scope.on(CardEvent.CARD_SELECT, this.refresh);
     scope.on(BagEvent.BAG_DATA_UPDATE, () => {
       if (CardModel.ins().checkGetNewCard()) this.refresh();
     });
     scope.on(TaskEvent.MAIN_TASK_CHANGE, this.checkGuide);
     M2666Server.ins().reqCMD2666(OPENED.type, OPENED.sub, GConst.WINDOW_MODULE_CARD_MAIN);
     this.tab = 0;
-    this.keepsScroll = false;
     this.refresh();
+    this.view.m_listItem.scrollTo(0, false);
     this.checkGuide();
   }
 
@@ -116,6 +112,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private turnTo(tab: number): void {
     const { view } = this;
     const last = CardModel.ins().getCardType().length - 1;
+    const before = this.tab;
     this.tab = Math.min(Math.max(tab, 0), last);
     view.m_listType.numItems = last + 1;
     view.m_listType.selectedIndex = this.tab;
@@ -123,6 +120,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     view.m_btnPrev.enabled = this.tab > 0;
     view.m_btnNext.enabled = this.tab < last;
     this.showSet();
+    if (this.tab !== before) view.m_listItem.scrollTo(0, false);
   }
 
   private showTab(index: number, cell: UiObject): void {
@@ -148,8 +146,6 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     if (this.selected === 0) this.selected = this.rows[0]?.entry ?? 0;
     this.showSelected();
     view.m_listItem.numItems = this.rows.length;
-    if (!this.keepsScroll) view.m_listItem.scrollTo(0, false);
-    this.keepsScroll = false;
   }
 
   private showTitle(count: number): void {
@@ -228,7 +224,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     else if (worn > 1)
       ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_CARD_REPLACE, { selectEntry: selected });
     else if (model.getIsActiveSecond()) service.reqCardSkill(selected, SECOND);
-    else service.reqCardSkill(selected, FIRST, true);
+    else service.reqCardSkill(selected, FIRST);
   }
 
   /** Two cards of a kind can't be worn together: the better one stays. */
@@ -240,7 +236,7 @@ export class CardMainView extends BaseView<UI_CardMainView> {
     const row = cardOf(better);
     const name = `${row?.name ?? ''}(${lang(`card_quality_${row?.quality ?? 0}`)})`;
     notices.confirm(lang('card_replace_tips', name), this, () => {
-      if (better === selected) CardService.ins().reqCardSkill(selected, slot, true);
+      if (better === selected) CardService.ins().reqCardSkill(selected, slot);
     });
   }
 

@@ -41,6 +41,6 @@ export class CardReplaceView extends BaseView<UI_CardReplaceView> {
 
   private replace(slot: number): void {
     const { selectEntry = 0 } = (this.data as { selectEntry?: number } | null) ?? {};
-    if (selectEntry > 0 && this.replaceClick.take()) CardService.ins().reqCardSkill(selectEntry, slot, true);
+    if (selectEntry > 0 && this.replaceClick.take()) CardService.ins().reqCardSkill(selectEntry, slot);
   }
 }

@@ -15,6 +15,9 @@ const SECOND_SLOT: Record<number, string> = {
 
 /** Activates cards, and puts them on. */
 export class CardService extends BaseService {
+  /** The slot into which each card was last to go: answers name the card alone. */
+  private readonly slots = new Map<number, number>();
+
   constructor() {
     super();
     this.regOnce(Commands.C1821, Commands.C1822, Commands.C1824);
@@ -37,9 +40,9 @@ export class CardService extends BaseService {
     this.sendToServer(Commands.C1821, this.getBytes().writeInt32(entry));
   }
 
-  /** Puts a card into a slot; `replaces` when another one lies there. */
-  reqCardSkill(entry: number, slot: number, replaces = false): void {
-    CardModel.ins().setRecordReplaceCardPos(replaces ? slot : 0);
+  /** Puts a card into a slot, in place of the one that lies there. */
+  reqCardSkill(entry: number, slot: number): void {
+    this.slots.set(entry, slot);
     this.sendToServer(Commands.C1822, this.getBytes().writeInt32(entry).writeInt32(slot));
   }
 
@@ -62,15 +65,14 @@ export class CardService extends BaseService {
   }
 
   private onWorn(_command: number, payload: GameByteArray): void {
-    CardModel.ins().setCardSkillWith(payload.readInt32());
+    const entry = payload.readInt32();
+    CardModel.ins().setCardSkillWith(entry, this.slots.get(entry) ?? 1);
     this.notify(CardEvent.CARD_SELECT);
   }
 
   private onResult(_command: number, payload: GameByteArray): void {
     const result = payload.readByte();
     Logger.log('card result:', result);
-    // A refused card replaces nothing.
-    if (result !== 0) CardModel.ins().setRecordReplaceCardPos(0);
     if (RESULTS[result]) notices.tip(RESULTS[result]);
   }
 }

@@ -41,8 +41,7 @@ const worn = (entry: number) => receive(Commands.C1822, (bytes) => bytes.writeIn
 
 beforeEach(() => {
   requests.clear();
-  model.setRecordReplaceCardPos(0);
-  Object.assign(RoleModel.ins().info, { job: 2, cardid: 0 });
+  Object.assign(RoleModel.ins().info, { job: 2, cardid: 7 });
 });
 
 it('keeps the two slots as the server tells them, and replaces only what it allowed', () => {
@@ -50,14 +49,16 @@ it('keeps the two slots as the server tells them, and replaces only what it allo
   expect(model.useCardIdS).toEqual([1]);
   all([1, 2, 3], [2, 0], 1);
   expect(model.useCardIdS).toEqual([2]);
-  CardService.ins().reqCardSkill(3, 1, true);
+  CardService.ins().reqCardSkill(3, 1);
   receive(Commands.C1823, (bytes) => bytes.writeByte(1));
+  CardService.ins().reqCardSkill(1, 2);
+  // Before the answer another one for the same slot.
+  CardService.ins().reqCardSkill(3, 2);
   worn(1);
   expect(model.useCardIdS).toEqual([2, 1]);
-  // Of two cards the better set is the one that shows.
-  CardService.ins().reqCardSkill(3, 2, true);
   worn(3);
-  expect([model.useCardIdS, RoleModel.ins().info.cardid]).toEqual([[2, 3], 3]);
+  // The worn war soul shows as before.
+  expect([model.useCardIdS, RoleModel.ins().info.cardid]).toEqual([[2, 3], 7]);
   expect([model.getZhanHunIdx(), model.isShengShouCard()]).toEqual([14, true]);
 });
 
