@@ -9,6 +9,4 @@ export const HeroDrawEvent = {
   UPDATE_DRAW_REWARD_SHOW: eventName<[rewards: readonly DrawReward[]]>('UPDATE_DRAWCALL_REWARD_SHOW'),
   STAR_SOUL_SHOP_BUY_SUCC: eventName('STAR_SOUL_SHOP_BUY_SUCC'),
   /** Something was drawn; what it is shows after the light. */
-  HERO_DRAW_SUCC: eventName('HERO_DRAW_SUCC'),
-  HERO_DRAW_SUCC_EFFECT_DONE: eventName('HERO_DRAW_SUCC_EFFECT_DONE'),
 };

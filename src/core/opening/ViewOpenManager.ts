@@ -58,6 +58,8 @@ export class ViewOpenManager extends OpenStates {
     if (GConst.isDebug && view && !windows.isShow(window))
       Logger.debug(`请求打开窗口${window}：${view.name}`);
     windows.openWindowEx(window, data);
+    // One that was open already may lie below those through which the player has come here.
+    windows.getView(window)?.bringToFront();
     this.currOpenWin = window;
     this.winId.add(window);
   }

@@ -37,7 +37,7 @@ export class WindowManager extends BaseClass {
     this.open(id, data, (view) => (this.isToggle ? view.toggleStatus() : view.show()));
   }
 
-  /** Opens a window that doesn't show; one that does is only updated. */
+  /** Opens a window that doesn't show; one that does is only updated, and stays below those over it. */
   openWindowEx(id: number, data?: unknown): void {
     this.open(id, data, (view) => {
       if (!view.isShowing) view.show();

@@ -29,9 +29,7 @@ export function operate([window, tab, subTab, data]: readonly string[]): void {
   const opening = { ...field('tab', tab), ...field('subTab', subTab), ...field('data', data) };
   const windows = WindowManager.ins();
   if (windows.isShow(id)) {
-    if (id !== FURNACE) return;
-    ViewOpenManager.ins.onShowPanelEx(id, opening.tab, opening);
-    windows.getView(id)?.bringToFront();
+    if (id === FURNACE) ViewOpenManager.ins.onShowPanelEx(id, opening.tab, opening);
   } else if (id === FURNACE && subTab) {
     ViewOpenManager.ins.openWindow(id, { ...field('tab', tab), ...field('data', subTab) });
   } else {

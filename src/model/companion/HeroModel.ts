@@ -152,23 +152,17 @@ export class HeroModel extends HeroRecords {
     return sum(this.matersAry.map(([item, exp]) => BagModel.ins.getItemCount(item) * exp));
   }
 
-  /** How many of a material bring the companions as far as it and the player's level allow. */
+  /** How many of a material bring the companions as far as it and the player's level allow; one when they may rise. */
   getUpUseNum(_heroId: number, itemId: number, itemExp: number, curExp: number, level: number): number {
     const available = BagModel.ins.getItemCount(itemId) * itemExp;
-    const first = this.getHeroLevelCfg(level)?.exp ?? 0;
-    const levels = first > 0 ? Math.ceil(available / first) : 0;
-    let used = -curExp;
-    for (let next = level; next < level + levels; next++) {
+    const rowOf = (next: number) => {
       const row = this.getHeroLevelCfg(next);
-      if (!row) continue;
-      if (row.heroLevel > RoleModel.ins().info.level) break;
-      if (used + row.exp >= available) {
-        used = available;
-        break;
-      }
-      used += row.exp;
-    }
-    return Math.max(Math.ceil(used / itemExp), 0);
+      return row && row.heroLevel <= RoleModel.ins().info.level ? row : undefined;
+    };
+    if (!rowOf(level)) return 0;
+    let used = -curExp;
+    for (let next = level, row = rowOf(level); row && used < available; row = rowOf(++next)) used += row.exp;
+    return Math.max(Math.ceil(Math.min(used, available) / itemExp), 1);
   }
 
   /** The materials that are worth some experience; what is less than the smallest is lost. */

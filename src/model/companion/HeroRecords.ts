@@ -38,6 +38,7 @@ export abstract class HeroRecords {
     Object.assign(hero, { star, zhanli: power });
     const skill = starRow(id, star)?.skill;
     if (skill !== undefined || !known) hero.skillId = skill ?? this.getHeroCfg(id)?.skill ?? 0;
+    if (hero.zhen > 0) this.learnSkill(hero);
   }
 
   upHeroTuJianInfo(id: number, cardStar: number): void {
@@ -55,8 +56,7 @@ export abstract class HeroRecords {
     hero.zhen = slot;
     hero.zhenType = this.getZhenCfg(slot)?.type ?? 0;
     hero.skillId = starRow(heroId, hero.star)?.skill ?? this.getHeroCfg(heroId)?.skill ?? 0;
-    // The skill of its star: that is what lies on the quick key.
-    if (hero.skillId > 0) SkillModel.ins.upHeroSkill({ id: hero.skillId, level: 1, train: -1 });
+    this.learnSkill(hero);
   }
 
   // Companions
@@ -173,6 +173,11 @@ export abstract class HeroRecords {
 
   private ofSkill(skill: number): HeroVo | undefined {
     return this.heroAry.find(({ skillId }) => skillId === skill);
+  }
+
+  /** The player may cast the skill of its star: that is what lies on the quick key. */
+  private learnSkill({ skillId }: HeroVo): void {
+    if (skillId > 0) SkillModel.ins.upHeroSkill({ id: skillId, level: 1, train: -1 });
   }
 
   private join(id: number): HeroVo | null {

@@ -133,10 +133,20 @@ export class HeroService extends BaseService {
   private onStars(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    for (const [id, star, power] of rowsOf(data.star)) HeroModel.ins.upHeroStarInfo(id, star, power);
+    for (const [id, star, power] of rowsOf(data.star)) this.takeStar(id, star, power);
     this.noteHurt();
     this.notify(HeroEvent.ON_HERO_STAR_INFO);
     this.notify(GOperation.THE_RED_UPDATE);
+  }
+
+  /** With its star a companion's skill changes: that of one who fights lies on a quick key. */
+  private takeStar(id: number, star: number, power: number): void {
+    const { ins: model } = HeroModel;
+    const before = model.getHeroSInfo(id)?.skillId;
+    model.upHeroStarInfo(id, star, power);
+    const hero = model.getHeroSInfo(id);
+    if (hero && hero.zhen > 0 && isMainSlot(hero.zhenType) && hero.skillId !== before)
+      SkillService.ins().correctingSkill(hero.zhen);
   }
 
   private onCards(_command: number, payload: GameByteArray): void {

@@ -1,7 +1,6 @@
 import { single } from '../../core/BaseClass';
 import { ConfigData, type Table } from '../../core/ConfigData';
 import { firstBy } from '../../core/lookups';
-import { eventName } from '../../core/Observer';
 import { Utils } from '../../core/Utils';
 import { Storage } from '../../engine';
 import { BagModel } from '../item/BagModel';
@@ -33,14 +32,6 @@ declare module '../../core/ConfigData' {
     PetSkin: Table<{ index: number; id: number; itemId: number; mod: number; name: string }>;
   }
 }
-
-export const PetEvent = {
-  UPDATE_PET_CREATE_INFO: eventName('UPDATE_PET_CREATE_INFO'),
-  UPDATE_PET_SKIN_INFO: eventName('UPDATE_PET_SKIN_INFO'),
-  /** Which pets there are, or which of them shows, has changed. */
-  UPDATE_LIMITED_PET: eventName('update_limited_pet'),
-  UPDATE_PET_NOW_HAS_CHANGE: eventName('update_limited_pet'),
-};
 
 interface PetVo {
   id: number;

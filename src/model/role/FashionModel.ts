@@ -128,14 +128,16 @@ export class FashionModel extends BaseClass {
     Observer.ins().notify(FashionEvent.FASHION_SEVER_INFO);
   }
 
-  /** One fashion was gained, put on or taken off. */
+  /** One fashion was gained, put on or taken off; a gained one leaves the worn one where it is. */
   upFashion(id: number, type: number, isWorn: boolean, time: number): void {
-    const before = this.rows.get(this.getUseFashionId(type));
+    const worn = this.getUseFashionId(type);
+    const before = this.rows.get(worn);
     const row = this.rows.get(id);
     if (row?.type === type)
       Object.assign(row, { state: isWorn ? FashionState.worn : FashionState.owned, isAct: true, time });
-    if (before && before.id !== id) before.state = FashionState.owned;
-    this.setUseFashionId(type, isWorn ? id : 0);
+    if (isWorn && before && worn !== id) before.state = FashionState.owned;
+    if (isWorn) this.setUseFashionId(type, id);
+    else if (worn === id) this.setUseFashionId(type, 0);
     Observer.ins().notify(FashionEvent.UPDAT_FASHION);
   }
 

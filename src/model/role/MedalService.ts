@@ -21,12 +21,18 @@ const numberOf = (fields: JsonObject, key: string) => Number(fields[key]) || 0;
 
 /** Brings the medal's level and the player's achievements. */
 export class MedalService extends BaseService {
+  /** What the next level takes is known once this one has come or was refused. */
+  private readonly rising = this.requestQueue<true>();
+
   constructor() {
     super();
     this.regNetMsg(Commands.C1940, this.onAchievements);
     this.regNetMsg(Commands.C1943, (_command, payload) => Logger.info(payload.readUTFString()));
     M2666Server.ins().answer(CHANNEL, 1, (_text, fields) => fields && this.onMedal(fields));
-    M2666Server.ins().answer(CHANNEL, 2, (text) => Logger.info('领取勋章等级', text));
+    M2666Server.ins().answer(CHANNEL, 2, (text) => {
+      this.rising.clear();
+      Logger.info('领取勋章等级', text);
+    });
   }
 
   reqM2300(): void {
@@ -43,7 +49,7 @@ export class MedalService extends BaseService {
   }
 
   reqLevelUp(): void {
-    M2666Server.ins().reqCMD2666(CHANNEL, 2);
+    if (this.rising.addAlone(true)) M2666Server.ins().reqCMD2666(CHANNEL, 2);
   }
 
   private onAchievements(_command: number, payload: GameByteArray): void {
@@ -63,6 +69,7 @@ export class MedalService extends BaseService {
     const { medal } = MyDetailService.ins();
     const level = numberOf(fields, 'level');
     const hasRisen = medal.level !== undefined && medal.level < level;
+    if (hasRisen) this.rising.clear();
     if (hasRisen) this.notify(MedalEvent.SHOW_MEDAL_ANI);
     medal.setLevel(level, numberOf(fields, 'honor'));
     this.notify(MedalEvent.GET_MEDAL);

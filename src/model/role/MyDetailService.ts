@@ -111,8 +111,6 @@ export class MyDetailService extends BaseService {
     if (!RoleModel.ins().parser(payload, command)) return;
     const { info } = RoleModel.ins();
     GConst.MYJOB = info.job;
-    // What the first record says is known; every later rise is told.
-    this.lastPower = info.power;
     if (!this.isLoadScene) {
       this.isLoadScene = true;
       roleHooks.enterMap.run(info.sceneid, info.x, info.y);

@@ -1,16 +1,23 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { type DrawReward, HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { GConst } from '../../../core/GConst';
-import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { parseList, rowsOf } from '../../../core/parseJson';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { HeroModel } from '../../../model/companion/HeroModel';
 import { HeroService } from '../../../model/companion/HeroService';
+import { isEnough } from '../../../model/item/cost';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
+import { DrawKind, HeroDrawModel } from './HeroDrawModel';
 
-const { WINDOW_HUANGSHENG_DRAW, WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
+const { WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT } = GConst;
+
+/** The light out of which results come, in the window of draws. */
+export interface DrawLight {
+  isRevealing: boolean;
+  reveal(onEnd: () => void): void;
+}
 
 /** Draws companions, and shows one after the other what came of it. */
 export class DrawService extends BaseService {
@@ -18,9 +25,9 @@ export class DrawService extends BaseService {
   readonly huanShenIdList: number[] = [];
   /** Whom the player had when it drew: the others are new. */
   readonly ownedBefore = new Set<number>();
+  /** There while the window of draws shows. */
+  light: DrawLight | null = null;
   private pending: readonly DrawReward[] = [];
-  /** The light plays that comes before the result. */
-  private isRevealing = false;
 
   constructor() {
     super();
@@ -32,9 +39,10 @@ export class DrawService extends BaseService {
     this.regNetMsg(Commands.C2654, (_command, payload) => this.onCompanion(payload.readInt32()));
     this.regNetMsg(Commands.C2661, (_command, payload) => {
       const item = payload.readUint32();
-      if (item > 0) this.onRewards([[item, 1]]);
+      if (item <= 0) return;
+      this.noteOwned();
+      this.onRewards([[item, 1]]);
     });
-    Observer.ins().register(HeroDrawEvent.HERO_DRAW_SUCC_EFFECT_DONE, this, this.onRevealed);
   }
 
   /** Asks when the next free draw is. */
@@ -42,10 +50,24 @@ export class DrawService extends BaseService {
     this.sendToServer(Commands.C2650, this.getBytes());
   }
 
-  reqCMD2651(kind: number): void {
-    this.ownedBefore.clear();
-    for (const { id } of HeroModel.ins.heroAry) this.ownedBefore.add(id);
-    this.sendToServer(Commands.C2651, this.getBytes().writeUint32(kind));
+  /** @returns false while the last draw waits for its answer. */
+  reqCMD2651(kind: DrawKind): boolean {
+    this.noteOwned();
+    return this.sendToServer(Commands.C2651, this.getBytes().writeUint32(kind));
+  }
+
+  /** Draws, or offers to buy what that still takes. @returns whether the draw is on its way. */
+  draw(kind: DrawKind): boolean {
+    const { ins: model } = HeroDrawModel;
+    if (model.isFree(kind) || isEnough(model.costOf(kind))) return this.reqCMD2651(kind);
+    model.showBuyItemConfirm(kind);
+    return false;
+  }
+
+  /** The draw whose things have been bought, once they are there. @returns whether it is on its way. */
+  drawWaiting(): boolean {
+    const kind = HeroDrawModel.ins.takeWaiting();
+    return kind !== DrawKind.none && this.reqCMD2651(kind);
   }
 
   /** After the last companion: the things that came with them. */
@@ -53,6 +75,11 @@ export class DrawService extends BaseService {
     const rewards = this.pending;
     this.pending = [];
     if (rewards.length > 0) ViewOpenManager.ins.openWindow(WINDOW_HUAN_SHEN_REWARD_ALERT, rewards);
+  }
+
+  private noteOwned(): void {
+    this.ownedBefore.clear();
+    for (const { id } of HeroModel.ins.heroAry) this.ownedBefore.add(id);
   }
 
   private onCompanion(id: number): void {
@@ -70,21 +97,13 @@ export class DrawService extends BaseService {
 
   /** Over the window of draws the result comes out of the light; elsewhere it shows at once. */
   private reveal(): void {
-    const windows = WindowManager.ins();
-    if (this.isRevealing) return;
-    const isBusy = [WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT].some((id) => windows.isShow(id));
-    if (isBusy || !windows.isShow(WINDOW_HUANGSHENG_DRAW)) {
-      this.showNext();
-      return;
-    }
-    this.isRevealing = true;
-    this.notify(HeroDrawEvent.HERO_DRAW_SUCC);
-  }
-
-  private onRevealed(): void {
-    if (!this.isRevealing) return;
-    this.isRevealing = false;
-    this.showNext();
+    const { light } = this;
+    if (light?.isRevealing) return;
+    const isBusy = [WINDOW_HUAN_SHEN_ALERT, WINDOW_HUAN_SHEN_REWARD_ALERT].some((id) =>
+      WindowManager.ins().isShow(id),
+    );
+    if (isBusy || !light) this.showNext();
+    else light.reveal(() => this.showNext());
   }
 
   private showNext(): void {

@@ -1,13 +1,14 @@
+import { MovieUIType } from '../../../core/kinds';
 import { PackageSource } from '../../../core/windows/BaseView';
 import { Popup } from '../../../core/windows/Popup';
 import { HeroDrawBinder, UI_HeroTips } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { UiFigure } from '../../../ui/exhibits/UiFigure';
+import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { introduce } from './introduce';
 
 /** Tells about a companion who can be drawn. */
 export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
-  private figure!: UiFigure;
+  private figure!: UiEffect;
 
   constructor() {
     super(UI_HeroTips);
@@ -16,7 +17,7 @@ export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
   }
 
   override InitUI(): void {
-    this.figure = new UiFigure(this.view.m_model);
+    this.figure = new UiEffect(this.view.m_model);
   }
 
   override onReopened(): void {
@@ -29,6 +30,8 @@ export class HeroDetailTipsWin extends Popup<UI_HeroTips, number> {
 
   protected override fill(): void {
     const row = HeroModel.ins.getHeroCfg(this.data);
-    if (row) introduce(this.view, this.figure, row, true);
+    if (!row) return;
+    introduce(this.view, row, true);
+    this.figure.loop(row.heroModel, {}, MovieUIType.Showc);
   }
 }

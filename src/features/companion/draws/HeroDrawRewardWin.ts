@@ -1,21 +1,15 @@
-import { ColorConst } from '../../../core/ColorConst';
 import { type DrawReward, HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroCard } from '../../../gen/HeroDraw';
-import { isEnough } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
-import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { showNeed } from '../../../ui/costs';
 import { DrawnList } from './DrawnList';
 import { DrawService } from './DrawService';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';
-
-const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
+import { showDrawCost } from './showDrawCost';
 
 /** Lists what a draw has brought, and offers the same again. */
 export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
@@ -42,9 +36,9 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCost);
     this.scope.on(ItemEvent.GET_ITEM_CHANGE, () => {
       this.showCost();
-      this.drawWaiting();
+      DrawService.ins().drawWaiting();
     });
-    this.scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
+    this.scope.on(ShopEvent.SHOP_DATA_UPDATE, () => void DrawService.ins().drawWaiting());
     this.scope.on(HeroDrawEvent.UPDATE_DRAW_REWARD_SHOW, this.present);
     this.present((this.data as readonly DrawReward[] | null) ?? []);
   }
@@ -66,23 +60,10 @@ export class HeroDrawRewardWin extends BaseView<UI_HeroCard> {
   }
 
   private showCost(): void {
-    const cost = HeroDrawModel.ins.costOf(this.kind);
-    (this.view.m_item as ItemGrid).setData(itemOf(cost[0]), 0, -1);
-    showNeed(this.view.m_cost, cost, { colors: COLORS });
+    showDrawCost(this.kind, this.view.m_item, this.view.m_cost);
   }
 
   private drawAgain(): void {
-    const { ins: model } = HeroDrawModel;
-    if (!isEnough(model.costOf(this.kind))) {
-      model.showBuyItemConfirm(this.kind);
-      return;
-    }
-    DrawService.ins().reqCMD2651(this.kind);
-    this.hide();
-  }
-
-  private drawWaiting(): void {
-    const kind = HeroDrawModel.ins.takeWaiting();
-    if (kind !== DrawKind.none) DrawService.ins().reqCMD2651(kind);
+    if (DrawService.ins().draw(this.kind)) this.hide();
   }
 }

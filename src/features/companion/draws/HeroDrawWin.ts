@@ -1,4 +1,3 @@
-import { ColorConst } from '../../../core/ColorConst';
 import { HeroDrawEvent } from '../../../core/events/HeroDrawEvent';
 import { ShopEvent } from '../../../core/events/ShopEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -7,17 +6,13 @@ import { GOperation } from '../../../core/GOperation';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { HeroDrawBinder, UI_HeroDrawView } from '../../../gen/HeroDraw';
-import { isEnough } from '../../../model/item/cost';
 import { ItemEvent } from '../../../model/item/events';
-import { itemOf } from '../../../model/item/SItem';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import type { TextField, UiObject } from '../../../toolkit';
-import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TaskGuideManager } from '../../task/guide/TaskGuideManager';
-import { DrawService } from './DrawService';
+import { type DrawLight, DrawService } from './DrawService';
 import { DrawKind, HeroDrawModel } from './HeroDrawModel';
+import { showDrawCost } from './showDrawCost';
 
 const ID = GConst.WINDOW_HUANGSHENG_DRAW;
 /** The light that waits, and the one in which somebody comes. */
@@ -25,13 +20,14 @@ const Effect = { waiting: 51, coming: 52 } as const;
 const COMPANION_SHOP = 3;
 /** Who hears nothing for so long may draw again. */
 const LONGEST_ANSWER_MS = 5000;
-const COLORS = [ColorConst.GREEN, ColorConst.RED] as const;
 
 /** Calls companions, one or many at a time. */
-export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
+export class HeroDrawWin extends BaseView<UI_HeroDrawView> implements DrawLight {
+  /** The light plays that comes before a result. */
+  isRevealing = false;
   private idle!: UiEffect;
   private coming!: UiEffect;
-  private isRevealing = false;
+  private onRevealed: () => void = () => {};
   /** A draw is on its way. */
   private isBusy = false;
 
@@ -58,7 +54,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
   override onShown(): void {
     const { scope, view } = this;
     scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.onNews);
-    scope.on(HeroDrawEvent.HERO_DRAW_SUCC, this.reveal);
+    DrawService.ins().light = this;
     scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showCosts);
     scope.on(ItemEvent.GET_ITEM_CHANGE, this.onItem);
     scope.on(ShopEvent.SHOP_DATA_UPDATE, this.drawWaiting);
@@ -78,25 +74,20 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
     }
     this.idle.clear();
     this.coming.clear();
+    DrawService.ins().light = null;
     if (this.isRevealing) this.endReveal();
   }
 
   private draw(kind: DrawKind): void {
-    if (this.isBusy) return;
-    const { ins: model } = HeroDrawModel;
-    if (!model.isFree(kind) && !isEnough(model.costOf(kind))) {
-      model.showBuyItemConfirm(kind);
-      return;
-    }
-    this.send(kind);
+    if (this.isBusy || !DrawService.ins().draw(kind)) return;
+    this.wait();
     if (kind === DrawKind.single && TaskGuideManager.ins().getGuideByWinId(ID)) this.hide();
   }
 
   /** One draw at a time: what it brings is shown before the next. */
-  private send(kind: DrawKind): void {
+  private wait(): void {
     this.setBusy(true);
     this.scope.once(LONGEST_ANSWER_MS, this.endWait);
-    DrawService.ins().reqCMD2651(kind);
   }
 
   private endWait(): void {
@@ -110,8 +101,9 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
 
   // What was drawn
 
-  private reveal(): void {
+  reveal(onEnd: () => void): void {
     this.isRevealing = true;
+    this.onRevealed = onEnd;
     this.setBusy(true);
     this.idle.clear();
     this.coming.play(Effect.coming, {}, () => {
@@ -123,7 +115,7 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
   private endReveal(): void {
     this.isRevealing = false;
     this.setBusy(false);
-    this.notify(HeroDrawEvent.HERO_DRAW_SUCC_EFFECT_DONE);
+    this.onRevealed();
   }
 
   // What it costs
@@ -152,26 +144,11 @@ export class HeroDrawWin extends BaseView<UI_HeroDrawView> {
 
   private showCosts(): void {
     const { view } = this;
-    this.showCost(DrawKind.single, view.m_item1, view.m_cost1);
-    this.showCost(DrawKind.multi, view.m_item2, view.m_cost2);
-  }
-
-  private showCost(kind: DrawKind, cell: UiObject, text: TextField): void {
-    const { ins: model } = HeroDrawModel;
-    const cost = model.costOf(kind);
-    const isFree = model.isFree(kind);
-    cell.visible = !isFree;
-    if (isFree) {
-      text.text = '免费';
-      text.color = ColorConst.GREEN;
-      return;
-    }
-    (cell as ItemGrid).setData(itemOf(cost[0]), 0, -1);
-    showNeed(text, cost, { colors: COLORS });
+    showDrawCost(DrawKind.single, view.m_item1, view.m_cost1);
+    showDrawCost(DrawKind.multi, view.m_item2, view.m_cost2);
   }
 
   private drawWaiting(): void {
-    const kind = HeroDrawModel.ins.takeWaiting();
-    if (kind !== DrawKind.none) this.send(kind);
+    if (DrawService.ins().drawWaiting()) this.wait();
   }
 }

@@ -2,7 +2,7 @@ import { BaseView, type BinderClass, PackageSource } from '../../../core/windows
 import { BagBinder, UI_HuanHeroShow } from '../../../gen/Bag';
 import { HeroDrawBinder, UI_HeroShow } from '../../../gen/HeroDraw';
 import { HeroModel } from '../../../model/companion/HeroModel';
-import { UiFigure } from '../../../ui/exhibits/UiFigure';
+import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { DrawService } from './DrawService';
 import { introduce } from './introduce';
 
@@ -46,7 +46,8 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
     const row = HeroModel.ins.getHeroCfg(id);
     if (!row) return;
     const { view } = this;
-    const count = introduce(view, this.figure, row, this.withPassive);
+    const count = introduce(view, row, this.withPassive);
+    this.figure.show(heroLook(row));
     view.m_c3.selectedIndex = count > 0 ? Skills.some : Skills.none;
     view.m_t0.play();
   }

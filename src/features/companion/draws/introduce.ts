@@ -4,7 +4,6 @@ import type { UI_HeroShow, UI_HeroTips, UI_Skillicon } from '../../../gen/HeroDr
 import type { HeroInfoRow } from '../../../model/companion/heroTables';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import type { List } from '../../../toolkit';
-import { heroLook, type UiFigure } from '../../../ui/exhibits/UiFigure';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { headUrl } from '../heroes/heroHead';
 
@@ -37,12 +36,11 @@ function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): number 
 type Card = UI_HeroTips | UI_HeroShow | UI_HuanHeroShow;
 
 /** Says who a companion is; returns how many skills it shows. */
-export function introduce(card: Card, figure: UiFigure, row: HeroInfoRow, withPassive: boolean): number {
+export function introduce(card: Card, row: HeroInfoRow, withPassive: boolean): number {
   card.m_heroName.text = row.name;
   card.m_c1.selectedIndex = row.quality - 1;
   card.m_c2.selectedIndex = row.signs - 1;
   card.m_positionDes.text = row.positionDes;
   card.m_head.url = headUrl(row.icon);
-  figure.show(heroLook(row));
   return showSkills(card.m_skillList, row, withPassive);
 }

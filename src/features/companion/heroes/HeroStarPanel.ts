@@ -133,7 +133,10 @@ export class HeroStarPanel extends UI_HeroStarPanel {
     this.rows = getTabAllHero().flatMap((group) =>
       group.tabQue === tabQue ? [group, ...group.subList] : [group],
     );
-    if (chosen) this.currHeroId = chosen.heroId;
+    if (chosen) {
+      this.currHeroId = chosen.heroId;
+      this.askedAt = NONE;
+    }
     this.m_heroList.numItems = this.rows.length;
     if (!chosen) return;
     // The head of its group stays in sight.

@@ -17,8 +17,8 @@ const Page = { growth: 1, star: 2, formation: 3 } as const;
 const ID = GConst.WINDOW_HUANGSHENG;
 
 const isRed = {
-  [Page.growth]: () => HeroModel.ins.hasHeroLevelRed() || HeroModel.ins.hasHeroZhenRed(),
-  [Page.star]: () => HeroModel.ins.hasHeroStarRed() || HeroModel.ins.hasHeroTuJianRed(),
+  [Page.growth]: () => HeroModel.ins.hasLevelRed(),
+  [Page.star]: () => HeroModel.ins.hasStarRed(),
 };
 
 /** What each page does when something has changed. */

@@ -138,6 +138,17 @@ it('keeps who stands where, whatever order the reports come in', () => {
   expect([model.getZhengId(2), SkillModel.ins.heroList.size]).toEqual([PHOENIX, 0]);
 });
 
+it('lets a companion who fights cast the skill of its new star at once', () => {
+  const keys = vi.spyOn(SkillService.ins(), 'correctingSkill').mockImplementation(() => {});
+  tell(Commands.C2640, { star: [[PHOENIX, 0, 5]] });
+  tellFormation([[1, PHOENIX]]);
+  expect(model.skillIds).toEqual([1100]);
+  keys.mockClear();
+  for (let times = 0; times < 2; times++) tell(Commands.C2640, { star: [[PHOENIX, 1, 9]] });
+  expect([model.skillIds, keys.mock.calls]).toEqual([[1101], [[1]]]);
+  keys.mockRestore();
+});
+
 it('adds up each share on its own, and celebrates only a rise of damage', () => {
   tell(Commands.C2640, {
     star: [
@@ -165,6 +176,7 @@ it.each([
   ['what a level already has counts', 10, 50, 1, 3],
   ['all of the bag when that is less', 2, 0, 1, 2],
   ['nothing beyond the gate', 10, 0, 3, 0],
+  ['one when they hold more than the gate has let them use', 10, 900, 1, 1],
 ])('uses as many materials as bring something: %s', (_case, owned, exp, one, count) => {
   vi.spyOn(BagModel.ins, 'getItemCount').mockReturnValueOnce(owned);
   expect(model.getUpUseNum(0, 1, 100, exp, one)).toBe(count);

@@ -55,6 +55,7 @@ export class MountView extends BaseView<UI_MountView> {
 
   override onShown(): void {
     this.scope.on(MyDetailService.UPDATE_ROLE_EQUIP, this.showAll);
+    this.scope.on(MyDetailService.UPDATE_ROLE_ONE_EQUIP, () => this.showAll());
     this.showAll();
   }
 

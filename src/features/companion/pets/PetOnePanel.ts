@@ -8,7 +8,6 @@ import { ZelLang } from '../../../core/texts/ZelLang';
 import { Utils } from '../../../core/Utils';
 import { type UI_headButton, type UI_huanButton, UI_PetOnePanel } from '../../../gen/Pet';
 import { type DivineSkill, PetModel, type PetRow } from '../../../model/companion/PetModel';
-
 import { ItemService } from '../../../model/item/ItemService';
 import { itemOf } from '../../../model/item/SItem';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
@@ -153,7 +152,8 @@ export class PetOnePanel extends UI_PetOnePanel {
   private showAttributes(row: PetRow): void {
     const after = ConfigData.ins.PetCreate[row.index + 1];
     const next = after?.id === row.id ? getHasAttStr(after, row) : [];
-    const now = getHasAttStr(row);
+    // A pet that still sleeps gives nothing of what its first level will.
+    const now = getHasAttStr(row.lv === 0 && after ? { ...after, lv: 0 } : row);
     const places = [
       [this.m_hs_txt11, this.m_hs_icon1, this.m_hs_txt21],
       [this.m_hs_txt12, this.m_hs_icon2, this.m_hs_txt22],

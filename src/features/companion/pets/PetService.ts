@@ -1,6 +1,7 @@
 import { ItemConst } from '../../../core/constants/ItemConst';
+import { PetEvent } from '../../../core/events/PetEvent';
 import { GOperation } from '../../../core/GOperation';
-import { PetEvent, PetModel } from '../../../model/companion/PetModel';
+import { PetModel } from '../../../model/companion/PetModel';
 import { ItemService } from '../../../model/item/ItemService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';

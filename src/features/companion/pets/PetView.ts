@@ -1,6 +1,6 @@
+import { PetEvent } from '../../../core/events/PetEvent';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
 import { PetBinder, UI_PetOnePanel, UI_PetView } from '../../../gen/Pet';
-import { PetEvent } from '../../../model/companion/PetModel';
 import { BagEvent } from '../../../model/item/events';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { Packages } from '../../../toolkit';

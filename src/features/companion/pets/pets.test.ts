@@ -79,11 +79,13 @@ it('lends the first pet until it is owned, and remembers the loan for this role 
 
 it('tells the attributes of the own job and what the next level adds', () => {
   const plain = (lines: string[]) => lines.map((line) => line.replace(/<[^>]+>|&nbsp;/g, ''));
-  const [first, second] = rows;
-  expect(plain(getHasAttStr(first))).toEqual(['攻击：1 - 3', '暴击：1.00%']);
-  expect(plain(getHasAttStr(second, first))).toEqual(['攻击：2 - 4↑1-1', '暴击：1.50%↑0.5%']);
+  const [asleep, first, second] = rows;
+  // One that sleeps gives nothing yet.
+  expect(plain(getHasAttStr(asleep))).toEqual(['攻击：0', '暴击：0.00%']);
+  expect(plain(getHasAttStr(first, asleep))).toEqual(['攻击：2 - 4↑2-4', '暴击：1.50%↑1.5%']);
+  expect(plain(getHasAttStr(second, first))).toEqual(['攻击：3 - 5↑1-1', '暴击：2.00%↑0.5%']);
   GConst.MYJOB = 2;
-  expect(plain(getHasAttStr(first))).toEqual(['暴击：1.00%']);
+  expect(plain(getHasAttStr(first))).toEqual(['暴击：1.50%']);
   expect(
     model()
       .getShenJiList()

@@ -65,6 +65,9 @@ it('takes over what the player owns and wears, and every change of it', () => {
     ],
     1,
   ]);
+  // A gained one that isn't worn leaves the worn one on.
+  model.upFashion(2, 1, false, 0);
+  expect(model.getUseFashionId(1)).toBe(1);
   model.removeFashion(1, 1);
   expect([states(1)[1], model.getUseFashionId(1), model.hasFashion(1)]).toEqual([
     [1, FashionState.locked],

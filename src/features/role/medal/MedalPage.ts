@@ -33,6 +33,7 @@ export class MedalPage extends UI_Component1 {
   /** Costs of the next level as they were last seen. */
   private honourCost = 0;
   private goldCost = 0;
+  private neededLevel = 0;
   private lastTime = 0;
   private light!: UiEffect;
 
@@ -79,11 +80,15 @@ export class MedalPage extends UI_Component1 {
     this.honourCost = next.consumeHonor;
     this.goldCost = next.goldcost;
     const [hasHonour, hasGold] = [cvalue >= next.consumeHonor, gold >= next.goldcost];
+    const isOldEnough = next.limitLevel <= roleLevel;
+    this.neededLevel = next.limitLevel;
+    this.m_limit.text = `需角色${next.limitLevel}级`;
+    this.m_limit.color = isOldEnough ? ENOUGH : SHORT;
     this.m_needachieve.text = `${cvalue}/${next.consumeHonor}`;
     this.m_needachieve.color = hasHonour ? ENOUGH : SHORT;
     this.m_haveachieve.text = `${next.goldcost}`;
     this.m_haveachieve.color = hasGold ? ENOUGH : SHORT;
-    this.m_red1.visible = hasHonour && hasGold && next.limitLevel <= roleLevel && !isMax;
+    this.m_red1.visible = hasHonour && hasGold && isOldEnough && !isMax;
   }
 
   /** The medal has risen. */
@@ -126,6 +131,8 @@ export class MedalPage extends UI_Component1 {
     } else if (RoleModel.ins().info.gold < this.goldCost) {
       notices.tip('金币不足，请先获取');
       TipManager.ins.showObtainAlert(GOLD);
+    } else if (RoleModel.ins().info.level < this.neededLevel) {
+      notices.tip(`角色达到${this.neededLevel}级可升级`);
     } else {
       this.lastTime = now;
       MedalService.ins().reqLevelUp();

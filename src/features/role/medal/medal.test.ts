@@ -16,11 +16,11 @@ import { MedalView } from './MedalView';
 const target = (id: number, sort: number, index: number, times: number) => ({
   ...{ id, type: sort, index, times, sort, scoreAward: 1, moneyAward: 1 },
 });
-const level = (consumeHonor: number) => ({
+const level = (consumeHonor: number, limitLevel: number) => ({
   name: `${consumeHonor}`,
   consumeHonor,
   goldcost: 50,
-  limitLevel: 1,
+  limitLevel,
 });
 serveTables({
   Achievement: {
@@ -29,7 +29,7 @@ serveTables({
     3: target(3, 2, 3, 50),
     4: target(4, 3, 1, 2),
   },
-  Honor: { 1: level(10), 2: level(20) },
+  Honor: { 1: level(10, 1), 2: level(20, 5) },
 });
 bindCells('Medal');
 
@@ -105,7 +105,13 @@ it('turns to what waits for the player, and asks for the next level only when it
     honor: 10,
   });
   expect([m_view.selectedIndex, m_exchangeBtn.m_isred.selectedIndex]).toEqual([0, 1]);
+  // A double click pays once.
+  press();
   press();
   expect(requests.to(Commands.C2040)).toHaveLength(1);
+  tellMedal({ level: 1, honor: 30 });
+  RoleModel.ins().info.level = 1;
+  press();
+  expect([tip.mock.lastCall, requests.to(Commands.C2040).length]).toEqual([['角色达到5级可升级'], 1]);
   view.hide();
 });
