@@ -19,9 +19,9 @@ it('has a new player born again, takes the gift, and a soul follows him', async 
 
   for (let task = 0; task < 4; task++) {
     await until(page, `view(${TURNS}).m_list.getItem(${task})?.m_c1.selectedIndex === 2`);
-    await until(page, '!RoleModel.ins().isSendReward');
+    await until(page, '!client.TurnModel.ins().isSendReward');
     await clickAt(page, `view(${TURNS}).m_list.getItem(${task}).m_getBtn`);
-    await until(page, `RoleModel.ins().turnReward.length === ${task + 1}`);
+    await until(page, `client.TurnModel.ins().turnReward.length === ${task + 1}`);
   }
   await until(page, `RoleModel.ins().info.zslevel === 1 && view(${TURNS}).m_getBtn.enabled`);
   // First he is told what the turn has brought.
@@ -29,7 +29,7 @@ it('has a new player born again, takes the gift, and a soul follows him', async 
   await clickAt(page, 'Root.topWindow.view.m_sureBtn');
   await until(page, '!Root.topWindow?.view?.m_sureBtn');
   await clickAt(page, `view(${TURNS}).m_getBtn`);
-  await until(page, 'RoleModel.ins().isGetLiBao(1)');
+  await until(page, 'client.TurnModel.ins().isGetLiBao(1)');
 
   await run(page, `WindowManager.ins().openWindow(${GROWTH}, { tab: 2 });`);
   await until(page, `view(${GROWTH})?.m_soul.m_c1.selectedIndex === 1`);
