@@ -3,13 +3,14 @@ import { notices } from '../core/notices';
 import { mayLeaveMap } from '../model/map/mayLeaveMap';
 import { reqPlayerPanelTrans, reqTransToRunPoint } from '../world/travel';
 
-/** How an activity is joined that isn't simply a place to go to. */
+/** What is special about joining an activity. */
 export interface JoinRoute {
   /** Why it can't be joined now, as the player is told; nothing when it can. */
   refusal?(): string | undefined;
   /** It opens a window: the player stays where he is. */
   isWindow?: boolean;
-  join(): void;
+  /** How it is joined that isn't simply a place to go to. */
+  join?(): void;
 }
 
 /** Where the player fights, when the activity has a place of its own. */
@@ -24,6 +25,9 @@ const TRANSFERS: Readonly<Record<number, number>> = {
   ...{ 101: 33, 103: 29, 104: 27, 106: 194, 107: 182, 108: 27 },
   ...{ 109: 30, 112: 177, 113: 32, 115: 192, 119: 194, 125: 6 },
 };
+
+/** The red bags, by their route. */
+export const RED_BAGS = 114;
 
 /** Activities by their route; features add theirs. The others are places to go to. */
 export const joinRoutes = new Map<number, JoinRoute>();
@@ -40,7 +44,7 @@ export function joinActivity(route: number, done: () => void = () => {}, place?:
     return;
   }
   const go = () => {
-    if (way) way.join();
+    if (way?.join) way.join();
     else if (place) goTo(place);
     else reqPlayerPanelTrans(TRANSFERS[route] ?? 0);
     done();

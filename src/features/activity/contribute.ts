@@ -5,6 +5,7 @@ import { contribute as loot } from './loot/contribute';
 import { contribute as mines } from './mines/contribute';
 import { contribute as openServer } from './openServer/contribute';
 import { contribute as preview } from './preview/contribute';
+import { contribute as redBags } from './redBags/contribute';
 import { contribute as siege } from './siege/contribute';
 import { contribute as treasure } from './treasure/contribute';
 import { contribute as treasury } from './treasury/contribute';
@@ -18,6 +19,7 @@ const parts: (() => void)[] = [
   mines,
   openServer,
   preview,
+  redBags,
   siege,
   treasure,
   treasury,

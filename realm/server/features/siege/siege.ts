@@ -7,7 +7,9 @@ import { INGOTS } from '../../../content/tables/money';
 import { arrivals, TOWN } from '../../../content/tables/world';
 import { give } from '../../base/bag';
 import type { Client } from '../../base/Client';
+import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
+import { say } from '../../base/say';
 import { Kind } from '../../base/things';
 import type { Feature, Game } from '../../world/Game';
 import { giveOrPost } from '../giveOrPost';
@@ -143,7 +145,7 @@ class War {
       this.game.world.transfer(client, TOWN, x, y);
     }
     for (const { id } of this.game.players())
-      this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time: 0 });
+      this.game.clientOf(id)?.sendSigned(RAIN, RAIN_NEWS, { time: unixTime() });
   }
 
   /** Who comes to the map fights guilds there, and whom he meets depends on when he comes. */
@@ -239,7 +241,11 @@ export const siege: Feature = {
     });
     game.on(Commands.C2450, (client) => {
       const { role } = client;
-      if (!role || !mayTake(role)) return;
+      if (!role) return;
+      if (!mayTake(role)) {
+        say(client, war.bags.takers.has(role.id) ? '您已经领取过红包' : '暂时没有可领取的红包');
+        return;
+      }
       const money = 10 + Math.floor(Math.random() * 50);
       war.bags.left--;
       war.bags.takers.set(role.id, money);

@@ -3,7 +3,7 @@ import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { serverDate } from '../../../core/serverDate';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
-import type { ActivityRow } from './ActivityListItem';
+import { type ActivityRow, ActivityState } from './ActivityListItem';
 
 /** Where an activity stands today; one that isn't on today waits. */
 export enum ActState {
@@ -67,9 +67,10 @@ export class DailyModel extends BaseClass {
     return this.dailyList.find((row) => row.id === id);
   }
 
-  /** The server lets players join it now. */
-  isActivityOpenByid(id: number): boolean {
-    return this.getDailyListById(id)?.item.state === 0;
+  /** The server lets players join it now; it runs, where the server hasn't told that. */
+  mayJoin(id: number): boolean {
+    const told = this.getDailyListById(id);
+    return told ? told.item.state === ActivityState.open : this.checkActState(id) === ActState.Runs;
   }
 
   // By the table alone

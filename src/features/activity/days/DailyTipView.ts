@@ -1,45 +1,24 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { notices } from '../../../core/notices';
 import { ResUrl } from '../../../core/ResUrl';
 import { serverDate } from '../../../core/serverDate';
 import { two } from '../../../core/two';
 import { BaseView } from '../../../core/windows/BaseView';
 import { Stage } from '../../../engine';
 import { DailyTipBinder, UI_DailyTipView } from '../../../gen/DailyTip';
-import { EscortModel } from '../../../model/map/EscortModel';
-import { M2666Server } from '../../../net/M2666Server';
-import { joinActivity } from '../../../ui/joinRoutes';
+import { joinActivity, RED_BAGS } from '../../../ui/joinRoutes';
 import { showRewards } from '../../../ui/rewards';
 import { joinAct } from './joinAct';
-
-/** What is announced. */
-export interface Reminder {
-  id: number;
-  /** 1 for red bags, which fall for some minutes from `time` on. */
-  isRed?: number;
-  time?: number;
-  /** How it is joined, and its hours, where the server has told them. */
-  avater?: number | string;
-  item?: { time: string };
-}
+import { isAtActivity, RED_SECONDS, type Reminder } from './reminders';
 
 const FROM_RIGHT = 250;
 /** Then the icon of the activities is reminder enough. */
 const STAYS_MS = 30_000;
-const RED_SECONDS = 300;
-/** Type and sub-type of the signed channel that lead to the red bags. */
-const [GO, THERE] = [18, 2];
 
 function clockAt(seconds: number): string {
   const { hours, minutes } = serverDate(seconds);
   return `${two(hours)}:${two(minutes)}`;
 }
-
-/** The player is on the map of an activity. */
-export const isAtActivity = (): boolean =>
-  Object.values(ConfigData.ins.DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
 
 /** Announces an activity beside the fight, and leads to it. */
 export class DailyTipView extends BaseView<UI_DailyTipView> {
@@ -108,10 +87,8 @@ export class DailyTipView extends BaseView<UI_DailyTipView> {
   private go(): void {
     const { row, data } = this;
     if (!row || !data) return;
-    if (data.isRed === 1) {
-      if (EscortModel.ins().isYaBiaoing()) notices.tip('当前正在运镖，无法切换地图');
-      else M2666Server.ins().reqCMD2666(GO, THERE, '1');
-    } else if (data.avater) joinActivity(Number(data.avater));
+    const route = data.isRed === 1 ? RED_BAGS : Number(data.avater);
+    if (route) joinActivity(route);
     else joinAct(row);
   }
 }

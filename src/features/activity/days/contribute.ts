@@ -5,10 +5,11 @@ import { GOperation } from '../../../core/GOperation';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { M2666Server } from '../../../net/M2666Server';
-import { joinRoutes } from '../../../ui/joinRoutes';
+import { joinRoutes, RED_BAGS } from '../../../ui/joinRoutes';
 import { ActivityCopyView } from './ActivityCopyView';
 import { ActivityWatch } from './ActivityWatch';
 import { DailyActivityView } from './DailyActivityView';
+import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
 import { DailyTipView } from './DailyTipView';
 import { dailyIcon } from './dailyIcon';
@@ -34,9 +35,15 @@ export function contribute(): void {
 }
 
 /** Activities to which the server leads by itself, and the words that ask for them. */
-const ASKED_FOR: Readonly<Record<number, string>> = { 114: '1', 115: '2' };
+const ASKED_FOR: Readonly<Record<number, string>> = { [RED_BAGS]: '1', 115: '2' };
+/** Places to which nobody goes before it has begun. */
+const HELD = [109, 119];
 
 function answerRoutes(): void {
   for (const [route, text] of Object.entries(ASKED_FOR))
     joinRoutes.set(Number(route), { join: () => M2666Server.ins().reqCMD2666(18, 2, text) });
+  for (const route of HELD)
+    joinRoutes.set(route, {
+      refusal: () => (DailyModel.ins().mayJoin(route) ? undefined : '活动尚未开始！'),
+    });
 }

@@ -11,7 +11,7 @@ import { Clock } from '../../../engine';
 import { EscortModel } from '../../../model/map/EscortModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
-import { joinRoutes } from '../../../ui/joinRoutes';
+import { joinActivity, joinRoutes } from '../../../ui/joinRoutes';
 import { SceneService } from '../../../world/SceneService';
 import { readActivity } from './ActivityListItem';
 import { contribute } from './contribute';
@@ -160,6 +160,17 @@ it('lists what the server offers, and leads to what can be joined', () => {
   joinRoutes.delete(106);
   m_btn.click();
   expect([go.mock.lastCall, window.isShowing]).toEqual([[59, 3, 4], false]);
+});
+
+it('leads nobody to the boxes before the server lets players in', () => {
+  const tip = vi.spyOn(notices, 'tip').mockReset();
+  const go = vi.spyOn(SceneService.prototype, 'reqInfoTran').mockReset();
+  joinActivity(119);
+  expect([tip.mock.lastCall, go.mock.calls.length]).toEqual([['活动尚未开始！'], 0]);
+  const told = readActivity(row(119, '参与活动'));
+  if (told) model.setDailyList(told);
+  joinActivity(119);
+  expect(go.mock.lastCall).toEqual([59, 3, 4]);
 });
 
 it('announces what begins while the player is there, and takes it back when it is over', () => {

@@ -31,14 +31,10 @@ export class GuildWarView extends Panel(UI_GuildWarView) {
   }
 
   override onShown(): void {
-    this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(this.current));
-    this.pages.open(this.scope, null, this.current);
-  }
-
-  private get current(): number {
-    const model = SiegeWarModel.ins();
-    if (model.canEnterGuildWarMap()) SiegeService.ins().setGuildWarOpen();
-    return model.isGuildWarOpen ? MAIN : NOTICE;
+    // Whoever may go to a siege needs no notice of the first one.
+    if (SiegeWarModel.ins().canEnterGuildWarMap()) SiegeService.ins().setGuildWarOpen();
+    this.scope.on(SiegeEvent.SWITCH_TO_SEIGE_PANEL, () => this.pages.turnTo(MAIN));
+    this.pages.open(this.scope, null, SiegeWarModel.ins().isGuildWarOpen ? MAIN : NOTICE);
   }
 }
 

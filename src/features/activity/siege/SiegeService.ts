@@ -5,6 +5,8 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { numberOf, objectsOf } from '../../../core/parseJson';
 import { Scope } from '../../../core/Scope';
+import { WindowManager } from '../../../core/windows/WindowManager';
+import { UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { type SiegeInfo, siegeNews } from '../../../model/war/siege';
@@ -12,6 +14,7 @@ import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields } from '../../../net/fields';
 import { M2666Server } from '../../../net/M2666Server';
+import { whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
 
@@ -28,6 +31,7 @@ export class SiegeService extends BaseService {
   constructor() {
     super();
     const { model } = this;
+    this.regOnceUntil(Commands.C2451, Commands.C2450);
     this.regNetMsg(Commands.C1307, (_command, payload) => {
       const { score, taken, isOpen } = readFields(payload, 'u32:score u32:taken u32:isOpen');
       model.totalScore = score;
@@ -54,6 +58,9 @@ export class SiegeService extends BaseService {
       ),
     );
     this.joinNews();
+    this.observe(GameEvent.CHANGE_MAP, () => {
+      if (!model.isOnMap()) model.updatePortHpData();
+    });
   }
 
   askForRedBags(): void {
@@ -114,10 +121,14 @@ export class SiegeService extends BaseService {
 
   private onInfo(info: SiegeInfo): void {
     const { model } = this;
-    const guildChange = info.guildId > 0 && info.guildId !== (model.siegeWarfareData?.guildId ?? 0);
+    const { siegeWarfareData: before } = model;
+    const guildChange = info.guildId > 0 && info.guildId !== (before?.guildId ?? 0);
+    const waited = before !== undefined && !model.isRunning();
     model.siegeWarfareData = info;
-    this.scope.release();
-    if (model.isGuildWarDay() && model.isGuildWarPreShowTime()) this.scope.countdown(info.wt, this.countDown);
+    // Once it has begun, or was put off, nothing is left to count.
+    const isAhead = model.isGuildWarDay() && !model.isRunning();
+    this.scope.countdown(isAhead ? info.wt : 0, this.countDown);
+    if (waited && model.isRunning()) whenCalm(callToArms, UI_SiegeWarfareNoticeView, callToArms);
     if (!model.canEnterGuildWarMap() && model.isOnMap())
       this.notify(GameEvent.COMMAND_CLOSE_COPY, { type: CopyType.GuildWar });
     this.notify(SiegeEvent.GET_SEIGE_WARFARE_INFO, { guildChange });
@@ -126,4 +137,10 @@ export class SiegeService extends BaseService {
   private countDown(left: number): void {
     if (left <= COUNTS_FROM) this.notify(SiegeEvent.SEIGE_START_COUNT_DOWN, left);
   }
+}
+
+/** Members of guilds who are free hear of the siege while it lasts. */
+function callToArms(): void {
+  if (SiegeWarModel.ins().isRunning() && RoleModel.ins().info.guildid)
+    WindowManager.ins().openWindow(GConst.WINDOW_MODULE_WARFARESUB_NOTICE);
 }

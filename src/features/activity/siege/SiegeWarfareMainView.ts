@@ -1,5 +1,4 @@
 import { GameGlobal } from '../../../core/GameGlobal';
-import { GOperation } from '../../../core/GOperation';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { Panel } from '../../../core/windows/Panel';
 import {
@@ -84,12 +83,6 @@ class SiegeWarfareEntryPanel extends Panel(UI_SiegeWarfareEntryPanel) {
       if (member) figure.show({ ...playerLook({ ...member, clothtid: member.clothid }), hat: 0 });
       else figure.clear();
     }
-    this.scope.countdown(model.wt, this.showStart);
-  }
-
-  private showStart(left: number): void {
-    const ahead = left > 0 ? `距离开战 ${GOperation.getFormatTime2(left)}` : '攻城战未开始';
-    this.m_timeTxt.text = this.model.isRunning() ? '攻城战正在进行' : ahead;
   }
 }
 
@@ -102,7 +95,6 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
 
   override onShown(): void {
     this.scope.on(SiegeEvent.GET_GRAB_RED_RECORD, this.fill);
-    this.scope.on(SiegeEvent.SIEGEWAR_RED_BAG_UPDATE, this.fill);
     this.scope.on(SiegeEvent.GET_GRAB_RED_UPDATE, (...[total]) => this.showTotal(total));
     this.m_txtTip1.text = GameGlobal.ins.getLang('grabred_intro');
     this.showTotal(0);
@@ -115,8 +107,7 @@ class SiegeWarfareRedPocketPanel extends Panel(UI_SiegeWarfareRedPocketPanel) {
   }
 
   private fill(): void {
-    const { arrGrabRed: records, siegewarRedBagData } = SiegeWarModel.ins();
-    this.m_btnGet.enabled = siegewarRedBagData > 0;
+    const { arrGrabRed: records } = SiegeWarModel.ins();
     this.m_c1.selectedIndex = records.length > 0 ? 0 : 1;
     this.m_listItem.itemRenderer = (i, cell) => {
       const { name, money, type } = records[i];

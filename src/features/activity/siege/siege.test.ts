@@ -2,12 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { operationEvents } from '../../../core/events/operationEvents';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
-import { WindowManager } from '../../../core/windows/WindowManager';
 import { Clock } from '../../../engine';
 import { type UI_GuildWarGetRewardItemView, UI_GuildWarGetRewardView } from '../../../gen/PkDaily';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -16,7 +14,6 @@ import { Commands } from '../../../net/Commands';
 import { makePart } from '../../../ui/copies/makePart';
 import { GuildServer } from '../../social/guild/GuildServer';
 import { contribute } from './contribute';
-import type { RedBagRainAniView } from './RedBagRainAniView';
 import { GuildWarGetRewardView } from './rewardPages';
 import { SiegeService } from './SiegeService';
 
@@ -31,7 +28,7 @@ serveTables({
   WorldMapInfo: { 13: { entry: 13, repopX: 5, repopY: 6 } },
   ItemCfg: { 1: { entry: 1 } },
 });
-bindCells('PkDaily', 'MainUI');
+bindCells('PkDaily');
 contribute();
 registries.services.run();
 GuildServer.ins();
@@ -56,10 +53,6 @@ const tellInfo = (start: number, holder: number, state: number) =>
 const tellScore = (score: number) => receive(Commands.C1929, (bytes) => bytes.writeUint32(score));
 const enter = (score: number, taken: number, isOpen: number) =>
   receive(Commands.C1307, (bytes) => bytes.writeUint32(score).writeUint32(taken).writeUint32(isOpen));
-
-const wait = (seconds: number) => {
-  for (let i = 0; i < seconds * 20; i++) Clock.step(50);
-};
 
 beforeEach(() => {
   info.serverTime = 1_700_000_000;
@@ -137,7 +130,7 @@ it('offers what the score has reached, ready ones first and taken ones last', ()
   page.hide();
 });
 
-it('counts the last ten seconds down', () => {
+it('counts the last ten seconds down, also when it begins within the last of them', () => {
   const heard: number[] = [];
   bus.register(SiegeEvent.SEIGE_START_COUNT_DOWN, heard, (left) => heard.push(left));
   tellInfo(12, 0, 0);
@@ -145,25 +138,8 @@ it('counts the last ten seconds down', () => {
     info.serverTime++;
     for (let step = 0; step < 5; step++) Clock.step(50);
   }
-  expect(heard).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
-});
-
-it('lets red bags rain for those of a high level, and always ends', () => {
-  const { info: role } = RoleModel.ins();
-  const rain = () => {
-    bus.notify(operationEvents.REDBAGRAIN_DOWNTIME, [1, info.serverTime]);
-    wait(1);
-    return WindowManager.ins().getView(GConst.WINDOW_MODULE_REDBAGRAINANIVIEW) as RedBagRainAniView;
-  };
-  role.level = 89;
-  expect(rain().isShowing).toBe(false);
-  role.level = 90;
-  const window = rain();
-  const falling = () => window.view.children.filter(({ visible }) => visible).length;
-  wait(2);
-  expect([falling() >= 20, falling() <= 30, window.isShowing]).toEqual([true, true, true]);
-  wait(12);
-  expect(falling()).toBeGreaterThan(50);
-  wait(13);
-  expect([falling(), window.isShowing]).toEqual([0, false]);
+  expect(heard.slice(-11)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0]);
+  tellInfo(1, 0, 0);
+  tellInfo(1, 0, 1);
+  expect(heard.slice(-2)).toEqual([1, 0]);
 });

@@ -1,0 +1,54 @@
+import { ConfigData } from '../../../core/ConfigData';
+import { GConst } from '../../../core/GConst';
+import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { WindowManager } from '../../../core/windows/WindowManager';
+import { UI_DailyTipView } from '../../../gen/DailyTip';
+import type { DailyActRow } from '../../../model/day/DailyActRow';
+import { whenCalm } from '../../../ui/whenCalm';
+import { ActState, DailyModel } from './DailyModel';
+import { hasCalendar } from './ExperAllWin';
+
+const WINDOW = GConst.WINDOW_MODULE_DAILY_TIP;
+/** Red bags fall so long. */
+export const RED_SECONDS = 300;
+
+/** What is announced. */
+export interface Reminder {
+  id: number;
+  /** 1 for red bags, which fall for some minutes from `time` on. */
+  isRed?: number;
+  time?: number;
+  /** How it is joined, and its hours, where the server has told them. */
+  avater?: number | string;
+  item?: { time: string };
+}
+
+/** The player is on the map of an activity. */
+export const isAtActivity = (): boolean =>
+  Object.values(ConfigData.ins.DailyAct).some(({ mapid }) => mapid === GConst.curSceneId);
+
+/** The player has grown enough for it, and takes part in no activity yet. */
+export function isWelcome({ gongneng }: DailyActRow): boolean {
+  return !isAtActivity() && hasCalendar(false) && (!gongneng || ViewOpenManager.ins.checkOpenByKey(gongneng));
+}
+
+const isOver = ({ id, isRed, time = 0 }: Reminder): boolean =>
+  isRed === 1
+    ? GConst.MY_LOGIN_INFO.serverTime >= time + RED_SECONDS
+    : DailyModel.ins().checkActState(id) !== ActState.Runs;
+
+/** Announces something for which nobody has asked. */
+export function remind(row: DailyActRow, reminder: Reminder = { id: row.id }): void {
+  whenCalm(row, UI_DailyTipView, () => {
+    // Meanwhile it may be over, or the player has gone there by himself.
+    if (!isOver(reminder) && isWelcome(row)) WindowManager.ins().openWindowEx(WINDOW, reminder);
+  });
+}
+
+/** What is over needn't be announced any more. */
+export function withdrawReminder(): void {
+  const windows = WindowManager.ins();
+  if (!windows.isShow(WINDOW)) return;
+  const told = windows.getView(WINDOW)?.data as Reminder | undefined;
+  if (told && isOver(told)) windows.closeWindow(WINDOW);
+}
