@@ -1,3 +1,5 @@
+import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import type { Component } from '../../../toolkit';
 import { Steadiness } from '../../../ui/Steadiness';
@@ -20,11 +22,13 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
   updateTip(): void {
     const record = this.findRecord();
     if (!record) {
+      notices.tip('该物品已不在出售');
       this.hide();
       return;
     }
     const price = this.priceOf(record);
     if (price !== this.price) this.steadiness.hasMoved('price');
+    if (price > this.price && record.bidder !== GConst.MYID) notices.tip(`有人抢先出价，现在需${price}元宝`);
     this.price = price;
     this.draw(record);
   }

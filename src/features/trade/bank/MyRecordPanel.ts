@@ -1,4 +1,6 @@
+import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
+import { firstBy } from '../../../core/lookups';
 import { Panel } from '../../../core/windows/Panel';
 import { type UI_MyRecordCell, UI_MyRecordPnl } from '../../../gen/TradingBank';
 import type { UiObject } from '../../../toolkit';
@@ -11,9 +13,15 @@ import { TradeService } from './TradeService';
 import type { TradeTabNode } from './tabTree';
 
 const [HOUR, DAY] = [3600, 86_400];
-/** What is asked for: all past trades, or those of a member of the group. */
+/** Members of a group, for what was bought and for what was sold. */
+const [BOUGHT, SOLD] = [101, 102];
+/** What is asked for: all past trades, or those of a member. */
 const ALL = [1, 1] as const;
-const QUERIES: Record<number, readonly [kind: number, subKind: number]> = { 101: [3, 1], 102: [3, 2] };
+const QUERIES: Record<number, readonly [kind: number, subKind: number]> = {
+  [BOUGHT]: [3, 1],
+  [SOLD]: [3, 2],
+};
+const nameOf = (thirdID: number) => firstBy(ConfigData.ins.TabClassification, { thirdID })?.thirdTab ?? '';
 
 /** How long ago something was, in its largest unit. */
 export function getTradeTimeFormat(seconds: number): string {
@@ -24,27 +32,40 @@ export function getTradeTimeFormat(seconds: number): string {
 
 /** What the player has bought and sold, the latest first. */
 export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
-  /** The window has just been opened. */
-  isFresh = true;
   private trades: readonly TradeCompleteRecord[] = [];
   private groups!: SubTabs;
+  /** How many of the player's sales and bids were open when he last asked. */
+  private openBefore = 0;
 
-  override onShown(root?: unknown): void {
+  override onShown(root: TradeTabNode): void {
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD, this.updateCellList);
-    this.groups.open(root as TradeTabNode | undefined, this.isFresh);
-    if (!this.isFresh) this.updateCellList();
-    this.isFresh = false;
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onNews);
+    this.groups.open(root);
   }
 
   protected override onConstruct(): void {
-    this.groups = new SubTabs(this.m_tabList, (tab) => this.ask(tab));
+    this.groups = new SubTabs(this.m_tabList, this.ask);
     this.m_cellList.itemRenderer = (i, cell) => this.showTrade(this.trades[i], cell);
   }
 
-  private ask(tab: TradeTabNode | undefined): void {
+  private readonly ask = (): void => {
+    const { chosen: tab } = this.groups;
     const query = tab?.isGroup ? ALL : QUERIES[tab?.two ?? 0];
+    this.openBefore = this.open;
+    if (tab?.isGroup) TradeService.ins().askForSales(...QUERIES[SOLD]);
     if (query) TradeService.ins().reqC2116(...query);
     this.updateCellList();
+  };
+
+  private get open(): number {
+    const { myPutRecords, myTradeRecords } = TradeModel.ins;
+    return myPutRecords.length + myTradeRecords.length;
+  }
+
+  /** One that was open and is gone may have become a trade. */
+  private onNews(): void {
+    if (this.open < this.openBefore) this.ask();
+    this.openBefore = this.open;
   }
 
   private updateCellList(): void {
@@ -54,9 +75,14 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
     this.m_cellList.numItems = this.trades.length;
   }
 
-  private showTrade({ id, num, price, time }: TradeCompleteRecord, cell: UiObject): void {
+  private showTrade(trade: TradeCompleteRecord, cell: UiObject): void {
+    const { id, num, price, time } = trade;
+    const { chosen } = this.groups;
     const row = cell as UI_MyRecordCell;
     row.m_c1.selectedIndex = 0;
+    row.m_side.text = nameOf(
+      chosen?.isGroup ? (TradeModel.ins.isSale(trade) ? SOLD : BOUGHT) : (chosen?.two ?? 0),
+    );
     row.m_remainTime.text = getTradeTimeFormat(Math.max(GConst.MY_LOGIN_INFO.serverTime - time, 1));
     row.m_totalPrice.text = `${price}`;
     showGoods(row.m_item, row.m_itemName, id, num);

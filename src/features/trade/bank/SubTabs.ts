@@ -10,6 +10,7 @@ const ALL = '全部';
 
 /** The groups beside a list of the trading bank; an open one has its members below it. */
 export class SubTabs {
+  private root: TradeTabNode | undefined;
   private nodes: TradeTabNode[] = [];
   private place = 0;
 
@@ -27,11 +28,16 @@ export class SubTabs {
     return node?.state === 1 ? node : undefined;
   }
 
-  /** Shows the groups of a tab; at its first showing the first of them opens. */
-  open(root: TradeTabNode | undefined, isFirst: boolean): void {
-    this.nodes = root?.children ?? [];
-    if (isFirst) this.choose(0, true);
-    else this.refresh();
+  /** Shows the groups of a tab. The first of them opens; one that is shown again keeps what was chosen. */
+  open(root: TradeTabNode): void {
+    if (root === this.root) {
+      this.refresh();
+      this.onChosen(this.chosen);
+      return;
+    }
+    this.root = root;
+    this.nodes = root.children;
+    this.choose(0, true);
   }
 
   private choose(index: number, isFirst = false): void {

@@ -11,18 +11,14 @@ import type { TradeTabNode } from './tabTree';
 
 /** What other players sell, in the order in which they put it up. */
 export class TradeMarketPanel extends Panel(UI_MarketPnl) {
-  /** The window has just been opened. */
-  isFresh = true;
   private groups!: SubTabs;
   private rows!: ListingRows;
   private turns!: OptionFilter;
 
-  override onShown(root?: unknown): void {
+  override onShown(root: TradeTabNode): void {
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, () => this.rows.renew(this.findRecords()));
     this.turns.reset();
-    this.groups.open(root as TradeTabNode | undefined, this.isFresh);
-    if (!this.isFresh) this.updateCellList();
-    this.isFresh = false;
+    this.groups.open(root);
   }
 
   protected override onConstruct(): void {

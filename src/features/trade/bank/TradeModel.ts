@@ -16,7 +16,8 @@ import { OtherSettingKey } from '../../../model/settings/OtherSettingKey';
 import { SettingDataEvent } from '../../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../../model/settings/SettingModel';
 import { type LotRow, onGoodCanSell } from '../../../model/trade/market';
-import type { TradeCompleteRecord, TradeRecord } from './TradeRecord';
+import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
+import { STradeType, type TradeCompleteRecord, type TradeRecord } from './TradeRecord';
 
 /** The opening rule of the trading bank. */
 const OPENING = 59;
@@ -26,6 +27,12 @@ const NO_ROLE_YET_MS = 2000;
 const RULES = 108;
 /** Seconds between two things that a player puts up for sale. */
 export const PUT_CD = 3;
+
+/** Auctions of guilds are for their members, those of the siege for who holds the city. */
+function isForPlayer({ type, guildId }: TradeRecord): boolean {
+  if (type === STradeType.GUILD) return SiegeWarModel.ins().checkEnterGuildIsUs();
+  return guildId === 0 || guildId === RoleModel.ins().info.guildid;
+}
 
 /** What the trading bank has for sale, and what the player has to do with it. */
 export class TradeModel {
@@ -37,10 +44,14 @@ export class TradeModel {
   myTradeRecords: TradeRecord[] = [];
   /** What the player sells. */
   myPutRecords: TradeRecord[] = [];
-  myCompleteRecords: TradeCompleteRecord[] = [];
+  myCompleteRecords: readonly TradeCompleteRecord[] = [];
+  /** Those past trades in which the player has sold something. */
+  mySales: readonly TradeCompleteRecord[] = [];
   lastPutMarketTime = GConst.MY_LOGIN_INFO.serverTime - PUT_CD;
   /** When the player last looked at the auctions; 0 for never. */
   lastShowTradingTime = 0;
+  /** He looks at them now: whatever comes is seen at once. */
+  isWatched = false;
 
   private tradeCfgData: Map<number, LotRow> | undefined;
 
@@ -86,6 +97,18 @@ export class TradeModel {
       .sort((a, b) => a.index - b.index);
   }
 
+  /** The auctions in which the player may bid. */
+  get auctions(): TradeRecord[] {
+    return this.putTradeRecords.filter(isForPlayer);
+  }
+
+  /** Trades have no numbers; one is known by all that it says. */
+  isSale({ id, time, price, num }: TradeCompleteRecord): boolean {
+    return this.mySales.some(
+      (one) => one.time === time && one.id === id && one.price === price && one.num === num,
+    );
+  }
+
   /** Somebody has bid more than the player. */
   checkItemBelong(): boolean {
     return this.myTradeRecords.some(({ bidder }) => bidder !== GConst.MYID);
@@ -93,7 +116,8 @@ export class TradeModel {
 
   /** There are auctions that the player hasn't seen. */
   checkHasNewItem(): boolean {
-    return this.putTradeRecords.some(({ putaway_time }) => putaway_time > this.lastShowTradingTime);
+    const { isWatched, auctions, lastShowTradingTime } = this;
+    return !isWatched && auctions.some(({ putaway_time }) => putaway_time > lastShowTradingTime);
   }
 
   checkRedPoint(): boolean {

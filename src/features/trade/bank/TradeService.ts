@@ -1,5 +1,6 @@
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
+import { SiegeEvent } from '../../../model/war/SiegeWarModel';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -30,8 +31,15 @@ function updateRecord(list: TradeRecord[], record: TradeRecord, isGone: boolean)
 
 /** Speaks for the trading bank. The server tells by itself what is for sale. */
 export class TradeService extends BaseService {
+  /** Whether the past trades that were asked for only tell what was sold; the answers don't say it. */
+  private readonly trades = this.requestQueue<{ areSales: boolean }>();
+
   constructor() {
     super();
+    // The holder of the city has auctions of his own.
+    this.observe(SiegeEvent.GET_SEIGE_WARFARE_INFO, (_name, { guildChange }) => {
+      if (guildChange) this.tell();
+    });
     this.regOnce(Commands.C2113, Commands.C2114, Commands.C2115);
     const { C2111, C2112, C2113, C2114, C2115, C2116 } = Commands;
     for (const command of [C2111, C2112, C2113, C2114, C2115, C2116]) this.regNetMsg(command, this.parseData);
@@ -57,6 +65,16 @@ export class TradeService extends BaseService {
 
   /** Asks for past trades of a kind. */
   reqC2116(kind: number, subKind: number): void {
+    this.askForTrades(kind, subKind, false);
+  }
+
+  /** Asks which past trades were sales, for a list of all. */
+  askForSales(kind: number, subKind: number): void {
+    this.askForTrades(kind, subKind, true);
+  }
+
+  private askForTrades(kind: number, subKind: number, areSales: boolean): void {
+    this.trades.add({ areSales });
     this.sendToServer(Commands.C2116, this.getBytes().writeUint32(kind).writeUint32(subKind));
   }
 
@@ -99,7 +117,9 @@ export class TradeService extends BaseService {
   }
 
   private onTrades(payload: GameByteArray): void {
-    TradeModel.ins.myCompleteRecords = payload.readList(payload.readInt32(), () => readTrade(payload));
+    const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
+    if (this.trades.answered()?.areSales) TradeModel.ins.mySales = trades;
+    else TradeModel.ins.myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }
 }

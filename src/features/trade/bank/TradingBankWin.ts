@@ -19,8 +19,6 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   declare data: readonly number[] | { tab?: number } | null;
   private roots: TradeTabNode[] = [];
   private tabs!: Tabs;
-  /** Those that choose their first group at each opening. */
-  private grouped!: readonly (AuctionBankPanel | TradeMarketPanel | MyRecordPanel)[];
 
   constructor() {
     super(UI_TradingBankBaseView);
@@ -30,17 +28,12 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
 
   override InitUI(): void {
     const { m_c1, m_tabList } = this.view;
-    const auctions = this.view.m_auctionBankPnl as AuctionBankPanel;
-    const market = this.view.m_marketPnl as TradeMarketPanel;
-    const records = this.view.m_myRecordPnl as MyRecordPanel;
-    this.grouped = [auctions, market, records];
-    this.roots = buildTabs();
     const panels = [
-      auctions,
-      market,
+      this.view.m_auctionBankPnl as AuctionBankPanel,
+      this.view.m_marketPnl as TradeMarketPanel,
       this.view.m_myAuctionPnl as MyAuctionPanel,
       this.view.m_mySellPnl as MySellPanel,
-      records,
+      this.view.m_myRecordPnl as MyRecordPanel,
     ];
     this.tabs = new Tabs(
       m_c1,
@@ -53,7 +46,8 @@ export class TradingBankWin extends BaseView<UI_TradingBankBaseView> {
   }
 
   override onShown(): void {
-    for (const panel of this.grouped) panel.isFresh = true;
+    // With each opening the pages begin with their first group again.
+    this.roots = buildTabs();
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.showTabs);
     this.showTabs();
     this.tabs.open(this.scope, null, this.wishedTab);

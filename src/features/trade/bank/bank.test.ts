@@ -6,6 +6,7 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
+import type { UI_BankTab, UI_MyRecordCell } from '../../../gen/TradingBank';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import type { SiegeInfo } from '../../../model/war/siege';
@@ -15,7 +16,7 @@ import type { AuctionBankCell } from './AuctionBankCell';
 import { getTradeTimeFormat } from './MyRecordPanel';
 import type { TradeMarketCell } from './TradeMarketCell';
 import { TradeModel } from './TradeModel';
-import { STradeType, type TradeRecord, writeListing } from './TradeRecord';
+import { STradeType, type TradeRecord, writeListing, writeTrade } from './TradeRecord';
 import { TradeService } from './TradeService';
 import { TradingBankAuctionTip } from './TradingBankAuctionTip';
 import { TradingBankWin } from './TradingBankWin';
@@ -28,6 +29,7 @@ const SWORD = 60;
 const tabRow = (ID: number, firstID: number, secondID = 0, secondTab = '', thirdID = 0, thirdTab = '') => ({
   ...{ ID, firstID, firstTab: `tab ${firstID}`, secondID, secondTab, thirdID, thirdTab },
 });
+const member = (thirdID: number, name: string) => tabRow(5000 + thirdID, 5, 2, 'kinds', thirdID, name);
 const rule = { minimum: 10, Recommended: 40 };
 const lot = { num: 1, basePrice: 100, maxPrice: 500, markupPrice: 20 };
 const tabs = [1, 2].flatMap((list) => [
@@ -50,7 +52,14 @@ serveTables({
     2: { ...lot, entry: SWORD, itemClassification: [101] },
   },
   CommonParams: { 108: { Params: [5, 2] } },
-  TabClassification: [...tabs, tabRow(3, 3), tabRow(4, 4), tabRow(5, 5, 1, '全部')],
+  TabClassification: [
+    ...tabs,
+    tabRow(3, 3),
+    tabRow(4, 4),
+    tabRow(5, 5, 1, '全部'),
+    member(101, 'bought'),
+    member(102, 'sold'),
+  ],
   TradeSearchOptions: {
     1: { searchClassificationID: 1, searchOptions: 'any', searchLowerLimit: 0, searchUpperLimit: 0 },
     2: { searchClassificationID: 1, searchOptions: 'turned', searchLowerLimit: 1, searchUpperLimit: 9 },
@@ -263,6 +272,24 @@ describe('auctions', () => {
     expect([seen(0, 0), seen(0, GUILD), seen(GUILD, OTHER), seen(GUILD, GUILD)]).toEqual([2, 2, 3, 4]);
   });
 
+  it('are new only to those who may bid, and to nobody who looks at them', () => {
+    RoleModel.ins().info.guildid = 0;
+    const [fromNow, news] = [{ putaway_time: 2000 }, () => TradeModel.ins.checkHasNewItem()];
+    tellAll(auction(1, { ...fromNow, guildId: 5 }), auction(2, { ...fromNow, type: STradeType.GUILD }));
+    expect(news()).toBe(false);
+    change(0, auction(3, fromNow));
+    expect(news()).toBe(true);
+    const { m_tabList, m_c1 } = open(0);
+    const mark = () => (m_tabList.getItem(0) as UI_BankTab).m_red.visible;
+    const marks = [mark()];
+    vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(3000);
+    change(0, auction(4, { putaway_time: 3000 }));
+    marks.push(mark());
+    m_c1.selectedIndex = 1;
+    change(0, auction(5, { putaway_time: 4000 }));
+    expect([...marks, mark()]).toEqual([false, false, true]);
+  });
+
   it('take the only bid there is, and follow it while the player thinks', () => {
     tellAll(auction(1), auction(2, { bidder: ME, bidding: 200, bidders: [ME] }));
     const { m_cellList } = open(0).m_auctionBankPnl;
@@ -382,6 +409,40 @@ describe('selling', () => {
     (m_sellList.getItem(1) as UiObject & { m_cancelBtn: UiObject }).m_cancelBtn.raise('click');
     expect(asked(Commands.C2115)).toEqual([word(2)]);
   });
+});
+
+it('asks for past trades whenever they are looked at or one has come, and tells sales from the rest', () => {
+  const answer = (...trades: [time: number, price: number][]) =>
+    receive(Commands.C2116, (bytes) => {
+      bytes.writeInt32(trades.length);
+      for (const [time, price] of trades) writeTrade(bytes, { id: ORE, time, price, num: 1 });
+    });
+  tellAll(sale(1, 5, { owner: ME }));
+  const { m_c1, m_myRecordPnl } = open(4);
+  const all = [
+    [...word(3), ...word(2)],
+    [...word(1), ...word(1)],
+  ];
+  answer([900, 5]);
+  expect(m_myRecordPnl.m_cellList.numItems).toBe(0);
+  answer([800, 7], [900, 5]);
+  const rows = () =>
+    [0, 1].map((i) => {
+      const { m_side, m_totalPrice } = cellOf<UI_MyRecordCell>(m_myRecordPnl.m_cellList, i);
+      return [m_side.text, m_totalPrice.text];
+    });
+  expect([rows(), asked(Commands.C2116)]).toEqual([
+    [
+      ['sold', '5'],
+      ['bought', '7'],
+    ],
+    all,
+  ]);
+  change(2, sale(1, 5, { owner: ME }));
+  expect(asked(Commands.C2116)).toEqual([...all, ...all]);
+  m_c1.selectedIndex = 3;
+  m_c1.selectedIndex = 4;
+  expect(asked(Commands.C2116)).toHaveLength(6);
 });
 
 it.each([
