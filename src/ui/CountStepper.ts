@@ -4,7 +4,7 @@ interface Parts {
   more: UiObject;
   fewer: UiObject;
   field: TextInput;
-  /** When a typed number counts: at each key, or when the player leaves the field. */
+  /** When a typed number is put right that can't be chosen: at each key, or when the player leaves the field. */
   typedAt?: 'input' | 'blur';
 }
 
@@ -22,7 +22,8 @@ export class CountStepper {
     const { more, fewer, field, typedAt = 'blur' } = parts;
     more.onClick(this, () => this.choose(this.value + 1));
     fewer.onClick(this, () => this.choose(this.value - 1));
-    field.listen(typedAt, this, () => this.choose(Math.floor(Number(field.text))));
+    field.listen(typedAt, this, () => this.choose(this.typed));
+    if (typedAt === 'blur') field.listen('input', this, this.follow);
   }
 
   get count(): number {
@@ -33,15 +34,29 @@ export class CountStepper {
   start(most: number, count = 1): void {
     const { more, fewer, field } = this.parts;
     this.most = most;
-    this.value = Math.max(Math.min(count, most), 1);
+    this.value = this.within(count);
     field.text = `${this.value}`;
     fewer.enabled = this.value > 1;
     more.enabled = this.value < most;
   }
 
+  private get typed(): number {
+    return Math.floor(Number(this.parts.field.text));
+  }
+
+  /** Counts along while the player types, and leaves him the field. */
+  private follow(): void {
+    this.value = this.within(this.typed);
+    this.onChange();
+  }
+
+  private within(wanted: number): number {
+    return Math.max(Math.min(wanted || 1, this.most), 1);
+  }
+
   private choose(wanted: number): void {
     const isValid = wanted >= 1 && wanted <= this.most;
-    this.start(this.most, wanted || 1);
+    this.start(this.most, wanted);
     if (!isValid && this.most > 0) this.onCorrected(wanted > this.most);
     this.onChange();
   }

@@ -11,6 +11,7 @@ export class DrawShopService extends BaseService {
 
   constructor() {
     super();
+    this.regOnceUntil(Commands.C2658, Commands.C2659);
     this.regNetMsg(Commands.C2658, (_command, payload) => this.onDrawShop(payload.readUTFString()));
   }
 

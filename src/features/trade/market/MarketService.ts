@@ -12,8 +12,8 @@ export class MarketService extends BaseService {
   constructor() {
     super();
     this.regNetMsg(Commands.C2806, this.onCounts);
-    // The counts follow by themselves.
-    this.regUnneeded(Commands.C2807);
+    // The counts follow by themselves, though not after a refusal.
+    this.regNetMsg(Commands.C2807, () => this.buying.answered());
   }
 
   onBuyData(): void {

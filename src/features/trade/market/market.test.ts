@@ -113,6 +113,10 @@ it('takes the price of the next purchase, and nothing for another one', () => {
   // Until the server has told of it a purchase isn't made again: it may cost more by then.
   for (let i = 0; i < 2; i++) MarketService.ins().onsendBuyItem(5);
   expect(requests.to(Commands.C2807)).toEqual([[5, 0, 0, 0]]);
+  // Nothing follows a refusal but its answer.
+  receive(Commands.C2807, () => {});
+  MarketService.ins().onsendBuyItem(5);
+  expect(requests.to(Commands.C2807)).toHaveLength(2);
   tell([3, 1], [4, 3], [5, 1]);
   requests.clear();
   // A double click takes a gift once.

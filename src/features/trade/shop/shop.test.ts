@@ -131,6 +131,21 @@ it('keeps the count within what is left, and asks before it buys', () => {
     ['2', '20', true, true],
   ]);
   expect(tip).toHaveBeenCalledTimes(2);
+  // The sum counts along while the player types, and leaves him the field.
+  const typing = ['', '3', '31'].map((text) => {
+    shop.m_buyNum.text = text;
+    shop.m_buyNum.raise('input', shop.m_buyNum);
+    return [shop.m_buyNum.text, shop.m_costTxt.text];
+  });
+  expect([typing, tip.mock.calls.length]).toEqual([
+    [
+      ['', '10'],
+      ['3', '30'],
+      ['31', '30'],
+    ],
+    2,
+  ]);
+  type('2');
 
   shop.m_buyBtn.raise('click');
   expect(requests.to(Commands.C2711)).toEqual([[2, 0, 0, 0, 2, 0, 0, 0]]);

@@ -1,6 +1,7 @@
 import { ColorConst } from '../../../../core/ColorConst';
 import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
+import { GameEvent } from '../../../../core/events/GameEvent';
 import { HeroDrawEvent } from '../../../../core/events/HeroDrawEvent';
 import { GameGlobal } from '../../../../core/GameGlobal';
 import { GConst } from '../../../../core/GConst';
@@ -28,14 +29,20 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     this.scope.on(HeroDrawEvent.UPDATE_DRAW_TOTAL_INFO, this.draw);
     this.scope.on(MyDetailService.MYDETAIL_INFO_UPDATE, this.showRefresh);
     this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showPurse);
+    // The changes are counted by the day.
+    this.scope.on(GameEvent.THE_DAY_UPDATE, this.ask);
     this.scope.loop(SECOND, this.showTime);
     this.draw();
-    if (HeroDrawModel.ins.shopList.length === 0) DrawShopService.ins().reqCMD2658();
+    this.ask();
   }
 
   protected override onConstruct(): void {
     this.m_itemList.itemRenderer = (i, cell) => (cell as HeroShopNode).setData(HeroDrawModel.ins.shopList[i]);
     this.m_refreshBtn.onClick(this, this.refresh);
+  }
+
+  private ask(): void {
+    DrawShopService.ins().reqCMD2658();
   }
 
   private draw(): void {
@@ -67,10 +74,12 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
 
   private showRefresh(): void {
     const { left, cost, isFirst } = nextRefresh();
-    const isFree = isFirst || cost === 0;
+    const isFree = left > 0 && (isFirst || cost === 0);
     this.m_num.text = `${left}`;
     this.m_num.color = left > 0 ? ColorConst.GREEN : ColorConst.RED;
     this.m_refreshBtn.title = isFree ? '免费刷新' : '刷新';
+    // It still takes clicks, and says why nothing comes of them.
+    this.m_refreshBtn.grayed = left === 0;
     this.m_item.visible = this.m_cost.visible = !isFree && left > 0;
     (this.m_item as ItemMiniGrid).setData(itemOf(ItemConst.YUAN_BAO));
     this.m_cost.text = `${cost}`;

@@ -1,8 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../../tests/items';
 import { openMap } from '../../../../../tests/scene';
+import { GameEvent } from '../../../../core/events/GameEvent';
 import { GConst } from '../../../../core/GConst';
 import { notices } from '../../../../core/notices';
+import { Observer } from '../../../../core/Observer';
 import { Clock, Stage } from '../../../../engine';
 import { BagModel } from '../../../../model/item/BagModel';
 import { RoleModel } from '../../../../model/role/RoleModel';
@@ -107,13 +109,17 @@ it('changes the offers for nothing, then for ingots, and a few times only', () =
     ['3', '免费刷新', false, 1],
     ['2', '免费刷新', false, 2],
     ['1', '刷新', true, 3],
-    ['0', '免费刷新', false, 3],
+    ['0', '刷新', false, 3],
   ]);
   expect([confirm.mock.calls.map(([text]) => text), said]).toEqual([['for 20?'], ['none left']]);
   // The free change is asked for once: the next may cost ingots.
   tell(0, [[1, 0]]);
   for (let i = 0; i < 2; i++) shop.m_refreshBtn.raise('click');
   expect(requests.to(Commands.C2660)).toHaveLength(4);
+  // A new day brings new changes, also to who looks at the shop.
+  requests.clear();
+  Observer.ins().notify(GameEvent.THE_DAY_UPDATE);
+  expect(requests.to(Commands.C2658)).toEqual([[]]);
   tell(0, [[1, 0]], 1000);
   for (let i = 0; i < 45; i++) Clock.step(50);
   expect(requests.to(Commands.C2650)).toHaveLength(2);
