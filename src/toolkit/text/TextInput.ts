@@ -1,4 +1,4 @@
-import { type PointerInfo, TextBridge } from '../../engine';
+import { Clock, type DisplayNode, type PointerInfo, TextBridge } from '../../engine';
 import { childKinds } from '../childKinds';
 import type { TextChild } from '../format';
 import { fontStack } from '../UiSettings';
@@ -76,6 +76,7 @@ export class TextInput extends TextField {
       },
     );
     this.isFocused = true;
+    Clock.onFrame(this, this.watchSight);
     this.relayout();
     this.raise('focus', this);
   }
@@ -127,9 +128,15 @@ export class TextInput extends TextField {
     if (this.isFocused) TextBridge.write(super.text);
   }
 
+  /** The page's field lies above the stage: it would stay when the page of a window turns. */
+  private watchSight(): void {
+    for (let node: DisplayNode | null = this; node; node = node.parent) if (!node.visible) this.blur();
+  }
+
   private onBlur(): void {
     if (!this.isFocused) return;
     this.isFocused = false;
+    Clock.offFrame(this, this.watchSight);
     this.relayout();
     this.raise('blur', this);
   }

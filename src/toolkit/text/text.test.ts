@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { make } from '../../../tests/markup';
 import { Clock, Pointer, type Sprite, Stage, TextBridge, Texture } from '../../engine';
-import { type Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput } from '..';
+import { Component, escapeMarkup, type LinkInfo, RichText, Root, TextField, TextInput, UiWindow } from '..';
 import { layoutText } from './layout';
 import { chineseMarks } from './marks';
 import { parseMarkup } from './markup';
@@ -179,4 +179,29 @@ test('typing obeys restriction and length, and a handler may rewrite it', () => 
   input.focus();
   input.removeSelf();
   expect([input.focused, TextBridge.active]).toEqual([false, false]);
+});
+
+test('typing ends where the field isn’t seen any more', () => {
+  const page = Root.addChild(new Component());
+  const input = page.addChild(new TextInput());
+  const window = new UiWindow();
+  window.modal = true;
+  const ends = [
+    () => {
+      page.visible = false;
+      Clock.step(16);
+    },
+    () => window.show(),
+    () => page.removeSelf(),
+  ];
+  const typing = ends.map((end) => {
+    page.visible = true;
+    input.focus();
+    Clock.step(16);
+    const before = input.focused;
+    end();
+    return [before, input.focused, TextBridge.active];
+  });
+  expect(typing).toEqual(ends.map(() => [true, false, false]));
+  window.hideImmediately();
 });

@@ -1,4 +1,4 @@
-import { Clock, type DisplayNode, type PointerInfo, Stage } from '../../engine';
+import { Clock, type DisplayNode, type PointerInfo, Stage, TextBridge } from '../../engine';
 import { Component } from '../Component';
 import { Shape } from '../Holder';
 import { Packages } from '../Packages';
@@ -57,6 +57,8 @@ class RootComponent extends Component {
   showWindow(window: UiWindow): void {
     const at = this.windows.indexOf(window);
     if (at >= 0) this.windows.splice(at, 1);
+    // What is typed below it would show through.
+    else if (window.modal) TextBridge.close();
     this.windows.push(window);
     this.addChild(window);
     this.order();
