@@ -3,6 +3,7 @@ import { OneClick } from '../../core/OneClick';
 import { UI_Component11 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
 import { flyListitemToPackage, showRewards } from '../../ui/rewards';
+import { SteadyPlace } from '../../ui/SteadyPlace';
 import { isReached } from './BenefitsModel';
 import type { LevelAward } from './records';
 
@@ -18,6 +19,7 @@ const wordsOf = ({ type }: LevelAward) => WORDS[type === 1 ? 1 : 0];
 export class LevelItem extends UI_Component11 {
   private award: LevelAward | null = null;
   private readonly claimClick = new OneClick();
+  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
     this.award = null;
@@ -26,6 +28,7 @@ export class LevelItem extends UI_Component11 {
 
   setData(award: LevelAward): void {
     this.award = award;
+    this.place.show(award.index);
     const { m_dengjidadao, m_dengji, m_ji } = this.m_level;
     const words = wordsOf(award);
     m_dengjidadao.text = words.reached;
@@ -40,7 +43,7 @@ export class LevelItem extends UI_Component11 {
 
   private claim(): void {
     const { award } = this;
-    if (!award) return;
+    if (!award || !this.place.isSteady) return;
     if (!isReached(award)) {
       const { short, unit } = wordsOf(award);
       notices.tip(`${short}${award.conditon}${unit}`);

@@ -1,6 +1,7 @@
 import { UI_InvestNode } from '../../../gen/invest';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
+import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { InvestModel, RowState, type SystemInvestRow } from './InvestModel';
 
 const WAITING = 1;
@@ -14,14 +15,20 @@ export interface NodeDeeds {
 
 /** A reward of a plan. */
 export class InvestNode extends UI_InvestNode {
+  private readonly place = new SteadyPlace();
+
   setData(row: SystemInvestRow, name: string, deeds: NodeDeeds): void {
     const state = InvestModel.ins.getState(row);
+    const steady = (run: () => void) => () => {
+      if (this.place.isSteady) run();
+    };
+    this.place.show(row.id);
     this.m_c1.selectedIndex = state;
     this.m_investName.text = name;
     showRewards(this.m_items, row.reward);
-    this.m_getBtn.setClick(this, deeds.claim);
-    this.m_notReached.setClick(this, deeds.explain);
-    this.m_noBuy.setClick(this, deeds.buy);
+    this.m_getBtn.setClick(this, steady(deeds.claim));
+    this.m_notReached.setClick(this, steady(deeds.explain));
+    this.m_noBuy.setClick(this, steady(deeds.buy));
     const { m_getBtn: button } = this;
     if (state === RowState.due)
       UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });

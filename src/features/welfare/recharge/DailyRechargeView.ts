@@ -9,11 +9,14 @@ import { PlatHelper } from '../../../model/platform/PlatHelper';
 import type { ItemClick } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { flyListitemToPackage, showRewards } from '../../../ui/rewards';
+import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { DailyRechargeModel, type DailyRechargeRow, TierState } from './DailyRechargeModel';
 import { DailyRechargeService } from './DailyRechargeService';
 
 const WAITING = 2;
 const NONE = -1;
+/** A gift that was taken stays so long, before the next one comes in its place. */
+const TAKEN_MS = 1000;
 const model = () => DailyRechargeModel.ins();
 const pictureOf = (name: string) => ResUrl.getUiImageUrl(name, 'dailycharge');
 const yuan = (ingots: number) => ingots / GConst.YUAN_BAO_BI_LI;
@@ -22,6 +25,8 @@ const yuan = (ingots: number) => ingots / GConst.YUAN_BAO_BI_LI;
 export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
   private rows: readonly DailyRechargeRow[] = [];
   private chosen = NONE;
+  private hasJustTaken = false;
+  private readonly place = new SteadyPlace();
 
   constructor() {
     super(UI_DailyRechargeView);
@@ -35,18 +40,23 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
     m_btnLeft.onClick(this, () => this.choose(this.chosen - 1));
     m_btnRight.onClick(this, () => this.choose(this.chosen + 1));
-    m_btnRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
+    m_btnRecharge.onClick(this, () => {
+      if (this.place.isSteady) PlatHelper.ins().openRecharge();
+    });
     m_btnGain.onClick(this, () => {
       const row = this.rows[this.chosen];
-      if (row) DailyRechargeService.ins().reqCMD2569(row.id);
+      if (row && this.place.isSteady) DailyRechargeService.ins().reqCMD2569(row.id);
     });
     this.center(true);
   }
 
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_MY_MONEY, this.draw);
-    this.scope.on(DailyRechargeEvent.SHOW_ANI, this.flyRewards);
-    this.scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, this.begin);
+    this.scope.on(DailyRechargeEvent.SHOW_ANI, this.onTaken);
+    this.scope.on(DailyRechargeEvent.GET_DAILY_RECHARGE_DATA, () =>
+      this.hasJustTaken ? this.draw() : this.begin(),
+    );
+    this.hasJustTaken = false;
     this.begin();
   }
 
@@ -75,6 +85,7 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     view.m_txtCharge.text = `${Math.floor(yuan(today))}元`;
     if (!row) return;
     const state = model().stateOf(row);
+    this.place.show(`${row.id} ${state}`);
     view.m_c1.selectedIndex = state;
     view.m_txtNeed.text = `${Math.max(Math.ceil(yuan(row.rmb - today)), 0)}`;
     view.m_loader2.url = pictureOf(row.posterPic);
@@ -91,8 +102,18 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     button.title = `${yuan(row.rmb)}元`;
   }
 
-  private flyRewards(id: number): void {
+  private onTaken(id: number): void {
     const row = this.rows[this.chosen];
-    if (row?.id === id) flyListitemToPackage(this.view.m_list2, row.items);
+    if (row?.id !== id) return;
+    flyListitemToPackage(this.view.m_list2, row.items);
+    this.hasJustTaken = true;
+    this.scope.once(TAKEN_MS, this.goOn);
+  }
+
+  /** The player may have turned to another tier meanwhile. */
+  private goOn(): void {
+    const row = this.rows[this.chosen];
+    this.hasJustTaken = false;
+    if (row && model().stateOf(row) === TierState.claimed) this.begin();
   }
 }

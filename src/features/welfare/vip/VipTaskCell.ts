@@ -3,6 +3,7 @@ import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_VipTaskCell } from '../../../gen/Vip';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { showRewards } from '../../../ui/rewards';
+import { SteadyPlace } from '../../../ui/SteadyPlace';
 import { TaskState, type VipTaskItem } from './VipModel';
 import { VipService } from './VipService';
 
@@ -11,10 +12,14 @@ const WAITING = 1;
 /** A task that leads to a rank. */
 export class VipTaskCell extends UI_VipTaskCell {
   private task!: VipTaskItem;
+  private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
-    this.m_getBtn.onClick(this, () => VipService.ins().reqCMD1963(this.task.index));
+    this.m_getBtn.onClick(this, () => {
+      if (this.place.isSteady) VipService.ins().reqCMD1963(this.task.index);
+    });
     this.m_goBtn.onClick(this, () => {
+      if (!this.place.isSteady) return;
       const [window, tab = 0] = this.task.taskOpen;
       ViewOpenManager.ins.openWindow(window, tab > 0 ? { tab } : null);
     });
@@ -23,6 +28,7 @@ export class VipTaskCell extends UI_VipTaskCell {
   /** What leads to a later rank can only be looked at. */
   setData(task: VipTaskItem, isNext: boolean): void {
     this.task = task;
+    this.place.show(task.index);
     const { des, state, taskNum, taskNeedNum, taskOpen, taskStr, awardArr } = task;
     const isDue = isNext && state === TaskState.due;
     this.m_desTxt.text = des;

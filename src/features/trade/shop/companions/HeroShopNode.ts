@@ -7,7 +7,7 @@ import { itemOf } from '../../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
 import { canPay } from '../../../../ui/costs';
-import { Steadiness } from '../../../../ui/Steadiness';
+import { SteadyPlace } from '../../../../ui/SteadyPlace';
 import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import type { DrawShopOffer } from '../../../companion/draws/HeroDrawModel';
@@ -19,10 +19,10 @@ const FULL_PRICE = 10_000;
 export class HeroShopNode extends UI_ShopNode {
   private itemTitle!: SwingingName;
   private id = 0;
-  private readonly steadiness = new Steadiness<'offer'>();
+  private readonly place = new SteadyPlace();
 
   setData([id, bought]: DrawShopOffer): void {
-    if (this.id !== 0 && this.id !== id) this.steadiness.hasMoved('offer');
+    this.place.show(id);
     this.id = id;
     const row = ConfigData.ins.HeroShop[id];
     this.visible = row !== undefined;
@@ -49,7 +49,7 @@ export class HeroShopNode extends UI_ShopNode {
 
   private buy(): void {
     const row = ConfigData.ins.HeroShop[this.id];
-    if (!row || !this.steadiness.isSteady('offer')) return;
+    if (!row || !this.place.isSteady) return;
     if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
     else if (canPay([row.cost])) DrawShopService.ins().reqCMD2659(this.id);
   }
