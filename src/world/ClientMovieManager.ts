@@ -53,7 +53,6 @@ const TOMBSTONES = 10_000_000;
 const REFRESHING_BOX = 3;
 /** Townspeople whose windows close when the player walks away, unless its rank lets it use them anywhere. */
 const { huiShouNpc: RECYCLER, canKuNpc: STOREKEEPER, YaBiaoTaskNPC: ESCORT_GIVER } = GConst;
-const RECYCLE_PAGE = 3;
 const STORE_PAGE = 2;
 const isEscortNpc = (id: number) => id === ESCORT_GIVER || (id >= 19_001 && id <= 19_004);
 
@@ -276,7 +275,7 @@ export class ClientMovieManager extends BaseClass {
     if (npc && holds(view, npc) && ZelMapUtil.getDistance(logicPos, npc) <= reach) return;
     const windows = WindowManager.ins();
     const { viplevel } = RoleModel.ins().info;
-    if (id === RECYCLER && viplevel < tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_BAG, RECYCLE_PAGE);
+    if (id === RECYCLER && viplevel < tq1Vip) windows.closeWindow(GConst.WINDOW_MODULE_EQUIP_RECYCLE);
     else if (id === STOREKEEPER && viplevel < quickStorageVip)
       windows.closeWindow(GConst.WINDOW_MODULE_BAG, STORE_PAGE);
     else if (isEscortNpc(id)) windows.closeWindow(GConst.WINDOW_MODULE_BIAOCHE);

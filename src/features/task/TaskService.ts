@@ -48,7 +48,7 @@ export class TaskService extends BaseService {
   /** Which task the server calls the current one. */
   readonly currentTask = new Hook<[payload: GameByteArray]>();
   /** The count of free healings has been asked for. */
-  private isSend2823 = false;
+  private readonly askingFree = this.requestQueue<void>();
 
   constructor() {
     super();
@@ -111,15 +111,13 @@ export class TaskService extends BaseService {
 
   /** Has the player healed. */
   onSendM2822(): void {
-    this.isSend2823 = false;
+    this.askingFree.clear();
     this.sendToServer(Commands.C1407);
   }
 
   /** Asks how many healings are free. */
   onSendM2823(): void {
-    if (this.isSend2823) return;
-    this.isSend2823 = true;
-    this.sendToServer(Commands.C1408);
+    if (this.askingFree.addAlone()) this.sendToServer(Commands.C1408);
   }
 
   showRewardTaskAlert(): void {
@@ -192,7 +190,7 @@ export class TaskService extends BaseService {
 
   private onFreeHealings(payload: GameByteArray): void {
     TaskTraceModel.ins.zhiLiaoNum = payload.readUint32();
-    this.isSend2823 = false;
+    this.askingFree.clear();
     this.notify(TaskEvent.UPDATE_ZHILIAO_DATA);
   }
 }

@@ -43,9 +43,6 @@ export function isReached({ type, conditon }: LevelGiftRow): boolean {
 
 /** The daily rewards: signing in, levels, time online and time away. */
 export class BenefitsModel extends BaseClass {
-  /** The window is on the screen; its panels draw only then. */
-  isShow = false;
-
   /** Today's reward has been taken a second time. */
   again = false;
   /** Days signed this month, today included once it is. */

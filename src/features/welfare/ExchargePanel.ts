@@ -1,14 +1,14 @@
 import { GOperation } from '../../core/GOperation';
+import { Panel } from '../../core/windows/Panel';
 import { UI_View3 } from '../../gen/Benefits';
 import { GameCardService } from './GameCardService';
 
 /** Where the player enters the code of a gift. */
-export class ExchargePanel extends UI_View3 {
-  initPanel(): void {
+export class ExchargePanel extends Panel(UI_View3) {
+  protected override onConstruct(): void {
+    super.onConstruct();
     this.m_exchage.onClick(this, this.exchange);
   }
-
-  updatePanel(): void {}
 
   private exchange(): void {
     const { m_txtExcharge } = this;

@@ -1,22 +1,34 @@
+import { GrowEvent } from '../../core/events/GrowEvent';
+import { operationEvents } from '../../core/events/operationEvents';
+import { Panel } from '../../core/windows/Panel';
 import { UI_View } from '../../gen/Benefits';
+import { MyDetailService } from '../../model/role/MyDetailService';
 import { M2666Server } from '../../net/M2666Server';
 import { BenefitsModel } from './BenefitsModel';
 import type { LevelItem } from './LevelItem';
 
+const NEWS = [
+  MyDetailService.MYDETAIL_INFO_UPDATE,
+  operationEvents.GRADEGIFT_RECEIVE_REWARD,
+  GrowEvent.UPDATE_ZHUANSHENG_PROP,
+];
+
 /** Gifts for levels and turns. */
-export class LevelAwardPanel extends UI_View {
-  initPanel(): void {
+export class LevelAwardPanel extends Panel(UI_View) {
+  protected override onConstruct(): void {
+    super.onConstruct();
     this.m_targetList.itemRenderer = (i, cell) =>
       (cell as LevelItem).setData(BenefitsModel.ins().levelAwardArr[i]);
   }
 
-  updatePanel(): void {
+  override onShown(): void {
+    for (const event of NEWS) this.scope.on(event, this.updateList);
+    this.scope.on(operationEvents.PLAYER_LEVEL_UP, () => this.updateList());
     M2666Server.ins().reqCMD2666(142, 1);
     this.updateList();
   }
 
   updateList(): void {
-    const { isShow, levelAwardArr } = BenefitsModel.ins();
-    if (isShow) this.m_targetList.numItems = levelAwardArr.length;
+    this.m_targetList.numItems = BenefitsModel.ins().levelAwardArr.length;
   }
 }

@@ -1,6 +1,8 @@
+import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { OneClick } from '../../core/OneClick';
+import { Panel } from '../../core/windows/Panel';
 import { UI_Component3 } from '../../gen/Benefits';
 import { itemOf } from '../../model/item/SItem';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -10,21 +12,22 @@ import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
 /** The reward for time away: free once, or more of it for ingots. */
-export class OfflineAwardPanel extends UI_Component3 {
+export class OfflineAwardPanel extends Panel(UI_Component3) {
   private readonly claimClick = new OneClick();
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     for (const [way, button] of this.buttons.entries()) button.onClick(this, () => this.claim(way));
   }
 
-  updatePanel(): void {
+  override onShown(): void {
+    this.scope.on(operationEvents.OFFLINE_PANEL_UPDATE, this.onUpdatePanel);
     M2666Server.ins().reqCMD2666(143, 1);
     this.onUpdatePanel();
   }
 
   onUpdatePanel(): void {
-    const { isShow, talk } = BenefitsModel.ins();
-    if (!isShow) return;
+    const { talk } = BenefitsModel.ins();
     const isWaiting = BenefitsModel.ins().hasOfflineRed();
     for (const button of this.buttons) button.enabled = isWaiting;
     this.m_get.selectedIndex = isWaiting ? 0 : 1;

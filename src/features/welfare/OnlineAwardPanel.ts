@@ -1,28 +1,35 @@
 import { GOperation } from '../../core/GOperation';
+import { Panel } from '../../core/windows/Panel';
 import { UI_Component7 } from '../../gen/Benefits';
 import { M2666Server } from '../../net/M2666Server';
+import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel, hasBit } from './BenefitsModel';
 import type { OnlineItem } from './OnlineItem';
 import type { OnlineAward } from './records';
 
+const SECOND = 1000;
+
 /** Gifts for the time online today. */
-export class OnlineAwardPanel extends UI_Component7 {
+export class OnlineAwardPanel extends Panel(UI_Component7) {
   private awards: readonly OnlineAward[] = [];
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     this.m_list.itemRenderer = (i, cell) =>
       (cell as OnlineItem).setData(this.awards[i], this.isClaimed(this.awards[i]));
   }
 
-  updatePanel(): void {
+  override onShown(): void {
+    this.scope.on(BenefitsEvent.GET_ONLINE_AWAED_MESSAGE, this.onUpdatePanel);
+    this.scope.loop(SECOND, this.tick);
     M2666Server.ins().reqCMD2666(6, 1);
     this.onUpdatePanel();
   }
 
   /** Gifts still to be had come first. */
   onUpdatePanel(): void {
-    const { isShow, onlineData } = BenefitsModel.ins();
-    if (!isShow || !onlineData) return;
+    const { onlineData } = BenefitsModel.ins();
+    if (!onlineData) return;
     const { price } = onlineData.data;
     this.awards = [
       ...price.filter((award) => !this.isClaimed(award)),
@@ -32,8 +39,7 @@ export class OnlineAwardPanel extends UI_Component7 {
     this.showTime();
   }
 
-  /** Every second while the window shows. */
-  tick(): void {
+  private tick(): void {
     if (this.awards.length === 0) return;
     for (const i of this.awards.keys()) (this.m_list.getItem(i) as OnlineItem | null)?.showTime();
     this.showTime();

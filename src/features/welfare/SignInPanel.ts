@@ -1,7 +1,10 @@
+import { ActivityEvent } from '../../core/events/ActivityEvent';
+import { operationEvents } from '../../core/events/operationEvents';
 import { notices } from '../../core/notices';
 import { OneClick } from '../../core/OneClick';
 import { serverDate } from '../../core/serverDate';
 import { ZelLang } from '../../core/texts/ZelLang';
+import { Panel } from '../../core/windows/Panel';
 import { type UI_Button8, UI_view4 } from '../../gen/Benefits';
 import { ActivityModel } from '../../model/day/ActivityModel';
 import { PlatHelper } from '../../model/platform/PlatHelper';
@@ -11,6 +14,7 @@ import type { ItemClick } from '../../toolkit';
 import { UiEffect } from '../../ui/exhibits/UiEffect';
 import { flyFrom } from '../../ui/rewards';
 import { AwardItem } from './AwardItem';
+import { BenefitsEvent } from './BenefitsEvent';
 import { BenefitsModel } from './BenefitsModel';
 import type { PrewardItem } from './PrewardItem';
 
@@ -25,7 +29,7 @@ const SCROLLS = [
 ];
 
 /** The month's sign-ins, and the chests that open with their number. */
-export class SignInPanel extends UI_view4 {
+export class SignInPanel extends Panel(UI_view4) {
   /** Chests that were asked for. */
   private readonly asked = new Requests<number>();
   private readonly signClick = new OneClick();
@@ -46,7 +50,8 @@ export class SignInPanel extends UI_view4 {
     return this.m_preward as PrewardItem;
   }
 
-  initPanel(): void {
+  protected override onConstruct(): void {
+    super.onConstruct();
     this.m_list.itemRenderer = (i, cell) => (cell as AwardItem).setData(this.model.getLocalConfig()[i], i);
     this.m_list.listen('clickItem', this, this.onSlot);
     for (const [i, button] of this.boxes.entries()) {
@@ -56,16 +61,26 @@ export class SignInPanel extends UI_view4 {
     this.showSigned();
   }
 
-  updatePanel(): void {
+  override onShown(): void {
+    const { scope } = this;
+    for (const event of [BenefitsEvent.GET_SIGN_PANEL_UPDATE, ActivityEvent.GET_MY_MONEY])
+      scope.on(event, this.onUpdateSign);
+    scope.on(BenefitsEvent.GET_SIGN_RESULT, this.getResult);
+    scope.on(BenefitsEvent.GET_SIGN_PANEL_AWARD, this.onUpdateSignAward);
+    scope.on(BenefitsEvent.GET_SIGN_AWARD_RESULT, this.onUpdateSignAwardResult);
+    scope.on(operationEvents.UPDATE_SIGN_AGAIN, this.updateAgainReqard);
     this.model.askForSignIns();
     this.onUpdateSign();
     this.onUpdateSignAward();
   }
 
+  override onHide(): void {
+    this.asked.clear();
+  }
+
   /** Draws the month. */
   onUpdateSign(): void {
     const { model, m_list } = this;
-    if (!model.isShow) return;
     m_list.numItems = model.getLocalConfig().length;
     const step = SCROLLS.find(({ below }) => model.checkCount < below);
     if (step && m_list.scroll) m_list.scroll.scrollTo(0, m_list.scroll.maxY * step.part);
@@ -77,7 +92,7 @@ export class SignInPanel extends UI_view4 {
 
   getResult(code: number): void {
     const { model } = this;
-    if (!model.isShow || code !== DONE) return;
+    if (code !== DONE) return;
     model.askForSignIns();
     // The answer to that still has to come: today isn't counted yet.
     const slot = model.isSignin ? model.checkCount - 1 : model.checkCount;
@@ -86,7 +101,6 @@ export class SignInPanel extends UI_view4 {
 
   updateAgainReqard(value: number): void {
     const { model } = this;
-    if (!model.isShow) return;
     if (value <= 0) {
       notices.tip('领取条件不足');
       return;
@@ -99,7 +113,6 @@ export class SignInPanel extends UI_view4 {
   /** Draws the chests. */
   onUpdateSignAward(): void {
     const { model, boxes } = this;
-    if (!model.isShow) return;
     for (const [i, { sign_day, flag }] of model.awardData.entries()) {
       const button = boxes[i];
       button.title = `${sign_day}天`;
@@ -116,14 +129,13 @@ export class SignInPanel extends UI_view4 {
 
   onUpdateSignAwardResult(code: number): void {
     const box = this.asked.answered();
-    if (!this.model.isShow || code !== DONE || box === undefined) return;
+    if (code !== DONE || box === undefined) return;
     for (const [id] of this.model.awardData[box]?.items ?? []) flyFrom(this.boxes[box], id, CHEST_INSET);
     this.model.askForSignIns();
   }
 
   /** After any click on the window: one on a chest leaves its preview standing, any other takes it away. */
   touchCheckPanel(): void {
-    if (!this.model.isShow) return;
     this.isPinned = this.preview.visible = this.isBoxClicked;
     this.isBoxClicked = false;
   }

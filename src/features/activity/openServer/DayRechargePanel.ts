@@ -30,8 +30,7 @@ export class DayRechargePanel extends Panel(UI_DayRechargePanel) {
 
   private upDayPanel(): void {
     this.showDays();
-    const rows = model().getDailyRechargeCfg();
-    rows.sort((one, other) => placeOf(one) - placeOf(other));
+    const rows = [...model().getDailyRechargeCfg()].sort((one, other) => placeOf(one) - placeOf(other));
     this.m_list.itemRenderer = (i, cell) => (cell as FaBaoJJNode).setData(stepOf(rows[i]));
     this.m_list.numItems = rows.length;
   }

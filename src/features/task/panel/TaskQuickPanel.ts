@@ -102,13 +102,15 @@ export class TaskQuickPanel extends UI_Task {
     return this.getChild(name) as SidePanels[Name] | null;
   }
 
-  /** The row of the first such task, the whole list when it has none; nothing while other things show. */
+  /** The row of the first such task, or the whole list while it is empty; nothing while other things show. */
   findRow(test: (task: TaskTrace) => boolean): UiObject | undefined {
     const isSeen =
       this.visible && this.m_state.selectedIndex === SHOWN && this.m_c1.selectedIndex === Tab.tasks;
     if (!isSeen) return undefined;
-    const index = this.tasks.listData.findIndex((one) => !(one instanceof EdictTaskData) && test(one));
-    return this.m_taskList.getItem(Math.max(index, 0)) ?? this.m_taskList;
+    const { listData } = this.tasks;
+    if (listData.length === 0) return this.m_taskList;
+    const index = listData.findIndex((one) => !(one instanceof EdictTaskData) && test(one));
+    return this.m_taskList.getItem(index) ?? undefined;
   }
 
   get copyPanel(): SidePanels['copy'] | null {

@@ -110,8 +110,8 @@ export class InvestModel {
     return this.getDataByType(row.type).some(({ id }) => !this.isGetRewardById(id));
   }
 
-  isInBuyTime({ limit }: InvestCostRow): boolean {
-    return GConst.MY_LOGIN_INFO.openToday <= limit;
+  isInBuyTime(row: InvestCostRow): boolean {
+    return GConst.MY_LOGIN_INFO.serverTime < this.saleEnd(row);
   }
 
   /** The plans that the player sees. */

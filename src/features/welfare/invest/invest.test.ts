@@ -47,6 +47,9 @@ it('offers plans while they are sold, and keeps bought ones until all is taken',
   expect([tabs(), model.hasRed(), model.getInvestStr()]).toEqual([[LOGIN, TURNS], true, '1天后结束']);
   for (const type of [LOGIN, TURNS]) model.see(type);
   expect(model.hasRed()).toBe(false);
+  // In the second in which its countdown ends it is sold no more.
+  GConst.MY_LOGIN_INFO.serverTime = GConst.MY_LOGIN_INFO.openTime + 3 * 86_400;
+  expect(tabs()).toEqual([TURNS]);
   toDay(4);
   expect(tabs()).toEqual([TURNS]);
   tell({ invest: [LOGIN], reward: [], loginDay: 5 });

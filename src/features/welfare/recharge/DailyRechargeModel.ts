@@ -41,6 +41,8 @@ export class DailyRechargeModel extends BaseClass {
   /** Which of today's rewards were taken, a bit for each by their order; and rewards for days, by their number. */
   private flag = 0;
   private daysTaken = 0;
+  /** What a day of the server offers. */
+  private offered: { day: number; rows: readonly DailyRechargeRow[] } = { day: Number.NaN, rows: [] };
 
   setFlag(bits: number): void {
     this.flag = bits;
@@ -52,11 +54,15 @@ export class DailyRechargeModel extends BaseClass {
   }
 
   /** Today's rewards, the cheapest first. */
-  getDailyRechargeCfg(): DailyRechargeRow[] {
-    const today = GConst.MY_LOGIN_INFO.openToday;
-    return Object.values(ConfigData.ins.DailyRecharge)
-      .filter(({ day: [first, last] }) => first <= today && today <= last)
-      .sort((one, other) => one.rmb - other.rmb);
+  getDailyRechargeCfg(): readonly DailyRechargeRow[] {
+    const { openToday: today } = GConst.MY_LOGIN_INFO;
+    if (today !== this.offered.day) {
+      const rows = Object.values(ConfigData.ins.DailyRecharge)
+        .filter(({ day: [first, last] }) => first <= today && today <= last)
+        .sort((one, other) => one.rmb - other.rmb);
+      this.offered = { day: today, rows };
+    }
+    return this.offered.rows;
   }
 
   /** A reward was given: the server tells it again only with the next day. */

@@ -146,8 +146,8 @@ export class VipModel extends BaseClass {
   }
 
   private firstWaiting(): number | undefined {
-    const reached = Array.from({ length: this.vipLevel }, (_, i) => i + 1);
-    return reached.find((level) => this.hasVipAwardByVipLevel(level));
+    const ranks = Object.keys(ConfigData.ins.VipLevel).map(Number);
+    return ranks.find((level) => level > 0 && level <= this.vipLevel && this.hasVipAwardByVipLevel(level));
   }
 
   private has(level: number, kind: number): boolean {

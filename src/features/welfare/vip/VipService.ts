@@ -18,7 +18,9 @@ export class VipService extends BaseService {
     this.regUnneeded(Commands.C1961);
     for (const command of [Commands.C1962, Commands.C1963])
       this.regNetMsg(command, (_command, payload) => {
-        if (Number(payload.readUTFString()) === DONE) this.notify(VipEvent.REFRESH_TASK);
+        if (Number(payload.readUTFString()) !== DONE) return;
+        this.notify(VipEvent.REFRESH_TASK);
+        this.reqCMD1960();
       });
   }
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { receive, serveTables } from '../../../../tests/items';
+import { receive, recordRequests, serveTables } from '../../../../tests/items';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { VipModel } from './VipModel';
@@ -77,6 +77,14 @@ it.each([
 ])('knows whose gift waits: %s', (_name, vipLevel, data, shown, isRed) => {
   tell({ vipLevel, data });
   expect([model().getHasAwardViplevel(), model().hasVipAwardRed()]).toEqual([shown, isRed]);
+});
+
+it('asks how things stand when something was taken, and lets no number of the server count for ever', () => {
+  const sent = recordRequests();
+  receive(Commands.C1963, (bytes) => bytes.writeUTFString('1'));
+  expect(sent.to(Commands.C1960).length).toBe(1);
+  tell({ vipLevel: 300_000_000 });
+  expect([model().getHasAwardViplevel(), model().hasRed()]).toEqual([1, true]);
 });
 
 it('keeps the rank when a reply is broken, and has none after an empty one', () => {
