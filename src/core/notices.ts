@@ -24,7 +24,13 @@ export const notices = {
   /** Starts (0) or ends a broadcast of the table. */
   broadcast(_entry: number, _action: number): void {},
   /** Asks the player something; `onSure` is called on its owner. */
-  confirm(_text: string, _owner: object, _onSure: () => void, _type = 0): void {},
+  confirm(_text: string, _owner: object, _onSure: () => void): void {},
+  /** Says something that he should have read. */
+  acknowledge(_text: string): void {},
+  /** Asks something that nobody waits for: not before the player has closed what he reads. */
+  whenCalm(_owner: object, ask: () => void): void {
+    ask();
+  },
   /**
    * Lets the player choose between two ways; closing the dialog takes the second if that is the default, and else
    * neither. A text that changes is given as a function: it is read again each second.

@@ -1,4 +1,6 @@
 import { ColorConst } from '../core/ColorConst';
+import { ItemConst } from '../core/constants/ItemConst';
+import { notices } from '../core/notices';
 import { type Cost, type Count, firstMissing, isEnough, needText } from '../model/item/cost';
 import { itemOf } from '../model/item/SItem';
 import type { List, TextField, UiObject } from '../toolkit';
@@ -42,6 +44,38 @@ export function showCosts(list: List, costs: readonly Cost[], look?: CostLook): 
 }
 
 const showWays = (itemId: number): void => TipManager.ins.showObtainAlert(itemId);
+
+/** Says, too, what comes to nothing for want of it. */
+export const failing =
+  (text: string) =>
+  (itemId: number): void => {
+    notices.tip(text);
+    showWays(itemId);
+  };
+
+const MONEY: Readonly<Record<number, string>> = {
+  [ItemConst.JIN_BI]: '金币',
+  [ItemConst.YUAN_BAO]: '元宝',
+};
+
+/** Asks for money in the usual words; `purpose` says what for. */
+export const paying = ([itemId, count]: Cost, purpose: string): string =>
+  `是否确认消耗<font color = '#5cac54'>${count}</font>${MONEY[itemId] ?? itemOf(itemId).name}${purpose}？`;
+
+/** Asks before money goes; whoever has too little hears how to get more instead. */
+export function askToPay(
+  owner: object,
+  cost: Cost,
+  question: string,
+  pay: () => void,
+  onShort = showWays,
+): void {
+  if (!canPay([cost], onShort)) return;
+  // Meanwhile it may have gone for something else.
+  notices.confirm(question, owner, () => {
+    if (canPay([cost], onShort)) pay();
+  });
+}
 
 /** Whether the player has all that it takes; else `onShort` hears of the first missing thing, and shows the ways to it. */
 export function canPay(costs: readonly Cost[], onShort = showWays, has?: Count): boolean {

@@ -28,7 +28,7 @@ function goTo([scene, x, y]: readonly number[]): void {
   const name = ConfigData.ins.WorldMapInfo[scene]?.areaName ?? '';
   const question = GameGlobal.ins.getLang('chat_chuansong', name, x, y);
   const go = () => followOn(scene, () => SceneService.ins().reqInfoTran(scene, x, y), link);
-  notices.confirm(question, followChatLink, go, 2);
+  notices.confirm(question, followChatLink, go);
 }
 
 /** Follows a link on the map where servers meet; from elsewhere the player is led there first. */

@@ -16,14 +16,19 @@ import { GameTextLink } from '../../core/texts/GameTextLink';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { EventConsts } from '../../core/windows/BaseView';
 import { Pointer, Stage } from '../../engine';
+import { UI_MessageAlert } from '../../gen/Common1';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { BaseService, type CommandError } from '../../net/BaseService';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { Root } from '../../toolkit';
+import { whenCalm } from '../../ui/whenCalm';
 import { BaseTipsAlert } from './BaseTipsAlert';
 import { FeatureNotices } from './FeatureNotices';
 import { GameMessage, MessageType } from './GameMessage';
 import { type AlertContent, type AlertFunction, MessageAlert, PLAIN_QUESTION } from './MessageAlert';
+
+/** Layout of the dialog for what has only one answer. */
+export const ONE_BUTTON = 1;
 
 const KICKED =
   "<br><font color='#ffff00'>您的账号在别处登陆</font><br><br><font color='#eeaa00'>如果不是您自己在别处登陆</font><br><font color='#eeaa00'>请及时修改登陆密码，以免账号被盗</font>";
@@ -45,7 +50,9 @@ export class MsgTipManager extends FeatureNotices {
     GameMessage.showDialog = (text) => this.showAlert(text);
     notices.tip = (text) => this.alertTips(text);
     notices.tipSoon = (text) => this.alertTipsDelay(text);
-    notices.confirm = (text, owner, onSure, type) => this.showAlert(text, type, onSure, null, owner);
+    notices.confirm = (text, owner, onSure) => this.showAlert(text, 0, onSure, null, owner);
+    notices.acknowledge = (text) => this.showAlert(text, ONE_BUTTON);
+    notices.whenCalm = (owner, ask) => whenCalm(owner, UI_MessageAlert, ask);
     notices.choose = (text, owner, sure, cancel, title = '') =>
       this.ask({
         ...PLAIN_QUESTION,
@@ -231,7 +238,7 @@ export class MsgTipManager extends FeatureNotices {
       run();
     };
     this.isOver = false;
-    this.showAlert(text, 1, go, go, this, label);
+    this.showAlert(text, ONE_BUTTON, go, go, this, label);
     this.isOver = this.alert?.isShowing ?? false;
   }
 }

@@ -16,10 +16,9 @@ import { FlyTextView } from './FlyTextView';
 import { GameMessage, MessageType } from './GameMessage';
 import { EquipListAlert } from './gains/EquipListAlert';
 import { MessageTips } from './MessageTips';
-import { MsgTipManager } from './MsgTipManager';
+import { MsgTipManager, ONE_BUTTON } from './MsgTipManager';
 import { FIRST_COMPANION } from './news/GetPreView';
 
-const ONE_BUTTON = 1;
 /** Gone from the ground, it is followed by a look at the first companion. */
 const PREVIEW_ITEM = 1_094_001;
 

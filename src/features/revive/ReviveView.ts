@@ -79,8 +79,6 @@ const priceIn = (id: number) => ConfigData.ins.CommonParams[id]?.Params?.[0] ?? 
 /** Seconds that a paid revival takes. */
 const GOLD_TIME = 3;
 const SECOND_MS = 1000;
-/** Layout of the dialog with the dangerous button on the far side. */
-const SURE_LAST = 2;
 const LONGEST_NAME = 6;
 const SAFE = '安全复活';
 const HERE = '原地复活';
@@ -196,7 +194,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   private onSafe(): void {
     const { ins: stay } = IllusionStay;
     if (tower.isWuShuang) {
-      notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe, SURE_LAST);
+      notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe);
     } else if (stay.isInMultiTreasureMap()) {
       stay.showExitConfirmAlert(() => this.reviveSafe());
     } else if (this.mode?.page === Page.idle && this.timeindex > 0) {

@@ -1,13 +1,14 @@
+import { ItemConst } from '../../core/constants/ItemConst';
 import { operationEvents } from '../../core/events/operationEvents';
 import { GOperation } from '../../core/GOperation';
-import { notices } from '../../core/notices';
 import { OneClick } from '../../core/OneClick';
 import { Panel } from '../../core/windows/Panel';
 import { UI_Component3 } from '../../gen/Benefits';
+import type { Cost } from '../../model/item/cost';
 import { itemOf } from '../../model/item/SItem';
-import { RoleModel } from '../../model/role/RoleModel';
 import { M2666Server } from '../../net/M2666Server';
 import type { ItemGrid } from '../../ui/cells/ItemGrid';
+import { askToPay, paying } from '../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../ui/rewards';
 import { BenefitsModel } from './BenefitsModel';
 
@@ -56,14 +57,18 @@ export class OfflineAwardPanel extends Panel(UI_Component3) {
     ] as ItemGrid[][];
   }
 
-  /** The server refuses who can't pay or carry it. */
   private claim(way: number): void {
-    if (!this.claimClick.take()) return;
     const { talk } = BenefitsModel.ins();
-    const price = [0, talk?.double ?? 0, talk?.treble ?? 0][way];
-    const rewards = talk?.items ?? [];
-    if (RoleModel.ins().info.ingot < price) notices.tip('元宝不足');
-    else if (hasRoomFor(rewards))
+    const price: Cost = [ItemConst.YUAN_BAO, [0, talk?.double ?? 0, talk?.treble ?? 0][way]];
+    if (way === 0) this.take(way);
+    else askToPay(this, price, paying(price, `领取${way + 1}倍奖励`), () => this.take(way));
+  }
+
+  /** The server refuses who can't carry it. */
+  private take(way: number): void {
+    if (!this.claimClick.take()) return;
+    const rewards = BenefitsModel.ins().talk?.items ?? [];
+    if (hasRoomFor(rewards))
       for (const [i, cell] of this.cells[way].entries()) if (rewards[i]) flyFrom(cell, rewards[i][0]);
     M2666Server.ins().reqCMD2666(143, 2, way + 1);
   }

@@ -193,7 +193,10 @@ export abstract class ItemReplies extends BaseService {
     const { zslevel } = RoleModel.ins().info;
     if (!(zslevel >= from && zslevel < to)) return;
     const use = () => this.reqUseItem(item.id);
-    notices.offer(GameGlobal.ins.getLang('reincarnation_des', to), this, { label: '使用', run: use });
+    notices.whenCalm(item, () => {
+      if (BagModel.ins.getItemInfoById(item.id) && RoleModel.ins().info.zslevel < to)
+        notices.offer(GameGlobal.ins.getLang('reincarnation_des', to), this, { label: '使用', run: use });
+    });
   }
 
   // Results

@@ -278,12 +278,10 @@ export class TeamModel {
   isAcceptCall(map: number): void {
     const place = ConfigData.ins.WorldMapInfo[map];
     if (!place || map === GConst.curSceneId) return;
-    notices.choose(
-      `队伍将前往 [${place.areaName}]， 是否前往？`,
-      this,
-      { label: '确定', run: () => this.okCallBack() },
-      { label: '取消', run: () => {} },
-    );
+    notices.whenCalm(this, () => {
+      if (RoleModel.ins().info.groupid > 0 && map !== GConst.curSceneId)
+        notices.confirm(`队伍将前往 [${place.areaName}]， 是否前往？`, this, this.okCallBack);
+    });
   }
 
   okCallBack(): void {

@@ -204,14 +204,13 @@ export class TeamService extends BaseService {
     },
     [Commands.C1859]: (payload) => {
       const [id, name] = [payload.readUint32(), escapeMarkup(payload.readUTFString())];
-      notices.choose(
-        `${name}申请成为队长`,
-        this,
-        { label: '同 意', run: () => this.sendTeamChangeCaptain(id) },
-        { label: '拒 绝', run: () => this.sendC1860(id) },
-      );
+      const agree = { label: '同 意', run: () => this.sendTeamChangeCaptain(id) };
+      const refuse = { label: '拒 绝', run: () => this.sendC1860(id) };
+      notices.whenCalm(this, () => {
+        if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this, agree, refuse);
+      });
     },
-    [Commands.C1860]: () => notices.offer('队长拒绝了你的申请', this, { label: '确定', run: () => {} }),
+    [Commands.C1860]: () => notices.whenCalm(this, () => notices.acknowledge('队长拒绝了你的申请')),
     [Commands.C1861]: (payload) => this.model.getRemoveApplyID(payload.readUint32()),
     [Commands.C2620]: (payload) => {
       const one = parseObject(payload.readUTFString());

@@ -31,7 +31,7 @@ function splitFused(item: SItem): void {
     if (BagModel.ins.getPackLeftNum(BagModel.ID_PACK) > 0) FurnaceService.ins().reqCMD3674(item.id);
     else GOperation.showErrorMsg('packfulltips', true);
   };
-  notices.confirm(`是否拆分【${name}】`, BagModel.ins, split, 2);
+  notices.confirm(`是否拆分【${name}】`, BagModel.ins, split);
 }
 
 function sell(): void {

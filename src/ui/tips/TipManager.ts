@@ -1,4 +1,5 @@
 import { single } from '../../core/BaseClass';
+import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
@@ -10,6 +11,7 @@ import { BagModel } from '../../model/item/BagModel';
 import { EquipComparison } from '../../model/item/EquipComparison';
 import { ItemEvent } from '../../model/item/events';
 import { itemOf, type SItem } from '../../model/item/SItem';
+import { PlatHelper } from '../../model/platform/PlatHelper';
 import { Root, type UiWindow } from '../../toolkit';
 import { SceneEvent } from '../../world/events';
 import type { MenuEntry } from '../menus/menuKeys';
@@ -110,6 +112,10 @@ export class TipManager extends EquipComparison {
 
   /** Opens the pop-up of a kind of item, with the ways to get it. */
   showObtainAlert(itemId: number, showsChannels = true, returnTo: TipsToReturnTo | null = null): void {
+    if (itemId === ItemConst.YUAN_BAO) {
+      PlatHelper.ins().offerRecharge();
+      return;
+    }
     this.setItemId = itemId;
     this.lastTipsData = returnTo;
     this.showPopItemTip(itemOf(itemId), -1, showsChannels);

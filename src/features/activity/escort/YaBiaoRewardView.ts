@@ -1,9 +1,10 @@
 import { ConfigData } from '../../../core/ConfigData';
-import { notices } from '../../../core/notices';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { Popup } from '../../../core/windows/Popup';
 import { UI_YaBiaoRewardView, YaBiaoBinder } from '../../../gen/YaBiao';
+import type { Cost } from '../../../model/item/cost';
 import { EscortResult } from '../../../model/map/EscortModel';
-import { RoleModel } from '../../../model/role/RoleModel';
+import { askToPay, paying } from '../../../ui/costs';
 import { EscortService } from './EscortService';
 import { showCartRewards } from './showCartRewards';
 
@@ -37,8 +38,10 @@ export class YaBiaoRewardView extends Popup<UI_YaBiaoRewardView, { cart: number;
   }
 
   private claimMore(): void {
-    if (this.row && RoleModel.ins().info.ingot < this.row.Yuanbao) notices.tip('元宝不足');
-    else this.claim(true);
+    const { row } = this;
+    if (!row) return;
+    const price: Cost = [ItemConst.YUAN_BAO, row.Yuanbao];
+    askToPay(this, price, paying(price, '领取额外奖励'), () => this.claim(true));
   }
 
   private claim(withExtra: boolean): void {

@@ -1,11 +1,12 @@
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
-import { RoleModel } from '../../../model/role/RoleModel';
+import type { Cost } from '../../../model/item/cost';
+import { askToPay, paying } from '../../../ui/costs';
 import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
 import { measureOf } from '../../welfare/invest/measures';
@@ -83,8 +84,10 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   }
 
   private buy(): void {
-    const cost = model().getCostOf(this.type)?.cost ?? Infinity;
-    if (RoleModel.ins().info.ingot < cost) PlatHelper.ins().openRecharge();
-    else InvestService.ins().sendM2502(this.type);
+    const { type } = this;
+    const fund = model().getCostOf(type);
+    if (!fund) return;
+    const price: Cost = [ItemConst.YUAN_BAO, fund.cost];
+    askToPay(this, price, paying(price, `购买${fund.name}基金`), () => InvestService.ins().sendM2502(type));
   }
 }

@@ -3,14 +3,12 @@ import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { Utils } from '../../../core/Utils';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoLiBaoPanel } from '../../../gen/ServerStart';
 import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
-import { RoleModel } from '../../../model/role/RoleModel';
-import { TipManager } from '../../../ui/tips/TipManager';
+import type { Cost } from '../../../model/item/cost';
+import { askToPay, paying } from '../../../ui/costs';
 import type { FaBaoLiBaoNode } from './FaBaoLiBaoNode';
 import { OpenServerService } from './OpenServerService';
 import { type GiftPackRow, ServerStartActModel } from './ServerStartActModel';
@@ -24,7 +22,6 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
   private activity: CommercialActivityRow | null = null;
   /** In the order of the opening: a pack never takes the place of one that is about to be bought. */
   private packs: readonly GiftPackRow[] = [];
-  private readonly buyClick = new OneClick();
 
   protected override onConstruct(): void {
     this.m_leftBtn.onClick(this, () => this.m_list.scrollBy(-CARD, true));
@@ -56,11 +53,11 @@ export class FaBaoLiBaoPanel extends Panel(UI_FaBaoLiBaoPanel) {
 
   private buy(pack: GiftPackRow): void {
     const end = this.activity ? model().endOf(this.activity) : 0;
-    const { gold, ingot } = RoleModel.ins().info;
+    const price: Cost = [pack.costType === GOLD ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, pack.cost];
     if (end > 0 && end <= GConst.MY_LOGIN_INFO.serverTime) notices.tip('活动已结束');
-    else if (model().isSoldOut(pack)) return;
-    else if (pack.costType === GOLD && gold < pack.cost) TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    else if (pack.costType !== GOLD && ingot < pack.cost) PlatHelper.ins().openRecharge();
-    else if (this.buyClick.take()) OpenServerService.ins().sendM2741(pack.id);
+    else if (!model().isSoldOut(pack))
+      askToPay(this, price, paying(price, `购买${pack.name}`), () =>
+        OpenServerService.ins().sendM2741(pack.id),
+      );
   }
 }

@@ -58,18 +58,21 @@ it.each([
   window.hideImmediately();
 });
 
-it('leaves packs where they are while they are bought, one at a double click', () => {
+it('asks before a pack is bought, and leaves it where it is', () => {
+  const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
   const requests = recordRequests();
   const window = open({ tab: GIFTS });
   const { m_list } = window.view.m_libaoPanel as FaBaoLiBaoPanel;
   const first = () => m_list.getItem(0) as FaBaoLiBaoNode;
   for (let i = 1; i <= 3; i++) {
     first().m_buyBtn.click();
-    first().m_buyBtn.click();
+    const [, owner, sure] = confirm.mock.lastCall ?? [];
+    if (i < 3) sure?.call(owner);
     receive(Commands.C2740, (bytes) => bytes.writeInt32(1).writeInt32(1).writeInt32(i));
     Clock.step(1100);
   }
   expect(first().m_msgTxt.text).toContain('3/2');
+  expect([confirm.mock.calls.length, requests.to(Commands.C2741).length]).toEqual([2, 2]);
   expect(requests.to(Commands.C2741)).toEqual([
     [1, 0, 0, 0],
     [1, 0, 0, 0],

@@ -1,19 +1,18 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import type { UI_talkPanel } from '../../../gen/TalkNpc';
 import { BagModel } from '../../../model/item/BagModel';
 import { itemOf } from '../../../model/item/SItem';
 import { TreasuryModel, type TreasuryRow } from '../../../model/map/TreasuryModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { failing } from '../../../ui/costs';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { TreasuryService } from './TreasuryService';
 
 const [INGOTS, BOUND_INGOTS] = [1_019_095, 1_019_096];
 const [ENOUGH, TOO_LITTLE] = ['#00FF00', '#FF0000'];
-const INGOT_SHOP = 2;
 
 /** The way into the treasury, and down to its next layer. */
 export class TreasuryPage {
@@ -67,8 +66,7 @@ export class TreasuryPage {
     if (!this.isOutside) {
       TreasuryService.ins().sendC2751();
     } else if (this.lacking) {
-      notices.tip('元宝不足，请前往获取');
-      ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [INGOT_SHOP]);
+      failing('元宝不足，请前往获取')(this.lacking);
     } else {
       TreasuryService.ins().sendC2750();
     }

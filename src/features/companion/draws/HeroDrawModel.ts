@@ -1,15 +1,14 @@
 import { single } from '../../../core/BaseClass';
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { MoneyType } from '../../../core/enums';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { TimerManager } from '../../../core/TimerManager';
 import { BagModel } from '../../../model/item/BagModel';
 import { type Cost, isEnough } from '../../../model/item/cost';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { ShopModel } from '../../../model/trade/ShopModel';
 import { ShopService } from '../../../model/trade/ShopService';
+import { canPay } from '../../../ui/costs';
 
 declare module '../../../core/ConfigData' {
   interface ConfigTables {
@@ -29,10 +28,9 @@ export type DrawKind = (typeof DrawKind)[keyof typeof DrawKind];
 
 /** A draw that waits for its things is forgotten after that. */
 const LONGEST_WAIT = 10;
-const QUESTION_MS = 50;
 const PURSES: Record<number, { name: string; money: number }> = {
-  1: { name: '金币', money: MoneyType.GOLD },
-  2: { name: '元宝', money: MoneyType.VCOIN },
+  1: { name: '金币', money: ItemConst.JIN_BI },
+  2: { name: '元宝', money: ItemConst.YUAN_BAO },
 };
 
 const now = () => GConst.MY_LOGIN_INFO.serverTime;
@@ -72,11 +70,8 @@ export class HeroDrawModel {
     const count = Math.max(needed - BagModel.ins.getItemCount(item), 1);
     const total = offer.cost * count;
     const name = ConfigData.ins.ItemCfg[item]?.name1 ?? '';
+    if (!canPay([[purse.money, total]])) return;
     notices.confirm(`${name}不足，是否花费${total}${purse.name}购买${count}个${name}`, this, () => {
-      if (RoleModel.ins().getCoinValue(purse.money) < total) {
-        TimerManager.once(QUESTION_MS, PlatHelper.ins(), PlatHelper.ins().offerRecharge);
-        return;
-      }
       this.useCurrencyBuyDraw = kind;
       this.waitsUntil = now() + LONGEST_WAIT;
       ShopService.ins().onsendBuyItem(offer.id, count);

@@ -50,7 +50,6 @@ export class MultiTreasureService extends BaseService {
 
   private onOver(): void {
     this.notify(CommonCopyEvent.WAY_OUT_UPDATE);
-    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > LEAVING_SECONDS)
-      notices.offer(TOO_LATE, this, { label: '确定', run: () => {} });
+    if (GConst.MY_LOGIN_INFO.serverTime - this.leftAt > LEAVING_SECONDS) notices.acknowledge(TOO_LATE);
   }
 }

@@ -25,7 +25,7 @@ contribute();
 registries.services.run();
 const sent = recordRequests();
 const { ins: stay } = IllusionStay;
-const offer = vi.spyOn(notices, 'offer').mockImplementation(() => {});
+const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
 const choose = vi.spyOn(notices, 'choose').mockImplementation(() => {});
 const info = GConst.MY_LOGIN_INFO;
 const stayFor = (seconds: number) =>
@@ -37,7 +37,7 @@ const wait = (seconds: number) => {
 };
 
 beforeEach(() => {
-  for (const spy of [offer, choose]) spy.mockClear();
+  for (const spy of [told, choose]) spy.mockClear();
   sent.clear();
 });
 
@@ -47,10 +47,10 @@ it('tells once when the time is over, but not whoever has just left', () => {
   expect(stay.isInMultiTreasureMap()).toBe(true);
   stayFor(200);
   wait(150);
-  expect(offer).not.toHaveBeenCalled();
+  expect(told).not.toHaveBeenCalled();
   wait(60);
   wait(60);
-  expect([offer.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
+  expect([told.mock.calls.length, stay.isInMultiTreasureMap()]).toEqual([1, false]);
   stayFor(50);
   stay.showExitConfirmAlert(() => MultiTreasureService.ins().sendC2721());
   const [text, , sure] = choose.mock.lastCall ?? [];
@@ -60,7 +60,7 @@ it('tells once when the time is over, but not whoever has just left', () => {
   expect(read()).toBe('00:00:01');
   sure?.run();
   wait(1);
-  expect([sent.to(Commands.C2721).length, offer.mock.calls.length]).toEqual([1, 1]);
+  expect([sent.to(Commands.C2721).length, told.mock.calls.length]).toEqual([1, 1]);
 });
 
 it('opens a map for its key, and asks first who is in another one', () => {

@@ -129,7 +129,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     const item = this.targets[index];
     if (!item) return;
     if (isFused(item)) {
-      notices.confirm('该装备需要进行拆分后才能分解', this, () => {}, 1);
+      notices.acknowledge('该装备需要进行拆分后才能分解');
       return;
     }
     const isStrong = BagModel.ins.isItemEquip(item.configId) && item.sLevel > 0;
@@ -153,7 +153,7 @@ export class DecomposePanel extends UI_FurnaceDecomposeSubPanel {
     }
     const send = () => FurnaceService.ins().reqCMD3662(this.selected);
     if (this.selected.some(({ insurance }) => insurance === 1))
-      notices.confirm('存在已投保的装备，是否继续分解？', this, send, 2);
+      notices.confirm('存在已投保的装备，是否继续分解？', this, send);
     else send();
   }
 

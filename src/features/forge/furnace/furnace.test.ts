@@ -256,7 +256,7 @@ describe('the page where things are taken apart', () => {
       (decompose.m_listGain.getItem(0) as never as { m_itemGrid: { info: { num: number } | null } })
         .m_itemGrid.info?.num;
     click(decompose.m_listTarget, 0, 1, 2);
-    expect([gain(), confirm.mock.calls.length]).toEqual([2, 2]);
+    expect([gain(), confirm.mock.calls.length]).toEqual([2, 1]);
     const [[, owner, onSure]] = confirm.mock.calls;
     onSure.call(owner);
     expect(gain()).toBe(4);

@@ -12,11 +12,10 @@ import { FULL_LEVEL, type MergeEntry, mergeEntriesOf } from '../../../model/equi
 import { type Cost, isEnough } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import { itemOf, type SItem } from '../../../model/item/SItem';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
-import { showNeed } from '../../../ui/costs';
+import { canPay, showNeed } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { PieceList } from './PieceList';
@@ -216,7 +215,7 @@ export class RecastPanel extends Panel(UI_recastPanel) {
     };
     if (!this.selectEquip || !material) notices.tip('请选择需要洗练的装备');
     else if (lacks(material, '材料不足，无法洗练') || lacks(gold, '金币不足，无法洗练')) return;
-    else if (!isEnough(this.lockCost)) PlatHelper.ins().offerRecharge();
+    else if (!canPay([this.lockCost])) return;
     else if (this.curMergeData.some((entry, i) => isFull(entry) && !this.lockData.includes(i)))
       notices.confirm('有未锁定的满级词条，是否继续洗练？', this, this.send);
     else {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
@@ -48,7 +49,7 @@ for (const level of ['log', 'info', 'warn', 'debug'] as const)
   vi.spyOn(console, level).mockImplementation(() => {});
 const tip = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const confirm = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
-vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
+const ways = vi.spyOn(TipManager.ins, 'showObtainAlert').mockImplementation(() => {});
 vi.spyOn(ViewOpenManager.ins, 'onFurnaceOpen').mockReturnValue({});
 const requests = recordRequests();
 bindCells('Bag', 'Strength', 'Furnace', 'EquipInsurance');
@@ -185,7 +186,7 @@ describe('recasting', () => {
     lock(1);
     expect([lastTip(), recast.m_c1.selectedIndex]).toEqual(['无法锁定全部词条', 2]);
     recast.m_btnRecast.click();
-    expect(confirm.mock.lastCall?.[0]).toBe('元宝不足，是否前往充值？');
+    expect(ways.mock.lastCall).toEqual([ItemConst.YUAN_BAO]);
     RoleModel.ins().info.ingot = 5;
     recast.m_btnRecast.click();
     Clock.step(600);

@@ -3,11 +3,12 @@ import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { EquipInsuranceBinder, UI_EquipInsuranceView } from '../../../gen/EquipInsurance';
 import { BagModel } from '../../../model/item/BagModel';
-import { type Cost, isEnough } from '../../../model/item/cost';
+import type { Cost } from '../../../model/item/cost';
 import { BagEvent } from '../../../model/item/events';
 import type { SItem } from '../../../model/item/SItem';
 import type { ItemClick } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
+import { askToPay, failing } from '../../../ui/costs';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
 import { EquipInsuranceBindEx } from './EquipInsuranceBindEx';
 import { EquipInsuranceEvent } from './EquipInsuranceEvent';
@@ -99,10 +100,9 @@ export class EquipInsuranceView extends BaseView<UI_EquipInsuranceView> {
     const { itemId } = this;
     const name = this.itemArr[this.selectIndex]?.name ?? '';
     if (itemId === 0) notices.tip('请先选择投保的装备');
-    else if (!isEnough(PRICE)) notices.tip('元宝不足，投保失败');
-    else
-      notices.confirm(`是否花费${PRICE[1]}元宝为${name}投保`, this, () =>
-        EquipInsuranceService.ins().reqCMD1717(itemId),
-      );
+    else {
+      const insure = () => EquipInsuranceService.ins().reqCMD1717(itemId);
+      askToPay(this, PRICE, `是否花费${PRICE[1]}元宝为${name}投保`, insure, failing('元宝不足，投保失败'));
+    }
   }
 }

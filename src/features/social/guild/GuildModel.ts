@@ -50,7 +50,6 @@ const MOST_LEVELS = 10;
 /** Bosses up to this number are rows of the table; others are found by their id. */
 const LAST_ROW = 10_000;
 const LONGEST_NAME = 6;
-const ONE_BUTTON = 1;
 
 /** Codes of what happens to a guild. */
 const News = { expelled: 2, request: 11 } as const;
@@ -252,7 +251,7 @@ export class GuildModel extends GuildRecords {
   upFactionEvt({ code, para1, para2 }: GuildNews): void {
     if (code === News.expelled && para1 === RoleModel.ins().info.name) {
       const text = `${ZelLang.getLang('factionMember_txt_3')}${escapeMarkup(para2)}${ZelLang.getLang('factionMember_txt_4')}`;
-      notices.confirm(text, this, () => {}, ONE_BUTTON);
+      notices.whenCalm(this, () => notices.acknowledge(text));
     } else if (code === News.request) {
       GameGlobal.ins.setMsgListVo(GameGlobal.TIPICON_TYPE_FACTION, this.msgIdx, para1);
       Observer.ins().notify(GOperation.MESSAGE_UPDATE);

@@ -183,11 +183,11 @@ it('lists the newest entry of the log first', () => {
 });
 
 it('tells whom the news are about, and never takes names for markup', () => {
-  const asked = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+  const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
   Object.assign(ZelLang.configs, { factionMember_txt_3: '你已经被', factionMember_txt_4: '踢出公会' });
   json(Commands.C1876, { code: 2, para1: '别人', para2: '乙' });
   json(Commands.C1876, { code: 2, para1: '我', para2: '<b>乙' });
-  expect(asked.mock.calls.map(([text]) => text)).toEqual(['你已经被&lt;b&gt;乙踢出公会']);
+  expect(told.mock.calls.map(([text]) => text)).toEqual(['你已经被&lt;b&gt;乙踢出公会']);
 });
 
 describe('red marks', () => {

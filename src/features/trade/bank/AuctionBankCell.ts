@@ -4,7 +4,8 @@ import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { UI_AuctionBankCell } from '../../../gen/TradingBank';
-import { canPayIngots, showGoods } from './goods';
+import { canPay } from '../../../ui/costs';
+import { ingots, showGoods } from './goods';
 import type { ListingCell } from './ListingRows';
 import { TradeModel } from './TradeModel';
 import { STradeType, type TradeRecord } from './TradeRecord';
@@ -12,7 +13,8 @@ import { TradeService } from './TradeService';
 import { TradingBankAuctionTip } from './TradingBankAuctionTip';
 import { TradingBankBuyTip } from './TradingBankBuyTip';
 
-const BUY_ON_TOP = '当前您的出价最高,是否确认继续一口价购买？(上次竞价金额会直接返还)';
+const buyOnTop = (price: number): string =>
+  `当前您的出价最高,是否确认继续一口价购买？(上次竞价金额会直接返还)<br>一口价：${price}元宝`;
 
 /** An auction: its highest bid, what buys it at once, and the time left. */
 export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
@@ -58,9 +60,9 @@ export class AuctionBankCell extends UI_AuctionBankCell implements ListingCell {
 
   private buy(): void {
     const { record } = this;
-    if (!record || !this.isSteady() || !canPayIngots(record.maxPrice)) return;
+    if (!record || !this.isSteady() || !canPay([ingots(record.maxPrice)])) return;
     const { id, bidder, maxPrice } = record;
     if (bidder !== GConst.MYID) single(TradingBankBuyTip).open(id);
-    else notices.confirm(BUY_ON_TOP, this, () => TradeService.ins().reqC2114(id, maxPrice), 2);
+    else notices.confirm(buyOnTop(maxPrice), this, () => TradeService.ins().reqC2114(id, maxPrice));
   }
 }

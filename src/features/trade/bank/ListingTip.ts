@@ -2,8 +2,9 @@ import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
 import { Popup } from '../../../core/windows/Popup';
 import type { Component } from '../../../toolkit';
+import { canPay } from '../../../ui/costs';
 import { Steadiness } from '../../../ui/Steadiness';
-import { canPayIngots } from './goods';
+import { ingots } from './goods';
 import { TradeModel } from './TradeModel';
 import type { TradeRecord } from './TradeRecord';
 import { TradeRecordEvent } from './TradeRecordEvent';
@@ -47,7 +48,7 @@ export abstract class ListingTip<View extends Component> extends Popup<View, num
 
   /** Pays what is shown. */
   protected pay(): void {
-    if (!this.steadiness.isSteady('price') || !canPayIngots(this.price)) return;
+    if (!this.steadiness.isSteady('price') || !canPay([ingots(this.price)])) return;
     TradeService.ins().reqC2114(this.data, this.price);
     this.hide();
   }

@@ -1,8 +1,8 @@
-import { notices } from '../../../core/notices';
 import { Scope } from '../../../core/Scope';
 import { Utils } from '../../../core/Utils';
 import { UI_MarketCell } from '../../../gen/TradingBank';
-import { canPayIngots, showGoods, showPrice } from './goods';
+import { askToPay } from '../../../ui/costs';
+import { ingots, showGoods, showPrice } from './goods';
 import type { ListingCell } from './ListingRows';
 import type { TradeRecord } from './TradeRecord';
 import { TradeService } from './TradeService';
@@ -34,8 +34,10 @@ export class TradeMarketCell extends UI_MarketCell implements ListingCell {
 
   private buy(): void {
     const { record } = this;
-    if (!record || !this.isSteady() || !canPayIngots(record.price)) return;
+    if (!record || !this.isSteady()) return;
     const { id, price } = record;
-    notices.confirm(`是否消耗${price}元宝进行购买?`, this, () => TradeService.ins().reqC2114(id, price), 2);
+    askToPay(this, ingots(price), `是否消耗${price}元宝进行购买?`, () =>
+      TradeService.ins().reqC2114(id, price),
+    );
   }
 }

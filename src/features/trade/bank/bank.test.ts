@@ -4,9 +4,9 @@ import { openMap } from '../../../../tests/scene';
 import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
 import type { UI_BankTab, UI_MyRecordCell } from '../../../gen/TradingBank';
+import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import type { SiegeInfo } from '../../../model/war/siege';
@@ -205,9 +205,9 @@ describe('buying', () => {
     wait(400);
     buy(0);
     expect(questions[1].text).toBe('是否消耗300元宝进行购买?');
-    const shop = vi.spyOn(ViewOpenManager.prototype, 'openWindow').mockReturnValue();
+    const recharge = vi.spyOn(PlatHelper.ins(), 'offerRecharge').mockReturnValue();
     buy(1);
-    expect([questions.length, shop.mock.lastCall]).toEqual([2, [GConst.WINDOW_SHOP, [2]]]);
+    expect([questions.length, recharge.mock.calls.length]).toEqual([2, 1]);
   });
 
   it('keeps in its place what the player has scrolled to', () => {

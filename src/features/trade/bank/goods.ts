@@ -1,12 +1,11 @@
-import { GConst } from '../../../core/GConst';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { ItemConst } from '../../../core/constants/ItemConst';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { TextField, UiObject } from '../../../toolkit';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
 
-const RECHARGE_TAB = 2;
 const ENOUGH = '#DDBB88';
 const SHORT = '#FF0000';
 
@@ -25,9 +24,4 @@ export function showPrice(text: TextField, price: number): void {
   text.color = RoleModel.ins().info.ingot >= price ? ENOUGH : SHORT;
 }
 
-/** Whether the player has so many ingots; else it leads to where he gets more. */
-export function canPayIngots(price: number): boolean {
-  const isEnough = RoleModel.ins().info.ingot >= price;
-  if (!isEnough) ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
-  return isEnough;
-}
+export const ingots = (price: number): Cost => [ItemConst.YUAN_BAO, price];

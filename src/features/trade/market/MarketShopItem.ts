@@ -5,15 +5,15 @@ import { notices } from '../../../core/notices';
 import { OneClick } from '../../../core/OneClick';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_ShopItem } from '../../../gen/Market';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { ItemBigGrid } from '../../../ui/cells/ItemBigGrid';
-import { TipManager } from '../../../ui/tips/TipManager';
+import { askToPay, failing, paying } from '../../../ui/costs';
 import { MarketCfgModel, type MarketOffer, TierKind } from './MarketCfgModel';
 import { MarketService } from './MarketService';
 
 const GOLD = 1;
-const RECHARGE_TAB = 2;
 const Page = { offered: 0, locked: 1, soldOut: 2 } as const;
 const LOCKED_GROUND = 'ui://Common1/item_bg_003';
 
@@ -57,8 +57,7 @@ export class MarketShopItem extends UI_ShopItem {
 
 function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
   const { zslevel } = RoleModel.ins().info;
-  if (shopType === TierKind.level)
-    notices.offer('您的等级不足解锁，请继续努力', notices, { label: '确定', run: () => {} });
+  if (shopType === TierKind.level) notices.acknowledge('您的等级不足解锁，请继续努力');
   if (shopType !== TierKind.turn) return;
   const text = `${shopLimit}转可解锁该档位<br>(我的转生等级：${zslevel}转，完成任务提升转生等级)`;
   const run = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_ZHUANSHENG);
@@ -68,21 +67,18 @@ function tellWhatOpens({ shopType, shopLimit }: MarketOffer): void {
 /** Asks before it costs anything; what is asked for is what will be paid. */
 function askToBuy(offer: MarketOffer): void {
   const { num, cost } = MarketCfgModel.ins().termsOf(offer);
-  const { gold, ingot } = RoleModel.ins().info;
   const isGold = offer.costType === GOLD;
-  if (isGold && gold < cost) {
-    TipManager.ins.showObtainAlert(ItemConst.JIN_BI);
-    return;
-  }
-  if (!isGold && ingot < cost) {
-    notices.tip('元宝不足，无法购买');
-    ViewOpenManager.ins.openWindow(GConst.WINDOW_SHOP, [RECHARGE_TAB]);
-    return;
-  }
-  const price = `<font color = '#5cac54'>${cost}</font>${isGold ? '金币' : '元宝'}`;
+  const price: Cost = [isGold ? ItemConst.JIN_BI : ItemConst.YUAN_BAO, cost];
   const goods = `${num}个${ConfigData.ins.ItemCfg[offer.entry]?.name1 ?? ''}`;
-  notices.confirm(`是否确认消耗${price}购买${goods}？`, MarketService.ins(), () => {
+  const buy = () => {
     // Another purchase has changed the price meanwhile.
     if (MarketCfgModel.ins().termsOf(offer).cost === cost) MarketService.ins().onsendBuyItem(offer.id);
-  });
+  };
+  askToPay(
+    MarketService.ins(),
+    price,
+    paying(price, `购买${goods}`),
+    buy,
+    isGold ? undefined : failing('元宝不足，无法购买'),
+  );
 }

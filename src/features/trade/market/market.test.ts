@@ -4,7 +4,6 @@ import { openMap } from '../../../../tests/scene';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Clock, Stage } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
@@ -97,7 +96,6 @@ it('orders tiers by what opens them, and offers by what is left', () => {
 
 it('takes the price of the next purchase, and nothing for another one', () => {
   const obtain = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
-  const shop = vi.spyOn(ViewOpenManager.prototype, 'openWindow').mockReturnValue();
   tell([3, 2], [4, 3], [5, 1]);
   const { win, cell } = open();
   const buy = (place: number) => cell(0, place).m_itemGroup.raise('click');
@@ -109,7 +107,7 @@ it('takes the price of the next purchase, and nothing for another one', () => {
   expect(requests.to(Commands.C2807)).toEqual([]);
   // Now it costs 500, and bound ingots don't count.
   buy(0);
-  expect([said, shop.mock.lastCall]).toEqual([['元宝不足，无法购买'], [GConst.WINDOW_SHOP, [2]]]);
+  expect([said, obtain.mock.lastCall]).toEqual([['元宝不足，无法购买'], [ItemConst.YUAN_BAO]]);
   // Until the server has told of it a purchase isn't made again: it may cost more by then.
   for (let i = 0; i < 2; i++) MarketService.ins().onsendBuyItem(5);
   expect(requests.to(Commands.C2807)).toEqual([[5, 0, 0, 0]]);
@@ -130,10 +128,11 @@ it('takes the price of the next purchase, and nothing for another one', () => {
 
 it('says what opens a tier, and when the market is over', () => {
   const offers = vi.spyOn(notices, 'offer').mockReturnValue();
+  const told = vi.spyOn(notices, 'acknowledge').mockReturnValue();
   const { win, cell } = open();
   for (const tier of [1, 2, 3]) cell(tier, 0).m_itemGroup.raise('click');
+  expect(told.mock.calls).toEqual([['您的等级不足解锁，请继续努力']]);
   expect(offers.mock.calls.map(([text, , { label }]) => [text, label])).toEqual([
-    ['您的等级不足解锁，请继续努力', '确定'],
     ['3转可解锁该档位<br>(我的转生等级：1转，完成任务提升转生等级)', '前往转生'],
   ]);
   const times = [win.view.m_time.text];

@@ -1,4 +1,5 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent } from '../../../core/events/TaskEvent';
 import { GameGlobal } from '../../../core/GameGlobal';
@@ -13,6 +14,7 @@ import { CardModel, type CardRow, cardOf, setOf } from '../../../model/role/Card
 import { isCurTaskArrow } from '../../../model/task/firstFinds';
 import { M2666Server } from '../../../net/M2666Server';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
+import { canPay } from '../../../ui/costs';
 import { UiFigure } from '../../../ui/exhibits/UiFigure';
 import { MsgTipManager } from '../../messages/MsgTipManager';
 import { CardEvent } from './CardEvent';
@@ -243,7 +245,8 @@ export class CardMainView extends BaseView<UI_CardMainView> {
   private buySecond(): void {
     if (CardModel.ins().getIsActiveSecond()) return;
     const price = ConfigData.ins.CommonParams[PRICE]?.Params?.[0] ?? 0;
-    notices.confirm(lang('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
+    if (canPay([[ItemConst.YUAN_BAO, price]]))
+      notices.confirm(lang('card_buy', price), this, () => CardService.ins().reqActiveSecondCard());
   }
 
   private checkGuide(): void {

@@ -1,4 +1,5 @@
 import { ColorConst } from '../../../core/ColorConst';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { ForgeEvent } from '../../../core/events/ForgeEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
@@ -10,17 +11,16 @@ import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { investBinder, UI_InvestmentView, UI_InvestNode, type UI_InvestTabBtn } from '../../../gen/invest';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { MyDetailService } from '../../../model/role/MyDetailService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { type ItemClick, Packages } from '../../../toolkit';
+import { canPay } from '../../../ui/costs';
 import { flyFrom, hasRoomFor } from '../../../ui/rewards';
 import { type InvestCostRow, InvestModel, RowState, type SystemInvestRow } from './InvestModel';
 import { InvestNode } from './InvestNode';
 import { InvestService } from './InvestService';
 import { LOGIN_DAYS, measureText, stepText } from './measures';
 
-const RECHARGE_MS = 200;
 const ORDER: readonly number[] = [
   ...[RowState.due, RowState.wouldBeDue, RowState.bought, RowState.closed, RowState.claimed],
 ];
@@ -155,9 +155,7 @@ export class InvestmentView extends BaseView<UI_InvestmentView> {
   private buy(): void {
     const { chosen: row } = this;
     if (!row) return;
-    notices.confirm(model().getQuestion(row), this, () => {
-      if (RoleModel.ins().info.ingot >= row.cost) InvestService.ins().sendM2502(row.type);
-      else this.scope.once(RECHARGE_MS, () => PlatHelper.ins().offerRecharge());
-    });
+    if (canPay([[ItemConst.YUAN_BAO, row.cost]]))
+      notices.confirm(model().getQuestion(row), this, () => InvestService.ins().sendM2502(row.type));
   }
 }

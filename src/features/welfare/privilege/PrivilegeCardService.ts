@@ -51,7 +51,7 @@ export class PrivilegeCardService extends BaseService {
     const key = type === CardType.MOUNTH ? 'month_card_recharge_tip' : 'superme_card_recharge_tip';
     const run = () => ViewOpenManager.ins.openWindow(GConst.WINDOW_MODULE_PRIVILEGECARD);
     const text = GameGlobal.ins.getLang(key);
-    if (text) notices.offer(text, this, { label: '前往续费', run });
+    if (text) notices.whenCalm(this, () => notices.offer(text, this, { label: '前往续费', run }));
     this.reqC2808();
   }
 }

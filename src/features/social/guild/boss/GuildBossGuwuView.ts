@@ -1,10 +1,10 @@
 import { ItemConst } from '../../../../core/constants/ItemConst';
-import { notices } from '../../../../core/notices';
 import { Popup } from '../../../../core/windows/Popup';
 import { GuildBossBinder, UI_GuildBossGuwuView } from '../../../../gen/GuildBoss';
 import { isEnough } from '../../../../model/item/cost';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { Button, TextField } from '../../../../toolkit';
+import { canPay, failing } from '../../../../ui/costs';
 import { GuildBossEvent } from './GuildBossEvent';
 import { GuildBossModel } from './GuildBossModel';
 import { GuildBossService } from './GuildBossService';
@@ -72,7 +72,7 @@ export class GuildBossGuwuView extends Popup<UI_GuildBossGuwuView> {
   private buy(index: number): void {
     const offer = this.offers[index];
     if (!offer || offer.bought >= offer.most) return;
-    if (isEnough([offer.money, offer.price])) GuildBossService.ins().send2332(offer.kind);
-    else notices.tip(`${offer.name}不足`);
+    if (canPay([[offer.money, offer.price]], failing(`${offer.name}不足`)))
+      GuildBossService.ins().send2332(offer.kind);
   }
 }

@@ -2,14 +2,13 @@ import { ConfigData } from '../../../../core/ConfigData';
 import { ItemConst } from '../../../../core/constants/ItemConst';
 import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GameEvent } from '../../../../core/events/GameEvent';
-import { OneClick } from '../../../../core/OneClick';
 import { Popup } from '../../../../core/windows/Popup';
 import { type UI_FactionDonateListView, UI_FactionDonateView } from '../../../../gen/Guild';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
 import type { UiObject } from '../../../../toolkit';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
-import { canPay } from '../../../../ui/costs';
+import { askToPay, paying } from '../../../../ui/costs';
 import { GuildModel } from '../GuildModel';
 import { GuildServer } from '../GuildServer';
 import type { DonateRow } from '../records';
@@ -20,7 +19,6 @@ const INGOTS = 1;
 /** Gives money to the guild, a few times a day. */
 export class FactionDonateView extends Popup<UI_FactionDonateView> {
   private rows: readonly DonateRow[] = [];
-  private readonly giveClick = new OneClick();
 
   constructor() {
     super(UI_FactionDonateView);
@@ -64,8 +62,10 @@ export class FactionDonateView extends Popup<UI_FactionDonateView> {
     (row.m_item as ItemBigGrid).setData(itemOf(money));
     row.m_num.text = `${cost}`;
     row.m_donateBtn.setClick(this, () => {
-      if (GuildModel.ins.getTodayCanDonateTimes() > 0 && canPay([[money, cost]]) && this.giveClick.take(id))
-        GuildServer.ins().send1899(id);
+      if (GuildModel.ins.getTodayCanDonateTimes() > 0)
+        askToPay(this, [money, cost], paying([money, cost], '进行捐献'), () =>
+          GuildServer.ins().send1899(id),
+        );
     });
   }
 }

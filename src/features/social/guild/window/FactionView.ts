@@ -31,7 +31,6 @@ enum Tab {
 /** Whether the player has a guild. */
 const [NONE, MEMBER] = [0, 1];
 const OPENED = { type: 27, sub: 1 };
-const ONE_BUTTON = 1;
 const EXPELLED = 2;
 
 /** Where a player finds a guild, and what he does in it. */
@@ -122,7 +121,7 @@ export class FactionView extends BaseView<UI_FactionView> {
     if (isOwnDoing) return;
     const text = ZelLang.getLang('factionList_txt_3');
     const rest = ZelLang.getLang('factionList_txt_4');
-    notices.confirm(`${text}&nbsp;${escapeMarkup(guild)}&nbsp;${rest}`, this, () => {}, ONE_BUTTON);
+    notices.acknowledge(`${text}&nbsp;${escapeMarkup(guild)}&nbsp;${rest}`);
   }
 }
 

@@ -58,6 +58,7 @@ bindCells('Guild', 'Main');
 const requests = recordRequests();
 const tips = vi.spyOn(notices, 'tip').mockImplementation(() => {});
 const asked = vi.spyOn(notices, 'confirm').mockImplementation(() => {});
+const told = vi.spyOn(notices, 'acknowledge').mockImplementation(() => {});
 vi.spyOn(GConst.MY_LOGIN_INFO, 'serverTime', 'get').mockReturnValue(1_000_000);
 vi.spyOn(GConst.MY_LOGIN_INFO, 'getServerDay').mockReturnValue(5);
 Object.assign(ZelLang.configs, { factionMember_txt_5: '在线', factionMember_post_0: 'a|b|c|d' });
@@ -97,7 +98,7 @@ it('turns between the list of guilds and the own one as the player joins and is 
   guild.guildid = 3;
   receive(Commands.C1875, (bytes) => bytes.writeUint32(0).writeUTFString('<b>'));
   expect([m_c2.selectedIndex, m_c1.selectedIndex]).toEqual([1, 2]);
-  expect(asked.mock.lastCall?.[0]).toContain('&lt;b&gt;');
+  expect(told.mock.lastCall?.[0]).toContain('&lt;b&gt;');
   receive(Commands.C1876, (bytes) =>
     bytes.writeUTFString(JSON.stringify({ code: 2, para1: '我', para2: '乙' })),
   );
@@ -185,8 +186,9 @@ it('gives what the player has, and closes with the page of the guild that he has
   expect([ways.mock.calls, requests.to(Commands.C1899)]).toEqual([[[1_019_000]], []]);
   RoleModel.ins().info.gold = 50;
   gold.m_donateBtn.click();
-  // A second click at once gives nothing more.
-  gold.m_donateBtn.click();
+  const [question, owner, give] = asked.mock.lastCall ?? [];
+  expect([question, requests.to(Commands.C1899)]).toEqual([expect.stringContaining('金币进行捐献'), []]);
+  give?.call(owner);
   expect(requests.to(Commands.C1899)).toEqual([[1, 0, 0, 0]]);
   guild.clearGuild(true);
   expect(donations.isShowing).toBe(false);

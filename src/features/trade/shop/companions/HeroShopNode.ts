@@ -6,7 +6,7 @@ import { BagModel } from '../../../../model/item/BagModel';
 import { itemOf } from '../../../../model/item/SItem';
 import type { ItemBigGrid } from '../../../../ui/cells/ItemBigGrid';
 import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
-import { canPay } from '../../../../ui/costs';
+import { askToPay, paying } from '../../../../ui/costs';
 import { SteadyPlace } from '../../../../ui/SteadyPlace';
 import { SwingingName } from '../../../../ui/SwingingName';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
@@ -51,6 +51,13 @@ export class HeroShopNode extends UI_ShopNode {
     const row = ConfigData.ins.HeroShop[this.id];
     if (!row || !this.place.isSteady) return;
     if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
-    else if (canPay([row.cost])) DrawShopService.ins().reqCMD2659(this.id);
+    else {
+      const { id } = this;
+      const name = ConfigData.ins.ItemCfg[row.item[0]]?.name1 ?? '';
+      askToPay(this, row.cost, paying(row.cost, `购买${name}`), () => {
+        // Meanwhile the shop may offer something else here.
+        if (this.id === id) DrawShopService.ins().reqCMD2659(id);
+      });
+    }
   }
 }

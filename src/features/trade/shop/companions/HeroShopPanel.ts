@@ -13,8 +13,8 @@ import { owned } from '../../../../model/item/cost';
 import { BagEvent } from '../../../../model/item/events';
 import { itemOf } from '../../../../model/item/SItem';
 import { MyDetailService } from '../../../../model/role/MyDetailService';
-import { RoleModel } from '../../../../model/role/RoleModel';
 import type { ItemMiniGrid } from '../../../../ui/cells/ItemMiniGrid';
+import { canPay } from '../../../../ui/costs';
 import { DrawService } from '../../../companion/draws/DrawService';
 import { DrawShopService } from '../../../companion/draws/DrawShopService';
 import { HeroDrawModel } from '../../../companion/draws/HeroDrawModel';
@@ -89,13 +89,13 @@ export class HeroShopPanel extends Panel(UI_HeroShop) {
     const { left, cost } = nextRefresh();
     if (left === 0) notices.tip(GameGlobal.ins.getLang('draw_shop_tips1'));
     else if (cost === 0) DrawShopService.ins().reqCMD2660();
-    else notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
+    else if (canPay([[ItemConst.YUAN_BAO, cost]]))
+      notices.confirm(GameGlobal.ins.getLang('draw_shop_tips2', cost), this, () => this.pay(cost));
   }
 
   /** Pays what was asked for: meanwhile the price may have changed. */
   private pay(cost: number): void {
-    if (nextRefresh().cost !== cost) return;
-    if (RoleModel.ins().info.ingot < cost) notices.tip('元宝不足');
-    else DrawShopService.ins().reqCMD2660();
+    if (nextRefresh().cost === cost && canPay([[ItemConst.YUAN_BAO, cost]]))
+      DrawShopService.ins().reqCMD2660();
   }
 }

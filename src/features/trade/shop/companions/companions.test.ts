@@ -57,6 +57,7 @@ beforeEach(() => {
 
 it('offers what the server has chosen, and buys what can be paid', () => {
   vi.spyOn(BagModel.ins, 'residueGridNum').mockReturnValue(3);
+  vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
   const ways = vi.spyOn(TipManager.prototype, 'showObtainAlert').mockReturnValue();
   const { win, shop, cell } = open();
   expect(requests.to(Commands.C2658)).toEqual([[]]);
@@ -93,6 +94,7 @@ it('offers what the server has chosen, and buys what can be paid', () => {
 
 it('changes the offers for nothing, then for ingots, and a few times only', () => {
   const confirm = vi.spyOn(notices, 'confirm').mockImplementation((_text, owner, sure) => sure.call(owner));
+  confirm.mockClear();
   const { win, shop } = open();
   const states = [0, 1, 2, 3].map((done) => {
     tell(done, [[1, 0]]);
