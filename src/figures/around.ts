@@ -26,6 +26,4 @@ export const around = {
   remove: (_unit: SceneUnit): void => {},
   /** A buff no longer shows on somebody. */
   buffOver: new Hook<[id: number, buff: number]>(),
-  /** The own player stands anew, and the camera with it. */
-  moved: new Hook(),
 };

@@ -4,7 +4,6 @@ import { GConst } from '../core/GConst';
 import { GOperation } from '../core/GOperation';
 import { AnimaType } from '../core/kinds';
 import { Observer } from '../core/Observer';
-import { around } from '../figures/around';
 import { isPKLootMap } from '../model/map/mapKinds';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../world/events';
@@ -18,8 +17,8 @@ export class Reach {
   private readonly pickUp = ItemPickUpManager.ins;
 
   start(): void {
-    around.moved.add(() => this.pickUpOnTheWay());
     const bus = Observer.ins();
+    bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.pickUpOnTheWay);
     bus.register(SceneObjEvent.SECENE_OBJECT_MOVE, this, this.onObjectMove);
     bus.register(SceneEvent.ADD_COLLECTION_APPEAR, this, this.checkCollect);
     bus.register(GOperation.REMOVE_MONSTER, this, this.onRemoved);
@@ -44,7 +43,6 @@ export class Reach {
 
   /** Those who are new to the game need not walk to what lies about. */
   private pickUpOnTheWay(): void {
-    const { pickUp } = this;
-    if (isNewcomer() && pickUp.hasItemCanPick()) pickUp.onPosPickAllOnce();
+    if (isNewcomer()) this.pickUp.onPosPickAllOnce();
   }
 }

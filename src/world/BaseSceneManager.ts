@@ -54,7 +54,6 @@ export class BaseSceneManager extends BaseClass {
     GConst.curSceneX = myPlayer.logicPos.x;
     GConst.curSceneY = myPlayer.logicPos.y;
     BaseSceneManager.look(myPlayer.x, myPlayer.y);
-    around.moved.run();
   }
 
   /** Blocks and frees cells as the server says. */

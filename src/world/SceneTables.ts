@@ -167,9 +167,9 @@ export class SceneTables extends DisplayNode {
 
   // Who is nearest
 
-  findNearObj(kind: AnimaType): SceneUnit | null {
+  findNearObj(kind: AnimaType, suits: (one: SceneUnit) => boolean = () => true): SceneUnit | null {
     const list = this.rivals(kind).filter(
-      (one) => !(one instanceof Monster && isMergeDummy(one.info?.entry ?? 0)),
+      (one) => suits(one) && !(one instanceof Monster && isMergeDummy(one.info?.entry ?? 0)),
     );
     const wanted = WorldBossModel.ins().nameOnTaskMap;
     const boss = wanted && list.find(({ info }) => info?.name === wanted);

@@ -192,7 +192,9 @@ export const goalCount = ({ goal }: Task): number => (goal.kind === 'talk' ? 0 :
 function linkOf({ goal }: Task): string {
   if (goal.kind === 'deed' && !goal.npc) return `operate,${goal.opens.replace('_', ',')}`;
   if (goal.kind === 'talk' || goal.kind === 'deed') return `task_track_link_npc,0,0,0,${goal.npc}`;
-  return `task_track_link_monster,${goal.at.join()}`;
+  // Where several kinds count, the player may take any that is there.
+  const wanted = 'entries' in goal && goal.entries.length === 1 ? goal.entries : [];
+  return `task_track_link_monster,${[...goal.at, ...wanted].join()}`;
 }
 
 /** Points at which players of either map are let down. */

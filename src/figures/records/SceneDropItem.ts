@@ -43,6 +43,12 @@ export class SceneDropItem extends SceneBasePro {
     return this.row;
   }
 
+  /** Somebody else's, be it free by now. */
+  get isOthers(): boolean {
+    const { belong = 0 } = this;
+    return belong > 0 && belong !== RoleModel.ins().info.id;
+  }
+
   /** Whether the own player may take it now; one that it asks for itself may be its team's too. */
   canPickRightNow(onlyOwn = true): boolean {
     const { serverTime } = GConst.MY_LOGIN_INFO;

@@ -228,6 +228,14 @@ export class ActExecuter extends BaseClass {
     return this.targetAction.action === EXECUTE_ACTION_PICK;
   }
 
+  /** The player has set off for something. No monster or drop on the way leads him off; while he roams they may. */
+  get isBound(): boolean {
+    const { targetAction: goal } = this;
+    return (
+      !goal.isEmpty && !this.isAttackAction() && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning)
+    );
+  }
+
   isAttackAction(): boolean {
     return ATTACKS.includes(this.targetAction.action);
   }
@@ -366,7 +374,7 @@ export class ActExecuter extends BaseClass {
   }
 
   /** Finds the way to the goal anew. */
-  private reParseAction(): void {
+  reParseAction(): void {
     const { targetAction: goal } = this;
     if (goal.isEmpty) {
       this.doAction();
@@ -450,12 +458,8 @@ export class ActExecuter extends BaseClass {
   }
 
   private goOn(): void {
-    const { targetAction: goal } = this;
     const { gatherer, hunter } = whatNext;
-    const isFree =
-      goal.isEmpty ||
-      (this.isAttackAction() && this.lockedFighter instanceof SceneFightAvatar) ||
-      (goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning);
+    const isFree = !this.isBound && (!this.isAttackAction() || this.lockedFighter !== null);
     if (isFree && (gatherer?.autoOnHookPick() || (hunter?.checkContinuDo() && hunter.isKillMonster())))
       return;
     this.doAction();

@@ -11,6 +11,7 @@ import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { ZelTo } from '../../core/ZelTo';
+import { Monster } from '../../figures/avatar/Monster';
 import { ConItemNameMgr } from '../../figures/drops/ConItemNameMgr';
 import type { DropItem } from '../../figures/drops/DropItem';
 import type { SceneDropItem } from '../../figures/records';
@@ -48,6 +49,8 @@ export class ItemPickUpManager {
   readonly maxPos = maxPos;
 
   private isStarted = false;
+  /** A fight for something isn't left for what others have let fall. */
+  private onlyOwn = false;
   /** What may be picked up without asking, in the order in which it fell. */
   private readonly waiting = new Map<number, DropItem>();
   private current = 0;
@@ -79,8 +82,9 @@ export class ItemPickUpManager {
   }
 
   /** Has the player walk to drops, or no longer. */
-  start(on: boolean): void {
+  start(on: boolean, onlyOwn = false): void {
     this.isStarted = on;
+    this.onlyOwn = onlyOwn;
     this.scope.release();
     if (on) {
       this.scope.on(MyselfEvent.DOUBLE_CLICK, this.stop);
@@ -94,6 +98,7 @@ export class ItemPickUpManager {
 
   startAutoPick(): void {
     this.start(true);
+    if (this.hasItemCanPick()) ActExecuter.ins().clearQueueAndTarget();
     this.autoOnHookPick();
   }
 
@@ -107,6 +112,7 @@ export class ItemPickUpManager {
     }
     if (!this.isStarted || (SettingModel.ins.data.onlyPetPick && PetModel.ins.hasPetNow())) return false;
     if (this.isDoing()) return true;
+    if (ActExecuter.ins().isBound) return false;
     const drop = this.waiting.get(this.current) ?? this.getItem();
     if (!drop) return false;
     this.walkTo(drop);
@@ -148,7 +154,11 @@ export class ItemPickUpManager {
       this.isPickAll = true;
       TimerManager.once(TAKE_OFF_MS, this, this.takeOff);
       const { assets } = BaseSceneManager;
-      if (lead.isRunning && !assets.findNearObjsGridNum(AnimaType.Monster, NEAR_CELLS)?.length) {
+      if (
+        lead.isRunning &&
+        !ActExecuter.ins().isBound &&
+        !assets.findNearObjsGridNum(AnimaType.Monster, NEAR_CELLS)?.length
+      ) {
         ActExecuter.ins().resetIdel();
         Logger.log('ItemPickUpManager: 附近没有怪了，待机');
       }
@@ -158,7 +168,7 @@ export class ItemPickUpManager {
 
   /** The player has moved: what lies out of its reach comes by itself. */
   onPosPickAllOnce(): void {
-    if (!ownItems.hasFreeCell()) return;
+    if (this.waiting.size === 0 || BaseSceneManager.myPlayer.isDead() || !ownItems.hasFreeCell()) return;
     for (const drop of this.waiting.values())
       if (drop.info && distanceTo(drop) > this.maxPos) request(drop.info);
   }
@@ -177,7 +187,7 @@ export class ItemPickUpManager {
   }
 
   hasItemCanPick(): boolean {
-    return this.waiting.size > 0 && !BaseSceneManager.myPlayer.isDead() && ownItems.hasFreeCell();
+    return !BaseSceneManager.myPlayer.isDead() && this.getItem() !== null && ownItems.hasFreeCell();
   }
 
   isDuringPick(): boolean {
@@ -192,17 +202,24 @@ export class ItemPickUpManager {
     );
   }
 
-  /** The nearest one; of equals the one that fell first. */
+  /** The nearest one that is worth the way; of equals the one that fell first. */
   getItem(): DropItem | null {
     let nearest: DropItem | null = null;
     let least = Number.POSITIVE_INFINITY;
+    const leavesOthers = this.isStarted && !PrivilegeCardModel.ins.checkAutoPick() && this.leavesOthers;
     for (const drop of this.waiting.values()) {
+      if (leavesOthers && drop.info?.isOthers) continue;
       const distance = distanceTo(drop);
       if (distance >= least) continue;
       nearest = drop;
       least = distance;
     }
     return nearest;
+  }
+
+  private get leavesOthers(): boolean {
+    const target = TargetSelectManager.ins().getLockObj();
+    return this.onlyOwn || (target instanceof Monster && target.info?.isBoss === true);
   }
 
   private walkTo(drop: DropItem): void {

@@ -12,6 +12,7 @@ import { ArrayUtils } from '../../core/random';
 import { Scope } from '../../core/Scope';
 import { TimerManager } from '../../core/TimerManager';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
+import type { SceneUnit } from '../../figures/SceneUnit';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingDataEvent } from '../../model/settings/SettingDataEvent';
 import { SettingModel } from '../../model/settings/SettingModel';
@@ -26,6 +27,7 @@ import { ARRIVALS, type Arrival } from '../actions/arrivals';
 import { whatNext } from '../actions/whatNext';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
+import { Aim } from './Aim';
 import { ItemPickUpManager } from './ItemPickUpManager';
 
 const UNLOCK_PARAMS = 107;
@@ -55,6 +57,7 @@ export class OnHookManager {
   private isOpen = false;
   private targetId = 0;
   private isKilling = false;
+  private aim: Aim | null = null;
   private readonly area = new HookArea();
   private mapPoints: readonly [x: number, y: number][] = [];
   /** Seconds of rest after which it starts by itself; 0 where it doesn't. */
@@ -162,9 +165,9 @@ export class OnHookManager {
   }
 
   stop(): void {
-    if (this.type === OnHookType.HOOK) ItemPickUpManager.ins.start(false);
+    if (this.isRunning) ItemPickUpManager.ins.start(false);
     this.isKilling = this.startsWithMap = lead.isRunning = this.isStartDue = false;
-    lead.type = null;
+    lead.type = this.aim = null;
     this.targetId = 0;
     this.scope.release();
     this.area.clear();
@@ -177,12 +180,13 @@ export class OnHookManager {
     this.autoKillMonsterByEntery(0);
   }
 
-  /** Begins with a monster of that kind. */
+  /** Fights for monsters of that kind. */
   autoKillMonsterByEntery(entry: number): void {
     lead.type = OnHookType.TASK;
-    ItemPickUpManager.ins.start(true);
+    this.aim = new Aim(entry);
+    ItemPickUpManager.ins.start(true, true);
     this.listen();
-    this.starFindMonster(entry);
+    this.starFindMonster(true);
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
   }
 
@@ -268,8 +272,8 @@ export class OnHookManager {
 
   /** What it does where the player has gone to fight. */
   private addGoals(): void {
-    const hunt: Arrival = () => {
-      this.autoKillMonster();
+    const hunt: Arrival = (entry) => {
+      this.autoKillMonsterByEntery(entry);
       return true;
     };
     ARRIVALS[EnumPlayerAction.TEXTLINK_TRACE_AUTOFIGHT] = hunt;
@@ -285,7 +289,7 @@ export class OnHookManager {
   private listen(): void {
     const { scope } = this;
     scope.release();
-    scope.on(SceneObjEvent.DEAD_MONSTER, this.unlock);
+    scope.on(SceneObjEvent.DEAD_MONSTER, this.onDeath);
     scope.on(SceneObjEvent.REMOVE_OBJ_SERVER, this.unlock);
     scope.on(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
     scope.on(TaskEvent.MAIN_TASK_CHANGE, this.onMainTask);
@@ -298,6 +302,12 @@ export class OnHookManager {
     if (SettingModel.ins.data.areaOnHook) this.area.layOut(BaseSceneManager.myPlayer.logicPos);
   }
 
+  /** A boss was what the fight was for: it goes on as any other. */
+  private onDeath(id: number): void {
+    if (this.isRunning && this.aim?.isMetBy(BaseSceneManager.assets.getMonster(id))) this.aim = null;
+    this.unlock(id);
+  }
+
   private search(): void {
     this.starFindMonster();
   }
@@ -305,28 +315,36 @@ export class OnHookManager {
   /** Also when an attack came to nothing, say because the player was stunned. */
   private searchAgain(): void {
     const executer = ActExecuter.ins();
-    if (!executer.isMoving() && !executer.isKillTarget(this.targetId)) this.checkContinuDo();
+    if (executer.isMoving()) return;
+    if (!executer.isBound && !executer.isKillTarget(this.targetId)) this.checkContinuDo();
+    else if (executer.isBound && isIdle()) executer.reParseAction();
   }
 
   /** Finds what to do next: pick up, go back, fight on, fight the nearest, or roam. */
-  private starFindMonster(entry = 0): void {
+  private starFindMonster(isFirst = false): void {
     this.isKilling = false;
-    if (!SettingModel.ins.hasHangupData || ItemPickUpManager.ins.autoOnHookPick()) return;
-    const { assets, myPlayer } = BaseSceneManager;
+    if (!SettingModel.ins.hasHangupData || ActExecuter.ins().isBound) return;
+    if (ItemPickUpManager.ins.autoOnHookPick()) return;
+    const { myPlayer } = BaseSceneManager;
     if (this.isInArea && this.targetId > 0 && !this.area.has(myPlayer.logicPos)) {
       this.targetId = 0;
       this.walkInArea();
       return;
     }
-    if (entry === 0 && this.fightOn()) return;
-    const next =
-      entry > 0
-        ? assets.findNearMonsterByEnetry(entry)
-        : this.isInArea
-          ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
-          : assets.findNearObj(AnimaType.Monster);
-    if (next) this.killTarget(next as SceneFightAvatar);
+    const { aim } = this;
+    const wanted = aim?.find() ?? null;
+    if (!(isFirst && wanted) && this.fightOn()) return;
+    const next = wanted && !this.hasLeft(wanted) ? wanted : this.findNearest();
+    if (aim?.isFar && !this.isRunning && !aim.isMetBy(next)) walkTo(aim.place.x, aim.place.y);
+    else if (next) this.killTarget(next as SceneFightAvatar);
     else if (this.isRunning && isIdle()) this.roam();
+  }
+
+  private findNearest(): SceneUnit | null {
+    const { assets } = BaseSceneManager;
+    return this.isInArea
+      ? assets.findPointsNearObj(AnimaType.Monster, this.area.monsters)
+      : assets.findNearObj(AnimaType.Monster, this.aim?.admits);
   }
 
   /** Goes on with the locked target or the last one. */

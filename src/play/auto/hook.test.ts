@@ -134,6 +134,51 @@ describe('a search', () => {
   });
 });
 
+describe('a fight for something', () => {
+  const [WOLF, DEER, KING] = [2002, 2001, 2008];
+  const kill = (id: number) => {
+    BaseSceneManager.assets.getMonster(id)?.updateState(2);
+    Observer.ins().notify(SceneObjEvent.DEAD_MONSTER, [id]);
+    wait(2);
+  };
+
+  it('is for its monsters first, then for others, but not for a boss of the neighbourhood', () => {
+    addMonster(12, 51, 50, { entry: DEER });
+    addMonster(13, 54, 50, { entry: WOLF });
+    addMonster(14, 56, 50, { entry: WOLF });
+    addMonster(15, 60, 50, { entry: KING, isBoss: true });
+    hook.autoKillMonsterByEntery(WOLF);
+    const order = [13, 14, 12].map((id) => {
+      const now = target();
+      kill(id);
+      return now;
+    });
+    expect([order, target()]).toEqual([[13, 14, 12], undefined]);
+  });
+
+  it('comes back to its place when it has led elsewhere and none is in view', () => {
+    hook.autoKillMonsterByEntery(WOLF);
+    addMonster(12, 70, 50, { entry: DEER });
+    BaseSceneManager.myPlayer.logicPos.x = 66;
+    wait(2);
+    expect([target(), walk.mock.lastCall?.slice(1, 4)]).toEqual([undefined, [5, 50, 50]]);
+  });
+
+  it('begins only where the player has gone for it', () => {
+    addMonster(12, 51, 50);
+    hook.autoKillMonster();
+    TargetSelectManager.ins().reset();
+    attack.mockClear();
+    const bound = vi.spyOn(ActExecuter.prototype, 'isBound', 'get').mockReturnValue(true);
+    vi.spyOn(ActExecuter.prototype, 'reParseAction').mockReturnValue();
+    wait(4);
+    expect(attack).not.toHaveBeenCalled();
+    bound.mockReturnValue(false);
+    wait(2);
+    expect(attack).toHaveBeenCalled();
+  });
+});
+
 describe('the area', () => {
   it('ends short of its half width, and knows where monsters can stand', () => {
     const area = new HookArea();

@@ -17,6 +17,7 @@ import { lead } from '../../world/lead';
 import { SceneService } from '../../world/SceneService';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ItemPickUpManager } from './ItemPickUpManager';
 
 const HERB = 7;
@@ -77,6 +78,31 @@ describe('on foot', () => {
     });
     wait(100);
     expect([order, askedIds(), done.mock.calls.length]).toEqual([[32, 33, 31], [32, 33, 31], 1]);
+  });
+
+  it('a fight for something, and one with a boss, goes on beside what others have let fall', () => {
+    const fall = (id: number, belong: number) => {
+      const drop = addDrop(id, HERB, 52, 50);
+      Object.assign(drop.info ?? {}, { belong, belongTime: 0 });
+    };
+    fall(31, 99);
+    pickup.start(true, true);
+    expect([pickup.autoOnHookPick(), pickup.isDuringPick()]).toEqual([false, false]);
+    pickup.start(true);
+    addMonster(12, 55, 50, { isBoss: true });
+    TargetSelectManager.ins().lock(12, true);
+    expect(pickup.autoOnHookPick()).toBe(false);
+    fall(32, GConst.MYID);
+    expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 32]);
+  });
+
+  it('nothing that falls leads off whoever has set off for something', () => {
+    const bound = vi.spyOn(ActExecuter.prototype, 'isBound', 'get').mockReturnValue(true);
+    pickup.start(true);
+    addDrop(31, HERB, 52, 50);
+    expect([pickup.autoOnHookPick(), walk.mock.calls.length]).toEqual([false, 0]);
+    bound.mockReturnValue(false);
+    expect([pickup.autoOnHookPick(), goal()]).toEqual([true, 31]);
   });
 
   it('a pet spares it the way', () => {
