@@ -16,6 +16,7 @@ export class KeyInfo {
     readonly ctrl = false,
     readonly shift = false,
     readonly alt = false,
+    readonly meta = false,
     private readonly source?: KeyboardEvent,
   ) {}
 
@@ -156,8 +157,8 @@ class StageService {
     });
     for (const type of ['keydown', 'keyup'] as const) {
       addEventListener(type, (event) => {
-        const { keyCode, key, ctrlKey, shiftKey, altKey } = event;
-        this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, event));
+        const { keyCode, key, ctrlKey, shiftKey, altKey, metaKey } = event;
+        this.root.raise(type, new KeyInfo(keyCode, key, ctrlKey, shiftKey, altKey, metaKey, event));
       });
     }
   }

@@ -148,7 +148,7 @@ export class ClientMovieManager extends BaseClass {
   /** The portal on a cell where the player stops: it leads through. */
   getPortInfoByXY(x: number, y: number): SScenePortInfo | undefined {
     const port = this.getPortsBySceneId()?.find((one) => one.x === x && one.y === y);
-    if (!port) return undefined;
+    if (!port || (port.id === STAGE_EXIT && !BaseSceneManager.isshowPort)) return undefined;
     const refusal = SiegeWarModel.ins().refusalOfPort(port.id);
     if (refusal !== undefined) {
       notices.tip(refusal);

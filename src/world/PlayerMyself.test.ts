@@ -109,6 +109,19 @@ describe('when its health falls', () => {
     Object.assign(SettingModel.ins.data, settings, { hpAuto: false });
     Object.assign(me.info ?? {}, { hp: 100, maxhp: 100 });
     me.lastMaxHp = 100;
+    // Nothing is left of the last danger.
+    Clock.step(5000);
+  });
+
+  it('uses one scroll, and buys once, however many strike until that helps', () => {
+    vi.spyOn(ownItems, 'hasItem').mockImplementation((item) => item === ANYWHERE);
+    const use = vi.spyOn(ownItems, 'useItem').mockReturnValue(true);
+    const buy = vi.spyOn(ItemService.ins(), 'checkAutoBuyItem').mockReturnValue(true);
+    for (const hp of [40, 35, 30]) me.updateHp(hp, 100);
+    expect(use.mock.calls).toEqual([[ANYWHERE]]);
+    Clock.step(5000);
+    for (const hp of [9, 8, 7]) me.updateHp(hp, 100);
+    expect(buy.mock.calls).toEqual([[HOME]]);
   });
 
   it.each([

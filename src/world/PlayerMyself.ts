@@ -1,6 +1,4 @@
 import { SingletonError, single } from '../core/BaseClass';
-import { ItemConst } from '../core/constants/ItemConst';
-import { GameEvent } from '../core/events/GameEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
 import { VipEvent } from '../core/events/VipEvent';
 import { MovieUIType, StateInputType } from '../core/kinds';
@@ -18,12 +16,10 @@ import { StateInput } from '../figures/avatar/StateInput';
 import type { UIMovie } from '../figures/movies/UIMovie';
 import { PoolAnimation } from '../figures/PoolAnimation';
 import { ZelMapUtil } from '../grid/ZelMapUtil';
-import { ItemService } from '../model/item/ItemService';
-import { ownItems } from '../model/item/ownItems';
-import { CopyTypeModel } from '../model/map/CopyTypeModel';
 import { RoleModel } from '../model/role/RoleModel';
 import { SettingModel } from '../model/settings/SettingModel';
 import { BaseSceneManager } from './BaseSceneManager';
+import { flee } from './flee';
 import { lead } from './lead';
 import { SceneService } from './SceneService';
 
@@ -170,7 +166,7 @@ export class PlayerMyself extends ScenePlayer {
       TimerManager.once(hpTime, this, this.heal);
     }
     // The dead use no scrolls, and buy none.
-    if (fell && hp > 0) this.flee();
+    if (fell && hp > 0) flee(this.getHpPer());
   }
 
   override updateMp(): void {}
@@ -269,27 +265,8 @@ export class PlayerMyself extends ScenePlayer {
     this.isAutoUseHpMeterial = false;
     lead.hurt.run();
   }
-
-  /** Uses a scroll when it gets dangerous: home, or else anywhere. */
-  private flee(): void {
-    if (CopyTypeModel.ins.isInOwnFight()) return;
-    const { hpAutoBack, hpAutoBackValue, hpAutoTrans, hpAutoTransValue } = SettingModel.ins.data;
-    const health = this.getHpPer();
-    if (hpAutoBack && health < hpAutoBackValue && useScroll(ItemConst.HUI_CHENG_ITEM)) return;
-    if (hpAutoTrans && health < hpAutoTransValue) useScroll(ItemConst.RANDOM_ITEM);
-  }
 }
 
 let made = false;
-
-function useScroll(item: number): boolean {
-  if (!ownItems.hasItem(item)) {
-    ItemService.ins().checkAutoBuyItem(item);
-    return false;
-  }
-  const isUsed = ownItems.useItem(item);
-  if (isUsed) Observer.ins().notify(GameEvent.ITEM_USED, [item]);
-  return isUsed;
-}
 
 PoolAnimation.registerSingle(PlayerMyself);

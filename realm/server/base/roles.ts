@@ -162,6 +162,9 @@ export const maxMpOf = (role: { level: number }): number => 100 + role.level * 1
 
 export const maxHpOf = (role: Role): number => 280 + role.level * 20 + bonusOf(role, 'hp');
 
+/** Who has grown weaker has no room for all his life. */
+export const lifeOf = (role: Role): number => Math.min(role.hp, maxHpOf(role));
+
 const wornAt = (role: Role, slot: number) =>
   role.items.find((one) => one.container === Container.Worn && one.slot === slot);
 
@@ -183,7 +186,8 @@ export function looksOf(role: Role): Partial<Looks> {
 
 /** The role as it stands on the map. */
 export function figureOf(role: Role): Appearing {
-  const { id, name, x, y, level, hp, job, sex } = role;
+  const { id, name, x, y, level, job, sex } = role;
+  const hp = lifeOf(role);
   const state = hp > 0 ? 0 : 2;
   return {
     ...{ id, name, x, y, level, hp, job, sex, state, kind: Kind.Player, dir: 4, maxhp: maxHpOf(role) },
@@ -219,7 +223,7 @@ const COMMON = attributes.filter(([column]) => !/^(min|max|hp$)/.test(column));
 
 /** The role's record as the client reads it, keys spelled as its reactions expect. */
 export function recordOf(role: Role): Record<string, unknown> {
-  const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y, hp } = role;
+  const { id, name, job, sex, level, exp, gold, ingot, diamond, sceneid, x, y } = role;
   const attack = 10 + level * 3;
   const own = ['', 'Attack', 'MagicAttack', 'Tao'][job];
   return {
@@ -235,7 +239,7 @@ export function recordOf(role: Role): Record<string, unknown> {
     sceneid,
     x,
     y,
-    hp,
+    hp: lifeOf(role),
     bind_ingot: 0,
     ...looksOf(role),
     maxHp: maxHpOf(role),

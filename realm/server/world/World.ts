@@ -11,7 +11,7 @@ import { give, Reason } from '../base/bag';
 import type { Client } from '../base/Client';
 import { unixTime } from '../base/clock';
 import type { Appearing, Role } from '../base/records';
-import { figureOf, looksOf, maxHpOf, maxMpOf } from '../base/roles';
+import { figureOf, lifeOf, looksOf, maxHpOf, maxMpOf } from '../base/roles';
 import { type Kept, Kind, type Place, STEP_MS, type Thing } from '../base/things';
 import { Ground } from './Ground';
 import type { Happenings } from './Happenings';
@@ -247,13 +247,10 @@ export class World {
   }
 
   tellLooks({ role }: Client): void {
-    if (role)
-      this.tellProperties(role.id, {
-        ...looksOf(role),
-        maxhp: maxHpOf(role),
-        hp: role.hp,
-        level: role.level,
-      });
+    if (!role) return;
+    role.hp = lifeOf(role);
+    const { id, hp, level } = role;
+    this.tellProperties(id, { ...looksOf(role), maxhp: maxHpOf(role), hp, level });
   }
 
   /** Cells of the player's map that are blocked for a while. */

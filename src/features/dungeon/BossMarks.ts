@@ -80,10 +80,11 @@ export class BossMarks implements MapLayer {
     map.hear(SceneEvent.CROSS_GUAJI_DATA, (text) => this.showCrossServer(text));
   }
 
-  /** Draws the table's bosses and places of a scene. */
+  /** Draws the table's bosses and places of a scene, and the boxes that are known. */
   enter(): void {
     const scene = GConst.curSceneId;
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
+    this.showBoxes();
     const { marks } = this.map;
     for (const row of Object.values(ConfigData.ins.BossMark)) {
       if (row.mapid !== scene) continue;
@@ -153,7 +154,8 @@ export class BossMarks implements MapLayer {
     const { mapBox, refreshData } = PKLootModel.ins();
     const boxes = [...mapBox.values()];
     map.clearWaiting('box');
-    map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(boxes.map(({ uid }) => `${uid}`)));
+    const kept = [...boxes.map(({ uid }) => uid), ...this.fixed.keys()];
+    map.marks.keepOnly([BOX, ALIVE, DEAD], new Set(kept.map(String)));
     const draw = (...mark: Parameters<typeof map.marks.add>) =>
       map.request('box', () => void map.marks.add(...mark));
     const rows = Object.values(ConfigData.ins.PkActivity);

@@ -57,8 +57,10 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     TimerManager.once(REDRAW_MS, this, this.drawText);
   }
 
+  /** Without a maximum the last one holds, be it drawn or not. */
   updateHp(hp: number, maxhp = 0): void {
-    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp, maxhp]);
+    if (maxhp !== 0) this.m_hpbar.max = maxhp;
+    TimerManager.once(REDRAW_MS, this, this.drawHp, [hp]);
   }
 
   setNameColor(colour: string): void {
@@ -122,9 +124,8 @@ export class PlayerHeadBar extends UI_RoleHPBar implements HeadBar {
     this.updateMergeJobPos();
   }
 
-  private drawHp(hp: number, maxhp: number): void {
+  private drawHp(hp: number): void {
     const { m_hpbar } = this;
-    if (maxhp !== 0) m_hpbar.max = maxhp;
     m_hpbar.value = hp;
     m_hpbar.m_title.text = `${hp}/${m_hpbar.max}`;
     m_hpbar.m_title.fontSize = m_hpbar.max > LONG_MAXIMUM ? 12 : 13;

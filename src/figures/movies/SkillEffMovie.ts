@@ -121,10 +121,10 @@ export class SkillEffMovie extends UIMovie {
     const { stage, costTime } = this;
     if (!stage) return;
     (this.parent as EffectPlace | null)?.filterReapeatSkill?.(this);
-    this.play(stage.r, undefined, costTime > 0);
-    if (costTime <= 0) return;
-    if (stage.s === SkillStage.fly) TimerManager.once(costTime, this, this.recycle);
-    else this.playNum(costTime);
+    const staysFor = stage.s === SkillStage.fly ? costTime : 0;
+    if (staysFor === 0) this.playNum(costTime);
+    this.play(stage.r, undefined, staysFor > 0 || costTime > 1);
+    if (staysFor > 0) TimerManager.once(staysFor, this, this.recycle);
   }
 
   private fly(): void {

@@ -45,9 +45,7 @@ export class UIMovie extends DisplayNode {
   ): void {
     this.onEnd = onEnd ?? null;
     this.mainBody.listen('complete', this, this.onPass);
-    // An effect that can't be had counts as played, so that whoever waits for its end goes on.
-    const failed = repeat ? undefined : () => this.onPass();
-    this.parts.loadAtlasEff(LoaderRes.getResVar(path), repeat, mirror, onLoaded, failed);
+    this.parts.loadAtlasEff(LoaderRes.getResVar(path), repeat, mirror, onLoaded, () => this.onMissing());
   }
 
   /** Passes to play; 0 leaves a repeating effect without an end. */
@@ -100,6 +98,13 @@ export class UIMovie extends DisplayNode {
     this.reset();
     this.removeSelf();
     this.destroy({ children: true });
+  }
+
+  /** An effect that can't be had counts as played, so that whoever waits for its end goes on. */
+  private onMissing(): void {
+    if (this.parts.isRepeat && this.passes === 0) return;
+    this.parts.isRepeat = false;
+    this.onPass();
   }
 
   protected onPass(): void {

@@ -11,7 +11,6 @@ import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import { StateInput } from '../../figures/avatar/StateInput';
 import { ZelAstar } from '../../grid/ZelAstar';
-import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillEvent } from '../../model/skill/SkillEvent';
@@ -200,10 +199,7 @@ export class ActExecuter extends BaseClass {
 
   /** One step that way, as keys and joystick ask for it; a shorter one when the farther cell is blocked. */
   stepToward(direction: Direction, most: 1 | 2 = 2): void {
-    const { logicPos } = this.me;
-    let cell = ZelMapUtil.getPos(logicPos, direction, most);
-    if (most === 2 && ZelAstar.isBlock(cell)) cell = ZelMapUtil.getPos(logicPos, direction, 1);
-    const step = ZelAstar.isBlock(cell) ? null : this.getAMoveInfoToPoint(cell.x, cell.y);
+    const step = this.steps.toward(direction, most);
     if (!step) return;
     journey.callOff();
     this.dropWay();
@@ -351,7 +347,7 @@ export class ActExecuter extends BaseClass {
         this.steps.moveToMousePoint();
         break;
       case EXECUTE_MOVE_ONECE_DIR:
-        if (!this.moveCheck()) break;
+        if (!this.moveCheck() || !this.steps.mayEnter(record.tx, record.ty)) break;
         record.action = EXECUTE_MOVE_ONCE_MOUSE;
         this.steps.doMove(record);
         return true;
@@ -364,7 +360,12 @@ export class ActExecuter extends BaseClass {
         break;
       case MOUSE_CLICK_TARGET_MOVE:
         // A click that comes while a step has no answer yet isn't lost: its way begins after that step.
-        if (this.steps.mayWalk() && !this.me.isChangeDirAtMyPos()) return false;
+        if (
+          this.steps.mayWalk() &&
+          this.steps.mayEnter(record.tx, record.ty) &&
+          !this.me.isChangeDirAtMyPos()
+        )
+          return false;
         break;
       default:
         return false;
@@ -405,6 +406,10 @@ export class ActExecuter extends BaseClass {
       return true;
     }
     if (action === EXECUTE_MOVE_ONCE_MOUSE) {
+      if (!this.steps.mayEnter(record.tx, record.ty)) {
+        record.recyle();
+        return false;
+      }
       if (this.moveCheck()) {
         this.steps.doMove(record);
       } else if (!record.isEmpty) {

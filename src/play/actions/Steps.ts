@@ -1,6 +1,6 @@
 import { EnumPlayerAction, MoveType } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { StateInputType } from '../../core/kinds';
+import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -62,15 +62,17 @@ export class Steps {
   mayWalk(): boolean {
     const { me } = this;
     if (!this.executer.canExtAction()) return false;
-    if (me.notMoveInStates() || lead.isLock || NewSkillManager.ins.currSpeciaSkill) return false;
-    if (GConst.curSceneId === GConst.SCENE_GC_W && SiegeWarModel.ins().isGuildWarPreShowTime()) {
-      const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
-      if (!ZelAstar.isSafePoint(x, y)) {
-        notices.tip('攻城战未开始，无法自由出入安全区');
-        return false;
-      }
-    }
-    return true;
+    return !me.notMoveInStates() && !lead.isLock && !NewSkillManager.ins.currSpeciaSkill;
+  }
+
+  /** Before a siege begins nobody leaves the safe area; says so. */
+  mayEnter(x: number, y: number): boolean {
+    const isClosed =
+      GConst.curSceneId === GConst.SCENE_GC_W &&
+      SiegeWarModel.ins().isGuildWarPreShowTime() &&
+      !ZelAstar.isSafePoint(x, y);
+    if (isClosed) notices.tip('攻城战未开始，无法自由出入安全区');
+    return !isClosed;
   }
 
   /** One step toward a cell, one or two cells long; around what is in the way. */
@@ -93,10 +95,21 @@ export class Steps {
     return step ? ExeActionInfo.step(step.x, step.y, MoveType.Run) : null;
   }
 
+  /** One step that way; around what stands in front of a free cell. */
+  toward(direction: Direction, most: 1 | 2): ExeActionInfo | null {
+    const { logicPos } = this.me;
+    const near = ZelMapUtil.getPos(logicPos, direction, 1);
+    const far = ZelMapUtil.getPos(logicPos, direction, 2);
+    const reachesFar = most === 2 && !ZelAstar.isBlock(far);
+    if (ZelAstar.isBlock(near)) return reachesFar ? this.getAMoveInfoToPoint(far.x, far.y) : null;
+    const { x, y } = reachesFar ? far : near;
+    return ExeActionInfo.step(x, y, MoveType.Run);
+  }
+
   moveToMousePoint(): void {
     const { assets } = BaseSceneManager;
-    if (!this.moveCheck()) return;
     const { x, y } = assets.getMouseLogicPos();
+    if (!this.moveCheck() || !this.mayEnter(x, y)) return;
     const pointer = assets.getMousePos();
     const step = this.getAMoveInfoToPoint(x, y, pointer.x, pointer.y);
     if (step) this.doMove(step);

@@ -3,7 +3,7 @@ import { addMonster, openMap } from '../../../tests/scene';
 import { ConfigData } from '../../core/ConfigData';
 import { EnumPlayerAction, JobEnum } from '../../core/enums';
 import { GConst } from '../../core/GConst';
-import { StateInputType } from '../../core/kinds';
+import { Direction, StateInputType } from '../../core/kinds';
 import { Logger, LogLevel } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
@@ -16,6 +16,8 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { SettingModel } from '../../model/settings/SettingModel';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
+import { SiegeWarModel } from '../../model/war/SiegeWarModel';
+import { SOCKET_CLOSE } from '../../net/CSSocket';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
@@ -237,6 +239,42 @@ it('one key press is one step', () => {
   ActExecuter.ins().execute(step);
   run(1000);
   expect([moves, me.getStateInput()]).toEqual([[[50, 49]], StateInputType.idle]);
+});
+
+it('keys and joystick take two cells at a time, and go round what stands in front', () => {
+  const step = (most: 1 | 2) => {
+    moves = [];
+    ActExecuter.ins().stepToward(Direction.right, most);
+    run(600);
+    return moves;
+  };
+  expect([step(2), step(1)]).toEqual([[[52, 50]], [[53, 50]]]);
+  ZelAstar.setDynamicBlock(55, 50, true);
+  expect(step(2)).toEqual([[54, 50]]);
+  ZelAstar.setDynamicBlock(56, 50, true);
+  expect([step(2), step(1)]).toEqual([[], []]);
+});
+
+it('before a siege nobody steps out of the safe area, wherever the pointer rests', () => {
+  GConst.curSceneId = GConst.SCENE_GC_W;
+  vi.spyOn(SiegeWarModel.ins(), 'isGuildWarPreShowTime').mockReturnValue(true);
+  vi.spyOn(BaseSceneManager.assets, 'getMouseLogicPos').mockReturnValue({ x: 90, y: 90 });
+  ZelAstar.setSafePoints(new Map([51, 52].map((x) => [`${x}_50`, { x, y: 50 }])));
+  for (const direction of [Direction.right, Direction.right]) {
+    ActExecuter.ins().stepToward(direction, 2);
+    run(600);
+  }
+  ZelAstar.setSafePoints(new Map());
+  expect([moves, tip.mock.calls.length]).toEqual([[[52, 50]], 1]);
+});
+
+it('stands when the connection is lost', () => {
+  walkTo(70, 50);
+  run(100);
+  Observer.ins().notify(SOCKET_CLOSE);
+  moves = [];
+  run(2000);
+  expect([me.getStateInput(), moves]).toEqual([StateInputType.idle, []]);
 });
 
 describe('attacking', () => {

@@ -135,7 +135,8 @@ export class KeyboardManager extends BaseClass {
 
   private onDown(info: KeyInfo): void {
     const { keyCode } = info;
-    if (TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
+    // Shortcuts of the browser: some never tell that their keys were let go.
+    if (info.meta || TextBridge.active || BaseSceneManager.myPlayer.isDead()) return;
     if (keyCode === TAB) {
       info.preventDefault();
       return;

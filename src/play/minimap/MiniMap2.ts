@@ -76,6 +76,8 @@ export class MiniMap2 extends DisplayNode {
   private sceneId = -1;
   private myId = 0;
   private readonly myCell: Cell = { x: 0, y: 0 };
+  /** Where those are whose marks still wait for the picture. */
+  private readonly coming = new Map<number, Cell>();
   /** Size of the map in cells. */
   private columns = 1;
   private rows = 1;
@@ -180,7 +182,7 @@ export class MiniMap2 extends DisplayNode {
     this.hear(SceneEvent.SCENE_OBJECT_LOAD, this.onOwnRecord);
     this.hear(GOperation.CHANGE_MAP, (...[map]) => this.startMini(map));
     this.hear(SceneEvent.GET_OBJ_APPEAR, this.onAppear);
-    this.hear(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.marks.remove(TYPE_MONSTER, id));
+    this.hear(SceneEvent.GET_OBJ_DEADED, (...[id]) => this.forget(id));
     this.hear(GOperation.REMOVE_MONSTER, this.onGone);
     this.hear(SceneObjEvent.SECENE_OBJECT_MOVE, this.onMove);
     this.hear(SceneEvent.DO_DASH, (id, _direction, x, y) => this.onMove(id, x, y, MoveType.Walk));
@@ -220,6 +222,8 @@ export class MiniMap2 extends DisplayNode {
     this.columns = Math.floor(GConst.mapWidth / GConst.gridWidth);
     this.rows = Math.floor(GConst.mapHeight / GConst.gridHeight);
     this.isLoadMapOver = true;
+    // Whoever frames the map learns its size only now.
+    this.onName?.(GConst.curSceneName);
   }
 
   /** At most one thing of each kind a frame. */
@@ -276,11 +280,21 @@ export class MiniMap2 extends DisplayNode {
       record.guildid === RoleModel.ins().info.guildid;
     if (!isFellow && type !== AnimaType.Monster) return;
     const icon = isFellow ? PLAYER_ICON : ICONS[TYPE_MONSTER];
-    this.request('object', () => void this.marks.add(TYPE_MONSTER, id, { x, y }, { icon }));
+    this.coming.set(id, { x, y });
+    this.request('object', () => {
+      const cell = this.coming.get(id);
+      this.coming.delete(id);
+      if (cell) this.marks.add(TYPE_MONSTER, id, cell, { icon });
+    });
+  }
+
+  private forget(id: number): void {
+    this.coming.delete(id);
+    this.marks.remove(TYPE_MONSTER, id);
   }
 
   private onGone([kind, id]: readonly [kind: number, id: number]): void {
-    if (kind === AnimaType.Player || kind === AnimaType.Monster) this.marks.remove(TYPE_MONSTER, id);
+    if (kind === AnimaType.Player || kind === AnimaType.Monster) this.forget(id);
   }
 
   private onMove(id: number, x: number, y: number, type: number): void {
@@ -296,6 +310,7 @@ export class MiniMap2 extends DisplayNode {
     if (id !== this.myId) {
       const mark = marks.get(TYPE_MONSTER, id);
       if (mark) marks.move(mark, cell);
+      else if (this.coming.has(id)) this.coming.set(id, cell);
       return;
     }
     marks.put(me.show(OWN_ICON), cell, true);

@@ -94,6 +94,22 @@ it('marks monsters and fellows of the guild until they are gone', () => {
   expect([shown(11), shown(12)]).toEqual([false, false]);
 });
 
+it('marks nobody who has left before there was a map to mark him on', async () => {
+  whole().isLoadMapOver = false;
+  for (const id of [11, 12, 13])
+    bus.notify(SceneEvent.GET_OBJ_APPEAR, [Object.assign(new SceneMonsterPro(), { id, x: 1, y: 1 })]);
+  bus.notify(GOperation.REMOVE_MONSTER, [[AnimaType.Monster, 11]]);
+  bus.notify(SceneEvent.GET_OBJ_DEADED, [12, 1, 1, 0, 0]);
+  bus.notify(SceneObjEvent.SECENE_OBJECT_MOVE, [13, 50, 50, 1]);
+  whole().isLoadMapOver = true;
+  frames(10);
+  expect([11, 12, 13].map((id) => whole().marks.get(TYPE_MONSTER, id)?.x)).toEqual([
+    undefined,
+    undefined,
+    100,
+  ]);
+});
+
 it('a list of monsters that comes again adds no marks', () => {
   vi.spyOn(SceneService.prototype, 'getMonsters').mockReturnValue([
     { x: 3, y: 3, Level: 1, Name: 'wolf' },

@@ -11,6 +11,7 @@ import { LootTaskPage } from './LootTaskPage';
 export function contribute(): void {
   const service = () => PKLootService.ins();
   registries.services.add(59, 'loot map', service);
-  dayData.received.add(() => service().repLootData());
+  registries.firstMap.add(29, 'loot map', () => service().repLootData());
+  dayData.turned.add(() => service().repLootData());
   copyKinds.add(CopyType.Type12, { page: () => makePart(UI_LootTaskPage, LootTaskPage) });
 }
