@@ -42,7 +42,7 @@ it('draws companions until a new one comes, who then stands beside the player', 
   await drive(page, `openWindow(${COMPANIONS})`);
   const slot = `view(${COMPANIONS}).m_infoView.m_hero.m_hero1`;
   await clickAt(page, `${slot}.m_addBtn`);
-  const place = `${HEROES}.getChooseHeroList(0, 1).findIndex(({ id }) => id === ${newcomer})`;
+  const place = `(Root.topWindow.heroes ?? []).findIndex(({ id }) => id === ${newcomer})`;
   await until(page, `Root.topWindow.view?.m_list?.getItem(${place})?.m_choose`);
   await clickAt(page, `Root.topWindow.view.m_list.getItem(${place}).m_choose`);
   await until(page, `${HEROES}.getZhengId(1) === ${newcomer}`);
