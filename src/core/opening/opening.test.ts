@@ -216,6 +216,12 @@ describe('windows', () => {
     }
   });
 
+  test('a window that lies below others comes to the top when it is asked for', () => {
+    const manager = open({ mid: 101 }, { mid: 103 });
+    for (const id of [101, 103, 101]) manager.openWindow(id);
+    expect([shown(), Root.topWindow]).toEqual([[101, 103], windows.getView(101)]);
+  });
+
   test('a refused window stays closed; a sub-tab has a rule of its own', () => {
     const closed = { openType: 1, needValue: [99] };
     const manager = open({ mid: 101, ...closed }, { mid: 102, subType: 1, pos: 5, ...closed });

@@ -2,6 +2,7 @@ import { ColorConst } from '../../../core/ColorConst';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { notices } from '../../../core/notices';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_ZhuanNode } from '../../../gen/ZhuanSheng';
 import { itemOf } from '../../../model/item/SItem';
@@ -36,14 +37,19 @@ export class ZhuanTaskNode extends UI_ZhuanNode {
     (this.m_rewardItem as ItemMiniGrid).setData(itemOf(ItemConst.DIAMOND));
     this.m_rewardTxt.text = `${row.award}`;
     const isTaken = isPassed || turn.turnReward.includes(task.index);
-    this.showState(isTaken ? State.taken : data.isFinsh ? State.due : State.go);
-    this.m_getBtn.setClick(this, () => this.claim(task.index));
+    // Tasks of later turns may be done already, but the turns are made one after the other.
+    const isFar = !isPassed && currClickTurnLv > dingTurnLv;
+    this.showState(isTaken ? State.taken : data.isFinsh ? State.due : State.go, !isFar);
+    this.m_getBtn.grayed = isFar;
+    this.m_getBtn.setClick(this, () =>
+      isFar ? notices.tip(`请先完成${turn.zhuanNameAry[dingTurnLv]}转`) : this.claim(task.index),
+    );
     this.m_goBtn.setClick(this, () => this.go(task, row.close === 1));
   }
 
-  private showState(state: number): void {
+  private showState(state: number, isLit = true): void {
     this.m_c1.selectedIndex = state;
-    if (state === State.due) this.light.loop(DUE_LIGHT);
+    if (state === State.due && isLit) this.light.loop(DUE_LIGHT);
     else this.light.clear();
   }
 

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
 import { DragonSoulEvent } from '../../../core/events/DragonSoulEvent';
 import { GConst } from '../../../core/GConst';
+import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { Clock, DisplayNode, Stage } from '../../../engine';
 import type { UI_ZSTabBtn } from '../../../gen/ZhuanSheng';
@@ -113,8 +114,16 @@ it('lists the next turns, and shows the asked one', () => {
     1,
     '四',
   ]);
-  // Far turns are listed when somebody asks for one.
-  expect(open({ zhuan: 7 }).view.m_levelTxt.text).toBe('七');
+  // Far turns are listed when somebody asks for one; what is done of them pays later.
+  const requests = recordRequests();
+  const tip = vi.spyOn(notices, 'tip').mockReturnValue();
+  const far = open({ zhuan: 7 }).view;
+  (far.m_list.getItem(0) as ZhuanTaskNode).m_getBtn.raise('click');
+  expect([far.m_levelTxt.text, tip.mock.lastCall, requests.to(Commands.C2361)]).toEqual([
+    '七',
+    ['请先完成一转'],
+    [],
+  ]);
 });
 
 it('lights a star for each claimed task, and offers the gift after the last', () => {
