@@ -180,12 +180,12 @@ export class ClientMovieManager extends BaseClass {
 
   /** Only on the maps of the loot hunts. */
   upShowMubei(view: Rect = BaseSceneManager.cells): void {
-    if (!isPKLootMap()) {
-      for (const id of [...this.tombstones]) this.removeTombstone(id);
-      return;
-    }
+    const { refreshData } = PKLootModel.ins();
+    for (const id of [...this.tombstones])
+      if (!isPKLootMap() || !refreshData.has(id - TOMBSTONES)) this.removeTombstone(id);
+    if (!isPKLootMap()) return;
     const { serverTime } = GConst.MY_LOGIN_INFO;
-    for (const { id: box, times: time, x, y } of PKLootModel.ins().refreshData.values()) {
+    for (const { id: box, times: time, x, y } of refreshData.values()) {
       const id = TOMBSTONES + box;
       const row = ConfigData.ins.PkActivity[box];
       const isSeen = holds(view, { x, y });

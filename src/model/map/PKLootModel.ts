@@ -43,6 +43,7 @@ export interface SPKRefreshBox {
 export interface PKLootTaskVo {
   id: number;
   type: number;
+  title: string;
   text: string;
 }
 
@@ -58,6 +59,8 @@ const green = (text: string) => `<font color='#5cac54'>${text}</font>`;
 export class PKLootModel extends BaseClass {
   readonly mapBox = new Map<number, SPKCollectBox>();
   readonly refreshData = new Map<number, SPKRefreshBox>();
+  /** What the last news have counted, by keys of their own. */
+  boxMapAry: ReadonlyMap<number, number> = new Map();
   /** How many of each kind live. */
   private readonly living = new Map<number, number>();
   /** How often each task was done today. */
@@ -100,13 +103,24 @@ export class PKLootModel extends BaseClass {
     if (type !== undefined) this.living.set(type, (this.living.get(type) ?? 0) + count);
   }
 
+  /** Something comes up, or is back. */
+  appear(box: SPKCollectBox): void {
+    if (!this.mapBox.has(box.uid)) this.setLootMap(box.entry, 1);
+    this.mapBox.set(box.uid, box);
+    const alike = [...this.refreshData.values()].filter(({ id }) => entryOf(id) === box.entry);
+    const back = near(alike, box);
+    if (back) this.refreshData.delete(back.id);
+  }
+
   /** What comes back later isn't there now. */
-  setRefresh(record: SPKRefreshBox): void {
+  vanish(record: SPKRefreshBox): void {
     this.refreshData.set(record.id, record);
-    const entry = ConfigData.ins.PkActivity[record.id]?.monsterId;
+    const entry = entryOf(record.id);
     const alike = [...this.mapBox.values()].filter((box) => entry === undefined || box.entry === entry);
-    const gone = nearest(alike, record);
-    if (gone && ZelMapUtil.getDistance(gone, record) <= STRAYS) this.mapBox.delete(gone.uid);
+    const gone = near(alike, record);
+    if (!gone) return;
+    this.mapBox.delete(gone.uid);
+    this.setLootMap(gone.entry, -1);
   }
 
   getHasTimes(task: number): number {
@@ -139,6 +153,7 @@ export class PKLootModel extends BaseClass {
       .map(({ id, name, times }) => ({
         id,
         type: KINDS[id] ?? 0,
+        title: green(`[任务]${name}`),
         text: `${id === DIGS ? '收集' : '击杀'}${green(name)} ${times - this.getHasTimes(id)}/${times}`,
       }));
   }
@@ -146,6 +161,15 @@ export class PKLootModel extends BaseClass {
   private kindOf(monsterId: number): number | undefined {
     return firstBy(ConfigData.ins.PkActivity, { monsterId })?.clientType;
   }
+}
+
+/** What comes up at a place of the table. */
+const entryOf = (id: number): number | undefined => ConfigData.ins.PkActivity[id]?.monsterId;
+
+/** The nearest that may have strayed from there. */
+function near<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {
+  const place = nearest(places, cell);
+  return place && ZelMapUtil.getDistance(place, cell) <= STRAYS ? place : undefined;
 }
 
 function nearest<Place extends Cell>(places: readonly Place[], cell: Cell): Place | undefined {

@@ -3,7 +3,7 @@ import { GameEvent } from '../../core/events/GameEvent';
 import { GOperation } from '../../core/GOperation';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
-import { readFields } from '../../net/fields';
+import { type Fields, readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { PKLootModel } from './PKLootModel';
 
@@ -20,11 +20,8 @@ export class PKLootService extends BaseService {
   constructor() {
     super();
     this.regUnneeded(Commands.C1512);
-    this.regNetMsg(Commands.C2553, (_command, payload) => {
-      this.model.resetLootDary();
-      this.read(payload, true);
-    });
-    this.regNetMsg(Commands.C2554, (_command, payload) => this.read(payload, false));
+    this.regNetMsg(Commands.C2553, (_command, payload) => this.onState(payload));
+    this.regNetMsg(Commands.C2554, (_command, payload) => this.onNews(payload));
     this.regNetMsg(Commands.C2551, (_command, payload) =>
       this.notify(GOperation.NOTIFY_PROGRESS_BAR, payload.readUint32(), DIGGING),
     );
@@ -40,27 +37,36 @@ export class PKLootService extends BaseService {
     this.sendToServer(Commands.C2551, this.getBytes().writeInt32(thing));
   }
 
-  /** How many live, what lies there, what comes back, and what the player has done. */
-  private read(payload: GameByteArray, isWhole: boolean): void {
+  private onState(payload: GameByteArray): void {
     const { model } = this;
-    const list = (read: () => void) => {
-      for (let left = payload.readInt32(); left > 0; left--) read();
-    };
-    list(() => {
-      const { key, count } = readFields(payload, COUNT);
-      // Updates count by keys of their own.
-      if (isWhole) model.setLootMap(key, count);
-    });
-    list(() => {
-      const box = readFields(payload, BOX);
-      model.mapBox.set(box.uid, box);
-    });
-    list(() => model.setRefresh(readFields(payload, REFRESH)));
-    list(() => {
-      const { key, count } = readFields(payload, COUNT);
-      model.setMyLootData(key, count);
-    });
+    const { counts, boxes, gone, done } = readLists(payload);
+    model.resetLootDary();
+    for (const { key, count } of counts) model.setLootMap(key, count);
+    for (const box of boxes) model.mapBox.set(box.uid, box);
+    for (const record of gone) model.refreshData.set(record.id, record);
+    this.count(done);
+  }
+
+  private onNews(payload: GameByteArray): void {
+    const { model } = this;
+    const { counts, boxes, gone, done } = readLists(payload);
+    model.boxMapAry = new Map(counts.map(({ key, count }) => [key, count]));
+    for (const box of boxes) model.appear(box);
+    for (const record of gone) model.vanish(record);
+    this.count(done);
+  }
+
+  /** What the player has done. */
+  private count(done: readonly Fields<typeof COUNT>[]): void {
+    for (const { key, count } of done) this.model.setMyLootData(key, count);
     this.notify(GameEvent.COLLECTION_BOX_UPDATE);
     this.notify(GOperation.ACTIVITY_RED_UPDATE);
   }
+}
+
+/** How many there are, what lies there, what comes back, and what the player has done. */
+function readLists(payload: GameByteArray) {
+  const list = <Row extends string>(row: Row) =>
+    payload.readList(payload.readInt32(), () => readFields(payload, row));
+  return { counts: list(COUNT), boxes: list(BOX), gone: list(REFRESH), done: list(COUNT) };
 }

@@ -140,8 +140,8 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   private showBoxes(): void {
     const { m_num0, m_num1, m_num2 } = this.view;
-    const kinds = PKLootModel.ins().lootMapAry;
-    for (const [i, text] of [m_num0, m_num1, m_num2].entries()) text.text = `${kinds[i]?.num ?? 0}`;
+    const counts = [...PKLootModel.ins().boxMapAry].sort(([one], [other]) => one - other);
+    for (const [i, text] of [m_num0, m_num1, m_num2].entries()) text.text = `${counts[i]?.[1] ?? 0}`;
   }
 
   /** The nearer to the source, the more the water gives. */

@@ -25,6 +25,7 @@ export class LootTaskPage extends Panel(UI_LootTaskPage) {
     this.m_c1.selectedIndex = tasks.length > 0 ? 0 : 1;
     this.m_list.itemRenderer = (i, node) => {
       const item = node as UI_LootTaskItem;
+      item.title = tasks[i].title;
       item.m_text.text = tasks[i].text;
       item.setClick(this, () => this.goTo(tasks[i]));
     };

@@ -85,11 +85,20 @@ it('knows what is there, what is nearest and what is gone', () => {
     [THIEVES, 0],
   ]);
   tell(Commands.C2554, [[], [], [[1, info.serverTime + 60, 12, 9]], [[CHEST, 1]]]);
-  expect([nearest(0), model.refreshData.size]).toEqual([8, 1]);
+  const living = () => model.lootMapAry.map(({ num }) => num);
+  expect([nearest(0), model.refreshData.size, living()]).toEqual([8, 1, [1, 0]]);
   expect([model.getHasTimes(1), model.getHasTimes(2), model.actTaskList.map(({ id }) => id)]).toEqual([
     0,
     5,
     [2],
+  ]);
+  // It is back, under a new number.
+  tell(Commands.C2554, [[[2, 5]], [[9, CHEST, 10, 9]], [], []]);
+  expect([nearest(0), model.refreshData.size, living(), [...model.boxMapAry]]).toEqual([
+    9,
+    0,
+    [2, 0],
+    [[2, 5]],
   ]);
 });
 
