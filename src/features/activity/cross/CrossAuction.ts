@@ -1,7 +1,7 @@
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
 import { Logger } from '../../../core/Logger';
-import { now } from './periods';
+import { now, type Period } from './periods';
 import type { AuctionRow } from './records';
 
 /** Rows of `CommonParams`: seconds of the whole auction, and of bidding on its first piece. */
@@ -110,6 +110,16 @@ export class CrossAuction {
     if (!this.yaoshenOpening || !isDemonScene()) return false;
     this.yaoshenOpening = this.auctinEndTimes >= now() && this.index < this.auctionAry.length;
     return this.yaoshenOpening;
+  }
+
+  /** Every piece of what he has left at some time is sold, or the time for that is over. */
+  isSoldWithin([open, end]: Period): boolean {
+    const { endPaiTime, paiMaiTimes, isPaiPinOver, auctinEndTimes, yaoshenHuoOver } = this;
+    const isWithin = (time: number) => open < time && time < end;
+    // It belongs to an earlier time.
+    if (endPaiTime === 0 || endPaiTime < open) return false;
+    if (isPaiPinOver && isWithin(endPaiTime) && isWithin(paiMaiTimes)) return true;
+    return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < now());
   }
 
   private lead({ id, value, name }: Bid): void {

@@ -25,16 +25,10 @@ const isKind = (kind: number): boolean => ConfigData.ins.WorldMapInfo[GConst.cur
 export class CrossModel {
   /** What servers will play together once they are old enough. */
   noticAry: readonly KuaFuNoticeRow[] = [];
-  /** He comes today; and when he comes now or next, −1 on other days. */
-  isYaoshenDay = false;
-  openYaoTimes = 0;
-  endYaoTimes = 0;
-  /** The period that was asked for last. */
-  currTimeAry: Period | readonly [] = [];
-  /** He is there now. */
-  yaoShenActing = false;
   /** Damage to him, the most first; the own place in it is 0 for none. */
   hurtList: readonly Hurt[] = [];
+  /** It has been told. */
+  knowsHurt = false;
   myRank = 0;
   myhurtValue = 0;
   /** How many have earned a reward. */
@@ -78,75 +72,43 @@ export class CrossModel {
 
   // When he comes
 
-  /** The period that runs, or the next one; nothing when none is left. */
-  getTimeById(row: KuaFuNoticeRow): Period | readonly [] {
-    const isLeft = ([, end]: Period) => now() <= end;
-    const next = specialPeriods().find(isLeft) ?? weeklyPeriods(row, daysUntil(row)).find(isLeft);
-    this.currTimeAry = next ?? [];
-    if (next) this.setTimes(next);
-    return this.currTimeAry;
-  }
-
-  /** He is there now, or on a special day will still come. */
-  hasYaoRed(): boolean {
+  /** He comes today. */
+  get isYaoshenDay(): boolean {
     const row = ConfigData.ins.KuaFuNotice[DEMON_GOD];
     if (!row) return false;
-    const special = specialPeriods();
-    this.isYaoshenDay = special.length > 0;
-    const next = special.find(([, end]) => now() <= end);
-    if (next) {
-      this.setTimes(next);
-      return true;
-    }
-    if (row.openDay > GConst.MY_LOGIN_INFO.getServerDay()) return false;
-    if (!isListedToday(row)) {
-      this.setTimes([-1, -1]);
-      return false;
-    }
-    this.isYaoshenDay = true;
-    const periods = weeklyPeriods(row);
-    const running = periods.find((period) => isIn(period));
-    const shown = running ?? periods.find(([start]) => now() < start);
-    if (shown) this.setTimes(shown);
-    return running !== undefined;
-  }
-
-  /** Goes on to the next time today that he comes, if there is one. */
-  hasNextYao(): boolean {
-    const next = this.isYaoshenDay && specialPeriods().find(([start]) => now() < start);
-    if (!next) return false;
-    this.currTimeAry = next;
-    this.setTimes(next);
-    return true;
+    return this.isYaoFirst() || (row.openDay <= GConst.MY_LOGIN_INFO.getServerDay() && isListedToday(row));
   }
 
   /** It is one of the first days on which he comes. */
   isYaoFirst(): boolean {
-    return this.isYaoshenDay && specialPeriods().length > 0;
+    return specialPeriods().length > 0;
   }
 
-  /** He has come today already; true on ordinary days. */
-  isFirstTimer(): boolean {
-    const [first] = specialPeriods();
-    return !first || now() >= first[0];
+  /**
+   * The time that runs or comes next, or today's last. On the first days he comes again once he is beaten and his
+   * spoils are sold.
+   */
+  get currTimeAry(): Period | readonly [] {
+    const row = ConfigData.ins.KuaFuNotice[DEMON_GOD];
+    if (!row) return [];
+    const isLeft = ([, end]: Period) => now() <= end;
+    const [first, second] = specialPeriods().filter(isLeft);
+    if (first) return second && this.isDone(first) ? second : first;
+    const periods = weeklyPeriods(row, daysUntil(row));
+    return periods.find(isLeft) ?? periods.at(-1) ?? [];
   }
 
-  get isYaoOver(): boolean {
-    const { endPaiTime, paiMaiTimes, isPaiPinOver, auctinEndTimes, yaoshenHuoOver } = this.auction;
-    const { openYaoTimes: open, endYaoTimes: end } = this;
-    const isWithin = (time: number) => open < time && time < end;
-    // It belongs to an earlier time.
-    if (endPaiTime === 0 || (endPaiTime > 0 && endPaiTime < open)) return false;
-    if (isPaiPinOver && isWithin(endPaiTime) && isWithin(paiMaiTimes)) return true;
-    return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < now());
-  }
-
+  /** He has come, and is beaten or gone. */
   get yaoActEnd(): boolean {
-    const [start] = this.currTimeAry;
-    if (!this.isYaoshenDay || start === undefined) return false;
+    const { currTimeAry: time } = this;
+    return time.length === 2 && this.isDone(time);
+  }
+
+  private isDone([start, end]: Period): boolean {
     const passed = now() - start;
-    if (passed > LONGEST_CALM && this.hurtList.length === 0) return true;
-    return passed < 0 ? this.isFirstTimer() : this.isYaoOver;
+    if (passed < 0) return false;
+    const isCalm = this.knowsHurt && this.hurtList.length === 0 && passed > LONGEST_CALM;
+    return isCalm || now() > end || this.auction.isSoldWithin([start, end]);
   }
 
   // Who fights him
@@ -173,12 +135,8 @@ export class CrossModel {
   /** The player comes to the demon god: nothing of an earlier fight counts. */
   resetData(): void {
     this.hurtList = [];
+    this.knowsHurt = false;
     this.hasRewardNum = this.myhurtValue = this.myRank = 0;
     this.auction.resetData();
-  }
-
-  private setTimes([start, end]: Period): void {
-    this.openYaoTimes = start;
-    this.endYaoTimes = end;
   }
 }

@@ -37,10 +37,7 @@ const tellRefusal = (texts: Record<number, string>, code: number): void => {
 
 /** Speaks for what servers play together: maps to hang up on, the demon god and his spoils, flag fights. */
 export class CrossService extends BaseService {
-  /** A bid is on its way. */
-  isSend2514 = false;
-  /** It is known who fights the demon god. */
-  haveData = false;
+  private readonly bidding = this.requestQueue<number>();
   private lastFlagFightWinTeam = -1;
 
   constructor() {
@@ -52,7 +49,7 @@ export class CrossService extends BaseService {
     hear(Commands.C2561, (payload) => tellRefusal(ENTRY_REFUSALS, payload.readByte()));
     hear(Commands.C2562, () => {});
     hear(Commands.C2563, (payload) => {
-      AchievementModel.ins().takeAnswer(payload.readUTFString());
+      AchievementModel.ins().setAchievementData(payload.readUTFString());
       this.notify(CrossEvent.UPDATE_GUAJI_ACHIEVE);
     });
     hear(Commands.C2564, (payload) => this.onClaimed(payload.readByte()));
@@ -110,13 +107,12 @@ export class CrossService extends BaseService {
 
   /** Bids for the piece under the hammer; one bid at a time. */
   reqM2514(price: number): void {
-    if (this.isSend2514) return;
-    this.isSend2514 = true;
+    if (!this.bidding.addAlone(price)) return;
     this.sendToServer(Commands.C2514, this.getBytes().writeInt32(price));
   }
 
   allowBid(): void {
-    this.isSend2514 = false;
+    this.bidding.clear();
   }
 
   // Flag fights
@@ -136,7 +132,7 @@ export class CrossService extends BaseService {
 
   private onRanking(payload: GameByteArray): void {
     const { ins: model } = CrossModel;
-    this.haveData = true;
+    model.knowsHurt = true;
     model.hurtList = [];
     for (const { sid, id, value, name } of payload.readList(payload.readInt32(), () =>
       readFields(payload, HURT),

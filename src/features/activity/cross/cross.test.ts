@@ -50,36 +50,56 @@ beforeEach(() => {
   sent.clear();
 });
 
+/** His spoils are auctioned, or were. */
+const open = (index: number, ...lots: number[]) =>
+  receive(Commands.C2517, (bytes) => {
+    for (const value of [info.serverTime + 100, index, lots.length, ...lots]) bytes.writeInt32(value);
+  });
+/** Nobody has hurt him. */
+const tellCalm = () =>
+  receive(Commands.C2516, (bytes) => bytes.writeInt32(0).writeInt32(0).writeUTFString(''));
+
 describe('when the demon god comes', () => {
   it.each([
-    ['before the first time of the day', 1, 10, 0, false, [1, 1200]],
+    ['before the first time of the day', 1, 10, 0, true, [1, 1200]],
     ['within it', 1, 12, 5, true, [1, 1200]],
-    ['after it', 1, 12, 30, false, [1, 2000]],
+    ['after it', 1, 12, 30, true, [1, 2000]],
+    ['after the last', 1, 21, 0, true, [1, 2000]],
     ['on the next day that has none', 4, 10, 0, false, [5, 1200]],
-  ])('%s', (_when, day, hour, minute, isRunning, next) => {
+  ])('%s', (_when, day, hour, minute, isToday, next) => {
     at(day, hour, minute);
-    expect(model.hasYaoRed()).toBe(isRunning);
-    expect(clock(model.getTimeById(god as never))[0]).toEqual(next);
+    expect([model.isYaoshenDay, clock(model.currTimeAry)[0]]).toEqual([isToday, next]);
   });
 
-  it('keeps special days before weekly ones, and goes through all their times', () => {
+  it('keeps special days before weekly ones, and comes again once he is beaten and sold', () => {
     tables.CommonParams[32] = { Params: [2, 1000, 1010, 1, 1230, 1250, 1, 1400, 1420, 1, 1600, 1620] };
+    const start = () => clock(model.currTimeAry)[0][1];
     at(1, 12, 40);
-    expect([model.hasYaoRed(), model.isYaoFirst(), clock(model.getTimeById(god as never))[0][1]]).toEqual([
-      ...[true, true, 1230],
-    ]);
-    expect([model.hasNextYao(), clock(model.currTimeAry)[0][1]]).toEqual([true, 1400]);
+    expect([model.isYaoFirst(), start()]).toEqual([true, 1230]);
+    open(2, 1, 2);
+    expect([start(), model.yaoActEnd]).toEqual([1400, false]);
     at(1, 16, 5);
-    expect([model.hasYaoRed(), model.hasNextYao()]).toEqual([true, false]);
+    expect(start()).toBe(1600);
     at(1, 17);
-    expect(clock(model.getTimeById(god as never))[0][1]).toBe(2000);
+    expect(start()).toBe(2000);
+  });
+
+  it('is there each time of the day, until nobody has fought him for long', () => {
+    tables.KuaFuNotice[DEMON_GOD] = { ...god, endTime: '12,20,20,40' };
+    const isGone = (hour: number, minute: number) => {
+      at(1, hour, minute);
+      return model.yaoActEnd;
+    };
+    tellCalm();
+    expect([isGone(12, 5), isGone(20, 5), isGone(20, 25)]).toEqual([false, false, true]);
+    tables.KuaFuNotice[DEMON_GOD] = god;
   });
 
   it('passes over a list of special days that is broken', () => {
     const error = vi.spyOn(console, 'error').mockImplementation(() => {});
     tables.CommonParams[32] = { Params: [1, 1200] };
     at(1, 12, 5);
-    expect([model.hasYaoRed(), model.isYaoFirst()]).toEqual([true, false]);
+    expect([model.isYaoshenDay, model.isYaoFirst()]).toEqual([true, false]);
     error.mockRestore();
   });
 });
@@ -98,11 +118,6 @@ describe('the ranking of damage', () => {
 });
 
 describe('the auction', () => {
-  const open = (index: number, ...lots: number[]) =>
-    receive(Commands.C2517, (bytes) => {
-      for (const value of [info.serverTime + 100, index, lots.length, ...lots]) bytes.writeInt32(value);
-    });
-
   it('is over once the last piece is done, also when it opens so', () => {
     at(1, 13);
     const news = vi.fn();

@@ -21,7 +21,7 @@ export const isIn = ([start, end]: Period, time = now()): boolean => start <= ti
 
 const today = (): number => GConst.MY_LOGIN_INFO.getServerDay();
 /** Midnight by the server's clock. */
-const dayStart = (offset = 0): number => serverTimeAt(serverDate()) + offset * DAY;
+export const dayStart = (offset = 0): number => serverTimeAt(serverDate()) + offset * DAY;
 const at = (hour: number, minute: number): number => hour * 3600 + minute * 60;
 
 /** A time of day as a number: 1230. */

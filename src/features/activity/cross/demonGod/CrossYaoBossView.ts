@@ -18,7 +18,7 @@ import { UiFigure } from '../../../../ui/exhibits/UiFigure';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel, DEMON_GOD } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
-import { now, type Period } from '../periods';
+import { now } from '../periods';
 import { threshold } from './threshold';
 
 /** Rows of `CommonParams`: percentages that the texts name. */
@@ -34,10 +34,6 @@ const lang = (key: string, ...words: unknown[]) => GameGlobal.ins.getLang(key, .
 /** When the demon god comes, what he leaves, and the way to him. */
 export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   private figure!: UiFigure;
-  private period: Period | readonly [] = [];
-  private isOver = false;
-  /** The window shows a later period of the day already. */
-  private isNext = false;
   private spoils: readonly (number | undefined)[] = [];
 
   constructor() {
@@ -56,12 +52,11 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 
   override onShown(): void {
-    this.isOver = this.isNext = false;
     this.list([]);
-    this.scope.on(CrossEvent.CROSS_IS_COMPLETE, this.onAuction);
+    this.scope.on(CrossEvent.CROSS_IS_COMPLETE, this.update);
     this.scope.on(CrossEvent.GET_YAOSHENG_PAI_GOODS, this.showSpoils);
     const { row } = this;
-    if (row) this.begin(row);
+    if (row) this.introduce(row);
     else Logger.warn(UNKNOWN);
     const { ins: model } = CrossModel;
     if (model.isYaoFirst()) {
@@ -81,51 +76,25 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     return ConfigData.ins.KuaFuNotice[DEMON_GOD];
   }
 
-  private begin(row: KuaFuNoticeRow): void {
-    const { ins: model } = CrossModel;
-    // Which day it is.
-    model.hasYaoRed();
-    this.period = model.getTimeById(row);
-    if (this.period.length > 0) {
-      this.update();
-    } else {
-      this.tell('活动已经结束');
-      this.isOver = true;
-      this.allow(false);
-      this.turn(Countdown.none);
-    }
+  private introduce(row: KuaFuNoticeRow): void {
     const share = paramOf(SHARE);
     if (share !== undefined) this.view.m_actT1.text = lang('Auction_15', `${share}%`, `${threshold()}%`);
     if (row.mod > 0) this.figure.show({ cloth: row.mod, kind: MovieUIType.MonsterUI });
-    this.scope.loop(SECOND_MS, this.onSecond);
-  }
-
-  private onSecond(): void {
-    if (this.period.length > 0 && !this.isOver) this.update();
+    this.scope.loop(SECOND_MS, this.update);
+    this.update();
   }
 
   private update(): void {
-    const [start = 0, end = 0] = this.period;
-    const { ins: model } = CrossModel;
-    const left = start - now();
-    if (!this.isNext && model.hasYaoRed() && model.isYaoOver) {
-      this.end();
-      if (!model.hasNextYao()) return;
-      this.isNext = true;
-      this.period = model.currTimeAry;
-      this.isOver = now() >= (this.period[0] ?? 0);
-      this.update();
-      return;
-    }
-    this.tell(left > 0 ? GOperation.getFormatTime2(left) : '活动开启中...');
-    this.allow(model.isYaoshenDay && left <= 0);
-    if (left <= 0 && model.isYaoOver) {
-      this.end();
-      return;
-    }
-    this.view.m_timeTxt.text = GOperation.getFormatTime2(Math.max(left, 0));
-    if (left > 0) this.turn(left > LAST_SECONDS ? Countdown.none : Countdown.last);
-    else this.turn(end > now() ? Countdown.running : Countdown.none);
+    const { isYaoshenDay, yaoActEnd: isOver, currTimeAry } = CrossModel.ins;
+    const [start = 0, end = 0] = currTimeAry;
+    const left = Math.max(start - now(), 0);
+    this.view.m_timeTxt.text = GOperation.getFormatTime2(left);
+    this.view.m_enterBtn.grayed = !isYaoshenDay || left > 0 || isOver;
+    if (isOver || left > LAST_SECONDS) this.turn(Countdown.none);
+    else this.turn(left > 0 ? Countdown.last : Countdown.running);
+    if (now() > end) this.tell('活动已经结束');
+    else if (isOver) this.tell(lang('Auction_13'));
+    else this.tell(left > 0 ? GOperation.getFormatTime2(left) : '活动开启中...');
   }
 
   private turn(page: number): void {
@@ -136,34 +105,21 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     else if (!m_t0.playing) m_t0.play();
   }
 
-  private end(): void {
-    this.isOver = true;
-    this.allow(false);
-    this.turn(Countdown.none);
-    this.tell();
-  }
-
   /** The line about him: how it stands, who fights, and the percentages. */
-  private tell(state = ''): void {
+  private tell(state: string): void {
     const isGrouped = GConst.MY_LOGIN_INFO.getServerDay() >= (this.row?.openDay ?? 0);
     const servers = isGrouped ? ServerGroups.ins.serStr : '本服';
-    const word = this.isOver ? lang('Auction_13') : state;
-    this.view.m_actTxt.text = lang('CrossYaoBoss_1', word, servers, paramOf(SHARE), paramOf(THRESHOLD));
-  }
-
-  private allow(isOpen: boolean): void {
-    const { m_enterBtn: button } = this.view;
-    button.grayed = !isOpen;
+    this.view.m_actTxt.text = lang('CrossYaoBoss_1', state, servers, paramOf(SHARE), paramOf(THRESHOLD));
   }
 
   /** Why the player can't go to him now. */
   private refusal(row: KuaFuNoticeRow): string {
     const { ins: model } = CrossModel;
-    const [start = 0] = this.period;
+    const [start = 0] = model.currTimeAry;
     if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
     if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
     if (now() < start) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
-    return this.isOver ? lang('Auction_13') : '';
+    return model.yaoActEnd ? lang('Auction_13') : '';
   }
 
   private enter(): void {
@@ -179,13 +135,6 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
     const refusal = this.refusal(row);
     if (refusal) notices.tip(refusal);
     else CrossService.ins().reqM2515();
-  }
-
-  private onAuction(): void {
-    const { ins: model } = CrossModel;
-    if (!model.hasYaoRed()) return;
-    if (model.yaoActEnd) this.isOver = true;
-    if (model.isYaoOver) this.allow(false);
   }
 
   private showSpoils(): void {

@@ -8,7 +8,7 @@ import { whenCalm } from '../../../../ui/whenCalm';
 import { isDemonScene } from '../CrossAuction';
 import { CrossModel } from '../CrossModel';
 import { CrossService, YaoQuestion } from '../CrossService';
-import { now } from '../periods';
+import { dayStart, now } from '../periods';
 
 const WINDOW = GConst.WINDOW_MODULE_CROSS_YAO;
 const SECOND_MS = 1000;
@@ -19,44 +19,47 @@ const SOON = 10;
 export class DemonGodSign {
   time = '';
   isRed = false;
-  private isClicked = false;
-  /** The window has opened by itself for this time. */
-  private hasOpened = false;
-  private hasAsked = false;
+  /** The day on which the player has clicked the icon. */
+  private clickedOn = 0;
+  /** The occasions for which the window has opened by itself, and for which it was asked who fights him. */
+  private openedFor = 0;
+  private askedFor = 0;
 
   start(): void {
     TimerManager.loop(SECOND_MS, this, this.check);
   }
 
   click(): void {
-    this.isClicked = true;
+    this.clickedOn = dayStart();
     this.check();
   }
 
-  private check(): void {
+  /** His day; on the first days each time that he comes. */
+  private get occasion(): number {
     const { ins: model } = CrossModel;
-    if (!model.isYaoshenDay || now() > model.endYaoTimes) model.hasYaoRed();
-    const { openYaoTimes: open, endYaoTimes: end } = model;
-    const isRunning = open <= now() && now() <= end;
-    model.yaoShenActing = model.isYaoshenDay && isRunning;
-    const isLate = model.isYaoshenDay && now() > end;
-    if (model.isYaoshenDay && now() < open && open - now() <= SOON) this.openWindow();
-    const isFighting = model.yaoShenActing && this.watchFight();
-    this.time = model.isYaoshenDay && !isRunning && Utils.isTheSameDay(open) ? Utils.getHuoStr(open) : '';
-    this.show(isFighting || (!isLate && !this.isClicked));
+    return (model.isYaoFirst() && model.currTimeAry[0]) || dayStart();
+  }
+
+  private check(): void {
+    const { isYaoshenDay: isToday, currTimeAry } = CrossModel.ins;
+    const [open = -1, end = -1] = currTimeAry;
+    const wait = open - now();
+    const isRunning = isToday && wait <= 0 && now() <= end;
+    const isLate = isToday && now() > end;
+    if (isToday && wait > 0 && wait <= SOON) this.openWindow();
+    const isFighting = isRunning && this.watchFight();
+    this.time = isToday && !isRunning && Utils.isTheSameDay(open) ? Utils.getHuoStr(open) : '';
+    this.show(isFighting || (!isLate && this.clickedOn !== dayStart()));
   }
 
   /** He is there: false once he is beaten and his spoils are sold. */
   private watchFight(): boolean {
-    const service = CrossService.ins();
-    if (!this.hasAsked) service.reqM2519(YaoQuestion.ranking);
-    this.hasAsked = true;
-    if (!CrossModel.ins.yaoActEnd) {
-      if (service.haveData) this.openWindow();
-      return true;
-    }
-    if (CrossModel.ins.hasNextYao()) this.hasOpened = false;
-    return false;
+    const { occasion } = this;
+    if (this.askedFor !== occasion) CrossService.ins().reqM2519(YaoQuestion.ranking);
+    this.askedFor = occasion;
+    const { yaoActEnd: isOver, knowsHurt } = CrossModel.ins;
+    if (!isOver && knowsHurt) this.openWindow();
+    return !isOver;
   }
 
   private show(isRed: boolean): void {
@@ -65,11 +68,11 @@ export class DemonGodSign {
   }
 
   private openWindow(): void {
-    if (this.hasOpened || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
+    const { occasion } = this;
+    if (this.openedFor === occasion || !ViewOpenManager.ins.theYaoShenOpen(WINDOW, 0)) return;
     whenCalm(this, UI_YaoBoss, () => {
-      const isOver = now() > CrossModel.ins.endYaoTimes || CrossModel.ins.yaoActEnd;
-      if (this.hasOpened || isOver || isDemonScene()) return;
-      this.hasOpened = true;
+      if (this.openedFor === occasion || CrossModel.ins.yaoActEnd || isDemonScene()) return;
+      this.openedFor = occasion;
       ViewOpenManager.ins.openWindow(WINDOW);
     });
   }

@@ -7,7 +7,7 @@ import { showRewards } from '../../../../ui/rewards';
 import { CrossService } from '../CrossService';
 import { AchievementModel } from './AchievementModel';
 import { type AchievementVO, AchieveState, StyleType } from './AchievementVO';
-import { progressText, reached } from './progress';
+import { progressText } from './progress';
 
 const Look = { head: 0, member: 1, folded: 2, unfolded: 3 } as const;
 const CLICK_MS = 500;
@@ -45,9 +45,8 @@ export class AchievementItem extends UI_Button6 {
     showRewards(this.m_itemlist, row.awardArr);
     const last = AchievementModel.ins().getLastAwardByAchievementTypeAndType(row.achievementType, row.type);
     (this.m_btnLast.m_item as ItemGrid).setData(last ? itemOf(...last) : null);
+    if (AchievementModel.ins().counts(row)) TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
     this.showProgress();
-    if (row.achieveState === AchieveState.open && AchievementModel.ins().counts(row))
-      TimerManager.frameLoop(REFRESH_FRAMES, this, this.refresh);
   }
 
   onGetClick(): void {
@@ -77,19 +76,12 @@ export class AchievementItem extends UI_Button6 {
   private showProgress(): void {
     const { shown: row } = this;
     if (!row) return;
-    // What time alone takes is done without word from the server.
-    if (
-      row.achieveState === AchieveState.open &&
-      AchievementModel.ins().counts(row) &&
-      reached(row) >= row.needNum
-    ) {
-      row.achieveState = AchieveState.claimable;
-      this.stop();
-    }
+    const state = AchievementModel.ins().stateOf(row);
+    if (state !== AchieveState.open) this.stop();
     this.m_num.text = progressText(row);
     // One after the other: only who speaks for the chain can be claimed.
-    const isNext = row.styleType === StyleType.head || row.achieveState !== AchieveState.claimable;
-    this.m_view.selectedIndex = isNext ? row.achieveState : AchieveState.open;
-    this.m_c2.selectedIndex = row.achieveState === AchieveState.claimed ? 1 : 0;
+    const isNext = row.styleType === StyleType.head || state !== AchieveState.claimable;
+    this.m_view.selectedIndex = isNext ? state : AchieveState.open;
+    this.m_c2.selectedIndex = state === AchieveState.claimed ? 1 : 0;
   }
 }

@@ -2,9 +2,8 @@ import { BaseClass } from '../../../../core/BaseClass';
 import { ConfigData } from '../../../../core/ConfigData';
 import { GConst } from '../../../../core/GConst';
 import { numberOf, parseList, parseObject, rowsOf } from '../../../../core/parseJson';
-import { serverDate, serverTimeAt } from '../../../../core/serverDate';
 import type { Reward } from '../../../../model/item/SItem';
-import { isIn, now, type Period } from '../periods';
+import { now } from '../periods';
 import { AchievementVO, AchieveState, HANG_UP_TIME, StyleType } from './AchievementVO';
 
 /** Rows that count on every day without rows of its own. */
@@ -26,7 +25,6 @@ export class AchievementModel extends BaseClass {
   isClosed = false;
   /** When the counters were taken last; 0 before the player has been there. */
   entryMapTime = 0;
-  isFirstData = false;
   /** Seconds spent there today. */
   fightTime = 0;
   /** Chains by the days on which they count, and by what they count. */
@@ -35,16 +33,10 @@ export class AchievementModel extends BaseClass {
   showAchInfo: readonly AchievementVO[] = [];
   minInfo: readonly AchievementVO[] = [];
 
-  /** An answer to the client's own question; the first one comes with the login. */
-  takeAnswer(text: string): void {
-    if (this.isFirstData) this.entryMapTime = now();
-    this.isFirstData = true;
-    this.setAchievementData(text);
-  }
-
   setAchievementData(text: string): void {
     const data = parseObject(text);
     if (!data) return;
+    this.entryMapTime = this.isInGUAJIMap() ? now() : 0;
     const lifetime = new Map(pairsOf(data.type_param_data));
     const daily = new Map(pairsOf(data.daily_type_param_data));
     const claimed = new Map(pairsOf(data.reward_data));
@@ -67,9 +59,7 @@ export class AchievementModel extends BaseClass {
   }
 
   hasRed(): boolean {
-    return this.chains().some((chain) =>
-      chain.some(({ achieveState }) => achieveState === AchieveState.claimable),
-    );
+    return this.chains().some((chain) => chain.some((one) => this.stateOf(one) === AchieveState.claimable));
   }
 
   /** The first reward of the last achievement of a chain. */
@@ -80,18 +70,6 @@ export class AchievementModel extends BaseClass {
 
   chainOf(achievementType: number, type: number): readonly AchievementVO[] {
     return this.achInfo.get(achievementType)?.get(type) ?? [];
-  }
-
-  /** The period of today that runs now, by a row of `KuaFuNotice`. */
-  getTimeById(id: number): Period | readonly [] {
-    const { startTime = '', endTime = '' } = ConfigData.ins.KuaFuNotice[id] ?? {};
-    const [starts, ends] = [startTime, endTime].map((text) => `${text}`.split(',').map(Number));
-    const today = serverDate();
-    for (let i = 0; i + 1 < Math.min(starts.length, ends.length); i += 2) {
-      const at = (times: number[]) => serverTimeAt(today, times[i], times[i + 1]);
-      if (isIn([at(starts), at(ends)])) return [at(starts), at(ends)];
-    }
-    return [];
   }
 
   isInGUAJIMap(): boolean {
@@ -106,6 +84,18 @@ export class AchievementModel extends BaseClass {
   /** It counts time on the maps, and the player is there. */
   counts({ type }: AchievementVO): boolean {
     return type === HANG_UP_TIME && this.entryMapTime > 0 && this.isInGUAJIMap();
+  }
+
+  /** How far one is by now: time on the maps goes on by itself. */
+  reached({ type, achieveNum }: AchievementVO): number {
+    return Math.floor(achieveNum + (type === HANG_UP_TIME ? this.sinceEntry : 0));
+  }
+
+  /** What time alone takes is done without word from the server. */
+  stateOf(one: AchievementVO): number {
+    const isDone =
+      one.achieveState === AchieveState.open && this.counts(one) && this.reached(one) >= one.needNum;
+    return isDone ? AchieveState.claimable : one.achieveState;
   }
 
   /** Seconds that the player may still hang up today. */

@@ -1,6 +1,7 @@
 import { CrossEvent } from '../../../../core/events/CrossEvent';
 import { GConst } from '../../../../core/GConst';
 import { ViewOpenManager } from '../../../../core/opening/ViewOpenManager';
+import { registries } from '../../../../core/registries';
 import { Utils } from '../../../../core/Utils';
 import { Panel } from '../../../../core/windows/Panel';
 import { WindowManager } from '../../../../core/windows/WindowManager';
@@ -35,7 +36,10 @@ export class GuaJiPage extends Panel(UI_GuaJiPage) {
     const model = AchievementModel.ins();
     const left = model.isInGUAJIMap() ? model.timeLeft : 0;
     this.m_time.text = Utils.getTimeFormat_1(left);
-    this.m_btnAch.m_isred.selectedIndex = model.hasRed() ? 1 : 0;
+    const isRed = model.hasRed() ? 1 : 0;
+    // Time alone may have done it: icons don't hear of that.
+    if (this.m_btnAch.m_isred.selectedIndex !== isRed) registries.icons.ask();
+    this.m_btnAch.m_isred.selectedIndex = isRed;
     this.m_list.numItems = model.minInfo.length;
   }
 

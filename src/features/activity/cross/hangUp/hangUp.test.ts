@@ -58,7 +58,6 @@ const pass = (seconds: number) => {
 
 beforeEach(() => {
   onDay(6);
-  model.entryMapTime = 0;
   GConst.curSceneId = 12;
   tell([]);
   sent.clear();
@@ -121,6 +120,10 @@ it('goes on counting the time on the maps, and is done without word from the ser
   expect([cell.m_num.text, model.timeLeft]).toEqual(['58/60', 7300]);
   pass(120);
   expect([cell.m_num.text, cell.m_view.selectedIndex, model.timeLeft]).toEqual(['60/60', 1, 7180]);
+  expect(model.hasRed()).toBe(true);
+  // A new day counts from now on.
+  model.setAchievementData('{}');
+  expect(model.timeLeft).toBe(10_800);
   window.hide();
 });
 
