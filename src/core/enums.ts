@@ -148,6 +148,7 @@ export enum CopyType {
   Treasury = 15,
   /** On the scene of `Tower`. */
   SkyTower = 16,
+  FlagFight = 17,
 }
 
 /** What the window of results tells of; these have numbers of their own. */

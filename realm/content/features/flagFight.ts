@@ -9,8 +9,8 @@ const KIND = 17;
 const ROUTE = 121;
 /** The hours of the day at which it is held, as hour × 100 + minute. */
 export const hours = [
-  [1200, 1230],
-  [2000, 2030],
+  [1200, 1210],
+  [2000, 2010],
 ] as const;
 /** The field that both sides want: its upper left cell, and how many cells it is wide and high. */
 export const field = { x: 20, y: 29, size: 10 };
@@ -30,9 +30,10 @@ export const flagFightTables: FeatureTables = {
       ...{ flags: 1, minLevelHeroic: 1, subType: KIND },
     },
   ],
+  notices: { red_team: '红方', blue_team: '蓝方' },
   activities: [
     {
-      ...{ id: ROUTE, name: '夺旗演武', pic: 'flags', level: 10, time: [20, 0, 20, 30] },
+      ...{ id: ROUTE, name: '夺旗演武', pic: 'flags', level: 10, time: [20, 0, 20, 10] },
       text: '红蓝两队争夺场中旗阵，阵中人数多的一方占得上风。占阵更久的一方获胜。',
       notice: '战鼓已响，旗阵无主，谁来占它？',
       rewards: spoils,

@@ -2,14 +2,13 @@ import { Commands } from '../../../../src/net/Commands';
 import { FLAGS, field, hours, spoils } from '../../../content/features/flagFight';
 import { arrivals } from '../../../content/tables/world';
 import type { Client } from '../../base/Client';
-import { clockOfDay } from '../../base/clock';
+import { clockOfDay, unixTime } from '../../base/clock';
 import { Kind, type Place, type Thing } from '../../base/things';
 import type { Visit } from '../../world/Copies';
 import type { Feature } from '../../world/Game';
 import { townsman } from '../../world/inhabitants';
 import { giveOrPost } from '../giveOrPost';
 
-const SECONDS = 300;
 const [RED, BLUE] = [1, 2];
 /** Ways of fighting: with nobody, and with the other side. */
 const [PEACE, OTHER_SIDE] = [0, 7];
@@ -20,11 +19,14 @@ const SIDES = [
 ] as const;
 const MIDDLE = { x: field.x + field.size / 2, y: field.y + field.size / 2 };
 
-const isOpen = (): boolean => {
-  const minute = clockOfDay();
-  const now = Math.floor(minute / 60) * 100 + (minute % 60);
-  return hours.some(([from, to]) => from <= now && now <= to);
-};
+const minuteOf = (clock: number): number => Math.floor(clock / 100) * 60 + (clock % 100);
+
+/** Seconds until the fight that is held now is over; 0 when none is. */
+function secondsLeft(): number {
+  const now = clockOfDay();
+  const held = hours.find(([from, to]) => minuteOf(from) <= now && now < minuteOf(to));
+  return held ? (minuteOf(held[1]) - now) * 60 - (unixTime() % 60) : 0;
+}
 const isOnField = ({ x, y }: Pick<Place, 'x' | 'y'>): boolean =>
   x >= field.x && x < field.x + field.size && y >= field.y && y < field.y + field.size;
 
@@ -40,9 +42,9 @@ export const flagFight: Feature = {
     const fighters = new Map<Visit, Thing[]>();
     const copy = game.copy({
       scene: FLAGS,
-      lasts: SECONDS,
       revival: { price: 0, refuge: arrivals[FLAGS] },
       begin(visit) {
+        visit.endsAt = unixTime() + secondsLeft();
         const people = SIDES.flatMap(([flagteam, count]) =>
           Array.from({ length: count }, (_, i) =>
             visit.add(
@@ -66,7 +68,7 @@ export const flagFight: Feature = {
       },
     });
     game.on(Commands.C2591, (client) => {
-      if (!isOpen() || !client.role || client.role.hp <= 0 || copy.visitOf(client)) return;
+      if (secondsLeft() === 0 || !client.role || client.role.hp <= 0 || copy.visitOf(client)) return;
       client.role.looks.flagteam = RED;
       copy.enter(client);
       join(client, RED);

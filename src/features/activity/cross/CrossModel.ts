@@ -35,6 +35,8 @@ export class CrossModel {
   hasRewardNum = 0;
   /** The icon of the hang-up maps was clicked. */
   guajiRed = false;
+  /** How many of each side stand on the field of the flag fight. */
+  flags = { red: 0, blue: 0 };
   readonly auction = new CrossAuction();
 
   static get ins(): CrossModel {
@@ -62,12 +64,17 @@ export class CrossModel {
   }
 
   isFlagFightOpen(): boolean {
-    return FLAG_HOURS.some((row) => {
-      const hours = ConfigData.ins.FlagCommon[row]?.parameter;
-      if (!hours) return false;
+    return this.flagFightEnd > 0;
+  }
+
+  /** The second at which the flag fight that is held now is over; 0 when none is. */
+  get flagFightEnd(): number {
+    for (const row of FLAG_HOURS) {
+      const hours = ConfigData.ins.FlagCommon[row]?.parameter ?? [];
       const [start, end] = hours.map((clock) => Utils.convertToUnixTime(`${clock}`.padStart(4, '0')));
-      return isIn([start, end]);
-    });
+      if (end !== undefined && isIn([start, end])) return end;
+    }
+    return 0;
   }
 
   // When he comes

@@ -179,8 +179,9 @@ export class CrossService extends BaseService {
   private onFlags(text: string): void {
     const score = isFlagFightMode() ? parseObject(text) : null;
     if (!score) return;
-    this.notify(GameEvent.COMMAND_OPEN_FLAG_FIGHT, score);
     const [red, blue] = [numberOf(score.red_team_num), numberOf(score.blue_team_num)];
+    CrossModel.ins.flags = { red, blue };
+    this.notify(GameEvent.COMMAND_OPEN_FLAG_FIGHT, score);
     const leader = red === blue ? Side.none : red > blue ? Side.red : Side.blue;
     // Who leads still is no news.
     if (leader === Side.none || leader !== this.lastFlagFightWinTeam)

@@ -1,8 +1,6 @@
-import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
-import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
@@ -12,11 +10,9 @@ import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_AuctionView } from '../../../gen/CrossAuction';
 import { UI_GuaJiPage, UI_YaoShenPage } from '../../../gen/Main';
 import { dayData } from '../../../model/day/dayData';
-import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { sceneEntered, sceneWindows } from '../../../play/sceneWindows';
-import { copyKinds, waysOut } from '../../../ui/copies/copyKinds';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { makePart } from '../../../ui/copies/makePart';
-import { joinRoutes } from '../../../ui/joinRoutes';
 import { whenCalm } from '../../../ui/whenCalm';
 import { CrossAuctionView } from './auction/CrossAuctionView';
 import { isDemonScene } from './CrossAuction';
@@ -25,6 +21,7 @@ import { CrossService } from './CrossService';
 import { CrossYaoBossView } from './demonGod/CrossYaoBossView';
 import { DemonGodSign } from './demonGod/DemonGodSign';
 import { YaoShenPage } from './demonGod/YaoShenPage';
+import { addFlagFight } from './flagFight';
 import { AchievementModel } from './hangUp/AchievementModel';
 import { AchievementView } from './hangUp/AchievementView';
 import { CrossGuaJiView } from './hangUp/CrossGuaJiView';
@@ -36,8 +33,6 @@ const { WINDOW_MODULE_CROSS_AUCTION: AUCTION, WINDOW_MODULE_CROSS_YAO: DEMON_GOD
 const HANG_UP = GConst.WINDOW_MODULE_BATTLEHANGUPVIEW;
 /** Icons of the hang-up maps, and the page of the window to which each leads. */
 const HANG_UP_TABS: Record<number, number> = { 104: 0, 106: 1 };
-/** The route of the flag fight among the activities of the day. */
-const FLAG_FIGHT = 121;
 const owner = {};
 
 /** The auction begins, or goes on when the player comes back to it. */
@@ -105,16 +100,6 @@ function addHangUpMaps(): void {
     fights: true,
     wayOut: () => ({ quit: () => CrossService.ins().reqCMD2562() }),
   });
-}
-
-function addFlagFight(): void {
-  joinRoutes.set(FLAG_FIGHT, {
-    refusal: () => (CrossModel.ins.isFlagFightOpen() ? undefined : '活动尚未开启！'),
-    join: () => CrossService.ins().reqEnterFlagFight(),
-  });
-  const leave = () => CrossService.ins().reqExitFlagFight();
-  const quit = () => askToLeave(GameGlobal.ins.getLang('flag_fight_exit_tips'), leave);
-  waysOut.push(() => (isFlagFightMode() ? { quit } : undefined));
 }
 
 /** Brings what servers play together: maps to hang up on, the demon god and the auction of his spoils. */

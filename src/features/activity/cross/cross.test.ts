@@ -1,13 +1,18 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { receive, recordRequests, serveTables } from '../../../../tests/items';
+import { bindCells, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
 import { CrossEvent } from '../../../core/events/CrossEvent';
 import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import type { Page } from '../../../core/windows/Panel';
+import type { UI_StagePage } from '../../../gen/Main';
 import { ServerGroups } from '../../../model/war/ServerGroups';
 import { Commands } from '../../../net/Commands';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { CrossModel, DEMON_GOD } from './CrossModel';
 import { CrossService } from './CrossService';
+import { addFlagFight } from './flagFight';
 import { SpanBattleService } from './SpanBattleService';
 
 const [HOUR, DAY] = [3600, 86_400];
@@ -23,6 +28,7 @@ const tables = {
   CrossYaoRank: { 1: { item: [1, 1] }, 21: { item: [21, 1] } },
 };
 serveTables(tables);
+bindCells('Main');
 const sent = recordRequests();
 const service = CrossService.ins();
 SpanBattleService.ins();
@@ -159,7 +165,11 @@ it('tells who leads the flag fight only when that changes', () => {
       bytes.writeUTFString(JSON.stringify({ red_team_num: red, blue_team_num: blue })),
     );
   score(1, 0);
-  serveTables({ ...tables, WorldMapInfo: { [SCENE]: { subType: 17 } } });
+  serveTables({
+    ...tables,
+    WorldMapInfo: { [SCENE]: { subType: 17 } },
+    Lang: { red_team: { des: '红' }, blue_team: { des: '蓝' } },
+  });
   for (const [red, blue] of [
     [3, 1],
     [4, 1],
@@ -169,6 +179,13 @@ it('tells who leads the flag fight only when that changes', () => {
   ])
     score(red, blue);
   expect(sides).toEqual([1, 0, 0, 2]);
+  // The page beside the fight.
+  addFlagFight();
+  const page = copyKinds.get(CopyType.FlagFight).page?.() as UI_StagePage & Page;
+  page.show();
+  score(3, 1);
+  expect(page.m_desc.text).toMatch(/ 3 : 1 .*红<.font>占据旗阵$/);
+  page.hide();
 });
 
 it('numbers the other servers anew with each list of them', () => {

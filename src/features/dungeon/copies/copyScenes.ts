@@ -4,13 +4,16 @@ import { GConst } from '../../../core/GConst';
 import { Observer } from '../../../core/Observer';
 import { TimerManager } from '../../../core/TimerManager';
 import { WindowManager } from '../../../core/windows/WindowManager';
+import { isFlagFightMode } from '../../../model/map/mapKinds';
 import { tower } from '../../../play/tower';
 
 /** What the map loads first comes first. */
 const OPEN_MS = 100;
 
+type CopyScenes = readonly [type: CopyType, scenes: readonly number[], window?: number];
+
 /** The scenes of each copy, and the window that led there and isn't needed any more. */
-const scenes: readonly [type: CopyType, scenes: readonly number[], window?: number][] = [
+const scenes: readonly CopyScenes[] = [
   [CopyType.Experience, [GConst.SCENE_EXP]],
   [CopyType.GuildBoss, [GConst.SCENE_GUILD_BOSS], GConst.WINDOW_MODULE_FACTION],
   [CopyType.SkyTower, [GConst.SCENE_TOWER], GConst.WINDOW_MODULE_TOWER],
@@ -34,8 +37,12 @@ function open(type: CopyType): void {
 }
 
 /** The secret realm and the sky tower share a scene: whose it is now shows by the tower's time. */
-const rowOf = (scene: number) =>
-  scenes.find(([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.curEndTime > 0));
+const rowOf = (scene: number): CopyScenes | undefined =>
+  isFlagFightMode(scene)
+    ? [CopyType.FlagFight, [scene]]
+    : scenes.find(
+        ([type, all]) => all.includes(scene) && (type !== CopyType.SkyTower || tower.curEndTime > 0),
+      );
 
 /** The copy that a scene is, if it is one. */
 export const copyOf = (scene: number): CopyType => rowOf(scene)?.[0] ?? CopyType.Unknown;

@@ -2,7 +2,7 @@ import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GameGlobal } from '../../../core/GameGlobal';
 import { GConst } from '../../../core/GConst';
-import { isFlagFightMode, isPKLootMap } from '../../../model/map/mapKinds';
+import { isPKLootMap } from '../../../model/map/mapKinds';
 import { type WayOut, waysOut } from '../../../ui/copies/copyKinds';
 import { goHome } from '../../../world/travel';
 import { copyOf } from './copyScenes';
@@ -28,8 +28,7 @@ export function ordinaryWay(type: CopyType): WayOut | undefined {
 /** Leads off the maps between servers. */
 export function addWaysBack(): void {
   waysOut.push((scene) => {
-    // A flag fight has a way out of its own.
-    const isAway = isPKLootMap() || (GConst.IS_SPANBATTLE && !isFlagFightMode());
+    const isAway = isPKLootMap() || GConst.IS_SPANBATTLE;
     return isAway && !copyOf(scene) ? { isLit: true, quit: goHome } : undefined;
   });
 }
