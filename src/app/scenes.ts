@@ -1,18 +1,30 @@
 import { SceneStep } from '../core/enums';
+import { LoginEvent } from '../core/events/LoginEvent';
 import { GConst } from '../core/GConst';
+import { Observer } from '../core/Observer';
 import { registries } from '../core/registries';
 import { BaseScene } from '../core/windows/BaseScene';
 import { LayerManager } from '../core/windows/LayerManager';
 import { WindowManager } from '../core/windows/WindowManager';
 import { Host } from '../engine';
+import { SOCKET_CLOSE, SOCKET_ERROR } from '../net/CSSocket';
+
+const openLogin = () => WindowManager.ins().openWindowEx(GConst.WINDOW_MODULE_LOGIN);
 
 export class LoginScene extends BaseScene {
   override onEnter(): void {
     GConst.sceneStep = SceneStep.Login;
     this.addLayer(LayerManager.LAYER_MAIN);
-    // The native shell names a server when it logs in by itself.
-    if (Host.globals.currSeverName) Host.globals.currSeverName = undefined;
-    else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_LOGIN);
+    // The native shell names a server when it logs in by itself. Where that fails the player does it.
+    if (!Host.globals.currSeverName) openLogin();
+    Host.globals.currSeverName = undefined;
+    for (const event of [LoginEvent.REFUSED, LoginEvent.SERVER_UNKNOWN, SOCKET_CLOSE, SOCKET_ERROR])
+      Observer.ins().register(event, this, openLogin, []);
+  }
+
+  override onExit(): void {
+    Observer.ins().offAllCaller(this);
+    super.onExit();
   }
 }
 

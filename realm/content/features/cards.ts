@@ -85,7 +85,7 @@ export const cardTables: FeatureTables = {
     card_quality_3: '传说',
     card_replace_tips: '同类卡牌只能附体一张，将保留较强的{0}，是否继续？',
     card_replace_tips_2: '替换成功',
-    card_buy: '是否花费{0}元宝开启第二附体位？',
+    card_buy: '是否确认消耗{0}元宝开启第二附体位？',
     card_second_active_scuess: '第二附体位已开启',
     card_second_active_no_money: '元宝不足',
   },

@@ -48,7 +48,7 @@ export const heroShopTables: FeatureTables = {
   },
   notices: {
     draw_shop_tips1: '今日刷新次数已用完',
-    draw_shop_tips2: '是否花费{0}元宝刷新商品？',
+    draw_shop_tips2: '是否确认消耗{0}元宝刷新商品？',
     error_1710_10: '背包空间不足',
   },
 };

@@ -4,6 +4,8 @@ import type { Component } from '../../toolkit';
 
 /** A server that says nothing for so long says nothing at all. */
 const SILENCE_MS = 15_000;
+/** A new start would only lose what is there. */
+export const OFFLINE = '没有网络，请连接网络后再刷新';
 
 /**
  * Base of the windows on the way into the game. Each fills the screen and is gone for good once it is left.

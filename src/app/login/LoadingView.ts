@@ -1,4 +1,5 @@
 import { ConfigData } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
@@ -12,7 +13,7 @@ import { LoadingBinder, UI_LoadingView } from '../../gen/Loading';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
 import { PACKAGE_FOLDER, Packages } from '../../toolkit';
 import { JsJavaInterface } from '../shell/JsJavaInterface';
-import { EntranceView } from './EntranceView';
+import { EntranceView, OFFLINE } from './EntranceView';
 import { ENTER_REFUSED, RoleEnterService } from './RoleEnterService';
 import { readTables } from './readTables';
 
@@ -51,6 +52,9 @@ export class LoadingView extends EntranceView<UI_LoadingView> {
   override onShown(): void {
     for (const event of [SOCKET_CLOSE, SOCKET_ERROR]) this.scope.on(event, this.onSilence);
     for (const event of [LoginEvent.EVT_ERR_SERVER_MESS, ENTER_REFUSED]) this.scope.on(event, this.onSilence);
+    this.scope.on(GameEvent.STILL_OFFLINE, () => {
+      this.view.m_stateTxt.text = OFFLINE;
+    });
     Loader.onError(this, (url) => {
       if (NEEDED.some((part) => url.includes(part))) this.fail(this.view.m_type.selectedIndex);
     });

@@ -1,7 +1,6 @@
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { Logger } from '../../core/Logger';
-import { eventName } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { BaseService } from '../../net/BaseService';
@@ -18,9 +17,6 @@ const TEXT_FOLLOWS = 2432553;
 const LISTEN_MS = 1000;
 /** After so long without a word the server counts as gone: two heartbeats, and the time that an answer takes. */
 const SILENT_MS = 45_000;
-
-/** A step of the login was refused; the login window says so. */
-export const LOGIN_REFUSED = eventName<[command: number, code: number]>('login_refused');
 
 /** From the login server to the game server, and the heartbeat from then on. */
 export class LoginService extends BaseService {
@@ -118,7 +114,7 @@ export class LoginService extends BaseService {
     Logger.info(`协议ID：${command} 错误返回err:${code}${more}`);
     this.model.callOff();
     CSSocket.ins().close();
-    this.notify(LOGIN_REFUSED, command, code);
+    this.notify(LoginEvent.REFUSED, command, code);
   }
 
   private startHeartbeat(): void {

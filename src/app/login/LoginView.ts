@@ -1,4 +1,5 @@
 import { GameEvent } from '../../core/events/GameEvent';
+import { LoginEvent } from '../../core/events/LoginEvent';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
 import { Logger } from '../../core/Logger';
@@ -13,7 +14,6 @@ import { SDKManager } from '../shell/SDKManager';
 import { EntranceView } from './EntranceView';
 import { LoginModel, ServerState } from './LoginModel';
 import { NoticePanel, SeleServerPanel } from './LoginPanels';
-import { LOGIN_REFUSED } from './LoginService';
 
 const DEFAULT_PLATFORM = 'kelvoh5';
 const ADULT_AGE = 18;
@@ -64,7 +64,7 @@ export class LoginView extends EntranceView<UI_LoginView> {
   }
 
   override onShown(): void {
-    this.scope.on(LOGIN_REFUSED, (command, code) =>
+    this.scope.on(LoginEvent.REFUSED, (command, code) =>
       this.showFailure(`登录被拒绝（${command}-${code}），请检查后重试`),
     );
     this.scope.on(SOCKET_OPEN, () => this.awaitReply());

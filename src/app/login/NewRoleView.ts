@@ -1,3 +1,4 @@
+import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
 import { LoginGameEvent } from '../../core/events/LoginGameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
@@ -8,7 +9,7 @@ import type { UIMovie } from '../../figures/movies/UIMovie';
 import { PoolAnimation } from '../../figures/PoolAnimation';
 import { NewRoleBinder, UI_NewRoleView } from '../../gen/NewRole';
 import { SOCKET_CLOSE, SOCKET_ERROR } from '../../net/CSSocket';
-import { EntranceView } from './EntranceView';
+import { EntranceView, OFFLINE } from './EntranceView';
 import { RoleEnterService } from './RoleEnterService';
 
 const COOLDOWN = 30;
@@ -84,6 +85,9 @@ export class NewRoleView extends EntranceView<UI_NewRoleView> {
     scope.on(SOCKET_CLOSE, () => this.showAlert('<br><br>服务器连接断开'));
     scope.on(SOCKET_ERROR, () => this.showAlert('<br><br>连接出现问题'));
     scope.on(LoginEvent.EVT_UPDATE_UNLINE, () => this.showAlert(ELSEWHERE));
+    scope.on(GameEvent.STILL_OFFLINE, () => {
+      this.view.m_alert.m_msgTxt.text = `<br><br>${OFFLINE}`;
+    });
     this.askName();
     this.showJob();
   }

@@ -3,6 +3,7 @@ import { afterAll, beforeEach, describe, expect, test, vi } from 'vitest';
 import { addLayouts, addPackage } from '../../../tests/markup';
 import { ConfigData } from '../../core/ConfigData';
 import { SceneStep } from '../../core/enums';
+import { LoginEvent } from '../../core/events/LoginEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { LoaderRes } from '../../core/LoaderRes';
@@ -12,7 +13,7 @@ import { registries } from '../../core/registries';
 import { TimerManager } from '../../core/TimerManager';
 import { SceneManager } from '../../core/windows/SceneManager';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { Clock, Stage, Storage, setFetching, setSocketMaker } from '../../engine';
+import { Clock, Host, Stage, Storage, setFetching, setSocketMaker } from '../../engine';
 import type { UI_LoadingView } from '../../gen/Loading';
 import type { UI_LoginView } from '../../gen/Login';
 import type { UI_NewRoleView } from '../../gen/NewRole';
@@ -196,6 +197,19 @@ test('a connection that dies without a word is given up, one that slept is not',
   await settle(50_000);
   expect([lost.mock.calls.length, CSSocket.ins().connected]).toEqual([1, false]);
   Observer.ins().offAllCaller(lost);
+});
+
+test.each([
+  ['the login is refused', () => Observer.ins().notify(LoginEvent.REFUSED, [1200, 3])],
+  ['nobody knows the server', () => Observer.ins().notify(LoginEvent.SERVER_UNKNOWN)],
+])('who is logged in by the shell gets the login window when %s', (_name, fail) => {
+  WindowManager.ins().closeAll(true);
+  addLayouts('Login');
+  Host.globals.currSeverName = '雾岭';
+  SceneManager.ins().runScene(LoginScene);
+  expect(WindowManager.ins().isShow(GConst.WINDOW_MODULE_LOGIN)).toBe(false);
+  fail();
+  expect(WindowManager.ins().isShow(GConst.WINDOW_MODULE_LOGIN)).toBe(true);
 });
 
 describe('the login window says what went wrong, and the next click leads on', () => {

@@ -81,6 +81,7 @@ function reloadBy(method: string, server: string): void {
   const { jsCallJava } = JsJavaInterface;
   if (!jsCallJava) return;
   if (AndroidHandManager.ins().netState === NetWorkEnum.None) {
+    Observer.ins().notify(GameEvent.STILL_OFFLINE);
     TimerManager.frameOnce(AGAIN_FRAMES, JsJavaInterface, () =>
       notices.insist(ZelLang.getLang('err_serverclose_12'), {
         label: '立即刷新',

@@ -3,6 +3,7 @@ import { CommonMethod } from '../../core/CommonMethod';
 import { ConfigData } from '../../core/ConfigData';
 import { MoneyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
+import { LoginEvent } from '../../core/events/LoginEvent';
 import { GConst } from '../../core/GConst';
 import { Logger } from '../../core/Logger';
 import { Observer } from '../../core/Observer';
@@ -98,7 +99,10 @@ function enterServer(name: string): void {
   Host.globals.currSeverName = name;
   const model = LoginModel.ins();
   const entry = model.getServerDataByName(name);
-  if (!entry) return;
+  if (!entry) {
+    Observer.ins().notify(LoginEvent.SERVER_UNKNOWN);
+    return;
+  }
   model.currSeverName = name;
   const [server_ip, port, svrId] = entry[1].split(',');
   const { userName: account, age, platform } = RoleModel.ins().userGotInfo;

@@ -2,6 +2,8 @@ import { eventName } from '../Observer';
 
 /** The flow of the game. */
 export const GameEvent = {
+  /** The client can't start anew: the phone has no network yet. */
+  STILL_OFFLINE: eventName('still_offline'),
   COMMAND_RIGHT_PANEL: eventName<[on: boolean]>('command_right_panel'),
   COMMAND_HIDE_BTN: eventName('command_hide_btn'),
   COMMAND_OPEN_COPY: eventName<[copy: { type: number }]>('command_open_copy'),

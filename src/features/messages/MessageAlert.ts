@@ -92,6 +92,7 @@ export class MessageAlert extends BaseView<UI_MessageAlert> {
   constructor() {
     super(UI_MessageAlert);
     this.modal = true;
+    this.isEsc = false;
     this.name = GConst.POPKEY;
     this.center(true);
   }

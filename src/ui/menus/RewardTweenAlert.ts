@@ -16,6 +16,7 @@ export class RewardTweenAlert extends BaseView<UI_RewardTweenAlert> {
     super(UI_RewardTweenAlert);
     this.name = GConst.ALERT_KEY;
     this.modal = true;
+    this.isEsc = false;
     this.isClearRes = false;
     this.center(true);
   }

@@ -19,6 +19,7 @@ class CompanionShow<View extends UI_HuanHeroShow | UI_HeroShow> extends BaseView
     super(binder);
     for (const name of ['Hero', 'HeroDraw']) this.addSource(new PackageSource(name));
     this.modal = true;
+    this.isEsc = false;
     this.isClearRes = false;
     BagBinder.bindAll();
     HeroDrawBinder.bindAll();

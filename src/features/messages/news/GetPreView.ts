@@ -52,6 +52,7 @@ export class GetPreView extends BaseView<UI_PreView> {
   constructor(private readonly onTimeUp: () => void) {
     super(UI_PreView);
     this.modal = true;
+    this.isEsc = false;
     this.center(true);
     GetPreViewBinder.bindAll();
   }
