@@ -14,13 +14,16 @@ const question = {
   },
 };
 
-/** Asks before the player leaves the place where he is; a text that changes is read again each second. */
+/**
+ * Asks before the player leaves the place where he is; a text that changes is read again each second.
+ * @returns what takes the question back.
+ */
 export function askToLeave(
   text: string | (() => string),
   leave: () => void,
   [sure, cancel]: readonly [sure: string, cancel: string] = ['确定', '取消'],
   title = '',
-): void {
+): () => void {
   const leaveNow = () => {
     question.end();
     leave();
@@ -28,4 +31,5 @@ export function askToLeave(
   question.end();
   Observer.ins().register(GameEvent.CHANGE_MAP, question, question.withdraw);
   notices.choose(text, question, { label: sure, run: leaveNow }, { label: cancel, run: question.end }, title);
+  return question.withdraw;
 }

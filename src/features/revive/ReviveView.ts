@@ -1,5 +1,6 @@
 import { ConfigData } from '../../core/ConfigData';
 import { ItemConst } from '../../core/constants/ItemConst';
+import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -13,6 +14,7 @@ import { ReviveBinder, UI_ReviveView } from '../../gen/Revive';
 import { IllusionStay } from '../../model/map/IllusionStay';
 import { isFlagFightMode } from '../../model/map/mapKinds';
 import { RoleModel } from '../../model/role/RoleModel';
+import { LONGEST_ANSWER_MS } from '../../net/Requests';
 import { tower } from '../../play/tower';
 import { escapeMarkup } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -98,13 +100,18 @@ function killerText(killer: string, isBoss: boolean): string {
   return `${tinted('很不幸，您未能躲过')}&nbsp;${name}&nbsp;${tinted('的致命一击')}`;
 }
 
-/** Asks a fallen player where to come to life again; after a while the map decides. */
+/**
+ * Asks a fallen player where to come to life again; after a while the map decides. Until he lives or is elsewhere the
+ * window stays: nothing else would let him ask again.
+ */
 export class ReviveView extends BaseView<UI_ReviveView> {
   private mode: Mode | undefined;
   /** Seconds left before the player is revived by itself; on idle maps, before it may be. */
   private timeindex = 0;
   private goldTimes = GOLD_TIME;
   private needGold = 0;
+  /** Takes back the question that the player is asked before it leaves. */
+  private endQuestion = () => {};
 
   constructor() {
     super(UI_ReviveView);
@@ -126,6 +133,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     super.show();
     // Also while it is still loading.
     this.scope.on(GOperation.GET_REVIVE, this.hide);
+    this.scope.on(GameEvent.CHANGE_MAP, this.hide);
   }
 
   override onShown(): void {
@@ -138,7 +146,10 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     this.mode = MODES.find(({ isNow }) => isNow(free)) ?? this.mode;
     const { page = Page.usual, seconds = 0 } = this.mode ?? {};
     this.needGold = page === Page.team ? priceIn(TEAM_PRICE) : cost;
+    this.goldTimes = GOLD_TIME;
+    this.stopTimers();
     this.showPaying(false);
+    this.allow(true);
     view.m_c1.selectedIndex = page;
     view.m_Timetxt.text = timeText();
     view.m_Killertxt.text = killerText(killer, page === Page.boss);
@@ -155,8 +166,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   }
 
   override onHide(): void {
-    this.goldTimes = GOLD_TIME;
-    this.view.m_revivebtn2.title = HERE;
+    this.endQuestion();
   }
 
   private onSecond(turns = 1): void {
@@ -195,8 +205,9 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     const { ins: stay } = IllusionStay;
     if (tower.isWuShuang) {
       notices.confirm(GameGlobal.ins.getLang('copy_tip13'), this, this.reviveSafe);
+      this.endQuestion = () => notices.withdraw(this);
     } else if (stay.isInMultiTreasureMap()) {
-      stay.showExitConfirmAlert(() => this.reviveSafe());
+      this.endQuestion = stay.showExitConfirmAlert(() => this.reviveSafe());
     } else if (this.mode?.page === Page.idle && this.timeindex > 0) {
       notices.tip('复活冷却时间未结束');
     } else {
@@ -248,7 +259,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
 
   private onLeave(): void {
     leaveTeamTower();
-    this.hide();
+    this.awaitAnswer();
   }
 
   private revive(place: Place): void {
@@ -258,6 +269,23 @@ export class ReviveView extends BaseView<UI_ReviveView> {
     }
     if (place === Place.safe && tower.isWuShuang) tower.isExit = true;
     SceneService.ins().sendRevive(place);
-    this.hide();
+    this.awaitAnswer();
+  }
+
+  /** The server brings the player back; when it doesn't, all begins anew. */
+  private awaitAnswer(): void {
+    this.endQuestion();
+    this.allow(false);
+    this.stopTimers();
+    this.scope.once(LONGEST_ANSWER_MS, this.onUpdate);
+  }
+
+  private stopTimers(): void {
+    for (const timed of [this.onSecond, this.onPaidSecond, this.onUpdate]) TimerManager.clear(this, timed);
+  }
+
+  private allow(on: boolean): void {
+    const { m_revivebtn1, m_revivebtn2, m_btnExit } = this.view;
+    for (const button of [m_revivebtn1, m_revivebtn2, m_btnExit]) button.enabled = on;
   }
 }

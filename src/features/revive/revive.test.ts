@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { addPackage } from '../../../tests/markup';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
@@ -75,7 +76,25 @@ it.each([
   seconds(time - 1);
   expect([sent, view.isShowing]).toEqual([[], true]);
   seconds(1);
-  expect([sent, view.isShowing]).toEqual([ends, ends.length === 0]);
+  expect([sent, view.isShowing]).toEqual([ends, true]);
+});
+
+it('waits for the server with its buttons off, and begins anew when no answer comes', () => {
+  const { m_revivebtn1, m_revivebtn2 } = die(101, { row: {} });
+  const enabled = () => [m_revivebtn1.enabled, m_revivebtn2.enabled];
+  m_revivebtn1.click();
+  seconds(9);
+  expect([sent, enabled()]).toEqual([[0], [false, false]]);
+  seconds(2);
+  expect([enabled(), m_revivebtn1.title]).toEqual([[true, true], '安全复活(10)']);
+  // Refused, the player is asked again at once.
+  m_revivebtn1.click();
+  die(101, { row: {} });
+  expect(enabled()).toEqual([true, true]);
+  seconds(10);
+  expect(sent).toEqual([0, 0, 0]);
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect(view.isShowing).toBe(false);
 });
 
 it('uses up free revivals in the peerless tower, and leaves it when asked to', () => {
@@ -88,6 +107,10 @@ it('uses up free revivals in the peerless tower, and leaves it when asked to', (
   const [, owner, sure] = confirm.mock.lastCall ?? [];
   sure?.call(owner);
   expect([sent, tower.isExit]).toEqual([[0], true]);
+  // Who lives again isn't asked any longer.
+  const withdraw = vi.spyOn(notices, 'withdraw');
+  Observer.ins().notify(GOperation.GET_REVIVE, [880, 5, 5]);
+  expect(withdraw).toHaveBeenCalledWith(owner);
   die(880, { free: 2, row: {} });
   seconds(10);
   expect(sent).toEqual([0, 1]);

@@ -45,12 +45,12 @@ export class IllusionStay {
     return allBy(ConfigData.ins.HitVcoin, { itemId }).length > 0;
   }
 
-  /** Asks before the time that is left is lost. */
-  showExitConfirmAlert(leave: () => void): void {
+  /** Asks before the time that is left is lost. @returns what takes the question back. */
+  showExitConfirmAlert(leave: () => void): () => void {
     const text = () => {
       const left = Math.max(this.endTime - GConst.MY_LOGIN_INFO.serverTime, 0);
       return `你的幻境时间剩余${Utils.getTimeFormat_1(left)}，退出后不会保留，是否确认退出`;
     };
-    askToLeave(text, leave);
+    return askToLeave(text, leave);
   }
 }
