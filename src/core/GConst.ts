@@ -100,9 +100,8 @@ const state = {
   mapHeight: 0,
   mapCol: 0,
   mapRow: 0,
-  /** The scene is a cross-server one; and whether the scene before was. */
+  /** The scene is a cross-server one. */
   IS_SPANBATTLE: false,
-  OLD_IS_SPANBATTLE: false,
   CAN_PK: false,
   /** Only while a scene loads that a transfer led to. */
   IS_FASTTRAN: false,

@@ -158,7 +158,6 @@ export class MapManager extends BaseClass {
     SceneService.ins().reqMySceneInfo();
     GConst.curMapId = row?.screenId ?? scene;
     GConst.curSceneName = row?.areaName ?? '';
-    GConst.OLD_IS_SPANBATTLE = wasCross;
     GConst.IS_SPANBATTLE = Boolean(row?.minLevelHeroic);
     GConst.CAN_PK = ((row?.flags ?? 0) & NO_PK) === 0;
     this.assets.setSceneFlag(row?.flags ?? 0);

@@ -4,10 +4,10 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { firstBy } from '../../core/lookups';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { QuickSlots } from '../../model/skill/QuickSlots';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import { escapeMarkup } from '../../toolkit';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
@@ -139,7 +139,7 @@ export class ChatService extends BaseService {
       return;
     }
     const isLearned = type === LEARNED.type && text.includes(LEARNED.text);
-    const slots = isLearned ? KeyboardManager.ins().getQuickListsInUI() : [];
+    const slots = isLearned ? QuickSlots.ins().getQuickListsInUI() : [];
     if (slots.some(({ data }) => data === 0)) return;
     if (!speaksOf(MONEY)) notices.message(text.replace('#@1', ''), type);
   }

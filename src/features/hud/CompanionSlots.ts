@@ -1,7 +1,7 @@
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { HeroModel } from '../../model/companion/HeroModel';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
+import { QuickSlots } from '../../model/skill/QuickSlots';
 import type { List } from '../../toolkit';
 import type { SkillGrid } from '../skill/bar/SkillGrid';
 
@@ -27,7 +27,7 @@ export class CompanionSlots {
 
   private showSlot(place: number, cell: SkillGrid): void {
     const { heroSkillPos2: keys } = HeroModel.ins;
-    const key = KeyboardManager.ins().getQuickKeyByIndex(keys[keys.length - place]);
+    const key = QuickSlots.ins().getQuickKeyByIndex(keys[keys.length - place]);
     cell.m_c1.selectedIndex = COMPANION;
     cell.m_c2.selectedIndex = key && key.id > 0 ? Lock.open : Lock.locked;
     cell.heroTips = '';

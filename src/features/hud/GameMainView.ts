@@ -11,7 +11,7 @@ import type { DisplayNode } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
 import { ItemService } from '../../model/item/ItemService';
 import { RoleModel } from '../../model/role/RoleModel';
-import { SkillModel } from '../../model/skill/SkillModel';
+import { skillSpots } from '../../model/skill/skillSpots';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { TeamModel } from '../../model/team/TeamModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
@@ -40,9 +40,6 @@ const OFFER_MS = 500;
 
 /** The parts of the window that start once the own role is known, in this order. */
 const PANELS = ['top', 'roleInfo', 'task', 'menu', 'mini', 'fight', 'rocker'];
-
-/** Slots of the skill bar to which the icons of new skills fly. */
-const SKILL_PLACES = ['QSKILL_POS1', 'QSKILL_POS2', 'QSKILL_POS3', 'QSKILL_POS4', 'QSKILL_POS5'] as const;
 
 interface Panel {
   initPanel(): void;
@@ -245,7 +242,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     GConst.DEF_POS = fight.m_jianBtn.toStage(60, 60);
     const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } = fight.m_skillCon;
     for (const [i, slot] of [m_skill1, m_skill2, m_skill3, m_skill4, m_skill5].entries())
-      SkillModel.ins[SKILL_PLACES[i]] = corner(slot);
+      skillSpots.QSKILL_POS[i + 1] = corner(slot);
     for (const style of GameUtil.onGetSystemListById()) {
       const button = menu.getChild(style);
       if (button) GConst.ICON_POS[style] = corner(button);

@@ -15,10 +15,10 @@ import { BagModel } from '../../model/item/BagModel';
 import { BagEvent, ItemEvent } from '../../model/item/events';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
+import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { ItemClick, UiObject } from '../../toolkit';
 import { DigMineEvent } from '../activity/mines/DigMineEvent';
 import { DigMineModel } from '../activity/mines/DigMineModel';
@@ -116,7 +116,7 @@ export class HpAndPanel extends UI_HpAndShop {
   }
 
   private showQuickItem(index: number, cell: UiObject): void {
-    const key = KeyboardManager.ins().getQuicKeyByKeyStr(SkillModel.ins.popQuickAry[index].toUpperCase());
+    const key = QuickSlots.ins().getQuicKeyByKeyStr(SkillModel.ins.popQuickAry[index].toUpperCase());
     if (key) (cell as QuickItemButton).setData(key);
   }
 

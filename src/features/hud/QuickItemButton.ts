@@ -10,7 +10,7 @@ import { UI_PopItemUse1 } from '../../gen/Main';
 import { BagModel } from '../../model/item/BagModel';
 import { ownItems } from '../../model/item/ownItems';
 import type { LQuickKey } from '../../model/skill/LQuickKey';
-import { Held } from '../../model/skill/QuickKeys';
+import { Held } from '../../model/skill/LQuickKey';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { NewSkillManager } from '../../play/skill/NewSkillManager';
 import { BaseSceneManager } from '../../world/BaseSceneManager';

@@ -2,12 +2,13 @@ import { notices } from '../../core/notices';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { HeroService } from '../../model/companion/HeroService';
 import { getHasHeroSkill } from '../../model/companion/heroLists';
+import { HERO_KEYS } from '../../model/skill/heroKeys';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { PlanSide, type SideEvents } from './PlanSide';
 import type { SkillSetSlot, SlotDrag } from './SkillSetSlot';
 
-const FIRST_KEY = 13;
+const [FIRST_KEY] = HERO_KEYS;
 /** Places of the formation count from 1. */
 const placeOf = (index: number) => index + 1;
 

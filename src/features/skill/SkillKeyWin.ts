@@ -7,8 +7,8 @@ import { getHasHeroSkill } from '../../model/companion/heroLists';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { type RecommendRow, SkillModel } from '../../model/skill/SkillModel';
 import { HERO_SKILLS, SKILLS } from '../../model/skill/SkillPlans';
-import { OF_COMPANIONS } from '../../model/skill/SkillRecords';
-import type { SkillsRow } from '../../model/skill/skillTables';
+import { SkillService } from '../../model/skill/SkillService';
+import { OF_COMPANIONS, type SkillsRow } from '../../model/skill/skillTables';
 import type { UiObject } from '../../toolkit';
 import { bindSkillWindows } from './SkillBinderEx';
 import { byWeight, type SkillTuiJianBtn } from './SkillTuiJianBtn';
@@ -21,10 +21,9 @@ interface Choice {
 }
 
 /** The id under which the player has a skill; −1 for none. */
-function currentOf({ type, yesorno }: SkillsRow, skill: number): number {
+function currentOf({ type }: SkillsRow, skill: number): number {
   const { ins: model } = SkillModel;
   if (type === OF_COMPANIONS) return getHasHeroSkill().find((id) => model.isSameSkill(id, skill)) ?? -1;
-  if (yesorno > 0) return model.hasSkill(skill) ? skill : -1;
   return model.changeMaxId(skill);
 }
 
@@ -96,8 +95,12 @@ export class SkillKeyWin extends BaseView<UI_SkillTuiJianView> {
     for (let i = 0; i < HERO_SKILLS; i++) model.plans.saveHeroSkillSet(plan, i, heroes[i] ?? 0);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_SKILL);
-    // What lies on the bar follows the plan in use.
-    if (plan === model.plans.currUseSkillPlan) Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
+    SkillService.ins().onReqM1419();
+    // What lies on the bar and who stands beside the player follow the plan in use.
+    if (plan === model.plans.currUseSkillPlan) {
+      Observer.ins().notify(SkillEvent.UP_QUICK_SKILL_PANEL);
+      Observer.ins().notify(SkillEvent.PLAN_CHOSEN);
+    }
     this.hide();
   }
 }

@@ -1,6 +1,8 @@
 import { ColorConst } from '../../core/ColorConst';
+import { DOUBLE_CLICK_MS, OneClick } from '../../core/OneClick';
 import { ResUrl } from '../../core/ResUrl';
 import { type UI_SkillBtn, type UI_SkillLvNode, UI_SkillView } from '../../gen/Skill';
+import { booksFor, canLearn } from '../../model/skill/learning';
 import { SkillModel } from '../../model/skill/SkillModel';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
@@ -26,13 +28,15 @@ export class SkillLearnPanel extends UI_SkillView {
   private currSkillAry: SkillsRow[] = [];
   private currSIx = REMOVED;
   private currLv = 0;
+  /** Once the first half of a double click is answered, the second would pay for one level more. */
+  private readonly click = new OneClick(DOUBLE_CLICK_MS);
 
   protected override onConstruct(): void {
     for (const list of [this.m_skilllist, this.m_skillLvList]) list.renderOwner = this;
     this.m_skilllist.itemRenderer = this.showRow;
     this.m_skillLvList.itemRenderer = this.showLevel;
     this.m_skilllist.listen<ItemClick>('clickItem', this, ({ index }) => this.select(index));
-    this.m_upBtn.onClick(this, () => this.currSVo && texts.learn(this.currSVo));
+    this.m_upBtn.onClick(this, this.learn);
   }
 
   private get currSVo(): SkillsRow | undefined {
@@ -81,6 +85,11 @@ export class SkillLearnPanel extends UI_SkillView {
     this.showDetail();
   }
 
+  private learn(): void {
+    const { currSVo: skill } = this;
+    if (skill && this.click.take(skill.originSkill)) texts.learn(skill);
+  }
+
   private levelsOf({ id, originSkill }: SkillsRow): Levels {
     return { own: SkillModel.ins.getSkillLv(id), bonus: SkillModel.ins.getOtherSkillLv(originSkill, id) };
   }
@@ -104,7 +113,7 @@ export class SkillLearnPanel extends UI_SkillView {
     const [text, color] = isLearned ? this.learnedText(skill) : this.unlearnedText(skill, isDue);
     row.m_levTxt.text = text;
     row.m_levTxt.color = color;
-    row.m_red.visible = isDue && (isLearned || texts.canLearn(skill));
+    row.m_red.visible = isDue;
   }
 
   private learnedText(skill: SkillsRow): [text: string, color: string] {
@@ -113,7 +122,7 @@ export class SkillLearnPanel extends UI_SkillView {
   }
 
   private unlearnedText(skill: SkillsRow, isDue: boolean): [text: string, color: string] {
-    if (texts.canLearn(skill)) return isDue ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
+    if (canLearn(skill)) return isDue ? ['可学习', UI_GREEN] : ['未学习', UI_RED];
     const { spquiredLevel: turn, needLevel: level } = skill;
     return [`${turn > 0 ? `${turn}转` : ''}${level > 0 ? `${level}级` : ''}可学`, UI_RED];
   }
@@ -147,11 +156,14 @@ export class SkillLearnPanel extends UI_SkillView {
   private showNext(skill: SkillsRow, isLearned: boolean, own: number): void {
     let page: number = isLearned ? Page.raise : Page.learn;
     if (isLearned && own >= skill.cMax) page = Page.highest;
-    if (!isLearned && !texts.canLearn(skill)) page = Page.closed;
+    if (!isLearned && !canLearn(skill)) page = Page.closed;
     this.m_c1.selectedIndex = page;
     this.m_lvMsgTxt.text = page === Page.closed ? texts.needText(skill) : '';
     this.m_upBtn.title = isLearned ? '升级' : '学习';
-    showCosts(this.m_materList, page === Page.learn || page === Page.raise ? texts.booksFor(skill) : []);
+    showCosts(
+      this.m_materList,
+      page === Page.learn || page === Page.raise ? booksFor(skill.id, isLearned) : [],
+    );
   }
 
   private showLevel(index: number, cell: UiObject): void {

@@ -12,11 +12,12 @@ import { Stage } from '../../engine';
 import { UI_SkillNewsTips, type UI_SkillTxtNode } from '../../gen/Common1';
 import { HeroModel } from '../../model/companion/HeroModel';
 import { HeroService } from '../../model/companion/HeroService';
+import { HERO_KEYS } from '../../model/skill/heroKeys';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
+import { skillSpots } from '../../model/skill/skillSpots';
 import type { SkillsRow } from '../../model/skill/skillTables';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { UiObject } from '../../toolkit';
 import { cooldownText, levelLook, levelRow } from './skillTexts';
 
@@ -25,7 +26,6 @@ const KINDS = 74;
 const ROW_HEIGHT = 38;
 const BELOW_TEXT = 15;
 const BELOW_ALL = 9;
-const FIRST_HERO_KEY = 13;
 const COOLING_MS = 1000;
 
 /** Explains a skill, and offers to put an own one on a free slot. */
@@ -103,14 +103,14 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   /** The button shows while the skill has no slot and one is free. */
   private showOffer(row: SkillsRow): void {
-    const keys = KeyboardManager.ins();
-    const isPlaced = keys.hasUseSkillId(row.id) !== false;
-    const isLearned = SkillModel.ins.hasSkill(row.id);
+    const { ins: model } = SkillModel;
+    const isPlaced = model.hasUseSkillId(row.id);
+    const isLearned = model.hasSkill(row.id);
     const { m_addBtn, m_c2 } = this.view;
     m_c2.selectedIndex = this.isMy && !this._isSkillSet && isLearned && isPlaced ? 1 : 0;
     if (!this.isMy || isPlaced) m_addBtn.visible = false;
-    else if (this._isSkillSet) m_addBtn.visible = keys.getHeroGridIdx() > 0;
-    else m_addBtn.visible = isLearned && row.generalAttack !== 1 && keys.hasSkillGridIdx();
+    else if (this._isSkillSet) m_addBtn.visible = HeroModel.ins.getHeroGridIdx() > 0;
+    else m_addBtn.visible = isLearned && row.generalAttack !== 1 && model.getSkillKey() >= 0;
   }
 
   private layOut(row: SkillsRow, isPassive: boolean): void {
@@ -156,11 +156,12 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
       notices.tip(GameGlobal.ins.getLang('skill_Tips5'));
       return false;
     }
-    const slot = KeyboardManager.ins().getSkillKey();
-    const from = model.CLICK_POS;
+    const slot = model.getSkillKey();
+    if (slot < 0) return true;
+    const { CLICK_POS: from, Q_UI_POSS: places } = skillSpots;
     if (from && WindowManager.ins().isShow(GConst.WINDOW_MODULE_SKILL)) {
-      const to = model[`Q_UI_POSS${slot + 1}` as 'Q_UI_POSS1'];
-      notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill'), from.x, from.y, to);
+      const icon = ResUrl.getUiImageUrl(initSkill, 'skill');
+      notices.flyPicture(icon, from.x, from.y, places[slot + 1] ?? null);
     }
     SkillService.ins().placeSkill(slot, id);
     return true;
@@ -168,18 +169,19 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   private putOnHeroSlot({ id, initSkill }: SkillsRow): void {
     const { ins: model } = SkillModel;
-    const slot = KeyboardManager.ins().getHeroGridIdx();
+    const slot = HeroModel.ins.getHeroGridIdx();
     if (slot <= 0) return;
+    const place = HERO_KEYS.indexOf(slot);
     const plan = model.plans.currUISkillPlan;
     if (plan === model.plans.currUseSkillPlan) {
       const hero = HeroModel.ins.getHeroIdBySkill(id);
-      HeroService.ins().onReqShangZheng(slot - FIRST_HERO_KEY + 1, hero);
-      const from = model.CLICK_POS_HERO;
-      const to = model[`Q_UI_POSS${slot}` as 'Q_UI_POSS13'];
-      if (from) notices.flyPicture(ResUrl.getUiImageUrl(initSkill, 'skill', true), from.x, from.y, to);
+      HeroService.ins().onReqShangZheng(place + 1, hero);
+      const { CLICK_POS_HERO: from, Q_UI_POSS: places } = skillSpots;
+      const icon = ResUrl.getUiImageUrl(initSkill, 'skill', true);
+      if (from) notices.flyPicture(icon, from.x, from.y, places[slot] ?? null);
     }
     model.plans.clearHeroSkillByType(plan, id);
-    model.plans.saveHeroSkillSet(plan, slot - FIRST_HERO_KEY, id);
+    model.plans.saveHeroSkillSet(plan, place, id);
     Observer.ins().notify(SkillEvent.UP_SKILL_SET_PANEL_HERO_SKILL);
   }
 }

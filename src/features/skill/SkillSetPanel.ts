@@ -9,9 +9,11 @@ import { Scope } from '../../core/Scope';
 import { type UI_HeroSetSkillNode, type UI_SkillBtn, UI_SkillSetNewPanel } from '../../gen/Skill';
 import { HeroEvent } from '../../model/companion/HeroEvent';
 import { getHasHeroSkill } from '../../model/companion/heroLists';
+import { HERO_KEYS } from '../../model/skill/heroKeys';
 import { SkillEvent } from '../../model/skill/SkillEvent';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
+import { skillSpots } from '../../model/skill/skillSpots';
 import type { SkillsRow } from '../../model/skill/skillTables';
 import type { ItemClick, UiObject } from '../../toolkit';
 import { TipManager } from '../../ui/tips/TipManager';
@@ -21,7 +23,8 @@ import { WheelSide } from './WheelSide';
 
 const SET_LIST = 1;
 const INTO_ICON = 30;
-const PLACES = [1, 2, 3, 4, 5, 13, 14, 15].map((place) => `Q_UI_POSS${place}` as 'Q_UI_POSS1');
+/** Under what numbers others find the places of the slots. */
+const PLACES = [1, 2, 3, 4, 5, ...HERO_KEYS];
 
 /** Arranges learned skills and those of companions in three plans. */
 export class SkillSetPanel extends UI_SkillSetNewPanel {
@@ -62,7 +65,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     scope.on(GOperation.PLAYER_LEVEL_UP, this.showTabs);
     scope.on(GameEvent.PLAYER_TURN_LEVEL_UP, this.showTabs);
     const slots = [...this.wheel.slots, ...this.heroes.slots];
-    for (const [i, slot] of slots.entries()) SkillModel.ins[PLACES[i]] = slot.toStage(0, 0);
+    for (const [i, slot] of slots.entries()) skillSpots.Q_UI_POSS[PLACES[i]] = slot.toStage(0, 0);
     this.heroes.showLocks();
     this.upGridLock();
     this.showTabs();
@@ -72,7 +75,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   onRemove(): void {
     SkillService.ins().onReqM1419();
     this.scope.release();
-    SkillModel.ins.CLICK_POS = null;
+    skillSpots.CLICK_POS = null;
     this.wheel.clear();
     this.heroes.clear();
     this.m_skilllist.clearSelection();
@@ -184,7 +187,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
       return;
     }
     const spot = item.toStage(0, 0);
-    SkillModel.ins.CLICK_POS = spot;
+    skillSpots.CLICK_POS = spot;
     this.fly(id, spot, this.wheel.clickSkill(id));
   }
 
@@ -195,7 +198,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
       return;
     }
     const spot = item.toStage(0, 0);
-    SkillModel.ins.CLICK_POS_HERO = spot;
+    skillSpots.CLICK_POS_HERO = spot;
     const slot = this.heroes.clickSkill(id);
     this.fly(id, spot, slot < 0 ? slot : this.wheel.slots.length + slot);
   }
@@ -205,6 +208,11 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
     if (place < 0) return;
     const icon = SkillModel.ins.getSkillNewById(skill)?.initSkill ?? skill;
     const url = ResUrl.getUiImageUrl(icon, 'skill');
-    notices.flyPicture(url, from.x + INTO_ICON, from.y + INTO_ICON, SkillModel.ins[PLACES[place]]);
+    notices.flyPicture(
+      url,
+      from.x + INTO_ICON,
+      from.y + INTO_ICON,
+      skillSpots.Q_UI_POSS[PLACES[place]] ?? null,
+    );
   }
 }

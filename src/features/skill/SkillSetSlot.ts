@@ -1,7 +1,7 @@
 import { ResUrl } from '../../core/ResUrl';
 import { type PointerInfo, Stage } from '../../engine';
 import { UI_SkillDragItem } from '../../gen/Skill';
-import { Held } from '../../model/skill/QuickKeys';
+import { Held } from '../../model/skill/LQuickKey';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { DragAgent, type DropInfo } from '../../toolkit';
 import type { SkillDrag } from './bar/SkillGrid';

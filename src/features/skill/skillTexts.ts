@@ -3,10 +3,10 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { notices } from '../../core/notices';
 import { RoleModel } from '../../model/role/RoleModel';
+import { booksFor, canLearn } from '../../model/skill/learning';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { SkillService } from '../../model/skill/SkillService';
 import type { SkillLevelRow, SkillsRow } from '../../model/skill/skillTables';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import { canPay } from '../../ui/costs';
 
 const { UI_GREEN, UI_GRAY, UI_LIGHT } = ColorConst;
@@ -29,12 +29,7 @@ export function levelLook(row: SkillLevelRow, isReached: boolean): { text: strin
 export function placeOf(row: SkillsRow): number {
   if (!SkillModel.ins.canPlan) return Place.free;
   if (row.generalAttack === 1) return Place.attack;
-  return KeyboardManager.ins().hasUseSkillId(row.id) ? Place.placed : Place.free;
-}
-
-export function canLearn({ needLevel, spquiredLevel }: SkillsRow): boolean {
-  const { level, zslevel } = RoleModel.ins().info;
-  return level >= needLevel && zslevel >= spquiredLevel;
+  return SkillModel.ins.hasUseSkillId(row.id) ? Place.placed : Place.free;
 }
 
 /** Why a skill can't be learned yet. */
@@ -44,12 +39,6 @@ export function needText({ needLevel, spquiredLevel }: SkillsRow): string {
   if (needLevel === 0 && zslevel < spquiredLevel) return lang('skill_Tips2', spquiredLevel);
   if (spquiredLevel === 0 && level < needLevel) return lang('skill_Tips3', needLevel);
   return lang('skill_Tips1', spquiredLevel, needLevel);
-}
-
-/** Items that the next level takes, or the first one. */
-export function booksFor({ id }: SkillsRow): SkillLevelRow['skillBook'] {
-  const next = SkillModel.ins.hasSkill(id) ? id + 1 : id;
-  return SkillModel.ins.getSkillUpVoByLevel(next, 1)?.skillBook ?? [];
 }
 
 /** Learns a skill, or raises its level. */
@@ -62,9 +51,10 @@ export function learn(row: SkillsRow): void {
     notices.tip(needText(row));
     return;
   }
-  if (!canPay(booksFor(row))) return;
   const { ins: model } = SkillModel;
-  const id = model.hasSkill(row.id) ? row.id + 1 : row.id;
+  const isLearned = model.hasSkill(row.id);
+  if (!canPay(booksFor(row.id, isLearned))) return;
+  const id = isLearned ? row.id + 1 : row.id;
   const partner = row.yesorno > 0 ? model.getJueSkillId(id) : -1;
   SkillService.ins().sendM1425(partner > 0 ? partner : id);
 }

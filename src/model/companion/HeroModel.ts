@@ -6,6 +6,7 @@ import { BagModel } from '../item/BagModel';
 import { firstMissing } from '../item/cost';
 import { RoleModel } from '../role/RoleModel';
 import { HERO_KEYS } from '../skill/heroKeys';
+import { QuickSlots } from '../skill/QuickSlots';
 import { SkillModel } from '../skill/SkillModel';
 import { HeroRecords } from './HeroRecords';
 import { cardRow, type HeroPositionRow, type ItemCost, isMainSlot, starRow } from './heroTables';
@@ -206,9 +207,12 @@ export class HeroModel extends HeroRecords {
     });
   }
 
-  /** Quick keys for their skills, of the slots that are open. */
-  get openSkillSlots(): number[] {
-    return this.heroSkillPos.filter((_key, i) => this.getIsOpenZhen(i + 1));
+  /** The quick key of the first slot that is open and brings no skill yet; −1 for none. */
+  getHeroGridIdx(): number {
+    const keys = QuickSlots.ins();
+    return (
+      this.heroSkillPos.find((key, i) => this.getIsOpenZhen(i + 1) && keys.getSkillByIndex(key) <= 0) ?? -1
+    );
   }
 
   // Slots

@@ -171,8 +171,9 @@ export abstract class HeroRecords {
     return this.zhenAry;
   }
 
+  /** Its skill rises with its star: plans may still know it at an earlier level. */
   private ofSkill(skill: number): HeroVo | undefined {
-    return this.heroAry.find(({ skillId }) => skillId === skill);
+    return this.heroAry.find(({ skillId }) => SkillModel.ins.isSameSkill(skillId, skill));
   }
 
   /** The player may cast the skill of its star: that is what lies on the quick key. */

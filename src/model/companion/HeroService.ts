@@ -5,7 +5,7 @@ import { parseObject, rowsOf } from '../../core/parseJson';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
-import { Held } from '../skill/QuickKeys';
+import { Held } from '../skill/LQuickKey';
 import { SkillEvent } from '../skill/SkillEvent';
 import { SkillModel } from '../skill/SkillModel';
 import { SkillService } from '../skill/SkillService';

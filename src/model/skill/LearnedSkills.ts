@@ -2,9 +2,9 @@ import type { HarmSkill } from '../../core/enums';
 import type { JsonObject } from '../../core/parseJson';
 import { HookSkills } from './HookSkills';
 import type { LSkill } from './LSkill';
-import { OF_COMPANIONS, SkillRecords } from './SkillRecords';
+import { SkillRecords } from './SkillRecords';
 import { listSkills } from './skillLists';
-import type { SkillsRow } from './skillTables';
+import { OF_COMPANIONS, type SkillsRow } from './skillTables';
 
 /** How a skill of the server's list was come by. */
 enum Source {
@@ -39,6 +39,7 @@ export abstract class LearnedSkills extends SkillRecords {
   maxLevel = 0;
   /** New skills whose icons are still on their way to the skill bar. */
   noShowSkill: number[] = [];
+  /** The server has told what the player has learned. */
   hasSkillData = false;
 
   /** The skill of rebirth: from which level and turn on the bar shows it, and whether it is learned. */
@@ -63,6 +64,7 @@ export abstract class LearnedSkills extends SkillRecords {
   }
 
   resetSkillList(): void {
+    this.hasSkillData = false;
     this.skillList.clear();
     this.learnLastGroup.clear();
     this.hooks.clear();

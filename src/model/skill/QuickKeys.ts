@@ -1,9 +1,6 @@
-import type { LQuickKey } from './LQuickKey';
+import { Held, type LQuickKey } from './LQuickKey';
 import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillModel } from './SkillModel';
-
-/** What a slot holds. */
-export const Held = { nothing: 0, item: 1, skill: 2 } as const;
 
 /** Sends what a slot shall hold; the server's answer changes it. */
 export type SendQuick = (slot: number, id: number, kind: number) => void;
@@ -15,8 +12,6 @@ const LOWEST_SKILL = 2;
 export class QuickKeys {
   /** Slots that always hold an item. */
   readonly initKeyList = [8, 9, 10, 12];
-  /** The skills are known: what isn't among them goes. */
-  knowsSkills = false;
 
   constructor(private readonly send: SendQuick) {}
 
@@ -43,12 +38,10 @@ export class QuickKeys {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
     QuickSlots.ins().upQuickKeyMsg(slot);
     const { ins: model } = SkillModel;
-    if (kind !== Held.skill || model.isHeroSkill(id)) return;
-    if (this.renew(slot)) return;
-    if (model.changeMaxId(id) < 0) {
-      if (!model.isInitSkillId(id)) return;
-      if (!model.noShowSkill.includes(id)) model.noShowSkill.push(id);
-    }
+    const isOwn = kind === Held.skill && !model.isHeroSkill(id) && !this.renew(slot);
+    // The news of a new skill may come after its place.
+    const isNew = isOwn && model.changeMaxId(id) < 0 && model.isInitSkillId(id);
+    if (isNew && !model.noShowSkill.includes(id)) model.noShowSkill.push(id);
     model.initQuickSkill();
   }
 
@@ -64,7 +57,7 @@ export class QuickKeys {
       if (type !== Held.item) this.setDefaultItem(button);
       if (type !== Held.skill || model.isHeroSkill(action)) continue;
       model.hasQueSkillNum++;
-      const isLost = this.knowsSkills && model.changeMaxId(action) < 0;
+      const isLost = model.hasSkillData && model.changeMaxId(action) < 0;
       if (isLost) Object.assign(slot, { id: 0, data: Held.nothing });
       else this.renew(slot);
     }
@@ -76,7 +69,6 @@ export class QuickKeys {
 
   /** The learned skills have come: slots take their present ids, and lose what isn't learned. */
   checkQuickSkill(): void {
-    this.knowsSkills = true;
     const { ins: model } = SkillModel;
     for (const { index, id, data } of this.quicks) {
       if (data !== Held.skill || id <= LOWEST_SKILL) continue;
@@ -84,10 +76,8 @@ export class QuickKeys {
       if (latest === id) continue;
       const isHero = model.isHeroSkill(id);
       if (isHero && !(latest > 0 && model.getSkillNewById(id)?.subType)) continue;
-      if (latest > 0) {
-        this.set(index, latest, Held.skill);
-        model.plans.onChagneSkillId(id, latest);
-      } else this.set(index, 0);
+      if (latest > 0) this.set(index, latest, Held.skill);
+      else this.set(index, 0);
     }
   }
 

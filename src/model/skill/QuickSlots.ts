@@ -27,7 +27,6 @@ export interface SavedQuick {
 
 const SHOWN_SLOTS = 12;
 const KEPT_SLOTS = 20;
-const SKILL_SLOTS = 5;
 
 /** The slots of skills and items, as they lie on the quick keys. */
 export class QuickSlots extends BaseClass {
@@ -78,10 +77,6 @@ export class QuickSlots extends BaseClass {
   /** The last free slot of the bar; −1 when all are taken. */
   getItemKey(): number {
     return this.getQuickListsInUI().findLast(({ data }) => data === 0)?.index ?? -1;
-  }
-
-  getSkillKey(): number {
-    return this.first(SKILL_SLOTS).find(({ id }) => id <= 0)?.index ?? 0;
   }
 
   private first(count: number): LQuickKey[] {

@@ -4,8 +4,6 @@ import { TimerManager } from '../../core/TimerManager';
 import { Utils } from '../../core/Utils';
 import { Clock } from '../../engine';
 import type { LSkill } from './LSkill';
-import { Held } from './QuickKeys';
-import { QuickSlots } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 
@@ -56,8 +54,8 @@ export class SkillCooldowns {
     const ownPause = isHero && !isForm ? heroPause : pause;
 
     this.show(id, ownPause, milliseconds);
-    for (const slot of QuickSlots.ins().getAllQuick()) {
-      const other = slot.data === Held.skill && slot.id !== id ? model.getSkill(slot.id) : undefined;
+    for (const one of model.atHand) {
+      const other = one === id ? undefined : model.getSkill(one);
       if (!other) continue;
       const least = model.isHeroSkill(other.id) ? heroPause : pause;
       if (other.remainTime < least) this.cool(other, least);

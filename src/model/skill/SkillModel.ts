@@ -6,10 +6,12 @@ import { notices } from '../../core/notices';
 import { RoleModel } from '../role/RoleModel';
 import { roleHooks } from '../role/roleHooks';
 import { LearnedSkills } from './LearnedSkills';
+import { Held } from './LQuickKey';
 import { type OwnBuff, OwnBuffs } from './OwnBuffs';
 import { QuickSlots } from './QuickSlots';
-import { SkillPlans } from './SkillPlans';
+import { SKILLS, SkillPlans } from './SkillPlans';
 import { SkillRedPoints } from './SkillRedPoints';
+import { skillSpots } from './skillSpots';
 
 export interface RecommendRow {
   type: number;
@@ -26,19 +28,11 @@ declare module '../../core/ConfigData' {
   }
 }
 
-interface Spot {
-  x: number;
-  y: number;
-}
-
 /** Rows of `CommonParams`. */
 const ITEM_SLOTS = 51;
 const SLOT_LOCKS = 92;
 const REBIRTH_SKILLS = 118;
 const FIRST_PLAN_PAGE = 125;
-
-/** `LQuickKey.data` of a slot that holds a skill. */
-const IS_SKILL = 2;
 
 /** A lock is one number: the turn level ten thousand times, and the level. */
 const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
@@ -63,23 +57,6 @@ export class SkillModel extends LearnedSkills {
   /** Beasts whose bodies can be hidden. */
   readonly SKILL_MONSTER_ENTRY_SKULL = 4019;
   readonly SKILL_MONSTER_ENTRY_DOGZ = 4135;
-
-  /** Places on the stage between which icons fly: what was clicked last, places of a plan, and the bar. */
-  CLICK_POS: Spot | null = null;
-  CLICK_POS_HERO: Spot | null = null;
-  Q_UI_POSS1: Spot | null = null;
-  Q_UI_POSS2: Spot | null = null;
-  Q_UI_POSS3: Spot | null = null;
-  Q_UI_POSS4: Spot | null = null;
-  Q_UI_POSS5: Spot | null = null;
-  Q_UI_POSS13: Spot | null = null;
-  Q_UI_POSS14: Spot | null = null;
-  Q_UI_POSS15: Spot | null = null;
-  QSKILL_POS1: Spot | null = null;
-  QSKILL_POS2: Spot | null = null;
-  QSKILL_POS3: Spot | null = null;
-  QSKILL_POS4: Spot | null = null;
-  QSKILL_POS5: Spot | null = null;
 
   private readonly buffs = new OwnBuffs();
   private readonly redPoints = new SkillRedPoints(this);
@@ -135,9 +112,25 @@ export class SkillModel extends LearnedSkills {
   /** Whether an empty slot shows: the first one, while a learned skill has none. */
   theGridIsShow(slot: number): boolean {
     if (this.hasSkillNum <= this.hasQueSkillNum) return false;
-    const keys = QuickSlots.ins();
-    const free = this.quickAry1.findIndex((key) => keys.getQuicKeyByKeyStr(key)?.data !== IS_SKILL);
-    return free === slot;
+    return this.plans.inUse.indexOf(0) === slot;
+  }
+
+  /** The first slot of the bar, from 0, that is open and empty; −1 for none. */
+  getSkillKey(): number {
+    return this.plans.inUse.findIndex((id, slot) => id === 0 && !this.isOpenGrid(slot));
+  }
+
+  /** What the player has at hand: the skills of the bar, and those on the other quick keys. */
+  get atHand(): number[] {
+    const others = QuickSlots.ins()
+      .getAllQuick()
+      .filter(({ index, data }) => index >= SKILLS && data === Held.skill);
+    return [...this.plans.inUse, ...others.map(({ id }) => id)].filter((id) => id > 0);
+  }
+
+  /** Whether the skill is at hand, at whatever level. */
+  hasUseSkillId(skill: number): boolean {
+    return this.plans.holds(this.atHand, skill);
   }
 
   /** Until there are plans, the first one is what lies on the quick keys. */
@@ -145,8 +138,16 @@ export class SkillModel extends LearnedSkills {
     if (this.plans.hasSkillSetData) return;
     this.plans.makeFirstPlan((index) => {
       const key = QuickSlots.ins().getQuickKeyByIndex(index);
-      return key?.data === IS_SKILL && key.id > 0 ? key.id : 0;
+      return key?.data === Held.skill && key.id > 0 ? key.id : 0;
     });
+  }
+
+  /** The plans follow what the player has learned. */
+  renewPlans(): void {
+    if (!this.hasSkillData) return;
+    this.plans.forgetOtherJob();
+    this.initQuickSkill();
+    this.plans.renew();
   }
 
   /** A skill that has just come into the plan in use is not ready. */
@@ -172,9 +173,9 @@ export class SkillModel extends LearnedSkills {
     return false;
   }
 
-  getPosByKey(id: number): Spot | null {
-    const position = this.getSkillNewById(id)?.keyIndex ?? 1;
-    return this[`QSKILL_POS${position}` as 'QSKILL_POS1'] ?? null;
+  /** Where on the bar the icon of a new skill flies. */
+  getPosByKey(id: number): { x: number; y: number } | null {
+    return skillSpots.QSKILL_POS[this.getSkillNewById(id)?.keyIndex ?? 1] ?? null;
   }
 
   /** Choices of skills that are recommended to the own job. */

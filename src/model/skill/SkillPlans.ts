@@ -54,6 +54,11 @@ export class SkillPlans {
 
   constructor(private readonly skills: LearnedSkills) {}
 
+  /** The skills of the bar: those of the plan in use. */
+  get inUse(): readonly number[] {
+    return this.getSkillSetByType(this.currUseSkillPlan);
+  }
+
   getSkillSetByType(plan: number): number[] {
     return listOf(this.skillSetDic, plan, SKILLS);
   }
@@ -85,17 +90,41 @@ export class SkillPlans {
   /** Whether the plan in use allows the skill. */
   theSkillCanUse(id: number): boolean {
     const isSpecial = id === this.skills.zhuanSkillId1 || id === this.skills.zhuanSkillId2;
-    return isSpecial || this.holds(this.getSkillSetByType(this.currUseSkillPlan), id);
+    return isSpecial || this.holds(this.inUse, id);
   }
 
-  /** A skill has another id: a new level, or its awakened form. */
-  onChagneSkillId(before: number, id: number): void {
-    for (const plans of [this.heroSkillSetDic, this.skillSetDic]) {
-      for (const list of Object.values(plans)) this.replace(list, before, id);
-    }
+  /** The plans were made for another job: what lies on the quick keys takes their place. */
+  forgetOtherJob(): void {
+    if (
+      !Object.values(this.skillSetDic)
+        .flat()
+        .some((id) => this.skills.isOfOtherJob(id))
+    )
+      return;
+    this.skillSetDic = {};
+    this.hasSkillSetData = false;
   }
 
-  /** Whether a plan has the skill, at whatever level: only the plan in use learns of new ones. */
+  /** Skills take the ids under which they are cast now; those that the player no longer has leave the plans. */
+  renew(): void {
+    for (const list of Object.values(this.skillSetDic))
+      for (const [place, id] of list.entries())
+        if (id > 0) list[place] = Math.max(this.skills.changeMaxId(id), 0);
+    // The server's list needn't name the skills of companions.
+    for (const list of Object.values(this.heroSkillSetDic))
+      for (const [place, id] of list.entries()) list[place] = Math.max(this.skills.changeMaxId(id), id);
+  }
+
+  /** A new skill that came onto a quick key joins the plan in use, there or at the first free place. */
+  join(key: number, id: number): boolean {
+    const { inUse } = this;
+    const place = inUse[key] === 0 ? key : inUse.indexOf(0);
+    if (!this.hasSkillSetData || key >= SKILLS || place < 0 || this.holds(inUse, id)) return false;
+    this.saveSkillSet(this.currUseSkillPlan, place, id);
+    return true;
+  }
+
+  /** Whether a plan has the skill, at whatever level. */
   holds(list: readonly number[], id: number): boolean {
     return list.some((one) => this.skills.isSameSkill(one, id));
   }
@@ -114,9 +143,9 @@ export class SkillPlans {
     if (list && place >= 0) list[place] = by;
   }
 
-  /** Fills the first plan with what lies on the quick keys. */
+  /** Fills the first plan with what lies on the quick keys; the others begin as that. */
   makeFirstPlan(skillAt: (index: number) => number): void {
-    this.skillSetDic[FIRST_PLAN] = Array.from({ length: SKILLS }, (_, slot) => skillAt(slot));
+    this.skillSetDic = { [FIRST_PLAN]: Array.from({ length: SKILLS }, (_, slot) => skillAt(slot)) };
     this.heroSkillSetDic[FIRST_PLAN] = HERO_KEYS.map(skillAt);
     this.initScenePlan();
   }
@@ -139,8 +168,9 @@ export class SkillPlans {
     return this.scenes;
   }
 
+  /** Kinds of maps for which none was chosen use the first plan. */
   initScenePlan(): void {
-    for (const { id } of this.getScenList()) this.saveScenePlan(id, FIRST_PLAN);
+    for (const { id } of this.getScenList()) this.getScenePlan(id);
   }
 
   saveScenePlan(scene: number, plan: number): void {

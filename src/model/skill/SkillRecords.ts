@@ -3,10 +3,8 @@ import { SkillGroupEnum } from '../../core/enums';
 import { Logger } from '../../core/Logger';
 import { RoleModel } from '../role/RoleModel';
 import { LSkill } from './LSkill';
-import type { SkillLevelRow, SkillsRow } from './skillTables';
+import { OF_COMPANIONS, type SkillLevelRow, type SkillsRow } from './skillTables';
 
-/** `type` of companions' skills. */
-export const OF_COMPANIONS = 4;
 /** `keyIndex` of a job's default skill. */
 const DEFAULT_KEY = 12;
 
@@ -47,6 +45,11 @@ export abstract class SkillRecords {
   /** Whether it belongs to a companion, or to the own player's other form. */
   isHeroSkill(id: number): boolean {
     return id === this.moshengSkillGroup || this.getSkillNewById(id)?.type === OF_COMPANIONS;
+  }
+
+  isOfOtherJob(id: number): boolean {
+    const job = Math.floor((this.getSkillNewById(id)?.job ?? 0) / 10);
+    return job > 0 && job !== RoleModel.ins().info.job;
   }
 
   checkSkilIdDefault(id: number): boolean {

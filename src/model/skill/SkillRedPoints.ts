@@ -1,19 +1,25 @@
 import { RedConditionType } from '../../core/enums';
-import { BagModel } from '../item/BagModel';
+import { GameEvent } from '../../core/events/GameEvent';
+import { GOperation } from '../../core/GOperation';
+import { Observer } from '../../core/Observer';
+import { firstMissing } from '../item/cost';
 import { RedPointManager } from '../red/RedPointManager';
 import { RedGroupEnum } from '../red/redIds';
 import type { LearnedSkills } from './LearnedSkills';
+import { booksFor, canLearn } from './learning';
+import type { SkillLevelRow } from './skillTables';
 
 interface Unit {
   red: number;
-  /** The row that stands for the skill until it is learned. */
+  /** The level from which the skill is learned. */
   first: number;
 }
 
-/** Tells by a red point that the bag holds the books for a skill's next level. */
+/** Tells by a red point that a skill's next level can be learned: the player is far enough, and has its books. */
 export class SkillRedPoints {
   private isStarted = false;
-  private readonly units = new Map<number, Unit>();
+  /** By the group of their skill. */
+  private units = new Map<number, Unit>();
 
   constructor(private readonly skills: LearnedSkills) {}
 
@@ -21,19 +27,24 @@ export class SkillRedPoints {
   start(): boolean {
     if (this.isStarted) return false;
     this.isStarted = true;
+    const bus = Observer.ins();
+    bus.register(GOperation.PLAYER_LEVEL_UP, this, this.updateAll);
+    bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.updateAll);
     this.checkStarted();
     return true;
   }
 
-  /** Makes the red points once there are skills to learn. */
+  /** Makes a red point for each skill that the own job can learn; after a change of the job those are others. */
   checkStarted(): void {
-    const rows = this.units.size > 0 ? [] : this.skills.getSkillUIByTab();
-    if (rows.length === 0) return;
+    const rows = this.skills.getSkillUIByTab();
+    const isKnown = rows.length === this.units.size && rows.every((row) => this.units.has(row.originSkill));
+    if (rows.length === 0 || isKnown) return;
     const redPoints = RedPointManager.ins();
-    for (const { id, originSkill } of rows) {
-      this.units.set(originSkill, { red: redPoints.getNextUnitEnum(), first: id });
-      this.update(id);
-    }
+    for (const { red } of this.units.values()) redPoints.removeCondition(red);
+    this.units = new Map(
+      rows.map((row) => [row.originSkill, { red: redPoints.getNextUnitEnum(), first: row.initSkill }]),
+    );
+    this.updateAll();
     redPoints.setNodeChildren(RedGroupEnum.SkillEntrance, RedGroupEnum.SkillUpgrade);
     redPoints.setNodeChildren(
       RedGroupEnum.SkillUpgrade,
@@ -47,28 +58,32 @@ export class SkillRedPoints {
     if (!unit) return;
     const shown = this.skills.getUISkillId(group);
     const books = this.getBooks(shown > 0 ? shown : unit.first);
-    if (books) RedPointManager.ins().createCondition(unit.red, RedConditionType.item, books.flat());
-    else RedPointManager.ins().removeCondition(unit.red);
+    if (books.length > 0)
+      RedPointManager.ins().createCondition(unit.red, RedConditionType.item, books.flat());
+    else RedPointManager.ins().removeCondition(unit.red, false);
   }
 
-  /** Whether the bag holds the books for the skill's next level, or for that of any skill. */
+  /** Whether the skill's next level can be learned, or that of any skill. */
   hasRed(id: number): boolean {
     // Every row of a list asks: all skills are listed only for one that has its books.
-    if (id > 0 && !this.hasBooks(id)) return false;
+    if (id > 0 && !this.isDue(id)) return false;
     const rows = this.skills.getSkillUIByTab();
-    return rows.some((row) => (id > 0 ? row.id === id : this.hasBooks(row.id)));
+    return rows.some((row) => (id > 0 ? row.id === id : this.isDue(row.id)));
   }
 
-  /** Whether the bag holds what the next level takes. */
-  private hasBooks(id: number): boolean {
-    const books = this.getBooks(id) ?? [];
-    return books.length > 0 && books.every(([item, count]) => BagModel.ins.getItemCount(item) >= count);
+  private updateAll(): void {
+    for (const { first } of this.units.values()) this.update(first);
   }
 
-  /** Items that the next level takes; nothing at the highest. */
-  private getBooks(id: number) {
-    const { skills } = this;
-    if (skills.getSkillLv(id) === skills.getSkillNewById(id)?.cMax) return undefined;
-    return skills.getSkillUpVoByLevel(skills.hasSkill(id) ? id + 1 : id, 1)?.skillBook;
+  private isDue(id: number): boolean {
+    const books = this.getBooks(id);
+    return books.length > 0 && firstMissing(books) === undefined;
+  }
+
+  /** Items that the next level takes; none while it can't be learned, nor at the highest. */
+  private getBooks(id: number): SkillLevelRow['skillBook'] {
+    const row = this.skills.getSkillNewById(id);
+    const isOver = !row || this.skills.getSkillLv(id) === row.cMax || !canLearn(row);
+    return isOver ? [] : booksFor(id, this.skills.hasSkill(id));
   }
 }

@@ -19,9 +19,9 @@ import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import { SkillService } from './SkillService';
 
-/** Six skills of five levels, and one of a companion. */
+/** Skills of two jobs, of five levels, and one of a companion. */
 const Skills = Object.fromEntries(
-  [201, 211, 221, 231, 241, 251, 3061].flatMap((initSkill) =>
+  [201, 211, 221, 231, 241, 251, 301, 311, 3061].flatMap((initSkill) =>
     [0, 1, 2, 3, 4].map((n) => {
       const type = initSkill > 3000 ? 4 : 1;
       const row = {
@@ -31,7 +31,7 @@ const Skills = Object.fromEntries(
         type,
         subType: 1,
         yesorno: 0,
-        job: 20,
+        job: initSkill > 3000 ? 0 : initSkill > 300 ? 30 : 20,
         cd: n,
       };
       return [row.id, row];
@@ -77,27 +77,29 @@ const tell = (command: Commands, data: unknown) =>
   receive(command, (bytes) => bytes.writeUTFString(typeof data === 'string' ? data : JSON.stringify(data)));
 const tellSkills = (...ids: number[]) =>
   tell(Commands.C1410, { list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
+const learn = (id: number, level: number) =>
+  receive(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
 const tellKey = (slot: number, id: number, kind: number) =>
   receive(Commands.C1411, (bytes) => bytes.writeUint8(slot).writeUint32(id).writeUint8(kind));
 
 const service = SkillService.ins();
 const model = SkillModel.ins;
-const keys = KeyboardManager.ins();
+const slots = QuickSlots.ins();
 const put = (slot: number, id: number, data: number) =>
-  Object.assign(keys.getQuickKeyByIndex(slot)!, { id, data });
-const held = (...slots: number[]) => slots.map((slot) => keys.getQuickKeyByIndex(slot)?.id);
+  Object.assign(slots.getQuickKeyByIndex(slot)!, { id, data });
+const held = (...numbers: number[]) => numbers.map((slot) => slots.getQuickKeyByIndex(slot)?.id);
 
 beforeAll(() => {
   RoleModel.ins().info.job = 2;
   tell(Commands.C1412, [{ button: 0, action: 201, type: 2 }]);
   expect([QuickSlots.ins().quickData.length, service.the1412Back]).toEqual([1, 0]);
-  keys.init();
+  KeyboardManager.ins().init();
   service.reqGlobalData();
   expect(log).toEqual([Commands.C1420, Commands.C1412]);
 });
 
 beforeEach(() => {
-  for (const key of keys.getAllQuick()) Object.assign(key, { id: 0, data: 0 });
+  for (const key of slots.getAllQuick()) Object.assign(key, { id: 0, data: 0 });
   for (const [slot, item] of [
     [8, 1001],
     [9, 1002],
@@ -131,7 +133,7 @@ test('keys keep their skills until these are known, then lose what isn’t learn
   expect([log, held(0, 1), model.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
   tellSkills(203);
   expect(log).toEqual([[0, 0, 0], [0, 203, 2], [1, 0, 0], 'skills']);
-  expect(model.plans.getSkillSetByType(1)).toEqual([203, 211, 0, 0, 0]);
+  expect(model.plans.getSkillSetByType(1)).toEqual([203, 0, 0, 0, 0]);
 
   log.length = 0;
   tell(Commands.C1412, list);
@@ -182,8 +184,6 @@ test('a key that gets an old level asks for the present one', () => {
 });
 
 test('a new skill is held back from the bar until its icon has flown there', () => {
-  const learn = (id: number, level: number) =>
-    receive(Commands.C1413, (bytes) => bytes.writeUint32(id).writeUint8(level));
   model.noShowSkill = [];
   service.reqGlobalData(false);
   learn(211, 1);
@@ -196,6 +196,41 @@ test('a new skill is held back from the bar until its icon has flown there', () 
   expect(model.hasSkill(221)).toBe(false);
   receive(Commands.C1415, (bytes) => bytes.writeUint8(1).writeUint32(0));
   expect(log.at(-1)).toBe('学习技能失败!');
+});
+
+test('after a change of the job the bar holds what the server put on the keys', () => {
+  const { info } = RoleModel.ins();
+  tellSkills(201, 211);
+  tell(Commands.C1420, { plan: 2, skill: { 1: [201], 2: [201, 211, 0, 0, 0] }, scene: { 1: 2 } });
+  expect([model.plans.hasSkillSetData, model.plans.inUse]).toEqual([true, [201, 211, 0, 0, 0]]);
+  info.job = 3;
+  service.reqGlobalData(false);
+  const list = [{ button: 1, action: 301, type: 2 }];
+  tell(Commands.C1412, list);
+  tellSkills(301);
+  tell(Commands.C1412, list);
+  expect([model.plans.inUse, model.plans.theSkillCanUse(301)]).toEqual([[0, 301, 0, 0, 0], true]);
+  tellKey(2, 311, 2);
+  learn(311, 1);
+  expect(model.plans.inUse).toEqual([0, 301, 311, 0, 0]);
+  // Stored plans are still those of the former job at the next login.
+  tell(Commands.C1420, { plan: 1, skill: { 1: [201, 211, 0, 0, 0] } });
+  expect([model.plans.inUse, model.plans.getSkillPlanByMap(9)]).toEqual([[0, 301, 311, 0, 0], 2]);
+  info.job = 2;
+  tell(Commands.C1420, { scene: { 1: 1 } });
+});
+
+test('a new skill that comes onto a key joins the plan in use, where it or another place is free', () => {
+  tellSkills(201, 211);
+  tell(Commands.C1420, { plan: 1, skill: { 1: [201, 0, 211, 0, 0] } });
+  tellKey(0, 221, 2);
+  tellKey(3, 231, 2);
+  expect(model.plans.inUse).toEqual([201, 221, 211, 231, 0]);
+  // One that the player took out of the plan doesn't come back with its next level.
+  model.plans.clearSkillByType(1, 211);
+  tellKey(2, 211, 2);
+  expect(model.plans.inUse).toEqual([201, 221, 0, 231, 0]);
+  model.noShowSkill = [];
 });
 
 test('a plan comes into use with its companions, and not too often', () => {
@@ -212,14 +247,14 @@ test('a plan comes into use with its companions, and not too often', () => {
 
   model.hasSkillNum = 6;
   model.plans.skillSetDic = { 2: [204, 0, 999, 0, 0] };
-  model.plans.heroSkillSetDic = { 2: [3071, 3061, 0] };
+  model.plans.heroSkillSetDic = { 2: [3071, 3062, 0] };
   expect([service.onChangePlan(1), service.onChangePlan(0), service.onChangePlan(2)]).toEqual([
     false,
     false,
     true,
   ]);
   expect(log).toMatchObject([
-    { plan: 2, hSkill: { 2: [3071, 3061, 0] }, skill: model.plans.skillSetDic, scene: { 1: 1 } },
+    { plan: 2, hSkill: { 2: [3071, 3062, 0] }, skill: model.plans.skillSetDic, scene: { 1: 1 } },
   ]);
   log.length = 0;
   for (let i = 0; i < 4; i++) Clock.step(100);

@@ -10,7 +10,8 @@ import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
 import { HeroModel } from '../companion/HeroModel';
 import { HERO_KEYS } from './heroKeys';
-import { Held, QuickKeys } from './QuickKeys';
+import { Held } from './LQuickKey';
+import { QuickKeys } from './QuickKeys';
 import { QuickSlots, type SavedQuick } from './QuickSlots';
 import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
@@ -51,7 +52,7 @@ export class SkillService extends BaseService {
   reqGlobalData(withPlans = true): void {
     const { ins: model } = SkillModel;
     model.resetSkillList();
-    this.hasM1400Data = this.keys.knowsSkills = false;
+    this.hasM1400Data = false;
     if (withPlans) {
       model.init();
       this.onReqM1420();
@@ -128,8 +129,9 @@ export class SkillService extends BaseService {
     return true;
   }
 
-  /** A place of the formation, from 1, has changed: its quick key and the plan in use follow. */
+  /** A place of the formation, from 1, has changed: its quick key and the plan in use follow, if it has one. */
   correctingSkill(place: number): void {
+    if (place > HERO_KEYS.length) return;
     const { ins: model } = SkillModel;
     const skill = HeroModel.ins.getZhengInfo(place)?.skillId ?? 0;
     if (skill <= 0) {
@@ -141,6 +143,12 @@ export class SkillService extends BaseService {
       TimerManager.once(CORRECTION_MS * place, this, this.setQuickKey, [slot, skill, Held.skill], false);
     }
     model.plans.getHeroSkillSetByType(model.plans.currUseSkillPlan)[place - 1] = skill;
+  }
+
+  /** Plans, and with them the bar, follow what the player has learned. */
+  private renewPlans(): void {
+    SkillModel.ins.renewPlans();
+    this.notify(SkillEvent.SKILL_PLAN_INIT);
   }
 
   private unlockPlans(): void {
@@ -155,6 +163,7 @@ export class SkillService extends BaseService {
     SkillModel.ins.setSkillServerData(data);
     this.hasM1400Data = true;
     this.keys.checkQuickSkill();
+    this.renewPlans();
     SkillModel.ins.checkSkillRedStarted();
     this.notify(SkillEvent.SKILL_DATA_SERVER);
   }
@@ -162,7 +171,11 @@ export class SkillService extends BaseService {
   private onQuickKey(_command: number, payload: GameByteArray): void {
     const slot = QuickSlots.ins().getQuickKeyByIndex(payload.readUint8());
     if (!slot) return;
-    this.keys.change(slot, payload.readUint32(), payload.readUint8());
+    const [id, kind] = [payload.readUint32(), payload.readUint8()];
+    this.keys.change(slot, id, kind);
+    const { ins: model } = SkillModel;
+    const isNew = kind === Held.skill && model.noShowSkill.includes(id);
+    if (isNew && model.plans.join(slot.index, id)) this.onReqM1419();
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
   }
 
@@ -192,6 +205,7 @@ export class SkillService extends BaseService {
       else if (this.hasM1400Data && !model.noShowSkill.includes(id)) model.noShowSkill.push(id);
     }
     model.upSkill({ id, level });
+    this.renewPlans();
     model.updataSkillRed(id);
     this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
   }
@@ -201,6 +215,7 @@ export class SkillService extends BaseService {
     if (id <= 0) return;
     Logger.log('删除技能->id:', id);
     SkillModel.ins.deleteSkillId(id);
+    this.renewPlans();
   }
 
   private onLearnAnswer(_command: number, payload: GameByteArray): void {
@@ -217,6 +232,7 @@ export class SkillService extends BaseService {
     const text = payload.readUTFString();
     Logger.log(text);
     SkillModel.ins.plans.takePlans((text && parseObject(text)) || {});
+    this.renewPlans();
     this.hasPlans = true;
     if (this.isSaveOwed) this.onReqM1419();
   }

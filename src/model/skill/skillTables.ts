@@ -1,5 +1,8 @@
 import type { Table } from '../../core/ConfigData';
 
+/** `type` of companions' skills. */
+export const OF_COMPANIONS = 4;
+
 /** One level of a skill. Its levels have consecutive ids. */
 export interface SkillsRow {
   id: number;

@@ -11,7 +11,18 @@ import { SkillEvent } from './SkillEvent';
 import { SkillModel } from './SkillModel';
 import type { SkillsRow } from './skillTables';
 
-const COMMON = { cMax: 3, type: 1, subType: 1, job: 10, index: 0, yesorno: 0, yesorno2: 0, skillTypeDes: 1 };
+const COMMON = {
+  cMax: 3,
+  type: 1,
+  subType: 1,
+  job: 10,
+  index: 0,
+  yesorno: 0,
+  yesorno2: 0,
+  skillTypeDes: 1,
+  needLevel: 5,
+  spquiredLevel: 0,
+};
 
 /** Three levels of a skill. */
 const levels = (first: number, more: Partial<SkillsRow> = {}) =>
@@ -226,7 +237,8 @@ test('plans: one place for each skill, and copies of the first', () => {
     [0, 111, 0, 0, 0],
     [101, 0, 0, 0, 131],
   ]);
-  model.plans.onChagneSkillId(101, 102);
+  learn([102, 0], [111, 0], [131, 0]);
+  model.plans.renew();
   model.plans.clearSkillByType(3, 131);
   expect([
     model.plans.getSkillSetByType(3),
@@ -283,7 +295,7 @@ test('a red point tells that the books for the next level are there', () => {
   ]);
   model.upSkill({ id: 103, level: 3 });
   model.updataSkillRed(103);
-  expect(remove.mock.calls).toEqual([[2]]);
+  expect(remove.mock.calls).toEqual([[2, false]]);
 
   vi.spyOn(BagModel.ins, 'getItemCount').mockImplementation((item) => (item === 111 ? 2 : 1));
   expect([model.hasRed(), model.hasRed(111), model.hasRed(131), model.hasRed(103)]).toEqual([
@@ -291,5 +303,18 @@ test('a red point tells that the books for the next level are there', () => {
     true,
     false,
     false,
+  ]);
+
+  // Who isn't far enough can't learn it yet; and another job has other skills.
+  info.level = 4;
+  expect(model.hasRed()).toBe(false);
+  Object.assign(info, { job: 2, level: 60 });
+  learn([201, 0]);
+  remove.mockClear();
+  model.checkSkillRedStarted();
+  expect([remove.mock.calls, group.mock.lastCall, create.mock.lastCall]).toEqual([
+    [[1], [2], [3]],
+    [1010, [4]],
+    [4, RedConditionType.item, [202, 2]],
   ]);
 });

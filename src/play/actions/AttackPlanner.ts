@@ -239,7 +239,7 @@ export class AttackPlanner {
     if (this.me.getStateInput() !== StateInputType.idle) return;
     for (const group of [...skills.getAutoSkills()]) {
       if (ActMyseflManager.ins().isExecute()) return;
-      const skill = skills.jobMGR.canUse(group, 0);
+      const skill = skills.jobMGR.getReady(group);
       if (!skill) continue;
       this.castQuietly(skill);
       if (!skills.getAutoSkills().includes(group)) return;

@@ -5,14 +5,12 @@ import type { ScenePlayer } from '../../figures/avatar/ScenePlayer';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
 import type { LSkill } from '../../model/skill/LSkill';
 import { SkillModel } from '../../model/skill/SkillModel';
+import { OF_COMPANIONS } from '../../model/skill/skillTables';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
-import { NewSkillManager } from '../skill/NewSkillManager';
 import { handHeroSkill } from './heroSkills';
 import { type Fighter, handMagicState, playAttack } from './motions';
 import { StealthSkill } from './StealthSkill';
 import { showSkill, showSkillStepAt } from './skillStages';
-
-const COMPANION_SKILL = 4;
 
 /** The blow that each job strikes with, and the better one that replaces it once it is learned. */
 const skillBorn = [0, 101, 201, 301];
@@ -27,19 +25,13 @@ export function getUseDefaultAttackSkill(job = GConst.MYJOB): number {
 export const playerOf = (avatar: Fighter | null | undefined): ScenePlayer | null =>
   avatar?.type === AnimaType.Player ? (avatar as ScenePlayer) : null;
 
-function strike(avatar: Fighter, skill: LSkill | undefined, dir: Direction, x: number, y: number): void {
-  // A blow that was being charged is spent.
-  if (avatar.isMe() && skill) NewSkillManager.ins.setAccumulatorSkill(skill.groupId, false);
-  playAttack(avatar, dir, x, y);
-}
-
 /** Mages and taoists always cast; everybody else moves as the skill says. */
 function playCast(caster: Fighter, skill: LSkill, dir: Direction, x: number, y: number): void {
   const job = playerOf(caster)?.info?.job;
   const { actType } = skill.cfgInfo;
   if (job === JobEnum.Master || job === JobEnum.Taoist || actType === SkillActEnum.Magic)
     handMagicState(caster, skill, dir, x, y);
-  else if (actType !== SkillActEnum.No) strike(caster, skill, dir, x, y);
+  else if (actType !== SkillActEnum.No) playAttack(caster, dir, x, y);
 }
 
 /** Somebody strikes where it stands. */
@@ -51,7 +43,7 @@ export function onAttackAction(
   y: number,
 ): void {
   if (!avatar) return;
-  strike(avatar, skill, direction, x, y);
+  playAttack(avatar, direction, x, y);
   if (skill?.groupId !== SkillGroupEnum.WarriorBrokenSword) showSkill(avatar, skill, direction, { x, y });
 }
 
@@ -74,7 +66,7 @@ export function beSkillAttack(
 ): void {
   const skill = SkillModel.ins.getSkill(skillId);
   if (!skill || skill.groupId === SkillGroupEnum.Warriorbarbarous) return;
-  const isHeroSkill = skill.cfgInfo.type === COMPANION_SKILL;
+  const isHeroSkill = skill.cfgInfo.type === OF_COMPANIONS;
   const id = casterId || GConst.MYID;
   const caster = findCaster(id, isHeroSkill);
   if (!caster) return;

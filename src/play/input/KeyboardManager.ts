@@ -4,8 +4,7 @@ import { GOperation } from '../../core/GOperation';
 import { Direction } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
-import { HeroModel } from '../../model/companion/HeroModel';
-import type { LQuickKey } from '../../model/skill/LQuickKey';
+import { Held } from '../../model/skill/LQuickKey';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -31,8 +30,6 @@ const NO_KEY_NAME = '100';
 
 /** Ids from here on are items. */
 const FIRST_ITEM = 500;
-
-const SlotKind = { empty: 0, item: 1, skill: 2 } as const;
 
 /** The keys that are held, the walk they lead, and the slots of skills and items. */
 export class KeyboardManager extends BaseClass {
@@ -64,50 +61,13 @@ export class KeyboardManager extends BaseClass {
       if (!slot) continue;
       slot.id = action;
       slot.data = type;
-      if (action !== 0) slot.data = action > FIRST_ITEM ? SlotKind.item : SlotKind.skill;
+      if (action !== 0) slot.data = action > FIRST_ITEM ? Held.item : Held.skill;
       const { ins: skills } = SkillModel;
-      if (slot.data === SlotKind.skill && skills.hasSkillData && !skills.hasSkill(action)) {
+      if (slot.data === Held.skill && skills.hasSkillData && !skills.hasSkill(action)) {
         slot.id = 0;
-        slot.data = SlotKind.empty;
+        slot.data = Held.nothing;
       }
     }
-  }
-
-  // Slots
-
-  getQuickKeyByKeyCode = (code: number) => this.slots.getQuickKeyByKeyCode(code);
-  getQuickKeyByIndex = (index: number) => this.slots.getQuickKeyByIndex(index);
-  getSkillByIndex = (index: number) => this.slots.getSkillByIndex(index);
-  getQuicKeyByKeyStr = (key: string) => this.slots.getQuicKeyByKeyStr(key);
-  upQuickKeyMsg = (slot: LQuickKey) => this.slots.upQuickKeyMsg(slot);
-  getQuickListsInUI = () => this.slots.getQuickListsInUI();
-  getAllQuick = () => this.slots.getAllQuick();
-  getItemKey = () => this.slots.getItemKey();
-  getSkillKey = () => this.slots.getSkillKey();
-
-  /** The key of the slot that holds the skill, at whatever level. */
-  hasUseSkillId(skill: number): string | false {
-    const first = SkillModel.ins.getInitSkillId(skill);
-    const slot = this.slots.all.find(
-      ({ data, initSkillId }) => data === SlotKind.skill && initSkillId === first,
-    );
-    return slot?.key ?? false;
-  }
-
-  theQuickNeedClear(skill: number, a: number, b: number): boolean {
-    const first = SkillModel.ins.getInitSkillId(skill);
-    const slot = this.slots.all.find(
-      ({ id, initSkillId }) => id > 0 && (id === skill || initSkillId === first),
-    );
-    return slot !== undefined && slot.index !== a && slot.index !== b;
-  }
-
-  hasSkillGridIdx(): boolean {
-    return SkillModel.ins.openIdAry.some((position) => this.getSkillByIndex(position - 1) <= 0);
-  }
-
-  getHeroGridIdx(): number {
-    return HeroModel.ins.openSkillSlots.find((index) => this.getSkillByIndex(index) <= 0) ?? -1;
   }
 
   // Keys
@@ -146,7 +106,7 @@ export class KeyboardManager extends BaseClass {
     if (this.held.has(code)) return;
     this.held.add(code);
     if (code === SHIFT) Observer.ins().notify(GOperation.PRESS_SHIFT);
-    if (WALK_KEYS.has(code) && this.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
+    if (WALK_KEYS.has(code) && this.slots.getQuickKeyByKeyCode(code)) this.checkMoveContinue();
   }
 
   private onUp(info: KeyInfo): void {

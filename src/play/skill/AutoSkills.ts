@@ -1,6 +1,5 @@
 import { JobEnum, SkillGroupEnum } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
-import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Hook } from '../../core/Hook';
 import { Observer } from '../../core/Observer';
@@ -36,17 +35,12 @@ export class AutoSkills {
     this.onDelayCheckAutoSKillUse();
   }
 
-  removeAutoSkill(group: number): void {
-    this.groups = this.groups.filter((one) => one !== group);
-  }
-
   clearAddList(): void {
     this.groups = [];
   }
 
   start(): void {
     const isTaoist = RoleModel.ins().info.job === JobEnum.Taoist;
-    if (GConst.IS_SPANBATTLE !== GConst.OLD_IS_SPANBATTLE) this.owner.jobMGR.clearCallMonster();
     this.groups = isTaoist ? [TaoistCallTherion, TaoistCallTiger] : [];
     this.listenerAutoSkillillAboutEvent(true);
     this.useAutoSkill();

@@ -50,7 +50,6 @@ export class NewSkillManager {
   private chooser: BaseJobMgr | null = null;
   private preUsed: ExeActionInfo | null = null;
   private waiting = 0;
-  private readonly charged = new Set<number>();
 
   constructor() {
     TargetSelectManager.fighterClicked.add(({ logicPos }) => this.checkUseActSkill(logicPos));
@@ -106,7 +105,12 @@ export class NewSkillManager {
   }
 
   onChangeJob(job: number): void {
+    this.jobMGR.reset();
     this.chooser = chooserOf(job);
+    this.activeSkill = this.continueSkill = 0;
+    this.preUseSkillInfo = null;
+    this.auto.reset();
+    this.auto.start();
   }
 
   // Casting
@@ -127,7 +131,7 @@ export class NewSkillManager {
       this.activeSkill = needsPlace && !isWaiting ? skill : 0;
       if (isWaiting || needsPlace) return;
     }
-    const mayCast = isAimed && jobMGR.canUse(record?.groupId ?? 0, fromSlot) > 0;
+    const mayCast = isAimed && (isClick || !jobMGR.isWasted(skill)) && this.canUse(skill, isClick);
     if (!mayCast && this.activeSkill !== skill) return;
     if (isClick) lead.stop.run();
     this.doSkill(skill);
@@ -247,16 +251,6 @@ export class NewSkillManager {
   /** A skill was sent; the others wait for the answer. */
   isUseSkill(on: boolean): void {
     this.cooldowns.isUseSkill(on);
-  }
-
-  /** Whether the next strike of a group is charged. */
-  isAccumulator(group: number): boolean {
-    return this.charged.has(group);
-  }
-
-  setAccumulatorSkill(group: number, on: boolean): void {
-    if (on) this.charged.add(group);
-    else this.charged.delete(group);
   }
 
   /** The server has judged a cast; what follows comes by itself. */

@@ -7,6 +7,7 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ownPace } from '../../core/Utils';
 import { Clock } from '../../engine';
+import { HeroModel } from '../../model/companion/HeroModel';
 import { MyDetailService } from '../../model/role/MyDetailService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { QuickSlots } from '../../model/skill/QuickSlots';
@@ -21,6 +22,7 @@ import { SceneObjEvent } from '../../world/events';
 import { lead } from '../../world/lead';
 import { ActExecuter } from '../actions/ActExecuter';
 import { ActMyseflManager } from '../actions/ActMyseflManager';
+import { cure } from '../cure';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { NewSkillManager } from './NewSkillManager';
 
@@ -42,7 +44,7 @@ const rows = [
     skill(321, { isLocked: OnlyMe, summomPramas: '{"id":4019}' }),
     skill(331, { summomPramas: '{"id":4135}' }),
   ],
-  ...[skill(3501, { type: 0 }), skill(3061, { type: 4, skillTypeDes: 3 })],
+  ...[skill(3501, { type: 0 }), skill(3061, { type: 4, skillTypeDes: 3, isLocked: OnlyMe })],
 ];
 const byId = <Row extends { id: number }>(list: Row[]) =>
   Object.fromEntries(list.map((row) => [row.id, row]));
@@ -211,6 +213,23 @@ describe('a click on a slot', () => {
     expect(manager.preUseSkillInfo).toBeNull();
   });
 
+  it('casts a companion’s skill, which the list of learned ones doesn’t name, and so does healing by itself', () => {
+    play(JobEnum.Master, [211]);
+    model.resetSkillList();
+    vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([3061]);
+    Object.assign(settings, { autoHealSkill: true, autoHealSkillValue: 101, autoHealSkillId: 3061 });
+    cure();
+    expect(asked()).toEqual([]);
+    model.upHeroSkill({ id: 3061, level: 1, train: -1 });
+    cure();
+    manager.useSkill(3061, 1);
+    expect(asked()).toEqual([
+      [3061, 0, 50, 50],
+      [3061, 0, 50, 50],
+    ]);
+    model.resetHeroSkill();
+  });
+
   it('casts the skill of the other form, whatever the slot holds', () => {
     play(JobEnum.Master, [211]);
     addMonster(5, 52, 50);
@@ -253,11 +272,11 @@ describe('the automatic choice', () => {
   it('wastes nothing; a click does all the same', () => {
     play(JobEnum.Master, [221, 231]);
     const burns = vi.spyOn(ObjetManager.ins(), 'targetUnderHasFill').mockReturnValue(true);
-    expect([0, 1].map((fromSlot) => manager.jobMGR.canUse(221, fromSlot))).toEqual([0, 221]);
+    expect([manager.jobMGR.getReady(221), manager.canUse(221)]).toEqual([0, true]);
     burns.mockReturnValue(false);
-    expect([221, 231].map((group) => manager.jobMGR.canUse(group))).toEqual([221, 231]);
+    expect([221, 231].map((group) => manager.jobMGR.getReady(group))).toEqual([221, 231]);
     me.info!.buffList = [[9, 1000, 0]];
-    expect([0, 1].map((fromSlot) => manager.jobMGR.canUse(231, fromSlot))).toEqual([0, 231]);
+    expect([manager.jobMGR.getReady(231), manager.canUse(231)]).toEqual([0, true]);
     me.info!.buffList = [];
   });
 
@@ -272,7 +291,7 @@ describe('the automatic choice', () => {
 it('a taoist calls its beasts up to the limit, and anew once it has grown stronger', () => {
   play(JobEnum.Taoist, [321, 331]);
   const idle = vi.spyOn(ActExecuter.prototype, 'useAutoSkill').mockImplementation(() => {});
-  const mayCall = () => [321, 331].map((group) => manager.jobMGR.canUse(group) > 0);
+  const mayCall = () => [321, 331].map((group) => manager.jobMGR.getReady(group) > 0);
   manager.start();
   expect([manager.getAutoSkills(), mayCall()]).toEqual([
     [321, 331],
@@ -294,6 +313,11 @@ it('a taoist calls its beasts up to the limit, and anew once it has grown strong
   manager.setSkillMonster(74, 4019);
   manager.setSkillMonster(75, 4135);
   expect(mayCall()).toEqual([false, false]);
+
+  // A summon that ended while the next map loaded is never reported.
+  manager.reset();
+  manager.start();
+  expect(mayCall()).toEqual([true, true]);
 
   // One that dies is called again, unless the player doesn't want it.
   manager.reset();

@@ -15,8 +15,8 @@ import { BagModel } from '../../../model/item/BagModel';
 import { ownItems } from '../../../model/item/ownItems';
 import { RoleModel } from '../../../model/role/RoleModel';
 import type { LQuickKey } from '../../../model/skill/LQuickKey';
+import { Held } from '../../../model/skill/LQuickKey';
 import type { LSkill } from '../../../model/skill/LSkill';
-import { Held } from '../../../model/skill/QuickKeys';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
@@ -43,6 +43,9 @@ export function bounce(icon: UiObject): void {
   Tween.to(icon, { scaleX: 1, scaleY: 1 }, 100);
 }
 
+/** What a slot shows, and the number of the quick key. */
+type SlotContent = Pick<LQuickKey, 'index' | 'id' | 'data'>;
+
 /** What is dragged here from the list of skills. */
 export interface SkillDrag {
   tag: 'SkillDragItem';
@@ -57,7 +60,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   /** Milliseconds until an item can be used again, by item; shared by all slots. */
   static readonly cdData = new Map<number, number>();
 
-  declare data: LQuickKey | null;
+  declare data: SlotContent | null;
   /** Skill or item that is shown; 0 for none. */
   currDataId = 0;
   /** Position in the bar. */
@@ -92,8 +95,8 @@ export class SkillGrid extends UI_SkillQuickBtn {
     return true;
   }
 
-  /** Shows what a quick key holds. */
-  setData(key: LQuickKey, tipOnClick = true, isCompanion = false, formationIndex = -1): void {
+  /** Shows what a quick key or a place of the plan holds. */
+  setData(key: SlotContent, tipOnClick = true, isCompanion = false, formationIndex = -1): void {
     this.data = key;
     this.clear();
     Object.assign(this, { isCompanion, formationIndex, showsTip: tipOnClick, isZhuanSkill: false });

@@ -12,11 +12,10 @@ import { UI_SkillQuickView } from '../../../gen/Main';
 import { MergeJobEvent } from '../../../model/role/MergeJobEvent';
 import { mergeRow } from '../../../model/role/merging';
 import { RoleModel } from '../../../model/role/RoleModel';
-import { Held } from '../../../model/skill/QuickKeys';
+import { Held } from '../../../model/skill/LQuickKey';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
-import { KeyboardManager } from '../../../play/input/KeyboardManager';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { SkillGrid } from './SkillGrid';
 
@@ -66,23 +65,16 @@ export class SkillQuickView extends UI_SkillQuickView {
     else this.upSkillSet();
   }
 
-  /** Fills the slots from the plan in use, or from the quick keys while there is none. */
+  /** Fills the slots from the plan in use. */
   upSkillSet(): void {
     const model = SkillModel.ins;
     // The first list of keys comes before the skills are known.
     if (this.isMoShenState || SkillService.ins().the1412Back <= 1) return;
-    const plan = model.plans.hasSkillSetData
-      ? model.plans.getSkillSetByType(model.plans.currUseSkillPlan)
-      : null;
-    for (const [i, grid] of this.grids.entries()) {
-      const key = KeyboardManager.ins().getQuicKeyByKeyStr(model.quickAry1[i].toUpperCase());
-      if (!key) continue;
-      if (plan) {
-        key.id = plan[i] ?? 0;
-        key.data = key.id > 0 ? Held.skill : Held.nothing;
-      }
-      grid.sKey = i;
-      grid.setData(key, false);
+    const { inUse } = model.plans;
+    for (const [index, grid] of this.grids.entries()) {
+      const id = inUse[index] ?? 0;
+      grid.sKey = index;
+      grid.setData({ index, id, data: id > 0 ? Held.skill : Held.nothing }, false);
     }
     this.upGridLock();
   }

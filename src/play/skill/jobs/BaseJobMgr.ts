@@ -19,7 +19,7 @@ const hasBuffOf = (skill: number, avatar: SceneFightAvatar | null): boolean =>
 
 const isOnMe = (skill: number) => hasBuffOf(skill, BaseSceneManager.myPlayer);
 
-/** When a skill of the group would do nothing new. Whoever clicks it gets it all the same. */
+/** When a skill of the group would bring nothing new. */
 const WASTED: Partial<Record<number, (skill: number) => boolean>> = {
   [SkillGroupEnum.MasterFirePrairie]: () => {
     const target = lockedTarget();
@@ -51,15 +51,16 @@ export class BaseJobMgr extends BaseClass {
     return ofCompanion || this.getPreUsed() || this.chooseFor(target);
   }
 
-  /** The learned skill of the group when it may be cast now, else 0. Only a click of a slot is told why. */
-  canUse(group: number, fromSlot = 0): number {
+  /** Whether a cast would bring nothing new. Whoever clicks the skill gets it all the same. */
+  isWasted(skill: number): boolean {
+    const group = SkillModel.ins.getSkillGroup(skill) ?? 0;
+    return WASTED[group]?.(skill) ?? (SUMMONS.includes(group) && !this.canAutoCallMonster(group));
+  }
+
+  /** The learned skill of a group when it may be cast now and is worth it, else 0. */
+  getReady(group: number): number {
     const skill = SkillModel.ins.getSkillIdByGroup(group);
-    if (!skill) return 0;
-    if (fromSlot === 0) {
-      if (WASTED[group]?.(skill)) return 0;
-      if (SUMMONS.includes(group) && !this.canAutoCallMonster(group)) return 0;
-    }
-    return NewSkillManager.ins.canUse(skill, fromSlot > 0) ? skill : 0;
+    return skill && !this.isWasted(skill) && NewSkillManager.ins.canUse(skill) ? skill : 0;
   }
 
   canAutoCallMonster(_group: number): boolean {
@@ -87,9 +88,6 @@ export class BaseJobMgr extends BaseClass {
     return 0;
   }
 
-  /** Summons don't follow between servers. */
-  clearCallMonster(): void {}
-
   getSingleSkills(): readonly number[] {
     return this.singleSkills;
   }
@@ -108,6 +106,7 @@ export class BaseJobMgr extends BaseClass {
     return manager.preUseSkillInfo !== null;
   }
 
+  /** Another map begins to load. */
   reset(): void {}
 
   /** The number of monsters around a cell that the own player may attack. */
@@ -118,7 +117,7 @@ export class BaseJobMgr extends BaseClass {
 
   private getPreUsed(): number {
     const skill = NewSkillManager.ins.usePreSkill()?.skillId ?? 0;
-    return skill && this.canUse(SkillModel.ins.getSkillGroup(skill) ?? 0) ? skill : 0;
+    return this.isWasted(skill) ? 0 : skill;
   }
 
   private chooseFor(target: SceneFightAvatar): number {
@@ -128,7 +127,7 @@ export class BaseJobMgr extends BaseClass {
     for (const { groupId } of isCrowd ? forMany : onHookSkillGroup[HarmSkill.Single]) {
       if (groupId === SkillGroupEnum.HeroMumboAngry || !this.isWanted(groupId)) continue;
       if (groupId === SkillGroupEnum.Warriorbarbarous && target.info?.isMonster) continue;
-      const skill = this.canUse(groupId);
+      const skill = this.getReady(groupId);
       if (skill) return skill;
     }
     return 0;

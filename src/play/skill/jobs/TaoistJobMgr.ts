@@ -78,12 +78,10 @@ class TaoistJobMgr extends BaseJobMgr {
     if (this.callAgain.length === 0) this.monsterCallState = CallState.normal;
   }
 
-  override clearCallMonster(): void {
-    this.called.clear();
-  }
-
   override reset(): void {
     this.monsterCallState = CallState.normal;
+    // Those that come along are reported again; what ended on the way never is.
+    this.called.clear();
     TimerManager.clear(this, this.onWaited);
   }
 

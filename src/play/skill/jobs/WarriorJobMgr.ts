@@ -20,8 +20,8 @@ class WarriorJobMgr extends BaseJobMgr {
     if (waiting) return waiting;
     const isCrowd = this.countMonsters(BaseSceneManager.myPlayer.logicPos) >= GConst.GROUP_ATT_NUM;
     return (
-      (isCrowd && this.canUse(SkillGroupEnum.WarriorIceMoon)) ||
-      this.canUse(SkillGroupEnum.WarriorCiSha) ||
+      (isCrowd && this.getReady(SkillGroupEnum.WarriorIceMoon)) ||
+      this.getReady(SkillGroupEnum.WarriorCiSha) ||
       SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
     );
   }
