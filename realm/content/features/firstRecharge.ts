@@ -35,10 +35,10 @@ export const firstGift = (day: number, job: number): Amount[] => [
   ...(firstGifts[day - 1] ?? []),
 ];
 
-/** Companions that the window shows, and by how much they help. */
+/** Companions that the window shows: the pictures of their names and of two lines, and by how much they help. */
 const COMPANIONS = [
-  [0, 0, 0, 20, 14_001],
-  [0, 0, 0, 30, 14_002],
+  [1, 11, 21, 20, 14_001],
+  [2, 12, 0, 30, 14_002],
 ];
 
 export const firstRechargeTables: FeatureTables = {
@@ -48,7 +48,7 @@ export const firstRechargeTables: FeatureTables = {
       firstGifts.map((_gift, i) => [
         i + 1,
         JOBS.flatMap((job) => firstGift(i + 1, job).map(([item, count]) => [item, count, 1, job])),
-        [i + 1, 2],
+        [i + 1, 0],
         COMPANIONS,
       ]),
     ),

@@ -1,38 +1,40 @@
-import { ConfigData } from '../../../core/ConfigData';
 import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { notices } from '../../../core/notices';
 import { BaseView, PackageSource } from '../../../core/windows/BaseView';
-import { SponsorgiftBinder, UI_SponsorgiftView1 } from '../../../gen/Sponsorgift';
+import { SponsorgiftBinder, UI_aniItem, UI_SponsorgiftView1 } from '../../../gen/Sponsorgift';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { RechargeService } from '../../../model/day/RechargeService';
 import type { Reward } from '../../../model/item/SItem';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
+import { Packages } from '../../../toolkit';
 import { UiEffect } from '../../../ui/exhibits/UiEffect';
-import { heroLook, UiFigure } from '../../../ui/exhibits/UiFigure';
 import { showRewards } from '../../../ui/rewards';
+import { SponsorGiftAniItem } from './SponsorGiftAniItem';
 
 const LAST_DAY = 3;
 const NEXT_FIGURE_MS = 3000;
+const SHOWN_ALONE = 1;
 const WAITING = 2;
 const Page = { due: 0, none: 1, claimed: 2, later: 3 } as const;
 const model = () => ActivityModel.ins();
+const picture = (name: string, suffix: number) => (suffix ? `ui://Sponsorgift/${name}${suffix}` : '');
 
 /** Gifts on three days for who has recharged for the first time. */
 export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
   private day = 1;
-  /** Which companion shows. */
-  private shown = 0;
-  private figure!: UiFigure;
 
   constructor() {
     super(UI_SponsorgiftView1);
     this.addSource(new PackageSource('Common1'));
     SponsorgiftBinder.bindAll();
+    Packages.bind(UI_aniItem.URL, SponsorGiftAniItem);
   }
 
   override InitUI(): void {
     const { view } = this;
-    this.figure = new UiFigure(view.m_aniItem);
+    view.m_AniList.itemRenderer = (i, cell) =>
+      (cell as SponsorGiftAniItem).setCompanion(this.companions[i]?.[4] ?? 0);
+    view.m_AniList.listen('scroll', this, this.onScroll);
     for (const [i, button] of this.buttons.entries()) button.onClick(this, () => this.choose(i + 1));
     view.m_getReward.onClick(this, this.claim);
     view.m_goRecharge.onClick(this, () => PlatHelper.ins().openRecharge());
@@ -42,8 +44,7 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
   override onShown(): void {
     this.scope.on(ActivityEvent.GET_SHOW_CHONG, this.onNews);
     this.notify(ActivityEvent.CLOSE_PUSH_WIN);
-    this.scope.loop(NEXT_FIGURE_MS, this.showNext);
-    this.choose(this.firstDue());
+    this.choose(model().RewardChargeDay > 0 ? this.reached() : this.firstDue());
   }
 
   private get buttons() {
@@ -53,8 +54,16 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
 
   /** The first day with a gift to take, or else the one that has been reached. */
   private firstDue(): number {
-    const due = model().isRed().indexOf(true) + 1;
-    return due || Math.min(Math.max(model().RewardChargeDay, 1), LAST_DAY);
+    return model().isRed().indexOf(true) + 1 || this.reached();
+  }
+
+  private reached(): number {
+    return Math.min(Math.max(model().RewardChargeDay, 1), LAST_DAY);
+  }
+
+  /** Who shows on the chosen day: pictures of the name and of two lines, by how much it helps, and who it is. */
+  private get companions() {
+    return model().getConfigCzModelData(this.day)?.modelRight ?? [];
   }
 
   private onNews(): void {
@@ -64,7 +73,6 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
 
   private choose(day: number): void {
     this.day = day;
-    this.shown = 0;
     for (const [i, button] of this.buttons.entries()) {
       button.selected = i + 1 === day;
       button.m_c1.selectedIndex = model().isRed()[i] ? 1 : 0;
@@ -74,7 +82,12 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
       .map(([item, count]): Reward => [item, count]);
     showRewards(this.view.m_RewardList, rewards);
     this.showClaim();
-    this.showFigure();
+    const [words = 0, light = 0] = model().getConfigCzModelData(day)?.modelId ?? [];
+    this.view.m_leftText.url = picture('bg_schl_text', words);
+    if (light) UiEffect.at(this.view.m_model1).loop(light);
+    else UiEffect.at(this.view.m_model1).clear();
+    this.view.m_AniList.numItems = this.companions.length;
+    this.onScroll();
   }
 
   private showClaim(): void {
@@ -93,19 +106,24 @@ export class SponsorGiftWin extends BaseView<UI_SponsorgiftView1> {
     else RechargeService.ins().reqCMD2507(this.day);
   }
 
-  private showNext(): void {
-    this.shown++;
-    this.showFigure();
+  /** The texts tell of the companion that stands first; the next one comes a while after the last move. */
+  private onScroll(): void {
+    const { companions, view } = this;
+    if (!this.isShowing || companions.length === 0) return;
+    const { m_AniList: list } = view;
+    const isFirst = (i: number) =>
+      Math.abs((list.getItem(i)?.x ?? 0) - (list.scroll?.x ?? 0)) < list.width / 2;
+    const [name, line, more, percent] = companions.find((_one, i) => isFirst(i)) ?? companions[0];
+    view.m_heroName.url = picture('bg_sc_text', name);
+    view.m_rightText1.url = picture('bg_sc_text', line);
+    view.m_rightText2.url = picture('bg_sc_text', more);
+    view.m_c3.selectedIndex = more ? 0 : SHOWN_ALONE;
+    view.m_pecent.text = `+${percent}%`;
+    if (companions.length > 1) this.scope.once(NEXT_FIGURE_MS, this.showNext);
   }
 
-  /** One after the other of the companions that the gift helps. */
-  private showFigure(): void {
-    const figures = model().getConfigCzModelData(this.day)?.modelRight ?? [];
-    const [, , , percent = 0, companion = 0] = figures[this.shown % figures.length] ?? [];
-    const row = ConfigData.ins.HeroInfo[companion];
-    this.view.m_heroName.text = row?.name ?? '';
-    this.view.m_pecent.text = percent > 0 ? `全属性 +${percent}%` : '';
-    if (row) this.figure.show(heroLook(row));
-    else this.figure.clear();
+  private showNext(): void {
+    const { m_AniList: list } = this.view;
+    list.scroll?.scrollBy(list.width, 0, true);
   }
 }
