@@ -6,6 +6,7 @@ import { MainTaskManager } from '../features/task/MainTaskManager';
 import { CommonBinder } from '../gen/Common';
 import { Common1Binder } from '../gen/Common1';
 import { DayUpdateService } from '../model/day/DayUpdateService';
+import { dayData } from '../model/day/dayData';
 import { RechargeService } from '../model/day/RechargeService';
 import { MyDetailService } from '../model/role/MyDetailService';
 import { M2666Server } from '../net/M2666Server';
@@ -63,7 +64,9 @@ export function contribute(): void {
   startGame.add(8, 'first sub-command', () => M2666Server.ins().reqCMD2666(30, 1));
   startGame.add(9, 'seven days', () => M2666Server.ins().reqCMD2666(140, 1));
   startGame.add(4, 'recharging', () => RechargeService.ins().initData());
-  startGame.add(9, 'age of the server', () => M2666Server.ins().reqCMD2666(59, 1));
+  const askAge = () => M2666Server.ins().reqCMD2666(59, 1);
+  startGame.add(9, 'age of the server', askAge);
+  dayData.turned.add(askAge);
   startGame.add(10, 'own role', () => MyDetailService.ins().onSendM1400());
   startGame.add(23, 'game scene', () => SceneManager.ins().runScene(GameScene));
 }
