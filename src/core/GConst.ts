@@ -112,7 +112,6 @@ const state = {
   configLoadingOk: false,
   /** The native shell is there. */
   isMoble: false,
-  isSDK: false,
   isBackStage: false,
   loginParams: new LoginParamsInfo(),
   MY_LOGIN_INFO: new ServerParamsInfo(),

@@ -70,11 +70,16 @@ export const JsJavaInterface = {
   },
 
   onDoPayBack(id: string | number): void {
-    const pack = ConfigData.ins.ProjRecharge[Number(id)];
     Logger.info('充值成功');
-    if (pack) Logger.info(`充值成功${pack.money}: ${pack.text}`);
+    logPayment(id);
   },
 };
+
+/** Notes what was paid for. */
+export function logPayment(pack: string | number): void {
+  const row = ConfigData.ins.ProjRecharge[Number(pack)];
+  if (row) Logger.info(`充值成功${row.money}: ${row.text}`);
+}
 
 /** Has the shell prepare for it first. Without a network the player is asked to try again. */
 function reloadBy(method: string, server: string): void {

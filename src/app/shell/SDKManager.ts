@@ -1,6 +1,5 @@
 import { BaseClass } from '../../core/BaseClass';
 import { CommonMethod } from '../../core/CommonMethod';
-import { ConfigData } from '../../core/ConfigData';
 import { MoneyType } from '../../core/enums';
 import { GameEvent } from '../../core/events/GameEvent';
 import { LoginEvent } from '../../core/events/LoginEvent';
@@ -14,7 +13,7 @@ import { Host, type NativeClass } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
 import { LoginModel } from '../login/LoginModel';
 import { DataCenterLog } from './DataCenterLog';
-import { JsJavaInterface } from './JsJavaInterface';
+import { JsJavaInterface, logPayment } from './JsJavaInterface';
 
 const SDK_CLASS = 'sdkExt.SDKManager';
 const ADULT_AGE = 18;
@@ -48,11 +47,7 @@ export class SDKManager extends BaseClass {
   }
 
   doPay(): void {
-    SDKManager.javaSDKManager?.callWithBack(
-      (id) => this.onDoPayBack(id),
-      'doPay',
-      JSON.stringify(getPayData()),
-    );
+    SDKManager.javaSDKManager?.callWithBack(logPayment, 'doPay', JSON.stringify(getPayData()));
   }
 
   quit(): void {
@@ -86,11 +81,6 @@ export class SDKManager extends BaseClass {
   private tell(method: string, record: object): void {
     // The answer tells nothing that matters.
     SDKManager.javaSDKManager?.callWithBack(() => {}, method, JSON.stringify(record));
-  }
-
-  private onDoPayBack(id: string): void {
-    const pack = ConfigData.ins.ProjRecharge[Number(id)];
-    if (pack) Logger.info(`充值成功${pack.money}: ${pack.text}`);
   }
 }
 

@@ -64,7 +64,6 @@ export class PlatHelper extends BaseClass {
     let extension: JsonObject = {};
     const isRuvo = platform === ruvo;
     hall.isRuvoHallUser = isRuvo && Number(client) === HALL_CLIENT;
-    hall.iconwxshow = isRuvo && loaditems.includes('ygwx');
     hall.iconhallshow = isRuvo && loaditems.includes('dttq');
     if (platform === pelvu && ext) {
       extension = readExtension(ext);
@@ -146,14 +145,6 @@ export class PlatHelper extends BaseClass {
     if (this.platform === pKelvo && kelvoShortcut)
       Host.saveFile('游戏.url', `[InternetShortcut]\r\nURL=${kelvoShortcut}\r\n`);
     else openSite(this.platform === pelvu ? pelvuClient : '');
-  }
-
-  isAdult(): boolean {
-    return GConst.loginParams.isAdult();
-  }
-
-  isRuvo(): boolean {
-    return this.plat === ruvo;
   }
 
   /** Has the publisher take the money for a pack. */

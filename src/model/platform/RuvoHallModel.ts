@@ -65,7 +65,6 @@ export class RuvoHallModel extends BaseClass {
   /** Claimed gifts of the hall and for sardo members. */
   getFlag = 0;
   iconhallshow = false;
-  iconwxshow = false;
   memberlevel = 0;
   memberFlag = 0;
   /** Which groups of gifts have one to be taken. */

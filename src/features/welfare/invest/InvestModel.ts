@@ -7,7 +7,7 @@ import { allBy, firstBy } from '../../../core/lookups';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { type JsonObject, numberOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
-import { measureOf } from './measures';
+import { measureOf, questionOf } from './measures';
 
 /** Something to invest in. */
 export interface InvestCostRow {
@@ -42,8 +42,6 @@ declare module '../../../core/ConfigData' {
 export const RowState = { bought: 0, due: 1, claimed: 2, closed: 3, wouldBeDue: 4 } as const;
 
 const DAY = 86_400;
-/** Plans come after the funds of war souls, which the races of a new server sell. */
-const FUNDS = 10;
 
 const numbersOf = (value: unknown): number[] => (Array.isArray(value) ? value.map(numberOf) : []);
 
@@ -70,7 +68,7 @@ export class InvestModel {
 
   /** The plans, without the funds. */
   get tabList(): InvestCostRow[] {
-    return Object.values(ConfigData.ins.InvestCost).filter(({ type }) => type > FUNDS);
+    return Object.values(ConfigData.ins.InvestCost).filter(({ type }) => questionOf(type) !== '');
   }
 
   getCostOf(type: number): InvestCostRow | undefined {
@@ -159,17 +157,12 @@ export class InvestModel {
 
   /** The question before a plan is bought. */
   getQuestion({ type, cost }: InvestCostRow): string {
-    return GameGlobal.ins.getLang(`invest_${type - FUNDS}`, cost);
+    return GameGlobal.ins.getLang(questionOf(type), cost);
   }
 
   /** Leads to where the player gets ahead with a plan. */
   openWin({ mid, subType }: InvestCostRow): void {
     ViewOpenManager.ins.onShowPanel(mid, subType, { tab: subType });
-  }
-
-  /** Its number among the plans, by which pictures and texts are named. */
-  placeOf({ type }: InvestCostRow): number {
-    return type - FUNDS;
   }
 
   private isOpen({ mid, subType }: InvestCostRow): boolean {
