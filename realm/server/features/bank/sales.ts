@@ -6,7 +6,7 @@ import { unixTime } from '../../base/clock';
 import { Container, type Role } from '../../base/records';
 import type { Bank, Listing } from './Bank';
 
-const HOURS_FOR_SALE = 24;
+const SALE_LASTS = 24 * 3600;
 const MOST_PRICE = 1_000_000;
 
 export enum BuyError {
@@ -32,9 +32,15 @@ export function sell(bank: Bank, client: Client, role: Role, [id, count, price]:
   take(client, item, count);
   const { PLAYER: type } = STradeType;
   const about = { type, entry, count, price, strengthen: 0, fuse_str, owner: role.id, item: sold };
-  role.sales.push(bank.add(about, HOURS_FOR_SALE * 3600));
+  role.sales.push(bank.add(about, SALE_LASTS));
   bank.tell();
   return 0;
+}
+
+/** Leaves something for sale as long again. */
+export function renew(bank: Bank, sale: Listing): void {
+  sale.time = unixTime() + SALE_LASTS;
+  bank.change(sale);
 }
 
 /** Ends a sale: its owner gets the money, less what the bank keeps. */

@@ -4,7 +4,7 @@ import { rowOf } from '../../base/bag';
 import { unixTime } from '../../base/clock';
 import { bidForTown } from './auctions';
 import type { Bank } from './Bank';
-import { settle, wareOf } from './sales';
+import { renew, settle, wareOf } from './sales';
 
 /** Numbers of the people who trade without being seen. */
 const [FIRST_PERSON, PEOPLE] = [400_001, 40];
@@ -35,11 +35,12 @@ export function stock(bank: Bank, offers = OFFERS): void {
 
 const isTown = (owner: number) => owner >= FIRST_PERSON && owner < FIRST_PERSON + PEOPLE;
 
-/** Takes back what nobody has bought in time. */
+/** What nobody has bought in time the town takes back; players sell on until they do. */
 export function endOffers(bank: Bank): void {
   const now = unixTime();
-  for (const sale of bank.of(STradeType.PLAYER))
-    if (sale.time <= now && isTown(sale.owner)) bank.remove(sale);
+  for (const sale of bank.of(STradeType.PLAYER).filter(({ time }) => time <= now))
+    if (isTown(sale.owner)) bank.remove(sale);
+    else renew(bank, sale);
   stock(bank);
 }
 

@@ -122,6 +122,13 @@ export class CrossAuction {
     return yaoshenHuoOver || (auctinEndTimes > 0 && auctinEndTimes < now());
   }
 
+  /** The window has seen the last piece go. */
+  close(): void {
+    this.yaoshenOpening = false;
+    this.isPaiPinOver = true;
+    this.paiMaiTimes = now();
+  }
+
   private lead({ id, value, name }: Bid): void {
     this.currPlayId = id;
     this.currValue = value;

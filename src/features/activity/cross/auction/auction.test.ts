@@ -115,3 +115,21 @@ it('never bids more than the player has seen, nor for a piece that is gone', () 
   expect(view.m_c1.selectedIndex).toBe(OVER);
   win.hide();
 });
+
+it('leads the player home some seconds after its time is up, however late the page looks', () => {
+  const offers = vi.spyOn(notices, 'offer').mockReturnValue();
+  const { win } = open(START + 99);
+  wait(1000);
+  expect(offers).not.toHaveBeenCalled();
+  for (const time of [100, 101, 108]) {
+    at(START + time);
+    wait(1000);
+  }
+  expect([offers.mock.calls.map(([text]) => text.split(' ')[1]), win.isShowing]).toEqual([
+    ['10', '9', '2'],
+    true,
+  ]);
+  at(START + 110);
+  wait(1000);
+  expect(win.isShowing).toBe(false);
+});
