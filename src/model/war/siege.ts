@@ -1,5 +1,4 @@
 import { Hook } from '../../core/Hook';
-import { type JsonObject, parseObject } from '../../core/parseJson';
 import { Commands } from '../../net/Commands';
 import { type Fields, readFields } from '../../net/fields';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -32,7 +31,6 @@ export const siegeNews = {
   /** What the gates still stand, by their entries. */
   gates: new Hook<[hp: Map<number, number>]>(),
   over: new Hook(),
-  ranking: new Hook<[reply: JsonObject | null]>(),
 };
 
 function readInfo(payload: GameByteArray): SiegeInfo {
@@ -54,5 +52,4 @@ export const siegeAnswers: Record<number, (payload: GameByteArray) => void> = {
     siegeNews.gates.run(new Map(gates));
   },
   [Commands.C1933]: () => siegeNews.over.run(),
-  [Commands.C2686]: (payload) => siegeNews.ranking.run(parseObject(payload.readUTFString())),
 };

@@ -2,11 +2,13 @@ import { ItemConst } from '../../../core/constants/ItemConst';
 import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { MyselfEvent } from '../../../core/events/MyselfEvent';
 import { ZhanHunEvent } from '../../../core/events/ZhanHunEvent';
+import { GConst } from '../../../core/GConst';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Panel } from '../../../core/windows/Panel';
 import { UI_FaBaoJiJinPanel } from '../../../gen/ServerStart';
 import type { Cost } from '../../../model/item/cost';
 import { askToPay, paying } from '../../../ui/costs';
+import { SoulModel } from '../../growth/souls/SoulModel';
 import { InvestModel, RowState, type SystemInvestRow } from '../../welfare/invest/InvestModel';
 import { InvestService } from '../../welfare/invest/InvestService';
 import { measureOf } from '../../welfare/invest/measures';
@@ -80,6 +82,7 @@ export class FaBaoJiJinPanel extends Panel(UI_FaBaoJiJinPanel) {
   /** Leads to the war soul. */
   private goOn(type: number): void {
     const { mid = 0, subType = 0, tab = 0 } = model().getCostOf(type) ?? {};
+    if (mid === GConst.WINDOW_MODULE_GROW && !SoulModel.ins.isOpen(tab + 1, true)) return;
     ViewOpenManager.ins.openWindow(mid, { tab: subType, subTab: tab });
   }
 

@@ -40,7 +40,7 @@ export class MoneyTreePanel extends Panel(UI_MoneyTree) {
 
   private draw(): void {
     const { moneyTimes: next, shakeTimes } = model();
-    this.m_getMoney.enabled = false;
+    this.m_getMoney.enabled = true;
     if (next === undefined) return;
     const isLeft = next <= shakeTimes && model().getCfgMoney(next) !== undefined;
     const row = isLeft ? model().getCfgMoney(next) : undefined;

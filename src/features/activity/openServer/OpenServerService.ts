@@ -4,6 +4,7 @@ import { Logger } from '../../../core/Logger';
 import { notices } from '../../../core/notices';
 import { parseObject, rowsOf } from '../../../core/parseJson';
 import { PlatHelper } from '../../../model/platform/PlatHelper';
+import { RankingService } from '../../../model/role/RankingService';
 import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import type { GameByteArray } from '../../../net/GameByteArray';
@@ -21,14 +22,11 @@ const SHAKE_TEXTS: Record<number, string> = {
 /** Speaks for the races and offers of a new server. */
 export class OpenServerService extends BaseService {
   private readonly shaking = this.requestQueue<true>();
-  /** Packs that are being bought. */
-  private readonly buying = this.requestQueue<number>();
-  private readonly racing = this.requestQueue<number>();
 
   constructor() {
     super();
+    this.regOnce(Commands.C2687, Commands.C2741, Commands.C2828);
     this.regNetMsg(Commands.C2687, (command, payload) => {
-      this.racing.answered();
       const code = payload.readUint8();
       if (code !== 0) this.showCmdError(command, code);
     });
@@ -47,8 +45,7 @@ export class OpenServerService extends BaseService {
     this.regNetMsg(Commands.C2826, this.onTree);
     this.regNetMsg(Commands.C2827, this.onLoop);
     // The state follows by itself.
-    this.regNetMsg(Commands.C2741, () => this.buying.answered());
-    this.regUnneeded(Commands.C2828);
+    this.regUnneeded(Commands.C2741, Commands.C2828);
   }
 
   initData(): void {
@@ -65,20 +62,22 @@ export class OpenServerService extends BaseService {
     this.notify(operationEvents.UPDATE_ACTIVITY_ICON);
   }
 
-  /** Asks for a ranking; the guilds hear the answer. */
-  reqCmd2686(ranking: number): void {
-    this.sendToServer(Commands.C2686, this.getBytes().writeInt32(ranking));
+  /** Turns to the ranking of a tab, and asks who is in it. */
+  reqCmd2686(tab: number): void {
+    const { rankings } = model();
+    const race = rankings.turn(tab);
+    RankingService.ins().ask(race.ranking, (places) => {
+      if (rankings.take(race, places)) this.notify(KaiFuEvent.UPDATE_RANK_PANEL_INFO);
+    });
   }
 
-  /** Takes the reward of a level race; asked twice, the server would say that it was taken. */
+  /** Takes the reward of a level race. */
   reqC2687(reward: number): void {
-    if (!this.racing.addOnce(reward)) return;
     this.sendToServer(Commands.C2687, this.getBytes().writeUint32(reward));
   }
 
-  /** Buys a gift pack; another of the kind only once it is known whether this one was sold. */
+  /** Buys a gift pack. */
   sendM2741(pack: number): void {
-    if (!this.buying.addOnce(pack)) return;
     this.sendToServer(Commands.C2741, this.getBytes().writeInt32(pack));
   }
 
@@ -94,7 +93,6 @@ export class OpenServerService extends BaseService {
   }
 
   private onPacks(_command: number, payload: GameByteArray): void {
-    this.buying.clear();
     for (let left = payload.readInt32(); left > 0; left--)
       model().saveLibaoData(payload.readInt32(), payload.readInt32());
     this.notify(KaiFuEvent.UP_FABAO_LIBAO_INFO);

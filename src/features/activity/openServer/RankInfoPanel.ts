@@ -8,13 +8,14 @@ import type { CommercialActivityRow } from '../../../model/day/ActivityModel';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { OpenServerService } from './OpenServerService';
 import type { RankItem } from './RankItem';
-import { rankRace } from './rankRaces';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const FIRST_PLACES = 3;
 
 /** A ranking race: its first three, and where the player stands. */
 export class RankInfoPanel extends Panel(UI_rankInfo) {
+  private readonly rankings = ServerStartActModel.ins().rankings;
+
   protected override onConstruct(): void {
     this.m_showRank.onClick(this, () => ViewOpenManager.ins.openWindow(GConst.WINDOW_RANKINFO_DETAILE));
     this.m_rankList.itemRenderer = (i, cell) => (cell as RankItem).setPlace(i + 1);
@@ -22,11 +23,11 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
 
   override onShown(data: unknown): void {
     const activity = data as CommercialActivityRow;
-    OpenServerService.ins().reqCmd2686(rankRace.turn(activity.type));
+    OpenServerService.ins().reqCmd2686(activity.type);
     this.scope.on(KaiFuEvent.UPDATE_RANK_PANEL_INFO, this.draw);
     this.scope.on(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this.showOwn);
     this.scope.countdown(ServerStartActModel.ins().endOf(activity), this.showTime);
-    this.m_cfgText.text = rankRace.prizes[0]?.instructions ?? '';
+    this.m_cfgText.text = this.rankings.prizes[0]?.instructions ?? '';
     this.draw();
   }
 
@@ -40,10 +41,11 @@ export class RankInfoPanel extends Panel(UI_rankInfo) {
   }
 
   private showOwn(): void {
-    const own = rankRace.players.find(({ id }) => id === RoleModel.ins().info.id);
-    const [label] = (rankRace.prizes[0]?.awardText ?? '').split('：');
-    this.m_myRank.text = own ? `${own.rank}名` : '暂未上榜';
+    const { rankings } = this;
+    const own = rankings.placeOf(RoleModel.ins().info.id);
+    const [label] = (rankings.prizes[0]?.awardText ?? '').split('：');
+    this.m_myRank.text = own ? `${own}名` : '暂未上榜';
     this.m_mycon.text = label ? `${label}：` : '';
-    this.m_myLevel.text = `${rankRace.ownValue()}`;
+    this.m_myLevel.text = `${rankings.ownValue}`;
   }
 }

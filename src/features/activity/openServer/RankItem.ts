@@ -1,7 +1,7 @@
 import { ColorConst } from '../../../core/ColorConst';
 import { UI_rankItem } from '../../../gen/ServerStart';
 import { showRewards } from '../../../ui/rewards';
-import { rankRace } from './rankRaces';
+import { ServerStartActModel } from './ServerStartActModel';
 
 const MEDALS = 3;
 
@@ -9,9 +9,10 @@ const MEDALS = 3;
 export class RankItem extends UI_rankItem {
   /** Places count from 1. */
   setPlace(place: number): void {
-    const { prizes, race } = rankRace;
+    const { rankings } = ServerStartActModel.ins();
+    const { prizes, race } = rankings;
     const prize = prizes[Math.min(place, prizes.length) - 1];
-    const holder = rankRace.playerAt(place);
+    const holder = rankings.playerAt(place);
     const needed = `上榜条件：<font color='${ColorConst.UI_GREEN}'>${prize?.num ?? 0}${race.unit}</font>`;
     this.m_c1.selectedIndex = Math.min(place - 1, MEDALS);
     this.m_rankText.text = `第${place}名`;

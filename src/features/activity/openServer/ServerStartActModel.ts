@@ -8,6 +8,7 @@ import type { Reward } from '../../../model/item/SItem';
 import { InvestModel } from '../../welfare/invest/InvestModel';
 import { DailyRechargeModel, TierState } from '../../welfare/recharge/DailyRechargeModel';
 import { LevelRaces } from './LevelRaces';
+import { RankRaces } from './rankRaces';
 
 export interface GiftPackRow {
   id: number;
@@ -59,6 +60,7 @@ export const isRace = (type: number) => RACES.includes(type);
 /** Races and offers of a new server: which are held today, and how the player stands in them. */
 export class ServerStartActModel extends BaseClass {
   readonly races = new LevelRaces();
+  readonly rankings = new RankRaces();
   /** Ingots recharged in this round, and its rewards that were taken, a bit for each. */
   loopReNum = 0;
   loopGet = 0;
@@ -107,6 +109,8 @@ export class ServerStartActModel extends BaseClass {
     if (type === TabType.loop) return endAfter((Math.floor((openToday - 1) / duration) + 1) * duration);
     // Level races end with a day of the calendar.
     if (isRace(type)) return Math.max(ActivityModel.ins().getOutTime(id), 0);
+    // Offers that come again stay open until they are gone.
+    if (type === TabType.gifts && timeType !== TimeType.once) return 0;
     return timeType === TimeType.from ? 0 : endAfter(duration);
   }
 

@@ -74,12 +74,12 @@ export class ServerStartView extends BaseView<UI_ServerStartView> {
   /** The tab that was asked for by its type, or the first with something to take. */
   private open(): void {
     const model = ServerStartActModel.ins();
-    this.tabs = model.getTabList().filter(({ type }) => placeOf(type) !== undefined);
+    this.tabs = model.getTabList();
     const { askedType, tabs } = this;
     const first =
       askedType > 0 ? tabs.find(({ type }) => type === askedType) : tabs.find((row) => model.isTabRed(row));
     this.drawTabs();
-    const row = first ?? tabs[0];
+    const row = first ?? tabs.find(({ type }) => placeOf(type) !== undefined);
     if (!row) {
       notices.tip('当前没有进行中的活动');
       this.hideImmediately();

@@ -9,10 +9,8 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { HeroEvent } from '../../../model/companion/HeroEvent';
 import { MyDetailService } from '../../../model/role/MyDetailService';
-import { siegeNews } from '../../../model/war/siege';
 import { OpenServerService } from './OpenServerService';
 import { RankInfoDetailView } from './RankInfoDetailView';
-import { rankRace } from './rankRaces';
 import { ServerStartActModel } from './ServerStartActModel';
 import { ServerStartView } from './ServerStartView';
 
@@ -36,7 +34,6 @@ export function contribute(): void {
   services.add(50, 'new server', () => {
     const service = OpenServerService.ins();
     for (const event of GROWTH) Observer.ins().register(event, service, service.tellOfRaces, []);
-    siegeNews.ranking.add((reply) => rankRace.take(reply));
   });
   startGame.add(5, 'new server', () => OpenServerService.ins().initData());
   firstMap.add(35, 'packs', () => OpenServerService.ins().sendM2740());

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { receive, recordRequests, serveTables } from '../../../../tests/items';
 import { GConst } from '../../../core/GConst';
-import { ActivityModel } from '../../../model/day/ActivityModel';
+import { ActivityModel, type CommercialActivityRow } from '../../../model/day/ActivityModel';
+import { RankingService } from '../../../model/role/RankingService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { Commands } from '../../../net/Commands';
 import { InvestModel } from '../../welfare/invest/InvestModel';
@@ -9,7 +10,6 @@ import { InvestService } from '../../welfare/invest/InvestService';
 import { DailyRechargeModel } from '../../welfare/recharge/DailyRechargeModel';
 import { DailyRechargeService } from '../../welfare/recharge/DailyRechargeService';
 import { OpenServerService } from './OpenServerService';
-import { rankRace } from './rankRaces';
 import { ServerStartActModel } from './ServerStartActModel';
 
 const DAY = 86_400;
@@ -141,8 +141,30 @@ it.each([
   [500, '500'],
   [103_240, '3240'],
 ])('shows the ranked number %i as %s', (num, shown) => {
-  rankRace.turn(6);
-  rankRace.take({ list: [{ id: 1, rank: 1, playername: 'a', num }] });
-  rankRace.take({ list: [] });
-  expect(rankRace.playerAt(1)?.num).toBe(shown);
+  const race = model.rankings.turn(6);
+  model.rankings.take(race, [{ id: 1, rank: 1, playername: 'a', num }]);
+  expect(model.rankings.playerAt(1)?.num).toBe(shown);
+});
+
+it('shows each ranking under its own tab, however late it comes', () => {
+  const answer = (name: string) =>
+    receive(Commands.C2686, (bytes) =>
+      bytes.writeUTFString(JSON.stringify({ list: [{ id: 1, rank: 1, playername: name, num: 5 }] })),
+    );
+  const first = () => model.rankings.playerAt(1)?.name;
+  const siege = vi.fn();
+  OpenServerService.ins().reqCmd2686(6);
+  RankingService.ins().ask(14, siege);
+  OpenServerService.ins().reqCmd2686(7);
+  answer('a');
+  answer('b');
+  expect([first(), siege.mock.calls.length]).toEqual([undefined, 1]);
+  answer('c');
+  expect(first()).toBe('c');
+});
+
+it('closes gift packs that come only once, and no others', () => {
+  const gifts = { id: 1, type: 1, openTime: [1], duration: 2 } as unknown as CommercialActivityRow;
+  const endOf = (timeType: number) => model.endOf({ ...gifts, timeType }) > 0;
+  expect([0, 1, 3].map(endOf)).toEqual([false, true, false]);
 });

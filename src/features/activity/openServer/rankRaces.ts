@@ -1,8 +1,6 @@
 import { ConfigData, type Table } from '../../../core/ConfigData';
-import { KaiFuEvent } from '../../../core/events/KaiFuEvent';
 import { allBy } from '../../../core/lookups';
-import { Observer } from '../../../core/Observer';
-import { type JsonObject, numberOf, objectsOf } from '../../../core/parseJson';
+import { type JsonObject, numberOf } from '../../../core/parseJson';
 import type { Reward } from '../../../model/item/SItem';
 import { getCheckLv } from './LevelRaces';
 
@@ -62,33 +60,38 @@ const readRanked = ({ id, rank, playername, num }: JsonObject): Ranked => ({
   ...{ id: numberOf(id), rank: numberOf(rank), name: `${playername ?? ''}`, num: plain(num) },
 });
 
-/** The ranking that the player looks at. */
-export const rankRace = {
-  race: RACES[6],
-  players: [] as readonly Ranked[],
-  /** Its answer is on the way; others ask for rankings too. */
-  isAwaited: false,
+/** The ranking at which the player looks. */
+export class RankRaces {
+  race = RACES[6];
+  private players: readonly Ranked[] = [];
 
-  /** Turns to the ranking of a tab; returns its number. */
-  turn(tab: number): number {
-    rankRace.race = RACES[tab];
-    rankRace.players = [];
-    rankRace.isAwaited = true;
-    return rankRace.race.ranking;
-  },
+  /** Turns to the ranking of a tab. */
+  turn(tab: number): RankRace {
+    this.race = RACES[tab];
+    this.players = [];
+    return this.race;
+  }
 
-  take(reply: JsonObject | null): void {
-    if (!reply || !rankRace.isAwaited) return;
-    rankRace.isAwaited = false;
-    rankRace.players = objectsOf(reply.list).map(readRanked);
-    Observer.ins().notify(KaiFuEvent.UPDATE_RANK_PANEL_INFO);
-  },
+  /** Who is in a ranking; false when the player has turned to another meanwhile. */
+  take(race: RankRace, places: readonly JsonObject[]): boolean {
+    if (race !== this.race) return false;
+    this.players = places.map(readRanked);
+    return true;
+  }
 
   get prizes(): readonly RankPrizeRow[] {
-    return allBy(ConfigData.ins.KaiFuCompetitionRank, { type: rankRace.race.ranking });
-  },
+    return allBy(ConfigData.ins.KaiFuCompetitionRank, { type: this.race.ranking });
+  }
 
-  ownValue: () => getCheckLv(rankRace.race.measure),
+  get ownValue(): number {
+    return getCheckLv(this.race.measure);
+  }
 
-  playerAt: (rank: number): Ranked | undefined => rankRace.players.find((one) => one.rank === rank),
-};
+  playerAt(place: number): Ranked | undefined {
+    return this.players.find(({ rank }) => rank === place);
+  }
+
+  placeOf(player: number): number | undefined {
+    return this.players.find(({ id }) => id === player)?.rank;
+  }
+}

@@ -68,6 +68,7 @@ it('asks before a pack is bought, and leaves it where it is', () => {
     first().m_buyBtn.click();
     const [, owner, sure] = confirm.mock.lastCall ?? [];
     if (i < 3) sure?.call(owner);
+    receive(Commands.C2741, (bytes) => bytes.writeUint8(0));
     receive(Commands.C2740, (bytes) => bytes.writeInt32(1).writeInt32(1).writeInt32(i));
     Clock.step(1100);
   }

@@ -3,10 +3,11 @@ import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { numberOf, objectsOf } from '../../../core/parseJson';
+import { numberOf } from '../../../core/parseJson';
 import { Scope } from '../../../core/Scope';
 import { WindowManager } from '../../../core/windows/WindowManager';
 import { UI_SiegeWarfareNoticeView } from '../../../gen/PkDaily';
+import { RankingService } from '../../../model/role/RankingService';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SiegeEvent, SiegeWarModel } from '../../../model/war/SiegeWarModel';
 import { type SiegeInfo, siegeNews } from '../../../model/war/siege';
@@ -18,6 +19,7 @@ import { whenCalm } from '../../../ui/whenCalm';
 import { SceneService } from '../../../world/SceneService';
 import { GuildServer } from '../../social/guild/GuildServer';
 
+const RANKING = 14;
 const RED_BAGS = 48;
 const [BAG_COUNT, BAG_TOTALS] = [3, 4];
 const GRABBED = 'str:name u32:type u32:money';
@@ -67,6 +69,16 @@ export class SiegeService extends BaseService {
     M2666Server.ins().reqCMD2666(RED_BAGS, BAG_COUNT);
   }
 
+  /** Asks who has the best scores. */
+  askForRanking(): void {
+    RankingService.ins().ask(RANKING, (places) => {
+      const ranking = places.map(({ rank, playername }) => ({
+        ...{ rank: numberOf(rank), playername: `${playername}` },
+      }));
+      this.notify(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, ranking);
+    });
+  }
+
   /** Asks who has had what, and what is left. */
   sendActivityGrabRedUI(): void {
     this.sendToServer(Commands.C2453, this.getBytes().writeByte(0));
@@ -109,13 +121,6 @@ export class SiegeService extends BaseService {
     siegeNews.gates.add((gates) => {
       model.updatePortHpData(gates);
       this.notify(SiegeEvent.SEIGE_PORT_UPDATE);
-    });
-    siegeNews.ranking.add((reply) => {
-      const ranking = objectsOf(reply?.list).map(({ rank, playername }) => ({
-        rank: numberOf(rank),
-        playername: `${playername}`,
-      }));
-      this.notify(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, ranking);
     });
   }
 

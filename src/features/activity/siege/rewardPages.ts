@@ -19,6 +19,7 @@ import {
 } from '../../../model/war/SiegeWarModel';
 import { hasRoomFor, showRewards } from '../../../ui/rewards';
 import { GuildServer } from '../../social/guild/GuildServer';
+import { SiegeService } from './SiegeService';
 
 // The pages of the window that tells about the siege.
 
@@ -53,7 +54,7 @@ export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
 export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
   override onShown(): void {
     this.scope.on(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, this.fill);
-    GuildServer.ins().send2686();
+    SiegeService.ins().askForRanking();
     this.fill([]);
     this.m_list.scrollTo(0);
   }

@@ -27,7 +27,6 @@ const RAISE = 0x4f;
 const NOTICE = 1;
 const LOG_PAGE = 5;
 const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
-const SIEGE_RANKING = 14;
 const ASKED = 0;
 const TAKEN_BACK = 1;
 const DONE_ALREADY = 7;
@@ -434,10 +433,6 @@ export class GuildServer extends BaseService {
 
   send1931(): void {
     this.sendToServer(Commands.C1931);
-  }
-
-  send2686(): void {
-    this.sendToServer(Commands.C2686, this.getBytes().writeUint32(SIEGE_RANKING));
   }
 
   // Replies
