@@ -20,11 +20,11 @@ export const dailyIcon: IconRule = {
   hasRed: () => ExperAllMode.ins().hasMustToDoRed() || ExperAllMode.ins().hasEnergyRed() || hasActRed(),
 
   time() {
+    if (!hasCalendar(false)) return '';
     const model = DailyModel.ins();
     const { serverTime } = GConst.MY_LOGIN_INFO;
     const { currAct } = model;
-    if (currAct && hasCalendar(false))
-      return line(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
+    if (currAct) return line(currAct.name, model.endTime(currAct) - serverTime, ColorConst.UI_GREEN);
     const { soonAct } = model;
     const wait = soonAct ? model.startTime(soonAct) - serverTime : Number.POSITIVE_INFINITY;
     return soonAct && wait <= ANNOUNCED ? line(soonAct.name, wait, ColorConst.UI_RED) : '';

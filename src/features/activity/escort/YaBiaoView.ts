@@ -21,6 +21,8 @@ const COLORS = ['#00FF00', '#FF0000'] as const;
 /** Lets the player choose a cart and hire it. */
 export class YaBiaoView extends BaseView<UI_YaBiao> {
   private help = '';
+  /** The player has chosen a cart himself since the window opened. */
+  private hasChosen = false;
   private readonly model = EscortModel.ins();
 
   constructor() {
@@ -36,10 +38,11 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     view.m_btnTips.tooltip = '';
     view.m_btnTips.onClick(this, () => this.notify(GameEvent.SHOW_BASE_TIPS, this.help));
     view.m_gobtn.onClick(this, this.start);
-    for (const [i, { touch }] of this.places.entries()) touch.onClick(this, () => this.choose(i));
+    for (const [i, { touch }] of this.places.entries()) touch.onClick(this, () => this.pick(i));
   }
 
   override onShown(): void {
+    this.hasChosen = false;
     this.scope.on(BiaoCheEvents.UPDATE_YABIAO_INFO, this.fill);
     this.scope.on(BagEvent.BAG_DATA_UPDATE, this.showCosts);
     EscortService.ins().send2023();
@@ -71,12 +74,8 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
     view.m_timesLb.text = `${model.getLeftYaBiaoTimes()}/${model.maxYabiaoTimes}`;
     view.m_jbNum.text = `${model.getLeftRobTimes()}/${model.maxRobTimes}`;
     this.showCosts();
-    this.choose(
-      Math.max(
-        model.carts.findLastIndex(({ cost }) => firstMissing([cost]) === undefined),
-        0,
-      ),
-    );
+    const dearest = model.carts.findLastIndex(({ cost }) => firstMissing([cost]) === undefined);
+    this.choose(this.hasChosen ? view.m_c1.selectedIndex : Math.max(dearest, 0));
   }
 
   private showCosts(): void {
@@ -88,6 +87,11 @@ export class YaBiaoView extends BaseView<UI_YaBiao> {
       (item as ItemGrid).setData(itemOf(...cost));
       showNeed(label, cost, { colors: COLORS });
     }
+  }
+
+  private pick(cart: number): void {
+    this.hasChosen = true;
+    this.choose(cart);
   }
 
   private choose(cart: number): void {

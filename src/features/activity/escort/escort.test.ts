@@ -107,6 +107,11 @@ it('hires the best cart that the player can pay for, and says what stands agains
   setClock(17);
   tellState(0, 1);
   expect([view.m_c1.selectedIndex, view.m_timesLb.text, sent.to(Commands.C2025)]).toEqual([1, '2/3', []]);
+  // His own choice stays, whatever the server tells then.
+  view.m_touch1.click();
+  tellState(0, 1);
+  expect(view.m_c1.selectedIndex).toBe(0);
+  view.m_touch2.click();
   view.m_gobtn.click();
   expect([sent.to(Commands.C2025), window.isShowing]).toEqual([[[JADE, 0, 0, 0]], false]);
   // Opened again before the answer has come.

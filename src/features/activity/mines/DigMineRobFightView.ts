@@ -1,5 +1,6 @@
 import { single } from '../../../core/BaseClass';
 import { Direction } from '../../../core/kinds';
+import { Observer } from '../../../core/Observer';
 import { Popup } from '../../../core/windows/Popup';
 import { FlyText } from '../../../figures/texts/FlyText';
 import { UI_DigMineRobFightView } from '../../../gen/digMine';
@@ -19,11 +20,15 @@ const ENEMY = { x: 500, y: 200, kind: 1 };
 export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
   private me!: Fighter;
   private enemy!: Fighter;
+  /** The fight is over, and its result hasn't been shown. */
+  private isDue = false;
 
   constructor() {
     super(UI_DigMineRobFightView);
     // A click beside it doesn't end the fight.
     this.name = '';
+    // Also once it is hidden.
+    Observer.ins().register(DigMineEvent.ROB_RESULT, DigMineRobFightView, () => this.showResult());
   }
 
   override InitUI(): void {
@@ -41,6 +46,7 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
 
   protected override fill(): void {
     const { view, data: duel, me, enemy } = this;
+    this.isDue = false;
     const { info } = RoleModel.ins();
     view.m_myName.text = info.name;
     view.m_myPower.text = `${duel.power1}`;
@@ -87,7 +93,15 @@ export class DigMineRobFightView extends Popup<UI_DigMineRobFightView, Duel> {
   private finish(): void {
     if (!this.isShowing) return;
     this.hide();
-    if (DigMineModel.ins.robResultData) single(DigMineRobResultView).open();
+    this.isDue = true;
+    this.showResult();
+  }
+
+  /** Whoever has passed over the fight sees its result as soon as it is known. */
+  private showResult(): void {
+    if (!this.isDue || !DigMineModel.ins.robResultData) return;
+    this.isDue = false;
+    single(DigMineRobResultView).open();
   }
 }
 

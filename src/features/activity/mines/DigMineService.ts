@@ -103,6 +103,7 @@ export class DigMineService extends BaseService {
     const { action, outcome, ...about } = readFields(payload, ROB_RESULT);
     const battleType = RESULTS[action]?.[outcome === 1 ? 0 : 1];
     DigMineModel.ins.robResultData = { ...about, battleType };
+    this.notify(DigMineEvent.ROB_RESULT);
   }
 
   private onRewarded(code: number): void {

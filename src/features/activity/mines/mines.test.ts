@@ -162,7 +162,7 @@ it('digs only for whoever can pay', () => {
   expect([sent.to(Commands.C2712), choice.isShowing]).toEqual([[[1, 0, 0, 0]], false]);
 });
 
-it('digs once until the mine is seen or refused, and tells no end of a fight that isn’t known', () => {
+it('digs once until the mine is seen or refused, and tells the end of a fight once it is known', () => {
   mines([]);
   const digs = () => {
     DigMineService.ins().sendC2712(1);
@@ -181,7 +181,11 @@ it('digs once until the mine is seen or refused, and tells no end of a fight tha
   model.robResultData = null;
   duel([], 50);
   single(DigMineRobFightView).view.m_passBtn.click();
-  expect(single(DigMineRobResultView).isShowing).toBe(false);
+  const result = single(DigMineRobResultView);
+  expect(result.isShowing).toBe(false);
+  outcome(1, 1);
+  expect(result.isShowing).toBe(true);
+  result.hide();
   Observer.ins().notify(SOCKET_CLOSE);
 });
 

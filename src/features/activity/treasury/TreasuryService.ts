@@ -38,6 +38,7 @@ export class TreasuryService extends BaseService {
         const text = texts[payload.readUint8()];
         if (text) notices.tip(text);
       });
+    this.regOnce(Commands.C2751);
     // The layer that follows says it all.
     this.regUnneeded(Commands.C2751);
     this.regNetMsg(Commands.C2753, (_command, payload) => {
@@ -59,10 +60,9 @@ export class TreasuryService extends BaseService {
     this.pass(Commands.C2750);
   }
 
+  /** Asks to be let out: the visit ends with the answer, which tells layer 0. */
   sendC2751(): void {
     this.sendToServer(Commands.C2751);
-    this.endVisit();
-    this.showCopy();
   }
 
   sendC2752(): void {

@@ -1,3 +1,4 @@
+import { askToLeave } from '../../../core/askToLeave';
 import { CopyType } from '../../../core/enums';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
@@ -44,10 +45,18 @@ export function contribute(): void {
     page: () => stagePage(stage, TreasuryEvent.TreasuryLayerUpdated),
     wayOut() {
       pool ??= makePart(UI_TreasuryPrizePool, TreasuryPrizePool);
-      return { more: pool, quit: () => service().sendC2751() };
+      return { more: pool, quit: leave };
     },
   });
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showCopy));
+}
+
+/** Whoever has paid for the way down and hasn't seen all of it yet is asked. */
+function leave(): void {
+  const { curPassedLayer, layers } = TreasuryModel.ins();
+  const go = () => TreasuryService.ins().sendC2751();
+  if (curPassedLayer < layers) askToLeave('离开后需重新付费才能进入，确定离开宝藏吗？', go);
+  else go();
 }
 
 function taskOn({ curLayer, curPassedLayer, layers }: TreasuryModel): string {

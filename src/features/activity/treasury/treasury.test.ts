@@ -73,15 +73,13 @@ it('keeps everybody else away until the guard of the layer has fallen', () => {
   expect(isClosed()).toBe(false);
 });
 
-it.each([
-  ['the time is over', () => tellLayer(0, 0)],
-  ['the player asks to go', () => TreasuryService.ins().sendC2751()],
-])('ends a visit when %s, and the next one begins anew', (_why, end) => {
+it('ends a visit once the server has let the player out, and the next one begins anew', () => {
   tellLayer(1, 900);
   appear(7);
   fall(7);
   tellLayer(2, 900);
-  end();
+  TreasuryService.ins().sendC2751();
+  expect(model.curLayer).toBe(2);
   tellLayer(0, 0);
   expect([copies, model.curLayer, model.curPassedLayer]).toEqual([
     [CopyType.Treasury, -CopyType.Treasury],
