@@ -68,9 +68,18 @@ export async function serveSources(
   return served(server);
 }
 
+function linkResources(link: string): void {
+  try {
+    symlinkSync(resolve('res'), link, 'junction');
+  } catch (error) {
+    // Another test's server may just have laid it there.
+    if (!existsSync(link)) throw error;
+  }
+}
+
 /** Serves a client that was built into a folder, with the resource tree beside it. */
 export async function serveBuilt(outDir: string, realm = new Realm({ gm: true })): Promise<Served> {
-  if (!existsSync(`${outDir}/res`)) symlinkSync(resolve('res'), `${outDir}/res`, 'junction');
+  linkResources(`${outDir}/res`);
   const server = await preview({
     plugins: [practiceRealm(realm)],
     build: { outDir },

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect } from 'vitest';
 import { Realm } from '../../realm/server/Realm';
 import { drawSeldom, openBrowser } from '../../tools/browser';
 import { buildDriven } from '../../tools/client';
@@ -15,12 +15,21 @@ export function serveClient({ gm = true } = {}): () => Promise<Page> {
       serveBuilt(await buildDriven(), new Realm({ gm })),
     ]);
   });
+  // Who tries again would share the processor with the pages of the first time.
+  afterEach(async () => {
+    for (const context of browser.contexts()) await context.close();
+  });
   afterAll(async () => {
     await browser?.close();
     await served?.close();
   });
   return async () => {
-    const page = await browser.newPage({ viewport: { width: 1280, height: 720 }, baseURL: served.address });
+    const page = await browser.newPage({
+      viewport: { width: 1280, height: 720 },
+      // Nobody looks: fewer pixels are drawn sooner, and leave the processor to the other pages.
+      deviceScaleFactor: 0.25,
+      baseURL: served.address,
+    });
     await drawSeldom(page);
     return page;
   };
@@ -51,9 +60,15 @@ export const until = async (page: Page, test: string): Promise<void> => {
   }
 };
 
+/** Clicks a node when it has come to rest: where it stands may change with the next frame. */
 export const clickAt = async (page: Page, node: string): Promise<void> => {
-  const [x, y] = (await run(page, `return point(${node});`)) as [number, number];
-  await page.mouse.click(x, y);
+  let at: [number, number] = [-1, -1];
+  for (let before = ''; `${at}` !== before; ) {
+    before = `${at}`;
+    await page.waitForTimeout(150);
+    at = (await run(page, `return point(${node});`)) as [number, number];
+  }
+  await page.mouse.click(...at);
 };
 
 /** Waits until something in the page is as expected. */

@@ -31,9 +31,14 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
   expect(before).toBeGreaterThan(0);
   const slot = await ask(page, 'const { x, y } = bar().m_skill2.toStage(29, 29); return { x, y }');
   const { x, y } = slot as { x: number; y: number };
-  await page.mouse.click(x, y);
-  // Warriors walk up to it first.
-  await expect.poll(() => ask(page, 'return bar().m_skill2.m_cdMask.fillAmount'), soon).toBeGreaterThan(0);
+  // Warriors walk up to it first; where somebody stands in the way, a player clicks again.
+  let part: unknown = 0;
+  for (let looks = 0; looks < 200 && part === 0; looks++) {
+    if (looks % 40 === 0) await page.mouse.click(x, y);
+    await page.waitForTimeout(100);
+    part = await ask(page, 'return bar().m_skill2.m_cdMask.fillAmount');
+  }
+  expect(part).toBeGreaterThan(0);
   await expect.poll(() => ask(page, `return ${life}`), soon).toBeLessThan(before as number);
   await page.close();
 }, 90_000);
