@@ -4,7 +4,7 @@ import type { SceneUnit } from './SceneUnit';
 
 /**
  * What figures ask of the managers around them. Those are built on figures, so figures can't import them:
- * each manager puts its answer here when it is loaded.
+ * whoever knows puts his answer here.
  */
 export const around = {
   /** The own player's step or strike is still under way. */

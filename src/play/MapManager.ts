@@ -30,6 +30,7 @@ import { RoleModel } from '../model/role/RoleModel';
 import { SkillModel } from '../model/skill/SkillModel';
 import { SkillService } from '../model/skill/SkillService';
 import { releaseAtlases } from '../world/AtlasRelease';
+import { answerFigures } from '../world/answerFigures';
 import { BaseSceneManager } from '../world/BaseSceneManager';
 import { Camera } from '../world/Camera';
 import { ClientMovieManager } from '../world/ClientMovieManager';
@@ -105,6 +106,7 @@ export class MapManager extends BaseClass {
     BaseSceneManager.myPlayer = this.myPlayer;
     BaseSceneManager.assets = this.assets;
     BaseSceneManager.look = (x, y) => this.jumpToCenter(x, y);
+    answerFigures();
     this.objMgr = ObjetManager.ins();
     ActExecuter.ins().init();
     this.conduct();
@@ -120,21 +122,8 @@ export class MapManager extends BaseClass {
     bus.register(SceneEvent.PLAY_SHOCK_SCENE, this.shaking, this.shaking.start);
   }
 
-  /** Both the grid and the own player's record are there. */
   get cfgAndMyInfoOver(): boolean {
-    return BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo;
-  }
-
-  get loadOver(): boolean {
-    return BaseSceneManager.isLoaded;
-  }
-
-  get reqSceneInfoOver(): boolean {
-    return BaseSceneManager.hasOwnInfo;
-  }
-
-  get canRideMount(): boolean {
-    return BaseSceneManager.canRideMount;
+    return BaseSceneManager.isReady;
   }
 
   /** Puts the world under the windows of the game scene. */
@@ -165,7 +154,6 @@ export class MapManager extends BaseClass {
     void this.loadGrid(++this.loads, row?.size);
     BaseSceneManager.isMatchScene = false;
     enterScene(scene, this.copyResult);
-    this.objMgr.start();
     this.assets.start();
     MouseManager.ins().reset();
     TargetSelectManager.ins().reset();
@@ -250,7 +238,7 @@ export class MapManager extends BaseClass {
   }
 
   private reset(): void {
-    BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = BaseSceneManager.canRideMount = false;
+    BaseSceneManager.isLoaded = BaseSceneManager.hasOwnInfo = false;
     this.mapData.reset();
     ZelAstar.leaveMap();
     this.mgActC.reset();
@@ -334,7 +322,7 @@ export class MapManager extends BaseClass {
     myPlayer.checkAlpha();
     myPlayer.playTransferEff();
     DropItem.clearItemRecource();
-    BaseSceneManager.isLoaded = BaseSceneManager.canRideMount = true;
+    BaseSceneManager.isLoaded = true;
     assets.mapLoadOver();
     TimerManager.once(TELL_MAP_MS, this, this.tellMap);
     if (this.checksSafety) ActExecuter.ins().popupSafeTips();
@@ -401,7 +389,7 @@ export class MapManager extends BaseClass {
   private updateCells(): void {
     const { cells } = BaseSceneManager;
     const key = Object.values(cells).join();
-    if (key === this.lastCells || !this.mapData.data) return;
+    if (key === this.lastCells || this.mapData.data.length === 0) return;
     this.lastCells = key;
     ClientMovieManager.ins().onRectChange(cells);
   }

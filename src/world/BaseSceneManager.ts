@@ -1,15 +1,9 @@
-import { BaseClass } from '../core/BaseClass';
 import { GConst } from '../core/GConst';
 import type { Rect } from '../engine';
-import { around } from '../figures/around';
 import type { Cell } from '../grid/AStar';
 import { ZelAstar } from '../grid/ZelAstar';
-import { ZelMapUtil } from '../grid/ZelMapUtil';
 import type { PlayerMyself } from './PlayerMyself';
 import type { SceneAssets } from './SceneAssets';
-
-/** Cells from which somebody is seen getting onto a mount. */
-const MOUNT_EFFECT_REACH = 12;
 
 export interface ServerBlock extends Cell {
   mapId: number;
@@ -17,8 +11,8 @@ export interface ServerBlock extends Cell {
   flag: number;
 }
 
-/** Through it everybody reaches the own player and the map; base of the managers of what stands there. */
-export class BaseSceneManager extends BaseClass {
+/** Through it everybody reaches the own player and the map, and learns how far the map is. */
+export class BaseSceneManager {
   /** Both are there as soon as the map is made. */
   static myPlayer: PlayerMyself;
   static assets: SceneAssets;
@@ -35,17 +29,12 @@ export class BaseSceneManager extends BaseClass {
   static OnWorldBossMap = false;
   /** Whether a stage's exit shows. */
   static isshowPort = false;
-  /** From the end of a map's loading until it is left. */
-  static canRideMount = false;
   /** Moves the camera; the map sets it. */
   static look: (x: number, y: number) => void = () => {};
 
-  static get sceneID(): number {
-    return GConst.curSceneId;
-  }
-
-  static get mapId(): number {
-    return GConst.curMapId;
+  /** Both are there: the own player can act. */
+  static get isReady(): boolean {
+    return BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo;
   }
 
   /** The camera follows the own player. */
@@ -61,22 +50,4 @@ export class BaseSceneManager extends BaseClass {
     for (const { mapId, x, y, flag } of blocks)
       if (mapId === GConst.curMapId) ZelAstar.setDynamicBlock(x, y, flag === 1);
   }
-
-  reset(): void {}
-
-  start(): void {}
-
-  onRectChange(_cells: Rect): void {}
 }
-
-around.canRideMount = () => BaseSceneManager.canRideMount;
-around.isRiding = () => BaseSceneManager.myPlayer?.isRiding() ?? false;
-around.isMatchScene = () => BaseSceneManager.isMatchScene;
-around.flagTeam = () => BaseSceneManager.myPlayer?.info?.flagteam;
-around.remove = ({ id, type }) => BaseSceneManager.assets.removeObj(id, type);
-// Not while everybody comes into view, and not from afar.
-around.showsMounting = (avatar) => {
-  const { assets, myPlayer } = BaseSceneManager;
-  if (!assets?.showMountEff) return false;
-  return avatar.isMe() || ZelMapUtil.getDistance(myPlayer.logicPos, avatar.logicPos) <= MOUNT_EFFECT_REACH;
-};

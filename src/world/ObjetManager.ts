@@ -1,3 +1,4 @@
+import { BaseClass } from '../core/BaseClass';
 import { ConfigData, type Table } from '../core/ConfigData';
 import { KillDemonEvent } from '../core/events/KillDemonEvent';
 import { MyselfEvent } from '../core/events/MyselfEvent';
@@ -71,7 +72,7 @@ const ARRIVAL_FRAMES = 2;
 const CROWDS = [AnimaType.Player, AnimaType.Monster];
 
 /** Brings what the server announces onto the map, keeps it up to date and takes it away. */
-export class ObjetManager extends BaseSceneManager {
+export class ObjetManager extends BaseClass {
   /** A drop has gone from the ground: somebody has taken it. */
   static readonly taken = new Hook<[itemId: number]>();
   /** Updates that wait, by object, in the order of their arrival. */
@@ -308,7 +309,7 @@ export class ObjetManager extends BaseSceneManager {
   }
 
   /** Another map begins. */
-  override reset(): void {
+  reset(): void {
     this.effects.reset();
     this.mapUpdate.clear();
     TimerManager.clear(this, this.applyUpdates);

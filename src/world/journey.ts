@@ -27,8 +27,7 @@ export const journey = {
 
   /** The player can act where he is now; true when that was his goal. A map on the way keeps the journey. */
   arrive(): boolean {
-    const { isLoaded, hasOwnInfo } = BaseSceneManager;
-    if (!current || current.map !== GConst.curSceneId || !isLoaded || !hasOwnInfo) return false;
+    if (!current || current.map !== GConst.curSceneId || !BaseSceneManager.isReady) return false;
     const { then } = current;
     current = null;
     journey.hasPurpose = true;

@@ -17,7 +17,6 @@ import { RoleModel } from '../../model/role/RoleModel';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { Commands } from '../../net/Commands';
 import { ActMyseflManager } from '../../play/actions/ActMyseflManager';
-import { MapManager } from '../../play/MapManager';
 import { Root, UiWindow } from '../../toolkit';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { EdictTaskModel } from './edict/EdictTaskModel';
@@ -84,8 +83,6 @@ vi.spyOn(ViewOpenManager.ins, 'openWindow').mockImplementation(note('gate'));
 vi.spyOn(ViewOpenManager.ins, 'isOpenByWinId').mockReturnValue(true);
 vi.spyOn(ActMyseflManager.ins(), 'executeAction').mockImplementation(note('act'));
 vi.spyOn(TaskGuideManager.prototype, 'getGuide').mockReturnValue(false);
-for (const name of ['loadOver', 'reqSceneInfoOver'] as const)
-  vi.spyOn(MapManager.prototype, name, 'get').mockReturnValue(true);
 const isForceGuide = vi.spyOn(TaskGuideManager.prototype, 'isForceGuide');
 const bounty = vi.spyOn(BossRewardModel.prototype, 'getAwardBossRewardState');
 

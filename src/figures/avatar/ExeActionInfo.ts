@@ -43,10 +43,6 @@ export class ExeActionInfo {
     });
   }
 
-  static recyleQueue(queue: ExeActionInfo[]): void {
-    for (const record of queue.splice(0)) record.recyle();
-  }
-
   get isEmpty(): boolean {
     return this.action === '';
   }

@@ -22,14 +22,14 @@ let me: PlayerMyself;
 
 beforeEach(() => {
   me = openMap();
-  BaseSceneManager.canRideMount = true;
+  BaseSceneManager.isLoaded = true;
   GConst.loginParams.server_id = 1;
   RoleModel.ins().info.guildid = 3;
 });
 afterEach(() => {
   vi.restoreAllMocks();
   Object.assign(settings, { showAllPlayer: true, showMyFaction: true, showflagFightOtherTeam: false });
-  BaseSceneManager.canRideMount = BaseSceneManager.isMatchScene = false;
+  BaseSceneManager.isLoaded = BaseSceneManager.isMatchScene = false;
 });
 
 describe('a rider', () => {

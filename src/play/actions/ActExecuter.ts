@@ -2,6 +2,7 @@ import { BaseClass } from '../../core/BaseClass';
 import { EnumPlayerAction, JobEnum, MoveType } from '../../core/enums';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { TaskEvent } from '../../core/events/TaskEvent';
+import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { type Direction, StateInputType } from '../../core/kinds';
 import { Logger } from '../../core/Logger';
@@ -24,10 +25,11 @@ import { AutoSkills } from '../skill/AutoSkills';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { ActMyseflManager } from './ActMyseflManager';
+import { Agenda } from './Agenda';
 import { AttackPlanner } from './AttackPlanner';
 import { ARRIVALS, STANDS_FIRST } from './arrivals';
 import { ClickMark } from './ClickMark';
-import { GoalPlanner } from './GoalPlanner';
+import { GoalPlanner, WAYS } from './GoalPlanner';
 import { safeZone } from './SafeZone';
 import { Steps } from './Steps';
 import { whatNext } from './whatNext';
@@ -59,11 +61,7 @@ const ATTACKS: readonly string[] = [
  * went there for.
  */
 export class ActExecuter extends BaseClass {
-  /** What the player is after now, and what after that on another scene. They belong here, not to the pool. */
-  readonly targetAction = new ExeActionInfo();
-  readonly sceneAction = new ExeActionInfo();
-  /** Steps, and the goal as the last. */
-  readonly actionLists: ExeActionInfo[] = [];
+  readonly agenda = new Agenda();
   readonly planner = new GoalPlanner(this);
   readonly attack = new AttackPlanner(this);
   readonly mark = new ClickMark();
@@ -79,6 +77,11 @@ export class ActExecuter extends BaseClass {
     super();
     ActMyseflManager.ins().executer = this;
     AutoSkills.due.add(() => this.useAutoSkill());
+  }
+
+  /** What the player is after now. */
+  get goal(): ExeActionInfo {
+    return this.agenda.targetAction;
   }
 
   private get me(): PlayerMyself {
@@ -99,7 +102,7 @@ export class ActExecuter extends BaseClass {
     this.me.statePlayOverBack = () => this.statePlayOver();
     this.isHere = true;
     this.clearQueueAndTarget();
-    const kept = this.planner.takeKept();
+    const kept = this.agenda.takeKept();
     if (kept) this.execute(kept);
     safeZone.enter(this.me.logicPos);
     const bus = Observer.ins();
@@ -125,7 +128,7 @@ export class ActExecuter extends BaseClass {
   /** Runs an action and gives the record back. */
   execute(record: ExeActionInfo): void {
     if (!this.isHere && record.action !== EXECUTE_ACTION_CLEAR) {
-      this.planner.keep(record);
+      if (WAYS.includes(record.action)) this.agenda.keep(record, GConst.curSceneId);
       record.recyle();
       return;
     }
@@ -133,7 +136,7 @@ export class ActExecuter extends BaseClass {
     const { canPassMonster, canPassPlayer } = BaseSceneManager.assets;
     this.checksBlocks = !canPassMonster || !canPassPlayer;
     if (this.runAtOnce(record)) return;
-    const { targetAction: goal } = this;
+    const { goal } = this;
     if (!goal.isEmpty && goal.equil(record)) {
       const isIdle = this.me.getStateInput() === StateInputType.idle;
       Logger.log(`ActExecuter.execute 目标行为与当前行为一致${isIdle ? ',但是待机状态下继续执行' : ''}`);
@@ -143,15 +146,14 @@ export class ActExecuter extends BaseClass {
       }
     }
     this.clearQueueAndTarget();
-    goal.copy(record);
-    record.recyle();
+    this.agenda.begin(record);
     this.planner.plan();
   }
 
   /** The step, strike or cast that was under way is over. */
   onActionDone(): void {
     if (!this.isHere || this.isMoving()) return;
-    const { me, targetAction: goal } = this;
+    const { me, goal } = this;
     me.checkAlpha();
     if (NewSkillManager.ins.currSpeciaSkill) return;
     const { x, y } = me.logicPos;
@@ -162,7 +164,7 @@ export class ActExecuter extends BaseClass {
       return;
     }
     if (this.isAttackAction() && this.attack.attackContinueCheck()) return;
-    if (this.steps.isOffCourse && this.actionLists.length > 0) this.reParseAction();
+    if (this.steps.isOffCourse && this.agenda.length > 0) this.reParseAction();
     else if (!this.goOnByInput()) this.goOn();
   }
 
@@ -209,7 +211,7 @@ export class ActExecuter extends BaseClass {
 
   /** Who steers no longer goes where he clicked before. */
   private dropWay(): void {
-    if (this.targetAction.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
+    if (this.goal.action === MOUSE_CLICK_TARGET_MOVE) this.clearQueueAndTarget();
   }
 
   moveCheck(): boolean {
@@ -221,24 +223,24 @@ export class ActExecuter extends BaseClass {
   }
 
   isPicking(): boolean {
-    return this.targetAction.action === EXECUTE_ACTION_PICK;
+    return this.goal.action === EXECUTE_ACTION_PICK;
   }
 
   /** The player has set off for something. No monster or drop on the way leads him off; while he roams they may. */
   get isBound(): boolean {
-    const { targetAction: goal } = this;
+    const { goal } = this;
     return (
       !goal.isEmpty && !this.isAttackAction() && !(goal.action === TEXTLINK_TRACE_SCENE && lead.isRunning)
     );
   }
 
   isAttackAction(): boolean {
-    return ATTACKS.includes(this.targetAction.action);
+    return ATTACKS.includes(this.goal.action);
   }
 
   isKillTarget(id: number): boolean {
     const isIdle = this.me.getStateInput() === StateInputType.idle;
-    return this.isAttackAction() && this.targetAction.targetId === id && !isIdle;
+    return this.isAttackAction() && this.goal.targetId === id && !isIdle;
   }
 
   isInSafeArea(): boolean {
@@ -255,7 +257,7 @@ export class ActExecuter extends BaseClass {
 
   /** The mark stays until the player is where it clicked. */
   onStepTaken(): void {
-    if (this.targetAction.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
+    if (this.goal.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
   }
 
   useAutoSkill(): void {
@@ -279,13 +281,12 @@ export class ActExecuter extends BaseClass {
   clearQueueAndTarget(): void {
     this.me.dashStep = 0;
     this.clearNavigation();
-    this.targetAction.reset();
-    ExeActionInfo.recyleQueue(this.actionLists);
+    this.agenda.clear();
   }
 
   destoryAll(): void {
     this.clearQueueAndTarget();
-    this.sceneAction.reset();
+    this.agenda.forgetKept();
   }
 
   /** The player stands; unforced, a fighter keeps its guard. */
@@ -304,7 +305,7 @@ export class ActExecuter extends BaseClass {
 
   /** Keeps an action for the end of the step that is under way; true when it did. */
   isToCacheAttack(record: ExeActionInfo): boolean {
-    if (!this.isMoving() || this.actionLists.length > 0) return false;
+    if (!this.isMoving() || this.agenda.length > 0) return false;
     this.cached.copy(record);
     record.recyle();
     return true;
@@ -313,7 +314,7 @@ export class ActExecuter extends BaseClass {
   /** Takes the next of the queue. */
   doAction(): void {
     if (!lead.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
-    const next = this.actionLists.shift();
+    const next = this.agenda.take();
     if (!next && !this.cached.isEmpty) {
       this.doCacheNextInfo();
       return;
@@ -376,7 +377,7 @@ export class ActExecuter extends BaseClass {
 
   /** Finds the way to the goal anew. */
   reParseAction(): void {
-    const { targetAction: goal } = this;
+    const { goal } = this;
     if (goal.isEmpty) {
       this.doAction();
       return;
@@ -413,7 +414,7 @@ export class ActExecuter extends BaseClass {
       if (this.moveCheck()) {
         this.steps.doMove(record);
       } else if (!record.isEmpty) {
-        this.actionLists.unshift(record);
+        this.agenda.putFirst(record);
         Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
       }
       return true;
@@ -443,10 +444,10 @@ export class ActExecuter extends BaseClass {
     if (whatNext.joystick()) return false;
     if (!lead.isMouseDown || lead.isAutoDoding) {
       if (!lead.isAutoPath || !this.checksBlocks) return whatNext.keys();
-      const [next] = this.actionLists;
+      const { next } = this.agenda;
       if (next?.action !== EXECUTE_MOVE_ONCE_MOUSE || !ZelAstar.isBlock({ x: next.tx, y: next.ty }))
         return false;
-      const { action, tx, ty } = this.targetAction;
+      const { action, tx, ty } = this.goal;
       if (action === EXECUTE_ACTION_PICK && tx === next.tx && ty === next.ty) this.clearQueueAndTarget();
       else this.reParseAction();
       return true;
@@ -471,7 +472,7 @@ export class ActExecuter extends BaseClass {
   }
 
   private statePlayOver(): void {
-    const { targetAction: goal } = this;
+    const { goal } = this;
     const needsSkill = goal.action === EXECUTE_ACTION_ATTACK_SKILL;
     const goesOn =
       !goal.isEmpty &&

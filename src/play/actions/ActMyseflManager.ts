@@ -145,7 +145,7 @@ export class ActMyseflManager extends BaseClass {
 
   /** Map or own record have come; the player can act when both are there. */
   onChangeScene(): void {
-    if (!BaseSceneManager.isLoaded || !BaseSceneManager.hasOwnInfo) return;
+    if (!BaseSceneManager.isReady) return;
     this.start();
     journey.arrive();
     ActMyseflManager.mapReady.run();

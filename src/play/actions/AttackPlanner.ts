@@ -5,7 +5,7 @@ import { Logger } from '../../core/Logger';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
+import type { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { SceneFightAvatar } from '../../figures/avatar/SceneFightAvatar';
 import type { Cell } from '../../grid/AStar';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -93,12 +93,12 @@ export class AttackPlanner {
       return false;
     }
     if (beside) {
-      executer.actionLists.push(ExeActionInfo.step(beside.x, beside.y, MoveType.Walk));
+      executer.agenda.addStep(beside.x, beside.y, MoveType.Walk);
       return true;
     }
     if (far > this.warriAttDis) {
       const step = executer.getAMoveInfoToPoint(cell.x, cell.y, lock.x, lock.y);
-      if (step) executer.actionLists.push(step);
+      if (step) executer.agenda.putFirst(step);
       else executer.clearQueueAndTarget();
       return step !== null;
     }
@@ -148,10 +148,10 @@ export class AttackPlanner {
         return;
       }
       this.getToDistancePoints(sr, ZelMapUtil.getDirByPoint(me.logicPos, cell), me.logicPos, cell);
-      const isStuck = executer.actionLists.length === 0 && cell.x !== 0 && cell.y !== 0;
+      const isStuck = executer.agenda.length === 0 && cell.x !== 0 && cell.y !== 0;
       if (isStuck && !executer.planner.autoFindPaths(2, cell, false)) executer.clearQueueAndTarget();
     }
-    if (!goal.isEmpty) executer.actionLists.push(goal);
+    if (!goal.isEmpty) executer.agenda.addGoal();
     executer.doAction();
   }
 
@@ -196,20 +196,16 @@ export class AttackPlanner {
   /** The locked target is attacked on. @returns true when that decides what happens next. */
   attackContinueCheck(): boolean {
     const { executer, skills } = this;
-    const { targetAction: goal, actionLists } = executer;
+    const { goal, agenda } = executer;
     if (ActMyseflManager.ins().isExecute() || this.isSteering || skills.currSpeciaSkill) return false;
     const { lock } = this;
     if (lock) goal.targetId = lock.id;
     const target = lock ?? BaseSceneManager.assets.getAvatarFight(goal.targetId);
     if (!target || target.isDead())
       return this.isAuto && whatNext.hunter?.checkContinuDo() === true && this.lock !== null;
-    if (
-      whatNext.hunter?.isCanAttTarget() === false ||
-      executer.isToCacheAttack(goal) ||
-      actionLists.length > 1
-    )
+    if (whatNext.hunter?.isCanAttTarget() === false || executer.isToCacheAttack(goal) || agenda.length > 1)
       return false;
-    if (actionLists.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
+    if (agenda.length === 1 && goal.action === EXECUTE_ACTION_ATTACK_SKILL) {
       executer.doAction();
       return true;
     }
@@ -230,7 +226,7 @@ export class AttackPlanner {
   }
 
   private resumeCast(): void {
-    const { action, skillId } = this.executer.targetAction;
+    const { action, skillId } = this.executer.goal;
     if (action === EXECUTE_ACTION_ATTACK_SKILL && skillId === 0) this.attackContinueCheck();
   }
 
@@ -273,18 +269,18 @@ export class AttackPlanner {
     from: Readonly<Cell>,
     goal: Readonly<Cell>,
   ): void {
-    const { actionLists } = this.executer;
+    const { agenda } = this.executer;
     let at: Cell = { ...from };
     for (;;) {
       const excess = ZelMapUtil.getDistance(at, goal) - range;
       if (excess <= 0) return;
       const next = ZelMapUtil.getAround(at, excess === 1 ? 1 : 2, direction);
       if (!next) return;
-      if (actionLists.some(({ tx, ty }) => tx === next.x && ty === next.y)) {
-        ExeActionInfo.recyleQueue(actionLists);
+      if (agenda.passes(next.x, next.y)) {
+        agenda.dropWay();
         return;
       }
-      actionLists.push(ExeActionInfo.step(next.x, next.y, MoveType.Run));
+      agenda.addStep(next.x, next.y, MoveType.Run);
       at = next;
     }
   }

@@ -4,7 +4,6 @@ import { GOperation } from '../../core/GOperation';
 import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
-import { ExeActionInfo } from '../../figures/avatar/ExeActionInfo';
 import type { Cell } from '../../grid/AStar';
 import { type MoveList, PathUtil } from '../../grid/PathUtil';
 import { ZelMapUtil } from '../../grid/ZelMapUtil';
@@ -53,30 +52,12 @@ export const WAYS: readonly string[] = [
 
 /** Finds out what leads to the player's goal: a portal when it is on another scene, else the steps there. */
 export class GoalPlanner {
-  /** Where what is left to do on another scene goes on. */
-  private nextScene = 0;
   private readonly pathFinder = new PathUtil((scene) => ClientMovieManager.ins().getSceneTransit(scene));
 
   constructor(private readonly executer: ActExecuter) {}
 
   private get me(): PlayerMyself {
     return BaseSceneManager.myPlayer;
-  }
-
-  /** Keeps what the player sets off for while the scene isn't there yet. */
-  keep(record: ExeActionInfo): void {
-    if (!WAYS.includes(record.action)) return;
-    this.executer.sceneAction.copy(record);
-    this.nextScene = GConst.curSceneId;
-  }
-
-  /** What is to be done on this scene; nothing when the player has come by another way than he had set out on. */
-  takeKept(): ExeActionInfo | null {
-    const { sceneAction } = this.executer;
-    const isDue = !sceneAction.isEmpty && this.nextScene === GConst.curSceneId;
-    const kept = isDue ? ExeActionInfo.getNewInfo().copy(sceneAction) : null;
-    sceneAction.reset();
-    return kept;
   }
 
   /** Begins what the executer is after. */
@@ -108,16 +89,15 @@ export class GoalPlanner {
     const way = this.findWay(distance, goal, type, wayPoints);
     if (!way) return false;
     if (shows) Observer.ins().notify(GOperation.NAVIGATION_SHOW, [way.paths.map((cell) => ({ ...cell }))]);
-    for (const [i, { x, y }] of way.paths.entries())
-      this.executer.actionLists.push(ExeActionInfo.step(x, y, way.types[i]));
+    for (const [i, { x, y }] of way.paths.entries()) this.executer.agenda.addStep(x, y, way.types[i]);
     return true;
   }
 
   /** A goal on another scene begins with the portal that leads there. */
   private leadToScene(): boolean {
-    const { targetAction: goal, sceneAction } = this.executer;
+    const { goal, agenda } = this.executer;
     if (goal.sceneId === GConst.curSceneId || goal.sceneId < 1) {
-      sceneAction.reset();
+      agenda.forgetKept();
       return true;
     }
     const port =
@@ -132,8 +112,7 @@ export class GoalPlanner {
       else notices.tip(ZelLang.getLang('err_toscene'));
       return false;
     }
-    sceneAction.copy(goal);
-    this.nextScene = ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0;
+    agenda.keep(goal, ClientMovieManager.ins().getPortInfo(port.id)?.toSceneid ?? 0);
     goal.reset();
     Object.assign(goal, {
       action: EXECUTE_ACTION_TRANSIT,
@@ -147,7 +126,7 @@ export class GoalPlanner {
 
   private planGoal(): void {
     const { executer } = this;
-    const { targetAction: goal } = executer;
+    const { goal } = executer;
     const { action } = goal;
     let distance = 0;
     if (action === TEXTLINK_TRACE_COLLECT) {
@@ -170,7 +149,7 @@ export class GoalPlanner {
 
   private parseAction(distance: number): void {
     const { executer } = this;
-    const { targetAction: goal } = executer;
+    const { goal } = executer;
     const cell = { x: goal.tx, y: goal.ty };
     const isHunt = goal.action === AUTO_RAND_KILL_MONSTER;
     if (goal.action === EXECUTE_ACTION_ATTACK_ONCE || goal.action === EXECUTE_ACTION_ATTACK_TRACE) {
@@ -183,7 +162,7 @@ export class GoalPlanner {
       }
       if (goal.action === MOUSE_CLICK_TARGET_MOVE) executer.mark.show(cell);
     }
-    executer.actionLists.push(goal);
+    executer.agenda.addGoal();
     executer.doAction();
   }
 }

@@ -124,22 +124,16 @@ export class Steps {
   /** Takes the step, now or after the one that is under way. */
   doMove(step: ExeActionInfo): void {
     const { me, executer } = this;
-    const { actionLists: queue } = executer;
+    const { agenda } = executer;
     const { tx, ty } = step;
     if (this.isMoving) {
       if (ZelMapUtil.getDirByXY(me.logicPos.x, me.logicPos.y, tx, ty) === me.getDir()) {
-        if (!queue.includes(step)) queue.unshift(step);
+        agenda.putFirst(step);
         return;
       }
-      const [first] = queue;
-      if (
-        first &&
-        first !== executer.targetAction &&
-        first.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE
-      )
-        queue.shift()?.recyle();
+      if (agenda.next?.action === EnumPlayerAction.EXECUTE_MOVE_ONCE_MOUSE) agenda.take()?.recyle();
     } else if (ActMyseflManager.ins().isExecute() && me.getStateInput() !== StateInputType.stuck) {
-      queue.unshift(step);
+      agenda.putFirst(step);
       return;
     }
     if (tx !== me.logicPos.x || ty !== me.logicPos.y) {

@@ -111,7 +111,7 @@ describe('walking', () => {
     run(100);
     expect(OnHookManager.ins.isAutoPath).toBe(true);
     BattleManager.ins.onDead(GConst.MYID, 52, 50, 0, 0);
-    expect([OnHookManager.ins.isAutoPath, ActExecuter.ins().actionLists]).toEqual([false, []]);
+    expect([OnHookManager.ins.isAutoPath, ActExecuter.ins().agenda.length]).toEqual([false, 0]);
     me.parts.body.raise('complete');
     expect(me.getStateInput()).toBe(StateInputType.dead);
   });
@@ -199,7 +199,6 @@ describe('walking', () => {
     walkTo(30, 30, 6);
     run(3000);
     expect(transfer).toHaveBeenCalledWith(6, 10, 12);
-    expect(ActExecuter.ins().sceneAction).toMatchObject({ sceneId: 6, tx: 30, ty: 30 });
     walkTo(30, 30, 99);
     expect(tip).toHaveBeenCalledTimes(1);
   });
@@ -315,7 +314,7 @@ describe('attacking', () => {
     addMonster(12, 52, 50);
     attack(12);
     run(3000);
-    expect([strikes.length, ActExecuter.ins().targetAction.isEmpty]).toEqual([1, true]);
+    expect([strikes.length, ActExecuter.ins().goal.isEmpty]).toEqual([1, true]);
   });
 
   it('steps off a target that stands on the same cell', () => {

@@ -146,7 +146,7 @@ export class OnHookManager {
     }
     if (this.isRunning || !this.isOpen) return;
     NewSkillManager.ins.activeSkill = 0;
-    if (BaseSceneManager.isLoaded && BaseSceneManager.hasOwnInfo) this.doStart();
+    if (BaseSceneManager.isReady) this.doStart();
     else this.startsWithMap = true;
   }
 

@@ -157,7 +157,7 @@ export class NewSkillManager {
       return null;
     }
     const { x, y } = found.cell;
-    const scene = BaseSceneManager.sceneID;
+    const scene = GConst.curSceneId;
     return ActMyseflManager.ins().createAction(EXECUTE_ACTION_ATTACK_SKILL, scene, x, y, found.id, skill);
   }
 
@@ -170,7 +170,7 @@ export class NewSkillManager {
       return true;
     }
     const { x, y } = cell ?? freePlace(BaseSceneManager.assets.getMouseLogicPos());
-    const scene = BaseSceneManager.sceneID;
+    const scene = GConst.curSceneId;
     ActMyseflManager.ins().executeAction(EXECUTE_ACTION_ATTACK_SKILL, scene, x, y, 0, activeSkill);
     return true;
   }
