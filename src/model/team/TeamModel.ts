@@ -76,11 +76,8 @@ export class TeamModel {
   teamList: TeamVo[] = [];
   applyPlyaArr: ApplyPlyaVo[] = [];
   readonly invitePlyaArr: InvitePlyaVo[] = [];
-  /** Teams that the player has asked to join: not heard of yet, and shown to their captains. */
-  applySend: number[] = [];
+  /** Teams whose captains have yet to answer the player, and people who have yet to answer his invitation. */
   applyId: number[] = [];
-  /** Whom the player invited, each until the server has heard it; and all who haven't answered. */
-  InviteSend: number[] = [];
   InviteId: number[] = [];
   /** Friends and members of the own guild join without being asked. */
   teamFriend = false;
@@ -148,12 +145,11 @@ export class TeamModel {
     this.teamHp.set(id, { hp: health, maxHp: maxHealth });
   }
 
-  /** The player is in no team any more. */
+  /** The player is in no team any more: what hung on it ends everywhere. */
   quitTheTeam(): void {
-    this.applySend = [];
+    const wasInTeam = this.teamId > 0;
     this.applyId = [];
     this.InviteId = [];
-    this.InviteSend = [];
     this.myTeamList ??= new TeamVo();
     Object.assign(this.myTeamList, {
       teamName: '暂无队伍',
@@ -167,6 +163,9 @@ export class TeamModel {
     info.group = 0;
     info.groupid = 0;
     this.dropApplications();
+    if (!wasInTeam) return;
+    notices.withdraw(this);
+    Observer.ins().notify(TeamEvent.QUITTHETEAM);
   }
 
   // Seconds until something may be done again
@@ -257,15 +256,15 @@ export class TeamModel {
   }
 
   getRemoveApplyID(player: number): void {
-    const at = this.applyPlyaArr.findIndex(({ playID }) => playID === player);
-    if (at >= 0) this.applyPlyaArr.splice(at, 1);
-    Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
+    this.applyPlyaArr = this.applyPlyaArr.filter(({ playID }) => playID !== player);
     if (this.applyPlyaArr.length === 0) this.dropApplications();
+    else Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
   }
 
   dropApplications(): void {
     this.applyPlyaArr = [];
     showRequestIcon(APPLICATIONS, false);
+    Observer.ins().notify(TeamEvent.UPDATA_APPLY_PLAY);
     Observer.ins().notify(GOperation.MESSAGE_UPDATE);
   }
 
@@ -292,6 +291,7 @@ export class TeamModel {
   /** Takes the own team as the server tells it. */
   setTeam(team: TeamVo): void {
     const { info } = RoleModel.ins();
+    if (this.teamId > 0 && team.teamId !== this.teamId) this.quitTheTeam();
     info.groupid = team.teamId;
     info.group = team.teamId > 0 && team.leader === info.id ? CAPTAIN : 0;
     this.myTeamList = team;

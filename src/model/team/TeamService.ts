@@ -53,6 +53,10 @@ function tellResult(command: Commands, result: number): void {
 
 /** Makes, joins, leads and leaves teams, and hears what becomes of them. */
 export class TeamService extends BaseService {
+  /** Teams that the player has asked to join, and people whom he has invited, until the server has heard it. */
+  private readonly applySend = this.requestQueue<number>();
+  private readonly InviteSend = this.requestQueue<number>();
+
   /** What each command brings. */
   private readonly answers: Record<number, Answer> = {
     [Commands.C1830]: (payload) => {
@@ -88,7 +92,6 @@ export class TeamService extends BaseService {
       if (id === this.role.id) {
         this.showCmdError(Commands.C1835, 1);
         this.model.quitTheTeam();
-        this.notify(TeamEvent.QUITTHETEAM);
       }
       this.model.getRemoveMember(id);
       this.notify(TeamEvent.GET_TEAM_LEAVE_RESULT, Commands.C1835, id);
@@ -97,7 +100,7 @@ export class TeamService extends BaseService {
     [Commands.C1836]: (payload) => {
       const result = payload.readUint8();
       const { model } = this;
-      const invited = model.InviteSend.shift();
+      const invited = this.InviteSend.answered();
       if (result === 0) {
         this.sendTeamList();
         if (invited !== undefined) addOnce(model.InviteId, invited);
@@ -135,6 +138,8 @@ export class TeamService extends BaseService {
     [Commands.C1843]: (payload) => {
       const id = payload.readUint32();
       this.model.setLeader(id);
+      // What was asked of the old captain, or by him, is over.
+      notices.withdraw(this.model);
       this.notify(TeamEvent.GET_TEAM_NEW_CAPTAIN, Commands.C1843, id);
       const leads = id === this.role.id;
       this.role.group = leads ? 1 : 0;
@@ -144,7 +149,6 @@ export class TeamService extends BaseService {
     [Commands.C1844]: () => {
       this.model.quitTheTeam();
       this.notify(TeamEvent.GET_TEAM_DISMISS_SUCCESS, Commands.C1844);
-      this.notify(TeamEvent.QUITTHETEAM);
       this.showCmdError(Commands.C1844, 0);
     },
     [Commands.C1845]: (payload) => this.onMemberJoined(payload),
@@ -207,7 +211,7 @@ export class TeamService extends BaseService {
       const agree = { label: '同 意', run: () => this.sendTeamChangeCaptain(id) };
       const refuse = { label: '拒 绝', run: () => this.sendC1860(id) };
       notices.whenCalm(this, () => {
-        if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this, agree, refuse);
+        if (this.model.isMyleader()) notices.choose(`${name}申请成为队长`, this.model, agree, refuse);
       });
     },
     [Commands.C1860]: () => notices.whenCalm(this, () => notices.acknowledge('队长拒绝了你的申请')),
@@ -224,6 +228,8 @@ export class TeamService extends BaseService {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
+    this.regOnce(Commands.C1830, Commands.C1832, Commands.C1834, Commands.C1835, Commands.C1836);
+    this.regOnce(Commands.C1838, Commands.C1840, Commands.C1842, Commands.C1854, Commands.C1857);
     this.model.callFollowed.add(() => this.reqCMD1853());
   }
 
@@ -239,8 +245,7 @@ export class TeamService extends BaseService {
 
   sendTeamJoinReq(team: number): void {
     Logger.info(`我请求进入的队伍玩家id:${team}`);
-    this.model.applySend.push(team);
-    this.sendToServer(Commands.C1832, this.getBytes().writeInt32(team));
+    if (this.sendToServer(Commands.C1832, this.getBytes().writeInt32(team))) this.applySend.add(team);
   }
 
   sendTeamJoinHandle(player: number, answer: TeamAnswer): void {
@@ -253,8 +258,7 @@ export class TeamService extends BaseService {
   }
 
   sendTeamInviteReq(player: number): void {
-    this.model.InviteSend.push(player);
-    this.sendToServer(Commands.C1836, this.getBytes().writeInt32(player));
+    if (this.sendToServer(Commands.C1836, this.getBytes().writeInt32(player))) this.InviteSend.add(player);
   }
 
   sendTeamInviteHandle(player: number, answer: TeamAnswer): void {
@@ -362,10 +366,10 @@ export class TeamService extends BaseService {
       this.role.group = 0;
     }
     tellResult(Commands.C1832, result);
-    // Answers come in the order of the requests.
-    const oldest = model.applySend.shift();
-    if (result !== APPLIED || oldest === undefined) return;
-    addOnce(model.applyId, oldest);
+    // A captain's yes comes unasked, long after the answer to the request.
+    const team = result === 0 ? undefined : this.applySend.answered();
+    if (result !== APPLIED || team === undefined) return;
+    addOnce(model.applyId, team);
     this.notify(TeamEvent.GET_TEAM_JOIN_REQ_RESULT);
   }
 

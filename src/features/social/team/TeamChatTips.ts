@@ -4,6 +4,7 @@ import { TimerManager } from '../../../core/TimerManager';
 import { Utils } from '../../../core/Utils';
 import { UI_TeamChatTips } from '../../../gen/Team';
 import { RoleModel } from '../../../model/role/RoleModel';
+import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { escapeMarkup } from '../../../toolkit';
@@ -23,6 +24,7 @@ export class TeamChatTips extends TeamPopup<UI_TeamChatTips> {
 
   override onShown(): void {
     const { m_chatBtn, m_chatTxt } = this.view;
+    this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
     this.scope.listen(m_chatBtn, 'click', this.call);
     this.updateButton();
     const model = TeamModel.ins;

@@ -1,6 +1,7 @@
 import { notices } from '../../../core/notices';
 import { BaseView } from '../../../core/windows/BaseView';
 import { UI_TeamEditView } from '../../../gen/Team';
+import { TeamEvent } from '../../../model/team/TeamEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
 import { TeamService } from '../../../model/team/TeamService';
 import { Packages } from '../../../toolkit';
@@ -28,6 +29,7 @@ export class TeamEditView extends BaseView<UI_TeamEditView> {
   }
 
   override onShown(): void {
+    this.scope.on(TeamEvent.QUITTHETEAM, this.hide);
     this.view.m_tfTeamName.text = TeamModel.ins.myTeamList?.teamName || PLACEHOLDER;
   }
 

@@ -126,7 +126,7 @@ describe('the own team', () => {
 test('each answer is about the oldest request to join', () => {
   for (const id of [11, 12, 13]) service.sendTeamJoinReq(id);
   for (const result of [7, 3, 7]) code(Commands.C1832, result);
-  expect([model.applyId, model.applySend]).toEqual([[11, 13], []]);
+  expect(model.applyId).toEqual([11, 13]);
   receive(Commands.C1834, (bytes) => bytes.writeUint8(1).writeUint32(11));
   expect(model.applyId).toEqual([13]);
 });
@@ -173,6 +173,8 @@ test('the window shows teams nearby, and the own one with its free places', () =
   Observer.ins().notify(TeamEvent.ENTRY_TEAM, 1);
   const own = window.view.m_viewMyTeam as unknown as MyTeamPanel;
   expect([own.m_c1.selectedIndex, pagesOf(own.m_playList)]).toEqual([2, [2, 1, 0, 0, 0, 0]]);
+  code(Commands.C1839, 0);
+  expect(own.m_c1.selectedIndex).toBe(0);
   window.hideImmediately();
   expect(own.m_playList.numItems).toBe(0);
 });
@@ -203,6 +205,9 @@ describe('the small windows', () => {
     ])
       modes(ticked);
     expect(requests.to(Commands.C1831)).toEqual([[8], [12], [0]]);
+    // Who doesn't lead any more has nobody to answer.
+    receive(Commands.C1843, (bytes) => bytes.writeUint32(8));
+    expect(view.m_list.numItems).toBe(0);
     window.hideImmediately();
   });
 
