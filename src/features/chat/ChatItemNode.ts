@@ -8,6 +8,7 @@ import { showHead } from '../../ui/exhibits/playerHead';
 import { Chat } from './Chat';
 import { ChatService } from './ChatService';
 import { getHeadTitle, isOwnLine, makeLineText } from './chatMarkup';
+import { hasCompany } from './people';
 import type { SChatInfo } from './SChatInfo';
 
 const Style = { system: 0, bubble: 1, pat: 2 } as const;
@@ -98,11 +99,7 @@ export class ChatItemNode extends UI_ChatItemNode {
   /** Two taps on a head pat its owner, where guild or team can see it. */
   private onHead(): void {
     const { shownChannel, line } = this;
-    const { guildid, groupid } = RoleModel.ins().info;
-    const mayPat =
-      (shownChannel === Chat.CHAT_CHANNEL_FACTION && guildid > 0) ||
-      (shownChannel === Chat.CHAT_CHANNEL_TEAM && groupid > 0);
-    if (!mayPat) return;
+    if (!hasCompany(shownChannel)) return;
     const now = Utils.getTimerms();
     const isSecond = now - this.tappedAt <= DOUBLE_TAP_MS;
     this.tappedAt = isSecond ? 0 : now;

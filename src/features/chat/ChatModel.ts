@@ -82,6 +82,22 @@ export class ChatModel extends BaseClass {
     return pool;
   }
 
+  /** The player has left the guild or team of a channel: its notices and mentions of him have no meaning any more. */
+  leave(channel: number): void {
+    this.mentionsOn(channel).length = 0;
+    for (const [key, lines] of this.pools)
+      this.pools.set(
+        key,
+        lines.filter((line) => !line.isGuildNotice || line.cmdID !== channel),
+      );
+  }
+
+  /** Unread mentions of the player, the oldest first. */
+  mentionsOn(channel: number): number[] {
+    if (channel === Chat.CHAT_CHANNEL_FACTION) return this.guildAAry;
+    return channel === Chat.CHAT_CHANNEL_TEAM ? this.teamAAry : [];
+  }
+
   getGuildChatAry(): SChatInfo[] {
     return this.getChatList(Chat.CHAT_CHANNEL_FACTION).filter(({ isGuildNotice }) => isGuildNotice);
   }
@@ -150,7 +166,7 @@ export class ChatModel extends BaseClass {
 
   private noteMention(line: SChatInfo): void {
     const { name } = RoleModel.ins().info;
-    if (!name || !line.message.includes(`@${name}`)) return;
+    if (!name || !markup.isMentioned(name, line.message)) return;
     if (line.cmdID === Chat.CHAT_CHANNEL_FACTION) this.guildAAry.push((line.dIdx = this.guildAIT++));
     if (line.cmdID === Chat.CHAT_CHANNEL_TEAM) this.teamAAry.push((line.dIdx = this.teamAIT++));
   }

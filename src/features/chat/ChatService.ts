@@ -4,7 +4,9 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { firstBy } from '../../core/lookups';
 import { notices } from '../../core/notices';
 import { TimerManager } from '../../core/TimerManager';
+import { roleHooks } from '../../model/role/roleHooks';
 import { QuickSlots } from '../../model/skill/QuickSlots';
+import { TeamEvent } from '../../model/team/TeamEvent';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import type { GameByteArray } from '../../net/GameByteArray';
@@ -55,6 +57,8 @@ export class ChatService extends BaseService {
     this.regNetMsg(Commands.C1790, (_command, payload) =>
       notices.broadcast(payload.readUint32(), payload.readUint32()),
     );
+    roleHooks.leftGuild.add(() => this.leave(Chat.CHAT_CHANNEL_FACTION));
+    this.observe(TeamEvent.QUITTHETEAM, () => this.leave(Chat.CHAT_CHANNEL_TEAM));
   }
 
   sendPublicChat(channel: number, text: string, extra = 0): void {
@@ -62,7 +66,6 @@ export class ChatService extends BaseService {
     const bytes = this.getBytes().writeUTFString(text);
     if (extra !== 0) bytes.writeInt32(extra);
     this.sendToServer(FIRST_COMMAND + channel, bytes);
-    if (text && !text.includes('@ZEL')) ChatModel.ins().saveOld(text);
   }
 
   sendPrivateChat(target: number, text: string): void {
@@ -72,6 +75,11 @@ export class ChatService extends BaseService {
   /** Reports a player. */
   sendLaren(role: number): void {
     this.sendToServer(Commands.C1220, this.getBytes().writeUint32(role));
+  }
+
+  private leave(channel: number): void {
+    ChatModel.ins().leave(channel);
+    this.announce('', channel);
   }
 
   private store(line: SChatInfo, text = ''): void {

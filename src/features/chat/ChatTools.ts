@@ -88,8 +88,15 @@ export class ChatTools extends UI_ChatTools {
     row.data = text;
     row.title = isPhrase ? escapeMarkup(text) : regMessage(tameTags(text), false);
     row.m_c1.selectedIndex = isPhrase ? Row.phrase : Row.plain;
-    row.m_gaiBtn.setClick(this, () => this.edit(row));
-    row.m_closeBtn.setClick(this, () => this.keepEdited(row));
+    // The row itself takes its text.
+    row.m_gaiBtn.setClick(this, (info) => {
+      info.stop();
+      this.edit(row);
+    });
+    row.m_closeBtn.setClick(this, (info) => {
+      info.stop();
+      this.keepEdited(row);
+    });
   }
 
   private edit(row: UI_ChatQuickMsg): void {

@@ -6,8 +6,16 @@ import { notices } from '../../core/notices';
 import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
-import { MainBinder, UI_ChatItemNode, UI_ChatPlayerAlert, UI_ChatTools } from '../../gen/Main';
+import {
+  MainBinder,
+  UI_ChatItemNode,
+  UI_ChatPlayerAlert,
+  type UI_ChatQuickMsg,
+  UI_ChatTools,
+} from '../../gen/Main';
 import { RoleModel } from '../../model/role/RoleModel';
+import { TeamVo } from '../../model/team/records';
+import { TeamModel } from '../../model/team/TeamModel';
 import { Packages, Root } from '../../toolkit';
 import { Chat } from './Chat';
 import { ChatEvent } from './ChatEvent';
@@ -15,7 +23,7 @@ import { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
 import { ChatPlayerAlert } from './ChatPlayerAlert';
 import { ChatService } from './ChatService';
-import { ChatTools } from './ChatTools';
+import { ChatTools, ToolPage } from './ChatTools';
 import { ChatWin } from './ChatWin';
 import { audiences } from './people';
 import { SChatInfo } from './SChatInfo';
@@ -25,6 +33,7 @@ const row = (chatId: number) => ({
 });
 const tables: Record<string, object> = {
   ChatOpen: { 1: row(1), 2: row(2), 3: row(3), 4: row(4), 8: row(8) },
+  CommonParams: { 81: { Params2: ['你好', '再见'] } },
   ItemCfg: { 20001: { entry: 20001, name1: '铁剑', field4: '#ffffff' } },
 };
 const refused: string[] = [];
@@ -84,7 +93,7 @@ it('keeps private words between two players', () => {
   say('忘了是谁');
   say('/张三 还在');
   wait(5);
-  chat.sendPlace('@ZELgps,1,2,3,xLEZ@');
+  chat.entry.sendPlace('@ZELgps,1,2,3,xLEZ@');
   expect(sent).toEqual([
     [7, '今晚 八点 城门见'],
     [7, '还在'],
@@ -94,16 +103,16 @@ it('keeps private words between two players', () => {
 
 it('shows each chosen item with its own values, and forgets them when it closes', () => {
   const [weak, strong] = [0, 9].map((sLevel, i) => makeItem({ id: i + 1, configId: 20001, sLevel, num: 1 }));
-  chat.insertItem(weak);
-  chat.insertItem(strong);
-  chat.insertItem(strong);
+  chat.entry.insertItem(weak);
+  chat.entry.insertItem(strong);
+  chat.entry.insertItem(strong);
   expect(chat.view.m_inputText.text).toBe('【铁剑】【铁剑】');
   chat.view.m_inputText.text = '';
-  chat.insertItem(strong);
+  chat.entry.insertItem(strong);
   expect(chat.view.m_inputText.text).toBe('【铁剑】');
   chat.hideImmediately();
   chat.show();
-  chat.insertItem(strong);
+  chat.entry.insertItem(strong);
   chat.view.m_sendBtn.raise('click');
   expect(sent).toHaveLength(1);
   expect(sent[0][1]).toMatch(/^@ZEL\[铁剑\],sthing,20001,#ffffff,9,/);
@@ -125,6 +134,47 @@ it('lets the player choose whom an "@" calls', () => {
   expect([input.text, picker.parent]).toEqual(['快来@南星 ', null]);
   chat.view.m_sendBtn.raise('click');
   expect(sent).toEqual([[Chat.CHAT_CHANNEL_TEAM, "快来<a href='event:1'>@南星</a> "]]);
+  // One name may begin with another; and what was said can be taken again as it was typed.
+  chat.entry.mention('南星河', '@');
+  chat.entry.mention('南星', '@');
+  chat.entry.mention('南星', '@');
+  expect(input.text).toBe('@南星河 @南星 ');
+  wait(5);
+  chat.view.m_sendBtn.raise('click');
+  expect(sent.at(-1)?.[1]).toBe("<a href='event:1'>@南星河</a> <a href='event:1'>@南星</a> ");
+  expect(ChatModel.ins().getQuckMsg(1).slice(-2)).toEqual(['快来@南星 ', '@南星河 @南星 ']);
+});
+
+it('keeps an edited phrase out of what is being written', () => {
+  chat.view.m_inputText.text = '写到一半';
+  chat.view.m_addBtn.raise('click');
+  const tools = Root.children.find((child) => child instanceof ChatTools) as ChatTools;
+  tools.m_c1.selectedIndex = ToolPage.phrases;
+  const phrase = tools.m_quickList.getItem(0) as UI_ChatQuickMsg;
+  phrase.m_gaiBtn.click();
+  phrase.m_input.text = '收到';
+  phrase.m_closeBtn.click();
+  expect([ChatModel.ins().getQuckMsg(2)[0], chat.view.m_inputText.text]).toEqual(['收到', '写到一半']);
+  phrase.click();
+  expect(chat.view.m_inputText.text).toBe('收到');
+});
+
+it('shows who leaves his team the way to another, and no dot', () => {
+  const { view } = chat;
+  const hear = (message: string) => {
+    ChatModel.ins().saveChatData(Object.assign(SChatInfo.getInfo(), { cmdID: 3, id: 7, message }));
+    Observer.ins().notify(ChatEvent.UpdateChatData, ['', 3]);
+  };
+  tab(Chat.CHAT_CHANNEL_TEAM);
+  hear('@阿青 在吗');
+  expect([view.m_tab3.m_isred.selectedIndex, view.m_atTip.visible]).toEqual([1, true]);
+  TeamModel.ins.setTeam(Object.assign(new TeamVo(), { teamId: 4 }));
+  TeamModel.ins.quitTheTeam();
+  expect([view.m_c1.selectedIndex, view.m_tab3.m_isred.selectedIndex, view.m_atTip.visible]).toEqual([
+    2,
+    0,
+    false,
+  ]);
 });
 
 it('follows the newest line, however long it is, until the player looks back', () => {
@@ -141,6 +191,19 @@ it('follows the newest line, however long it is, until the player looks back', (
   list.scrollBy(-200);
   hear(1);
   expect([list.atEnd, tips.visible, model.newsAry.length]).toEqual([false, true, 1]);
+  // The oldest lines go meanwhile; the one that is being read doesn't move.
+  const places = () =>
+    new Map(
+      [...Array(list.numItems).keys()].flatMap((i) => {
+        const cell = list.getItem(i) as ChatItemNode | null;
+        return cell ? [[cell.line, Math.round(cell.y - list.scrolled)] as const] : [];
+      }),
+    );
+  const [read, place] = [...places()].find(([, y]) => y >= 0) ?? [];
+  for (let i = 0; i < 12; i++) {
+    hear(60);
+    expect([i, places().get(read ?? null)]).toEqual([i, place]);
+  }
   // What is new on one channel isn't on another.
   tab(Chat.CHAT_CHANNEL_TEAM);
   expect([tips.visible, model.isChatLocking]).toEqual([false, false]);

@@ -3,34 +3,36 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
-import { ZelLang } from '../../core/texts/ZelLang';
 import { BaseView } from '../../core/windows/BaseView';
 import { WindowManager } from '../../core/windows/WindowManager';
-import { type KeyInfo, Stage, TextBridge } from '../../engine';
-import { UI_ChatPlayerAlert, UI_ChatTools, UI_ChatView } from '../../gen/Main';
+import { Stage } from '../../engine';
+import { UI_ChatView } from '../../gen/Main';
 import type { SItem } from '../../model/item/SItem';
-import { RoleModel } from '../../model/role/RoleModel';
+import { TeamEvent } from '../../model/team/TeamEvent';
 import { ServerGroups } from '../../model/war/ServerGroups';
 import type { LinkInfo, UiObject } from '../../toolkit';
+import { GameMessage } from '../messages/GameMessage';
 import { Chat } from './Chat';
+import { ChatEntry } from './ChatEntry';
 import { ChatEvent } from './ChatEvent';
 import type { ChatItemNode } from './ChatItemNode';
 import { ChatModel } from './ChatModel';
-import type { ChatPlayerAlert } from './ChatPlayerAlert';
-import { ChatService } from './ChatService';
-import { type ChatInput, type ChatTools, ToolPage } from './ChatTools';
 import { followChatLink } from './chatLinks';
-import { Draft } from './Draft';
 import { NoticeStrip } from './NoticeStrip';
-import { SChatInfo } from './SChatInfo';
-import { SendRules } from './SendRules';
+import { hasCompany } from './people';
+import type { SChatInfo } from './SChatInfo';
 
-const ENTER = 13;
 const PEOPLE_TAB = 4;
 const Page = { open: 0, noGuild: 1, noTeam: 2 } as const;
 
 const { CHAT_CHANNEL_ALL, CHAT_CHANNEL_FACTION, CHAT_CHANNEL_TEAM, CHAT_CHANNEL_WORLD } = Chat;
-const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_PEOPLE, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
+const { CHAT_CHANNEL_NORMAL, CHAT_CHANNEL_SPANBATTLE, CHAT_CHANNEL_SYSTEM } = Chat;
+
+/** What shows to those who lack the guild or the team of a channel. */
+const LACKING: Record<number, number> = {
+  [CHAT_CHANNEL_FACTION]: Page.noGuild,
+  [CHAT_CHANNEL_TEAM]: Page.noTeam,
+};
 
 /** Where lines of the first tab can go to. */
 const TARGETS: readonly (readonly [label: string, channel: number])[] = [
@@ -47,24 +49,11 @@ const CLOSED: Record<number, string> = {
   [CHAT_CHANNEL_SPANBATTLE]: '跨服组队后开放',
 };
 
-/** Where the tools open: beside the tabs, over the input. */
-const TOOLS = { x: 64, fromBottom: 455 };
-
-/** A private line: a slash, a name of up to twelve letters, a space, and the words. */
-const WHISPER = /^\/(\S{1,12})\s(.*)$/;
-const COMPLETE_MARKER = /@ZEL.*?LEZ@/i;
-
-/** The window of the chat: lines by channel, and the input with all that can be put into a line. */
-export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
-  private sendChannel: number = CHAT_CHANNEL_WORLD;
+/** The window of the chat: its channels with their lines, over the input. */
+export class ChatWin extends BaseView<UI_ChatView> {
+  entry!: ChatEntry;
   private shownChannel: number = CHAT_CHANNEL_ALL;
   private lines: readonly SChatInfo[] = [];
-  private guildNotices: readonly SChatInfo[] = [];
-  private _pmenuParam = { id: 0, name: '' };
-  private readonly rules = new SendRules(() => this.showCountdown());
-  private tools: ChatTools | null = null;
-  private picker: ChatPlayerAlert | null = null;
-  private readonly draft = new Draft();
   private strip!: NoticeStrip;
   /** Where the lines begin while there are no notices. */
   private top = 0;
@@ -80,42 +69,35 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
 
   override InitUI(): void {
     const { view } = this;
-    view.m_list.renderOwner = view.m_noti.m_list.renderOwner = this;
-    view.m_list.itemRenderer = this.showLine;
-    view.m_noti.m_list.itemRenderer = this.showNotice;
+    view.m_list.renderOwner = this;
+    view.m_list.itemRenderer = (i, cell) => this.fillLine(cell as ChatItemNode, this.lines[i]);
     view.m_list.listen('scroll', this, this.onScroll);
-    view.m_typeCom.listen('change', this, this.onTarget);
     view.m_tab.listen('change', this, this.onTab);
     view.m_btnClose.onClick(this, this.hide);
-    view.m_sendBtn.onClick(this, () => this.submit());
-    view.m_addBtn.onClick(this, this.toggleTools);
     view.m_goBtn.onClick(this, this.openOther);
     view.m_tips.onClick(this, this.showNewest);
     view.m_atTip.onClick(this, this.showMention);
-    view.m_inputText.listen('submit', this, this.onEnter);
-    view.m_inputText.listen('input', this, this.onTyped);
     this.top = view.m_list.y;
-    this.strip = new NoticeStrip(view.m_noti, () => this.changeList(() => this.placeList()));
+    this.entry = new ChatEntry(view);
+    this.strip = new NoticeStrip(view.m_noti, {
+      fill: (cell, line) => this.fillLine(cell, line),
+      onStretch: () => this.changeList(() => this.placeList()),
+    });
   }
 
   override onShown(): void {
     const { view, scope } = this;
     scope.on(ChatEvent.UpdateChatData, this.showLines);
-    scope.on(FactionEvent.GET_FACTIONINFO, () => {
-      if (this.shownChannel === CHAT_CHANNEL_FACTION) this.onTab();
-    });
-    scope.on(FactionEvent.GET_FACTIONPLAY, () => {
-      if (this.picker?.parent) this.picker.refresh();
-    });
-    scope.listen<KeyInfo>(Stage.root, 'keydown', this.onKey);
-    scope.listen(Stage.root, 'visibility', this.onPageSeen);
+    scope.on(FactionEvent.GET_FACTIONINFO, this.showPage);
+    scope.on(TeamEvent.GET_TEAM_LIST, this.showPage);
+    scope.on(FactionEvent.GET_FACTIONPLAY, () => this.entry.refreshPeople());
+    this.entry.open(scope);
     this.strip.reset();
     const isGrouped = ServerGroups.ins.hasKuaFu;
     const targets = isGrouped ? [...TARGETS, CROSS_TARGET] : TARGETS;
     view.m_typeCom.items = targets.map(([label]) => label);
     view.m_typeCom.values = targets.map(([, channel]) => channel);
     view.m_tab6.visible = isGrouped;
-    this.rules.resume();
     this.onResize();
     this.onTab();
     this.takeData();
@@ -126,46 +108,14 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   override onHide(): void {
-    this.rules.pause();
-    this.tools?.close();
-    this.picker?.close();
-    this.draft.clear();
+    this.entry.close();
     this.leaveChannel();
     this.view.m_tab.selectedIndex = 0;
-    this.view.m_inputText.text = '';
   }
 
   override onResize(): void {
-    this.setXY(0, 0);
+    this.setXY(GameMessage.ins.notchWidth / 2, 0);
     this.view.height = Stage.height;
-  }
-
-  // The input
-
-  append(text: string): void {
-    const { m_inputText: input } = this.view;
-    if (input.maxLength === 0 || input.text.length + text.length <= input.maxLength) input.text += text;
-  }
-
-  replace(text: string): void {
-    this.view.m_inputText.text = text;
-  }
-
-  insertItem(item: SItem): void {
-    this.append(this.draft.addItem(item, this.view.m_inputText.text));
-  }
-
-  sendPlace(text: string): boolean {
-    const isPrivate = this.sendChannel === CHAT_CHANNEL_PEOPLE;
-    const { id } = this._pmenuParam;
-    if (isPrivate && id <= 0) {
-      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
-      return false;
-    }
-    if (!this.rules.checkChatInterval(this.sendChannel)) return false;
-    if (isPrivate) ChatService.ins().sendPrivateChat(id, text);
-    else ChatService.ins().sendPublicChat(this.sendChannel, text);
-    return true;
   }
 
   /** Another window may open this one to whisper to somebody or to show an item. */
@@ -173,108 +123,35 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const [kind, what, more] = (this.data as unknown[] | null) ?? [];
     this.data = null;
     if (kind === GOperation.CHAT_EVENT_PRIVATECHAT) {
-      this._pmenuParam = { id: Number(what), name: `${more}` };
       this.view.m_tab.selectedIndex = PEOPLE_TAB;
-      this.replace(`/${more} `);
-      this.view.m_inputText.focus();
-    } else if (kind === GOperation.CHAT_EVENT_EQUIP && this.rules.checkChatInterval(this.sendChannel, true)) {
-      this.insertItem(what as SItem);
-      if (more !== undefined) this.submit();
-    }
-  }
-
-  /** Sends what is there, and leaves the input. */
-  private onEnter(): void {
-    const { m_inputText: input } = this.view;
-    if (input.text) this.submit();
-    input.blur();
-  }
-
-  private submit(): void {
-    const text = this.view.m_inputText.text;
-    if (!text) {
-      GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_noTips'));
-      return;
-    }
-    const whisper = WHISPER.exec(text);
-    if (whisper ? !this.isForTarget(whisper) : this.sendChannel === CHAT_CHANNEL_PEOPLE) {
-      GOperation.showErrorMsg(ZelLang.getLang('syserr_private_chat'));
-      return;
-    }
-    if (!this.rules.checkChatInterval(this.sendChannel)) return;
-    this.replace('');
-    const line = this.draft.finish(text);
-    if (whisper) ChatService.ins().sendPrivateChat(this._pmenuParam.id, WHISPER.exec(line)?.[2] ?? '');
-    else if (!this.sendPublic(line)) return;
-    this.draft.clear();
-  }
-
-  /** What is meant for one player must not be read by others. */
-  private isForTarget([, name, words]: readonly string[]): boolean {
-    return this._pmenuParam.id > 0 && name === this._pmenuParam.name && words !== '';
-  }
-
-  private sendPublic(text: string): boolean {
-    const isTested =
-      this.sendChannel === CHAT_CHANNEL_WORLD && !COMPLETE_MARKER.test(text) && !/^\.(?!\.)/.test(text);
-    const refusal = isTested ? this.rules.refuseInWorld(text) : '';
-    if (refusal) {
-      const line = Object.assign(SChatInfo.getInfo(), { cmdID: CHAT_CHANNEL_SYSTEM, message: refusal });
-      ChatModel.ins().getChatList(this.shownChannel).push(line);
-      this.showLines();
-      return false;
-    }
-    ChatService.ins().sendPublicChat(this.sendChannel, text);
-    return true;
-  }
-
-  private showCountdown(): void {
-    const left = this.rules.chatIntervalTimes.get(this.sendChannel) ?? 0;
-    this.view.m_sendBtn.title = left > 0 ? `发送(${left})` : '发送';
-  }
-
-  private onKey({ keyCode }: KeyInfo): void {
-    if (keyCode === ENTER && !TextBridge.active) this.view.m_inputText.focus();
-  }
-
-  private onPageSeen(): void {
-    if (!document.hidden) this.view.m_inputText.focus();
-  }
-
-  private toggleTools(): void {
-    if (!this.tools) {
-      this.tools = UI_ChatTools.createInstance() as ChatTools | null;
-      this.tools?.initPanel(this);
-    }
-    this.tools?.toggle(this.view.m_addBtn, ToolPage.faces, TOOLS.x, this.view.height - TOOLS.fromBottom);
+      this.entry.whisperTo(Number(what), `${more}`);
+    } else if (kind === GOperation.CHAT_EVENT_EQUIP) this.entry.present(what as SItem, more !== undefined);
   }
 
   // Channels
 
-  private onTarget(): void {
-    this.sendChannel = Number(this.view.m_typeCom.value);
-    this.showCountdown();
-  }
-
   private onTab(): void {
     const { view } = this;
     const channel = Number(view.m_tab.selectedPage);
-    const { guildid, groupid } = RoleModel.ins().info;
-    if (channel !== this.shownChannel) this.leaveChannel();
+    if (channel !== this.shownChannel) {
+      this.leaveChannel();
+      this.lines = [];
+    }
     ChatModel.ins().showChatTab = this.shownChannel = channel;
     if (channel === CHAT_CHANNEL_ALL) view.m_typeCom.selectedIndex = 0;
-    this.sendChannel = channel || CHAT_CHANNEL_WORLD;
-    let page: number = Page.open;
-    if (channel === CHAT_CHANNEL_FACTION && guildid <= 0) page = Page.noGuild;
-    if (channel === CHAT_CHANNEL_TEAM && groupid <= 0) page = Page.noTeam;
-    view.m_c1.selectedIndex = page;
     const isGrouped = ServerGroups.ins.hasKuaFu;
     const closed = channel === CHAT_CHANNEL_SPANBATTLE && isGrouped ? undefined : CLOSED[channel];
     view.m_sendCon.visible = closed === undefined;
     view.m_tabTxt.visible = closed !== undefined;
     view.m_tabTxt.text = closed ?? '';
-    this.showCountdown();
+    this.entry.turnTo(channel);
     this.showLines();
+  }
+
+  /** The lines, or how the player comes to a guild or a team. */
+  private showPage(): void {
+    const { shownChannel: channel } = this;
+    this.view.m_c1.selectedIndex = hasCompany(channel) ? Page.open : (LACKING[channel] ?? Page.open);
   }
 
   /** The next channel shows from its newest line on. */
@@ -296,16 +173,16 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   // Lines
 
   private showLines(): void {
-    const { view, shownChannel } = this;
+    const { view, shownChannel, lines: before } = this;
     const model = ChatModel.ins();
     const hidesNotices = shownChannel === CHAT_CHANNEL_ALL || shownChannel === CHAT_CHANNEL_FACTION;
+    this.showPage();
+    this.strip.show(shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry());
     this.lines = model.getChatList(shownChannel).filter((line) => !hidesNotices || !line.isGuildNotice);
-    this.guildNotices = shownChannel === CHAT_CHANNEL_SYSTEM ? [] : model.getGuildChatAry();
-    view.m_noti.visible = this.guildNotices.length > 0;
-    view.m_noti.m_list.numItems = this.guildNotices.length;
-    view.m_noti.m_list.scrollToBottom();
     this.changeList(() => {
       this.placeList();
+      const gone = before.indexOf(this.lines[0]);
+      if (gone > 0) view.m_list.dropFirst(gone);
       view.m_list.numItems = this.lines.length;
     });
 
@@ -329,14 +206,6 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
     const bottom = list.y + list.height;
     list.y = notices.visible ? notices.y + notices.height : this.top;
     list.height = bottom - list.y;
-  }
-
-  private showLine(index: number, cell: UiObject): void {
-    this.fillLine(cell as ChatItemNode, this.lines[index]);
-  }
-
-  private showNotice(index: number, cell: UiObject): void {
-    this.fillLine(cell as ChatItemNode, this.guildNotices[index]);
   }
 
   private fillLine(node: ChatItemNode, line: SChatInfo): void {
@@ -372,44 +241,13 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   /** Who holds another's head for a moment calls him by name. */
   private onHeadHeld({ current }: { current: unknown }): void {
     const { id, senderName } = (current as UiObject).data as SChatInfo;
-    const isHere = this.shownChannel === CHAT_CHANNEL_FACTION || this.shownChannel === CHAT_CHANNEL_TEAM;
-    if (isHere && id !== GConst.MYID) this.mention(senderName, '@');
-  }
-
-  /** Whoever types an "@" chooses whom it calls. */
-  private onTyped(): void {
-    const { m_inputText: input } = this.view;
-    const { guildid, groupid } = RoleModel.ins().info;
-    const { shownChannel: channel } = this;
-    const hasPeople =
-      (channel === CHAT_CHANNEL_FACTION && guildid > 0) || (channel === CHAT_CHANNEL_TEAM && groupid > 0);
-    if (!hasPeople || !input.text.endsWith('@')) return;
-    input.blur();
-    this.picker ??= UI_ChatPlayerAlert.createInstance() as ChatPlayerAlert | null;
-    this.picker?.open(channel, this.x, (name) => {
-      this.mention(name);
-      input.focus();
-    });
-  }
-
-  private mention(name: string, mark = ''): void {
-    if (this.view.m_inputText.text.includes(`@${name}`)) return;
-    this.append(`${mark}${name} `);
-    this.draft.addPerson(name);
-  }
-
-  /** Mentions of the player on the channel that shows, the oldest first. */
-  private get mentions(): number[] {
-    const { guildAAry, teamAAry } = ChatModel.ins();
-    if (this.view.m_c1.selectedIndex !== Page.open) return [];
-    if (this.shownChannel === CHAT_CHANNEL_FACTION) return guildAAry;
-    return this.shownChannel === CHAT_CHANNEL_TEAM ? teamAAry : [];
+    if (hasCompany(this.shownChannel) && id !== GConst.MYID) this.entry.mention(senderName, '@');
   }
 
   private showMentions(): void {
     const { view } = this;
     const model = ChatModel.ins();
-    const { length } = this.mentions;
+    const { length } = model.mentionsOn(this.shownChannel);
     view.m_atTip.visible = length > 0;
     view.m_atTip.title = GameGlobal.ins.getLang('chat_aite', length);
     view.m_tab2.m_isred.selectedIndex = model.hasGuildTabRed() ? 1 : 0;
@@ -417,7 +255,7 @@ export class ChatWin extends BaseView<UI_ChatView> implements ChatInput {
   }
 
   private showMention(): void {
-    const mention = this.mentions.shift() ?? 0;
+    const mention = ChatModel.ins().mentionsOn(this.shownChannel).shift() ?? 0;
     const at = this.lines.findIndex(({ dIdx }) => dIdx === mention);
     if (at >= 0) this.view.m_list.scrollTo(at);
     else if (mention > 0) GOperation.showErrorMsg(GameGlobal.ins.getLang('chat_aite1'));

@@ -6,6 +6,8 @@ import { Observer } from '../../core/Observer';
 import { ZelLang } from '../../core/texts/ZelLang';
 import { Clock } from '../../engine';
 import { RoleModel } from '../../model/role/RoleModel';
+import { roleHooks } from '../../model/role/roleHooks';
+import { TeamEvent } from '../../model/team/TeamEvent';
 import { CSSocket } from '../../net/CSSocket';
 import { GameByteArray } from '../../net/GameByteArray';
 import { unheard } from './people';
@@ -195,7 +197,7 @@ it('stores what the server says and tells of it; unwanted people are not heard',
   Observer.ins().offAllCaller(heard);
 });
 
-it('sends lines, remembering those that were typed', () => {
+it('sends lines on the channels that are there', () => {
   const service = ChatService.ins();
   service.sendPublicChat(6, '无人听见');
   service.sendPublicChat(2, '早');
@@ -204,7 +206,21 @@ it('sends lines, remembering those that were typed', () => {
     [1751, '早'],
     [1751, '@ZELgps,12,3,4,xLEZ@'],
   ]);
-  expect(ChatModel.ins().getQuckMsg(1)).toEqual(['早']);
+});
+
+it('knows who is called, and forgets that and the notices with the guild or the team', () => {
+  const model = ChatModel.ins();
+  const hear = (cmdID: number, message: string) =>
+    model.saveChatData(line({ cmdID, message: tameTags(message) }));
+  hear(4, "<a href='event:1'>@阿青</a> 来");
+  hear(4, "<a href='event:1'>@阿青青</a> 来");
+  hear(3, '@阿青快来');
+  expect([model.guildAAry.length, model.teamAAry.length]).toEqual([1, 1]);
+  receive(1764, (bytes) => bytes.writeUTFString('今晚八点攻城'));
+  roleHooks.leftGuild.run();
+  expect([model.getGuildChatAry(), model.hasGuildTabRed(), model.hasTeamTabRed()]).toEqual([[], false, true]);
+  Observer.ins().notify(TeamEvent.QUITTHETEAM);
+  expect(model.hasTeamTabRed()).toBe(false);
 });
 
 it('lets nobody speak too often, too early or in advertisements', () => {

@@ -18,8 +18,12 @@ const UNKNOWN_PLACE = '......';
 const ANY_GOAL = 1;
 const POSTS = ['会长', '副会长', '长老', '成员'];
 
+const eventLink = (target: string, text: string) => `<a href='event:${target}'>${text}</a>`;
+
 /** How a mentioned name travels; all other tags in a player's words are shown as they were typed. */
 const MENTION = /<a href='event:1'>(@[^<>]*)<\/a>/g;
+const mentionText = (call: string) => eventLink('1', HtmlText.createColor(call, '#ffcc00'));
+const SHOWN_MENTION = new RegExp(mentionText('@[^<>]*'), 'g');
 
 const callText = (name: string, boss: string, map: number | string, player: number | string) =>
   `<font color='#f3b650'>${name}</font>&nbsp;邀请你来击杀&nbsp;<font color='#ff2222'>${boss}</font>，请速来协助！` +
@@ -42,7 +46,6 @@ const isOwnWhisper = ({ userType, sendId }: SChatInfo) =>
 export const isOwnLine = (line: SChatInfo): boolean =>
   line.cmdID === Chat.CHAT_CHANNEL_PEOPLE ? isOwnWhisper(line) : line.id === GConst.MYID;
 
-const eventLink = (target: string, text: string) => `<a href='event:${target}'>${text}</a>`;
 const lang = ZelLang.getLang;
 
 const hasWays = (scene: number) => ClientMovieManager.ins().getPortsBySceneId(scene) !== undefined;
@@ -73,7 +76,15 @@ export function tameTags(text: string): string {
   const names: string[] = [];
   const marked = text.replace(MENTION, (_whole, name: string) => `\uE000${names.push(name) - 1}\uE000`);
   return escapeMarkup(marked).replace(/\uE000(\d+)\uE000/g, (_whole, i: string) =>
-    eventLink('1', HtmlText.createColor(names[Number(i)], '#ffcc00')),
+    mentionText(names[Number(i)]),
+  );
+}
+
+/** Whether a line calls a player. A marked name must be his whole one; who types it by hand may go on without a space. */
+export function isMentioned(name: string, message: string): boolean {
+  return (
+    message.includes(mentionText(`@${name}`)) ||
+    message.replace(SHOWN_MENTION, '').includes(`@${escapeMarkup(name)}`)
   );
 }
 

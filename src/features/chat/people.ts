@@ -1,3 +1,6 @@
+import { RoleModel } from '../../model/role/RoleModel';
+import { Chat } from './Chat';
+
 /** Somebody whom a line can mention. */
 export interface Person {
   name: string;
@@ -15,6 +18,13 @@ export interface Audience {
 
 /** By channel; the features that know these people fill it. */
 export const audiences = new Map<number, Audience>();
+
+/** Whether the player has the guild or the team that a channel is for: there he can mention and pat people. */
+export function hasCompany(channel: number): boolean {
+  const { guildid, groupid } = RoleModel.ins().info;
+  if (channel === Chat.CHAT_CHANNEL_FACTION) return guildid > 0;
+  return channel === Chat.CHAT_CHANNEL_TEAM && groupid > 0;
+}
 
 /** Tests of a sender whose words the player doesn't want to hear. */
 export const unheard: ((player: number) => boolean)[] = [];

@@ -7,7 +7,7 @@ import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
 import { BaseView } from '../../core/windows/BaseView';
-import type { DisplayNode } from '../../engine';
+import { type DisplayNode, Stage } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
 import { ItemService } from '../../model/item/ItemService';
 import { RoleModel } from '../../model/role/RoleModel';
@@ -18,6 +18,7 @@ import { OnHookManager } from '../../play/auto/OnHookManager';
 import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { Rocker } from '../../play/input/Rocker';
 import { GameUtil } from '../../ui/GameUtil';
+import { GameMessage } from '../messages/GameMessage';
 import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { AttributeStrip } from './AttributeStrip';
 import { DragonSigns } from './DragonSigns';
@@ -122,6 +123,10 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.fight.m_c2.selectedIndex = 0;
     this.fight.m_c1.selectedIndex = 1;
     this.upPos();
+  }
+
+  override fillStage(): void {
+    this.setSize(Stage.width - GameMessage.ins.notchWidth, Stage.height);
   }
 
   override onResize(): void {

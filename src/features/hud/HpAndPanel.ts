@@ -155,7 +155,6 @@ export class HpAndPanel extends UI_HpAndShop {
     const model = ChatModel.ins();
     const lines = model.getChatList(model.showChatTab).slice(-CHAT_LINES);
     this.m_chatBg.visible ||= lines.length > 0;
-    if (lines.length === 0) return;
     this.m_chatTF.m_chatMsg.text = lines.map((line) => `${model.makeLineText(line)}<br>`).join('');
     this.m_chatTF.scroll?.scrollToEnd();
   }

@@ -27,7 +27,7 @@ export class GameMessage extends FlyLayer {
   /** Shows a text that the player has to close. */
   static showDialog: (text: string) => void = () => {};
 
-  /** The screen has a notch: wide windows give up `offsetW` pixels. */
+  /** The screen has a notch. */
   isAdaptive = false;
   readonly offsetW = 88;
 
@@ -71,6 +71,11 @@ export class GameMessage extends FlyLayer {
     Observer.ins().register(GameEvent.INPUT_GAME_OK, this, this.fristInputMap);
     Observer.ins().register(operationEvents.SHOWMESSAGE, this, this.showMessage);
     this.onResize();
+  }
+
+  /** What wide windows give up of the screen's width. */
+  get notchWidth(): number {
+    return this.isAdaptive ? this.offsetW : 0;
   }
 
   /** Shows a text; before the game scene, and for types without a place, nothing happens. */

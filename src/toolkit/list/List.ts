@@ -92,6 +92,16 @@ export class List extends Component {
     return this.seen !== null;
   }
 
+  /** The first rows of a column have gone from its data: what is seen of the others stays in its place. */
+  dropFirst(rows: number): void {
+    const { start } = this.spanOf(rows);
+    this.count -= rows;
+    this.seen?.dropFirst(rows);
+    this.selection = this.selection.map((row) => row - rows);
+    this.shiftView(-Math.min(start, this.scrolled));
+    this.refresh();
+  }
+
   /** Renders the rows that are there anew. */
   refresh(): void {
     this.numItems = this.count;

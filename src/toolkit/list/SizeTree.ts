@@ -26,6 +26,11 @@ export class SizeTree {
     this.count = count;
   }
 
+  dropFirst(rows: number): void {
+    this.own = this.own.subarray(rows);
+    this.fit(this.count - rows, this.usual);
+  }
+
   get total(): number {
     return this.startOf(this.count);
   }

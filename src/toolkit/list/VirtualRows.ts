@@ -57,6 +57,16 @@ export class VirtualRows {
     if (this.isLoop && list.scrolled === 0) list.scrollBy((this.sizes.total * LOOPS) / 2);
   }
 
+  dropFirst(rows: number): void {
+    const cells = [...this.cells];
+    this.cells.clear();
+    for (const [number, cell] of cells) {
+      if (number < rows) this.pool.release(cell);
+      else this.cells.set(number - rows, cell);
+    }
+    this.sizes.dropFirst(rows);
+  }
+
   /** Has a cell for every row that is seen, and for no other. */
   update(renderAgain = false): void {
     const { list, sizes, lines } = this;

@@ -56,11 +56,9 @@ export class BossFightWin extends BaseView<UI_FightView> {
   }
 
   override onResize(): void {
-    this.fillStage();
-    const { isAdaptive, offsetW } = GameMessage.ins;
-    if (!isAdaptive) return;
-    this.setSize(Stage.width - offsetW, Stage.height);
-    this.setXY(offsetW / 2, 0);
+    const { notchWidth } = GameMessage.ins;
+    this.setSize(Stage.width - notchWidth, Stage.height);
+    this.setXY(notchWidth / 2, 0);
   }
 
   override onShown(): void {
