@@ -3,17 +3,13 @@ import { DailyEvent } from '../../../core/events/DailyEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
-import { notices } from '../../../core/notices';
-import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import { BaseView } from '../../../core/windows/BaseView';
 import { MainUIBinder, UI_ActivityCopyView } from '../../../gen/MainUI';
-import { BagModel } from '../../../model/item/BagModel';
 import { PKLootModel } from '../../../model/map/PKLootModel';
 import { MapManager } from '../../../play/MapManager';
 import { SceneEvent, SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
-import { reqPlayerPanelTrans } from '../../../world/travel';
-import { ActivityState } from './ActivityListItem';
+import { countTickets, goDown, nameOfTicket, wayDown } from './chasm';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
 
@@ -27,12 +23,6 @@ const ABOUT = [
   { id: 106, route: 106 },
   { id: 115, route: 115 },
 ];
-/** What leads on from the upper layers of the chasm: the ticket, and the row of `PlayerPanelTrans`. */
-const WAYS_DOWN: Readonly<Record<number, { ticket: number; way: number; layer: number }>> = {
-  [GConst.SCENE_ACTIVITY4_CHASM1]: { ticket: 18_121, way: 77, layer: 2 },
-  [GConst.SCENE_ACTIVITY4_CHASM2]: { ticket: 18_122, way: 78, layer: 3 },
-};
-const PRICE = 3;
 const PLACE = { x: 0, y: 250 };
 const BEASTS = [
   ['未出现', '#D6CCB4'],
@@ -53,7 +43,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   override InitUI(): void {
     this.view.m_btnout.onClick(this, () => MapManager.ins().returnHome());
-    this.view.m_linkTxt.listen('link', this, this.goDown);
+    this.view.m_linkTxt.listen('link', this, () => goDown(wayDown()));
   }
 
   override onShown(): void {
@@ -104,12 +94,7 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   /** The server's list says until when. */
   private countDown(): void {
-    const { route } = ABOUT[this.page] ?? {};
-    const row = DailyModel.ins().dailyList.find(
-      (one) => one.route === route && one.item.state !== ActivityState.over,
-    );
-    if (!row) return;
-    const end = serverTimeAt(serverDate(), row.item.endh, row.item.endm);
+    const end = DailyModel.ins().endOfRoute(ABOUT[this.page]?.route);
     if (end > GConst.MY_LOGIN_INFO.serverTime) this.scope.countdown(end, this.showTime, () => this.hide());
   }
 
@@ -121,19 +106,10 @@ export class ActivityCopyView extends BaseView<UI_ActivityCopyView> {
 
   private showWayDown(): void {
     const { m_ItemTxt, m_NumTxt, m_linkTxt } = this.view;
-    const down = WAYS_DOWN[GConst.curSceneId];
-    const count = down ? BagModel.ins.getItemCount(down.ticket) : 0;
-    const color = count >= PRICE ? '#00ff00' : '#ff0000';
-    m_ItemTxt.text = down ? `我的${ConfigData.ins.ItemCfg[down.ticket]?.name1 ?? ''}：` : '';
-    m_NumTxt.text = down ? `<font color='${color}'>${count}/${PRICE}</font>` : '';
+    const down = wayDown();
+    m_ItemTxt.text = down ? nameOfTicket(down) : '';
+    m_NumTxt.text = down ? countTickets(down) : '';
     m_linkTxt.text = down ? `<a href='event:1'>前往${down.layer}层</a>` : '';
-  }
-
-  private goDown(): void {
-    const down = WAYS_DOWN[GConst.curSceneId];
-    if (!down) return;
-    if (BagModel.ins.getItemCount(down.ticket) < PRICE) notices.tip('入场券不足');
-    else reqPlayerPanelTrans(down.way);
   }
 
   // What the others count

@@ -1,7 +1,7 @@
 import { BaseClass } from '../../../core/BaseClass';
 import { ConfigData } from '../../../core/ConfigData';
 import { GConst } from '../../../core/GConst';
-import { serverDate } from '../../../core/serverDate';
+import { serverDate, serverTimeAt } from '../../../core/serverDate';
 import type { DailyActRow } from '../../../model/day/DailyActRow';
 import { type ActivityRow, ActivityState } from './ActivityListItem';
 
@@ -71,6 +71,12 @@ export class DailyModel extends BaseClass {
   mayJoin(id: number): boolean {
     const told = this.getDailyListById(id);
     return told ? told.item.state === ActivityState.open : this.checkActState(id) === ActState.Runs;
+  }
+
+  /** The second at which the activity of a route that isn't over ends today; 0 when none is told. */
+  endOfRoute(route: number): number {
+    const row = this.dailyList.find((one) => one.route === route && one.item.state !== ActivityState.over);
+    return row ? serverTimeAt(serverDate(), row.item.endh, row.item.endm) : 0;
   }
 
   // By the table alone

@@ -8,6 +8,7 @@ import { M2666Server } from '../../../net/M2666Server';
 import { joinRoutes, RED_BAGS } from '../../../ui/joinRoutes';
 import { ActivityCopyView } from './ActivityCopyView';
 import { ActivityWatch } from './ActivityWatch';
+import { addChasm } from './chasm';
 import { DailyActivityView } from './DailyActivityView';
 import { DailyModel } from './DailyModel';
 import { DailyService } from './DailyService';
@@ -32,6 +33,7 @@ export function contribute(): void {
   Observer.ins().register(GOperation.SCENE_FIRST_ENTER, registries, () => new ActivityWatch().start());
   answerRoutes();
   addPeerlessTower();
+  addChasm();
 }
 
 /** Activities to which the server leads by itself, and the words that ask for them. */

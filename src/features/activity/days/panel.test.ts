@@ -1,14 +1,19 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../tests/items';
+import { CopyType } from '../../../core/enums';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { GConst } from '../../../core/GConst';
+import { GOperation } from '../../../core/GOperation';
 import { notices } from '../../../core/notices';
 import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { serverTimeAt } from '../../../core/serverDate';
+import type { Page } from '../../../core/windows/Panel';
 import { Clock } from '../../../engine';
+import type { UI_StagePage } from '../../../gen/Main';
 import { BagModel } from '../../../model/item/BagModel';
 import { Commands } from '../../../net/Commands';
+import { copyKinds } from '../../../ui/copies/copyKinds';
 import { SceneObjEvent } from '../../../world/events';
 import { SceneService } from '../../../world/SceneService';
 import { ActivityCopyView } from './ActivityCopyView';
@@ -17,11 +22,15 @@ import { contribute } from './contribute';
 const TICKET = 18_121;
 serveTables({
   DailyAct: { 101: { id: 101, name: '深渊', des: '说明' }, 115: { id: 115, name: '灵猪', des: '' } },
-  ItemCfg: { [TICKET]: { entry: TICKET, name1: '入场券' }, 10148: { entry: 10_148, requiredlevel: 0 } },
+  ItemCfg: {
+    1019003: { entry: 1_019_003, name1: '残卷' },
+    [TICKET]: { entry: TICKET, name1: '入场券' },
+    10148: { entry: 10_148, requiredlevel: 0 },
+  },
   PlayerPanelTrans: { 1: { transId: 77, mapId: 462, randomPos: [[5, 6]], npcId: 0 } },
   SceneEffect: { 1: { uid: 1, effid: 0, x: 7, y: 8, mapId: 59, num: 3 } },
 });
-bindCells('MainUI');
+bindCells('MainUI', 'Main');
 contribute();
 registries.services.run();
 const sent = recordRequests();
@@ -57,6 +66,22 @@ it('leads down the chasm for three tickets', () => {
   expect(go.mock.lastCall).toEqual([462, 5, 6]);
   expect(open(0, GConst.SCENE_ACTIVITY4_CHASM3) && window.onReopened()).toBeUndefined();
   expect(m_linkTxt.text).toBe('');
+});
+
+it('leads down for other tickets where the chasm is a copy', () => {
+  const tip = vi.spyOn(notices, 'tip').mockReset();
+  const page = copyKinds.get(CopyType.DemonLand).page?.() as UI_StagePage & Page;
+  GConst.curSceneId = GConst.SCENE_ACTIVITY4_CHASM2;
+  page.show();
+  page.m_desc.raise('click');
+  expect([page.m_desc.text, tip.mock.lastCall]).toEqual([
+    expect.stringMatching(/残卷：.*0.3.*前往3层/),
+    ['入场券不足'],
+  ]);
+  GConst.curSceneId = GConst.SCENE_ACTIVITY4_CHASM3;
+  Observer.ins().notify(GOperation.CHANGE_MAP);
+  expect(page.m_desc.text).toContain('第三层Boss死亡不复活');
+  page.hide();
 });
 
 it('counts down to the end that the server has told, and goes then', () => {
