@@ -73,7 +73,7 @@ it('leads down for other tickets where the chasm is a copy', () => {
   const page = copyKinds.get(CopyType.DemonLand).page?.() as UI_StagePage & Page;
   GConst.curSceneId = GConst.SCENE_ACTIVITY4_CHASM2;
   page.show();
-  page.m_desc.raise('click');
+  page.m_desc.raise('click', { stageX: 0, stageY: 0 });
   expect([page.m_desc.text, tip.mock.lastCall]).toEqual([
     expect.stringMatching(/残卷：.*0.3.*前往3层/),
     ['入场券不足'],

@@ -4,6 +4,7 @@ import { Observer } from '../../../core/Observer';
 import { registries } from '../../../core/registries';
 import { TimerManager } from '../../../core/TimerManager';
 import { UI_YaBiaoSidebar } from '../../../gen/Main';
+import { dayData } from '../../../model/day/dayData';
 import { BiaoCheEvents, EscortModel } from '../../../model/map/EscortModel';
 import { sceneEntered } from '../../../play/sceneWindows';
 import { copyKinds } from '../../../ui/copies/copyKinds';
@@ -24,6 +25,7 @@ export function contribute(): void {
   windows.register(GConst.WINDOW_MODULE_BIAOCHE, YaBiaoView);
   services.add(56, 'escort', service);
   startGame.add(40, 'escort', () => service().send2023());
+  dayData.turned.add(() => service().send2023());
   copyKinds.add(CopyType.YaBiao, { page: () => makePart(UI_YaBiaoSidebar, YaBiaoSidebar) });
   Observer.ins().register(BiaoCheEvents.SHOW_REWARD, model, openYaBiaoRewardAlert);
   sceneEntered.add(() => TimerManager.once(RETURN_MS, service(), service().showPanel));

@@ -1,6 +1,7 @@
 import { single } from '../../../core/BaseClass';
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
+import { dayData } from '../../../model/day/dayData';
 import { DigMineEvent } from './DigMineEvent';
 import { DigMineModel } from './DigMineModel';
 import { DigMineRobFightView } from './DigMineRobFightView';
@@ -21,4 +22,5 @@ export function contribute(): void {
   );
   // Without the window being opened its mark must show that a dig is over.
   startGame.add(60, 'own dig', () => DigMineService.ins().sendC2713());
+  dayData.turned.add(() => DigMineService.ins().sendC2713());
 }

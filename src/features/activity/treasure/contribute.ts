@@ -1,6 +1,7 @@
 import { GConst } from '../../../core/GConst';
 import { registries } from '../../../core/registries';
 import { ActivityModel } from '../../../model/day/ActivityModel';
+import { dayData } from '../../../model/day/dayData';
 import { TreasureEvent } from './TreasureEvent';
 import { TREASURE_HUNT, TreasureModel } from './TreasureModel';
 import { TreasureService } from './TreasureService';
@@ -20,4 +21,5 @@ export function contribute(): void {
   );
   services.add(61, 'treasure hunt', () => TreasureService.ins());
   startGame.add(61, 'treasure hunt', () => TreasureService.ins().reqGlobalData());
+  dayData.turned.add(() => TreasureService.ins().sendC2817());
 }
