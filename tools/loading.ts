@@ -15,7 +15,9 @@ export interface Loaded {
 
 async function measure(request: Request): Promise<Loaded> {
   const path = new URL(request.url()).pathname;
-  const body = (await (await request.response())?.body().catch(() => null)) ?? Buffer.alloc(0);
+  const reply = request.response().then((response) => response?.body());
+  // A page that is closed meanwhile tells no more.
+  const body = (await reply.catch(() => null)) ?? Buffer.alloc(0);
   const { length } = TEXTS.test(path) ? gzipSync(body) : body;
   return { path, bytes: length, isForMap: PASSERS_BY.test(path) };
 }
