@@ -68,9 +68,8 @@ export const platforms: Feature = {
         const gift = gifts.find((one) => one.id === id);
         const bit = 1 << (id - 1);
         const { price = 0 } = gift ?? {};
-        if (!role || !gift || role.platforms[book] & bit) return;
-        if (!sell(client, gift.items, [[INGOTS, price]])) return;
-        role.platforms[book] |= bit;
+        const isOpen = role && gift && (role.platforms[book] & bit) === 0;
+        if (isOpen && sell(client, gift.items, [[INGOTS, price]])) role.platforms[book] |= bit;
         tell(client);
       });
     // What a code brings comes by letter.

@@ -1,4 +1,3 @@
-import { OneClick } from '../../core/OneClick';
 import { BaseService } from '../../net/BaseService';
 import { Commands } from '../../net/Commands';
 import { KelvoFuliModel } from './KelvoFuliModel';
@@ -7,10 +6,11 @@ import { RuvoHallModel } from './RuvoHallModel';
 
 /** Tells the server which platform the player comes from, and claims what that one gives. */
 export class PlatService extends BaseService {
-  private readonly claimClick = new OneClick();
-
   constructor() {
     super();
+    this.regOnceUntil(Commands.C2566, Commands.C2567, Commands.C2570);
+    this.regOnceUntil(Commands.C2571, Commands.C2572);
+    this.regOnceUntil(Commands.C2579, Commands.C2580);
     this.regNetMsg(Commands.C2566, (_command, payload) =>
       RuvoHallModel.ins().setSerData(payload.readUTFString()),
     );
@@ -54,10 +54,8 @@ export class PlatService extends BaseService {
     return this.claim(Commands.C2580, id);
   }
 
-  /** False for the second half of a double click. */
+  /** False while it is being claimed already. */
   private claim(command: Commands, gift: number): boolean {
-    const isFirst = this.claimClick.take(`${command}/${gift}`);
-    if (isFirst) this.sendToServer(command, this.getBytes().writeInt32(gift));
-    return isFirst;
+    return this.sendToServer(command, this.getBytes().writeInt32(gift));
   }
 }

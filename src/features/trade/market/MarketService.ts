@@ -11,6 +11,7 @@ export class MarketService extends BaseService {
 
   constructor() {
     super();
+    this.regOnce(Commands.C2807);
     this.regNetMsg(Commands.C2806, this.onCounts);
     // The counts follow by themselves, though not after a refusal.
     this.regNetMsg(Commands.C2807, () => this.buying.answered());
@@ -21,8 +22,8 @@ export class MarketService extends BaseService {
   }
 
   onsendBuyItem(id: number): void {
-    if (!this.buying.addOnce(id)) return;
-    this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id));
+    if (this.buying.isAbout(id)) return;
+    if (this.sendToServer(Commands.C2807, this.getBytes().writeUint32(id))) this.buying.add(id);
   }
 
   private onCounts(_command: number, payload: GameByteArray): void {

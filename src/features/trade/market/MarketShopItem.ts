@@ -2,7 +2,6 @@ import { ConfigData } from '../../../core/ConfigData';
 import { ItemConst } from '../../../core/constants/ItemConst';
 import { GConst } from '../../../core/GConst';
 import { notices } from '../../../core/notices';
-import { OneClick } from '../../../core/OneClick';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { UI_ShopItem } from '../../../gen/Market';
 import type { Cost } from '../../../model/item/cost';
@@ -20,7 +19,6 @@ const LOCKED_GROUND = 'ui://Common1/item_bg_003';
 /** An offer of the market. */
 export class MarketShopItem extends UI_ShopItem {
   private offer: MarketOffer | null = null;
-  private readonly giftClick = new OneClick();
 
   setData(offer: MarketOffer): void {
     const model = MarketCfgModel.ins();
@@ -51,7 +49,7 @@ export class MarketShopItem extends UI_ShopItem {
     if (!model.isOpen(offer)) tellWhatOpens(offer);
     else if (model.leftOf(offer) === 0) return;
     else if (offer.costType > 0) askToBuy(offer);
-    else if (this.giftClick.take()) MarketService.ins().onsendBuyItem(offer.id);
+    else MarketService.ins().onsendBuyItem(offer.id);
   }
 }
 
