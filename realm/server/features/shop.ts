@@ -39,6 +39,9 @@ export const shop: Feature = {
 
   start(game) {
     game.when('login', tellLimits);
-    game.on(Commands.C2711, (client, payload) => buy(client, payload.readUint32(), payload.readUint32()));
+    game.on(Commands.C2711, (client, payload) => {
+      buy(client, payload.readUint32(), payload.readUint32());
+      client.send(Commands.C2711);
+    });
   },
 };
