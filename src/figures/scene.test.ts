@@ -13,6 +13,7 @@ import { StateInput } from './avatar/StateInput';
 import { ModeColorManager } from './ModeColorManager';
 import { PoolAnimation } from './PoolAnimation';
 import './pooled';
+import { AtlasPart } from './parts/AtlasPart';
 import { AvatarFilters } from './parts/AvatarFilters';
 import { SceneDropItem, SceneMonsterPro, ScenePlayerPro, SScenePetVO } from './records';
 import { SceneUnit } from './SceneUnit';
@@ -250,6 +251,21 @@ it('a missile flies to where its target was when that has gone before it starts'
   const part = missile.x / x;
   expect(part).toBeGreaterThan(0.5);
   expect(part).toBeLessThanOrEqual(1);
+});
+
+it('an effect whose sheet is missing is over, however often it was to play, unless it has no end', () => {
+  SceneUnit.recycleHandler = null;
+  vi.spyOn(AtlasPart.prototype, 'request').mockImplementation((_url, ready) => ready(false));
+  const stage = { s: SkillStage.target, r: 1, n: 1, isEmpty: () => false, getResourceID: () => '1' };
+  const isLeft = [1, 3].map((passes) => {
+    const effect = Stage.root.addChild(PoolAnimation.createSkillEff());
+    effect.showSkill(stage, Direction.bottom, 0, 0, 5, 5, null, false, 0, passes);
+    return effect.parent !== null;
+  });
+  const endless = Stage.root.addChild(PoolAnimation.createUIMovie());
+  endless.play(1, 'effect', true);
+  expect([...isLeft, endless.parent !== null]).toEqual([false, false, true]);
+  endless.removeSelf();
 });
 
 it('something to gather is hit where it is drawn, not on the empty canvas around it', () => {

@@ -63,6 +63,8 @@ export class BossMarks implements MapLayer {
   private readonly fixed = new Map<number, MapMark>();
   /** Branded bosses of the scene by entry, and the entries still to be drawn. */
   private branded = new Map<number, BrandedBoss[]>();
+  /** For which scene they were told; its picture may come later. */
+  private brandedScene = 0;
   private toDraw: number[] = [];
   private readonly brandedMarks = new Map<number, MapMark>();
   /** Of the boss home, by index. */
@@ -83,6 +85,8 @@ export class BossMarks implements MapLayer {
   /** Draws the table's bosses and places of a scene, and the boxes that are known. */
   enter(): void {
     const scene = GConst.curSceneId;
+    if (this.brandedScene === scene) this.takeBranded();
+    else this.brandedScene = 0;
     if (scene === GConst.SCENE_BOSS_HOME || GConst.SCENE_CROSS_GUAJI_ARR.includes(scene)) return;
     this.showBoxes();
     const { marks } = this.map;
@@ -115,6 +119,7 @@ export class BossMarks implements MapLayer {
 
   /** It is known where the branded bosses are. */
   takeBranded(): void {
+    this.brandedScene = GConst.curSceneId;
     this.branded = new Map();
     for (const boss of BattleBossModel.ins().getBrandedBosses(GConst.curSceneId)) {
       const type = BattleBossModel.ins().getBossDataByBossID(boss.entryId)?.type ?? 0;

@@ -60,6 +60,10 @@ describe("a player's bar", () => {
     }
     drawn();
     expect([bar.m_hpbar.value, bar.m_hpbar.max, bar.m_hpbar.m_title.text]).toEqual([10, 100, '10/100']);
+    bar.updateHp(120, 120);
+    bar.updateHp(119);
+    drawn();
+    expect(bar.m_hpbar.m_title.text).toBe('119/120');
   });
 
   it.each([
