@@ -11,11 +11,11 @@ import { type DisplayNode, Stage } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
 import { ItemService } from '../../model/item/ItemService';
 import { RoleModel } from '../../model/role/RoleModel';
+import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
 import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { TeamModel } from '../../model/team/TeamModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
-import { KeyboardManager } from '../../play/input/KeyboardManager';
 import type { Rocker } from '../../play/input/Rocker';
 import { GameUtil } from '../../ui/GameUtil';
 import { GameMessage } from '../messages/GameMessage';
@@ -93,7 +93,7 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.summon = new SummonSign(this.view);
     this.dragon = new DragonSigns(this.view);
     this.banner = new SkillBanner(this.view);
-    KeyboardManager.ins().initQuickData();
+    SkillService.ins().initQuickData();
     this.fillStage();
     this.checkInit();
   }

@@ -275,6 +275,7 @@ export class ReviveView extends BaseView<UI_ReviveView> {
   /** The server brings the player back; when it doesn't, all begins anew. */
   private awaitAnswer(): void {
     this.endQuestion();
+    this.view.m_revivebtn1.title = SAFE;
     this.allow(false);
     this.stopTimers();
     this.scope.once(LONGEST_ANSWER_MS, this.onUpdate);

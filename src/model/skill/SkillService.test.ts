@@ -276,7 +276,8 @@ test('keys and plan follow the formation', () => {
   model.plans.currUseSkillPlan = 2;
   model.plans.heroSkillSetDic = { 2: [0, 0, 3061] };
   put(13, 3061, 2);
-  for (const place of [1, 2, 3]) service.correctingSkill(place);
+  // Whoever stands behind them brings no skill.
+  for (const place of [1, 2, 3, 4]) service.correctingSkill(place);
   expect(model.plans.getHeroSkillSetByType(2)).toEqual([3061, 3062, 0]);
   Clock.step(399);
   expect(log).toEqual([]);

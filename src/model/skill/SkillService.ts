@@ -179,6 +179,13 @@ export class SkillService extends BaseService {
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
   }
 
+  /** Takes up the list of quick keys that came before there were any. */
+  initQuickData(): void {
+    const slots = QuickSlots.ins();
+    if (slots.quickData.length > 0) this.keys.changeAll(slots.quickData);
+    slots.quickData = [];
+  }
+
   private onQuickKeys(_command: number, payload: GameByteArray): void {
     const entries = parseList(payload.readUTFString()) as SavedQuick[] | null;
     if (!entries) return;

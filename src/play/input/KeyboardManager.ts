@@ -4,7 +4,6 @@ import { GOperation } from '../../core/GOperation';
 import { Direction } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { type KeyInfo, Stage, TextBridge } from '../../engine';
-import { Held } from '../../model/skill/LQuickKey';
 import { QuickSlots } from '../../model/skill/QuickSlots';
 import { SkillModel } from '../../model/skill/SkillModel';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
@@ -28,10 +27,7 @@ const PAD_TO_DIGIT = 48;
 const NO_KEY = 99_999;
 const NO_KEY_NAME = '100';
 
-/** Ids from here on are items. */
-const FIRST_ITEM = 500;
-
-/** The keys that are held, the walk they lead, and the slots of skills and items. */
+/** The keys that are held, and the walk they lead. */
 export class KeyboardManager extends BaseClass {
   private readonly held = new Set<number>();
   private readonly slots = QuickSlots.ins();
@@ -54,23 +50,6 @@ export class KeyboardManager extends BaseClass {
     // Keys that are let go elsewhere are never heard of again.
     Stage.root.listen('blur', this, () => this.held.clear());
   }
-
-  initQuickData(): void {
-    for (const { button, action, type } of this.slots.quickData) {
-      const slot = this.slots.getQuickKeyByIndex(button);
-      if (!slot) continue;
-      slot.id = action;
-      slot.data = type;
-      if (action !== 0) slot.data = action > FIRST_ITEM ? Held.item : Held.skill;
-      const { ins: skills } = SkillModel;
-      if (slot.data === Held.skill && skills.hasSkillData && !skills.hasSkill(action)) {
-        slot.id = 0;
-        slot.data = Held.nothing;
-      }
-    }
-  }
-
-  // Keys
 
   isShiftDown(): boolean {
     return this.held.has(SHIFT);
