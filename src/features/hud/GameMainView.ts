@@ -6,28 +6,24 @@ import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
 import { Observer } from '../../core/Observer';
-import { BaseView } from '../../core/windows/BaseView';
 import { type DisplayNode, Stage } from '../../engine';
 import { MainBinder, UI_MainView } from '../../gen/Main';
 import { ItemService } from '../../model/item/ItemService';
 import { RoleModel } from '../../model/role/RoleModel';
 import { SkillService } from '../../model/skill/SkillService';
 import { skillSpots } from '../../model/skill/skillSpots';
-import { TaskTraceModel } from '../../model/task/TaskTraceModel';
 import { TeamModel } from '../../model/team/TeamModel';
 import { OnHookManager } from '../../play/auto/OnHookManager';
 import type { Rocker } from '../../play/input/Rocker';
 import { GameUtil } from '../../ui/GameUtil';
 import { GameMessage } from '../messages/GameMessage';
-import type { TaskQuickPanel } from '../task/panel/TaskQuickPanel';
 import { AttributeStrip } from './AttributeStrip';
 import { DragonSigns } from './DragonSigns';
 import { ExperienceSigns } from './ExperienceSigns';
-import type { FightPanel } from './FightPanel';
 import { FightSigns } from './FightSigns';
 import { BarType, GameProBarPanel } from './GameProBarPanel';
-import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
+import { MainViewParts } from './MainViewParts';
 import { SkillBanner } from './SkillBanner';
 import { SummonSign } from './SummonSign';
 
@@ -51,7 +47,7 @@ const isPanel = (part: unknown): part is Panel => typeof (part as Panel | null)?
 const corner = (node: DisplayNode) => node.toStage(0, 0);
 
 /** The interface that frames the map. It stays open for as long as the game runs. */
-export class GameMainView extends BaseView<UI_MainView> {
+export class GameMainView extends MainViewParts {
   private initted = false;
   private signs!: FightSigns;
   private experience!: ExperienceSigns;
@@ -68,18 +64,6 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.through = true;
     MainBinder.bindAll();
     MainBinderEx.bindAll();
-  }
-
-  get fight(): FightPanel {
-    return this.view.m_fight as FightPanel;
-  }
-
-  get task(): TaskQuickPanel {
-    return this.view.m_task as TaskQuickPanel;
-  }
-
-  get menu(): HpAndPanel {
-    return this.view.m_menu as HpAndPanel;
   }
 
   /** Clicks on it never raise it above other windows. */
@@ -150,43 +134,6 @@ export class GameMainView extends BaseView<UI_MainView> {
     this.experience.upLiZhiEffHander();
   }
 
-  // What guides point at
-
-  getbagIcon(): DisplayNode {
-    return this.fight.m_bagBtn;
-  }
-
-  getTastList(): DisplayNode | undefined {
-    return this.task.findRow(() => true);
-  }
-
-  getTast17item(): DisplayNode | undefined {
-    return this.task.findRow(({ task_type }) => task_type === TaskTraceModel.ins.jobType);
-  }
-
-  getBattetBossBtn(): DisplayNode {
-    return this.view.m_top.m_BattetBoss;
-  }
-
-  getTaskBtn(): DisplayNode | undefined {
-    const { m_changeBtn } = this.task;
-    return m_changeBtn.visible ? m_changeBtn : undefined;
-  }
-
-  getHuichengBtn(): DisplayNode {
-    const { m_popList } = this.menu;
-    return m_popList.getItem(0) ?? m_popList;
-  }
-
-  getheroCopyPro(): DisplayNode {
-    return this.view.m_heroCopyPro;
-  }
-
-  gethuanshenIcon(): DisplayNode | undefined {
-    this.fight.m_c2.selectedIndex = 1;
-    return this.fight.getMenuBtn(GConst.WINDOW_HUANGSHENG);
-  }
-
   /** Starts the panels as soon as the own role's record is there. */
   private checkInit(): void {
     if (this.initted) return;
@@ -231,6 +178,8 @@ export class GameMainView extends BaseView<UI_MainView> {
 
   private onChangeMap(): void {
     if (this.view.m_midProBar.visible) Observer.ins().notify(CollectEvent.STOP_COLLECT);
+    // What could be gathered here is left behind.
+    this.showCollect(null);
   }
 
   // Places that others aim at

@@ -1,6 +1,6 @@
 import { ColorConst } from '../../core/ColorConst';
 import { ConfigData } from '../../core/ConfigData';
-import { GameEvent } from '../../core/events/GameEvent';
+import { CommonCopyEvent } from '../../core/events/CommonCopyEvent';
 import { GConst } from '../../core/GConst';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import type { Scope } from '../../core/Scope';
@@ -31,7 +31,7 @@ export class SummonSign {
 
   follow(scope: Scope): void {
     scope.on(BagEvent.UPDATE_HUAN_SHENG_INFO, () => this.show());
-    scope.on(GameEvent.CHANGE_MAP, () => this.showReward());
+    scope.on(CommonCopyEvent.COPY_TYPE_UPDATE, () => this.showReward());
     this.scope = scope;
     this.show();
   }

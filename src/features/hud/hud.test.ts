@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { addLayouts } from '../../../tests/markup';
 import { openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
+import { CopyType } from '../../core/enums';
 import { CollectEvent } from '../../core/events/CollectEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
@@ -11,17 +12,28 @@ import { registries } from '../../core/registries';
 import { Scope } from '../../core/Scope';
 import { Clock } from '../../engine';
 import { bindHeadBars } from '../../figures/bars/bindHeadBars';
-import { MainBinder, UI_BagFullTips, UI_Fight, UI_HpAndShop, UI_MainBtn, UI_MainView } from '../../gen/Main';
+import {
+  MainBinder,
+  type UI_AttackList,
+  UI_BagFullTips,
+  UI_Fight,
+  UI_HpAndShop,
+  UI_MainBtn,
+  UI_MainView,
+} from '../../gen/Main';
 import { BagEvent } from '../../model/item/events';
+import { CopyTypeModel } from '../../model/map/CopyTypeModel';
 import { RoleModel } from '../../model/role/RoleModel';
 import { BossBloodEvent } from '../../play/battle/BossBloodEvent';
 import { BagFullTips } from '../bag/dialogs/BagFullTips';
 import { HuanModel } from '../companion/summon/HuanModel';
 import { TaskGuideManager } from '../task/guide/TaskGuideManager';
+import { MainTaskManager } from '../task/MainTaskManager';
 import '../../figures/pooled';
 import { Packages, type PictureLoader } from '../../toolkit';
 import { ExperienceSigns } from './ExperienceSigns';
 import { FunctionMenu } from './FunctionMenu';
+import { GameMainView } from './GameMainView';
 import { BarType, GameProBarPanel } from './GameProBarPanel';
 import type { HpAndPanel } from './HpAndPanel';
 import { MainBinderEx } from './MainBinderEx';
@@ -192,10 +204,38 @@ it('counts down to the first summoned companion, and calls for it from then on',
   GConst.MY_LOGIN_INFO.serverTime = 1002;
   run(1100);
   expect([sign.m_timeTxt.text, bubbles()]).toEqual(['可唤醒', 1]);
+  // In a copy it doesn't call.
+  CopyTypeModel.ins.copyType = CopyType.Experience;
+  expect(bubbles()).toBe(0);
+  CopyTypeModel.ins.copyType = CopyType.Unknown;
+  expect(bubbles()).toBe(1);
 
   list([1, 7, 1065]);
   expect([sign.m_timeTxt.text, bubbles()]).toEqual(['00:01:03', 0]);
   list();
   expect([sign.visible, bubbles()]).toEqual([false, 0]);
   scope.release();
+});
+
+it('finds what guides point at in the lists beside the tasks', () => {
+  const window = new GameMainView();
+  window.show();
+  const { task } = window;
+  expect([window.getTastAtt3(), window.getTaskBossAtt(), window.getxuanshangIcon()]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
+  MainTaskManager.ins().OwnerName = '乙';
+  const attacks = task.part('attView') as unknown as UI_AttackList;
+  task.m_c1.selectedIndex = 2;
+  expect([window.getTastAttList(), window.getTastAtt3()]).toEqual([attacks.m_list, attacks.m_list]);
+  attacks.m_list.itemRenderer = (i, cell) => {
+    cell.text = '甲乙丙'[i];
+  };
+  attacks.m_list.numItems = 3;
+  expect([window.getTastAttList(), window.getTastAtt3()]).toEqual(
+    [1, 2].map((row) => attacks.m_list.getItem(row)),
+  );
+  window.hideImmediately();
 });

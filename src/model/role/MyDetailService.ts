@@ -168,7 +168,8 @@ export class MyDetailService extends BaseService {
     const gain = Number(payload.readUTFString());
     const flag = payload.readInt32();
     if (!(gain > 0)) return;
-    if (flag === 1) TimerManager.once(EXP_EFFECT_MS, this, this.showExpChange, [flag]);
+    // Each gain is told after its own while, however fast the next one follows.
+    if (flag === 1) TimerManager.once(EXP_EFFECT_MS, this, this.showExpChange, [flag], false);
     else this.notify(MyDetailService.UPDATE_EXP, flag);
     roleHooks.experienceGained.run(gain, flag);
   }

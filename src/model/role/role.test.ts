@@ -1,7 +1,11 @@
 import { beforeEach, expect, test } from 'vitest';
+import { receive } from '../../../tests/items';
 import { ConfigData } from '../../core/ConfigData';
 import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { Observer } from '../../core/Observer';
+import { Clock } from '../../engine';
+import { Commands } from '../../net/Commands';
+import { MyDetailService } from './MyDetailService';
 import { RoleModel } from './RoleModel';
 import { RoleUpdate } from './RoleUpdate';
 import { RoleVo } from './RoleVo';
@@ -113,4 +117,20 @@ test('turn tasks: what is reached, claimed and open', () => {
   expect([1, 2, 3].map((level) => turns.isGetLiBao(level))).toEqual([true, false, true]);
   expect(turns.hasTurnRed()).toBe(true);
   ConfigData.reset();
+});
+
+test('each gain of experience is told a second after it came, however fast others follow', () => {
+  const told: (number | undefined)[] = [];
+  MyDetailService.ins();
+  Observer.ins().register(MyDetailService.UPDATE_EXP, told, (flag) => void told.push(flag));
+  const wait = (seconds: number) => {
+    for (let i = 0; i < seconds * 10; i++) Clock.step(100);
+  };
+  for (let gain = 1; gain <= 4; gain++) {
+    receive(Commands.C1404, (bytes) => bytes.writeUTFString('100').writeUTFString('9').writeInt32(1));
+    wait(0.5);
+  }
+  expect(told).toEqual([1, 1, 1]);
+  wait(1);
+  expect(told).toHaveLength(4);
 });
