@@ -122,7 +122,7 @@ test('turn tasks: what is reached, claimed and open', () => {
 test('each gain of experience is told a second after it came, however fast others follow', () => {
   const told: (number | undefined)[] = [];
   MyDetailService.ins();
-  Observer.ins().register(MyDetailService.UPDATE_EXP, told, (flag) => void told.push(flag));
+  Observer.ins().register(MyDetailService.UPDATE_EXP, told, (flag?: number) => void told.push(flag));
   const wait = (seconds: number) => {
     for (let i = 0; i < seconds * 10; i++) Clock.step(100);
   };

@@ -1,7 +1,7 @@
 import { LOG_ENTRY, PROGRESS } from '../../../../src/features/social/guild/guildFields';
 import { Commands } from '../../../../src/net/Commands';
 import { writeFields } from '../../../../src/net/fields';
-import { levels, pauses } from '../../../content/features/guilds';
+import { pauses } from '../../../content/features/guilds';
 import type { Client } from '../../base/Client';
 import { unixTime } from '../../base/clock';
 import type { Role } from '../../base/records';
@@ -196,10 +196,9 @@ export class GuildRegister {
   sendProgress(client: Client, guild: Guild): void {
     const { level: factionLevel, fund } = guild;
     const { name = '', gifts = 0 } = client.role ?? {};
-    const upNeedFund = levels[factionLevel - 1].fund;
     const myDonation = memberOf(guild, name)?.donate ?? 0;
     client.send(Commands.C1904, (bytes) =>
-      writeFields(bytes, PROGRESS, { factionLevel, fund, myDonation, upNeedFund, donateTimes: gifts }),
+      writeFields(bytes, PROGRESS, { factionLevel, fund, myDonation, donateTimes: gifts }),
     );
   }
 

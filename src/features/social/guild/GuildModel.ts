@@ -211,7 +211,8 @@ export class GuildModel extends GuildRecords {
   }
 
   hasComposeRed(): boolean {
-    return this.ready.size > 0;
+    // Without a guild there is no page that makes them.
+    return this.hasGuild() && this.ready.size > 0;
   }
 
   hasGuildRed(): boolean {

@@ -36,11 +36,8 @@ export class GuildRecords {
   factionLevel = 1;
   fund = 0;
   myDonation = 0;
-  upNeedFund = 0;
   /** The second at which the guild ends; 0 when it doesn't. */
   disbandTime = 0;
   /** The newest entry first. */
   LogDataAry: GuildLogVo[] = [];
-  logTotal = 0;
-  currLogPage = 0;
 }

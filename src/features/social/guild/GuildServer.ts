@@ -8,25 +8,18 @@ import { TimerManager } from '../../../core/TimerManager';
 import { ZelLang } from '../../../core/texts/ZelLang';
 import { featurePopups } from '../../../core/windows/featurePopups';
 import { BagEvent, ItemEvent } from '../../../model/item/events';
-import { RoleModel } from '../../../model/role/RoleModel';
 import { siegeAnswers } from '../../../model/war/siege';
-import { BaseService } from '../../../net/BaseService';
 import { Commands } from '../../../net/Commands';
 import { readFields, readTail } from '../../../net/fields';
 import type { GameByteArray } from '../../../net/GameByteArray';
-import type { Requests } from '../../../net/Requests';
 import { escapeMarkup } from '../../../toolkit';
 import { GuildLogVo } from '../friends/GuildLogVo';
-import { AuthorityType, GuildModel } from './GuildModel';
+import { AuthorityType } from './GuildModel';
 import type { Ally } from './GuildRecords';
+import { GuildRequests } from './GuildRequests';
 import { LEAGUE, LEAGUE_MARKS, LOG_ENTRY, PROGRESS } from './guildFields';
 import { toApplicant, toGuildInfo, toGuildRow, toMember } from './records';
 
-/** The guild's level is raised by a request that holds this byte. */
-const RAISE = 0x4f;
-const NOTICE = 1;
-const LOG_PAGE = 5;
-const [PAGE_SIZE, FIRST_PAGE] = [255, 1];
 const ASKED = 0;
 const TAKEN_BACK = 1;
 const DONE_ALREADY = 7;
@@ -44,21 +37,7 @@ const UNUSED = [
 type Answer = (payload: GameByteArray) => void;
 
 /** Founds, joins, leads and leaves guilds, and hears what becomes of the own one. */
-export class GuildServer extends BaseService {
-  /** The player founds or renames a guild: the next welcome is his own doing. */
-  isSendCreate = false;
-  private readonly applications = this.requestQueue<number>();
-  private readonly withdrawals = this.requestQueue<number>();
-  private readonly admissions = this.requestQueue<{ level: number; power: number; isAuto: boolean }>();
-
-  /** What isn't asked again before it is answered: a second click would pay twice, or undo the first. */
-  private readonly single: Partial<Record<Commands, Requests<true>>> = {
-    [Commands.C1870]: this.requestQueue(),
-    [Commands.C1871]: this.requestQueue(),
-    [Commands.C1881]: this.requestQueue(),
-    [Commands.C2204]: this.requestQueue(),
-  };
-
+export class GuildServer extends GuildRequests {
   /** What each command brings. */
   private readonly answers: Record<number, Answer> = {
     ...siegeAnswers,
@@ -112,11 +91,8 @@ export class GuildServer extends BaseService {
       if (this.succeeds(Commands.C1880, payload)) this.model.clearGuild(true);
     },
     [Commands.C1881]: (payload) => {
-      // The same request begins and stops it: what holds now must be known before the next.
-      if (payload.readUint8() === 0) {
-        this.single[Commands.C1881]?.clear();
-        notices.tip('解散失败');
-      } else this.send1912();
+      if (payload.readUint8() === 0) notices.tip('解散失败');
+      else this.send1912();
     },
     [Commands.C1882]: (payload) => {
       const reply = parseObject(payload.readUTFString());
@@ -153,7 +129,7 @@ export class GuildServer extends BaseService {
     },
     [Commands.C1894]: (payload) => {
       const result = payload.readByte();
-      if (result === 0) this.send2222(PAGE_SIZE, FIRST_PAGE);
+      if (result === 0) this.send2222();
       if (result === 1)
         notices.tip(ZelLang.getLang('factionLeague_txt_5', escapeMarkup(payload.readUTFString())));
     },
@@ -181,7 +157,7 @@ export class GuildServer extends BaseService {
       this.notify(GOperation.THE_RED_UPDATE);
     },
     [Commands.C1906]: (payload) => {
-      readFields(payload, 'i8:logTotal i8:currLogPage', this.model);
+      readFields(payload, 'i8:- i8:-');
       this.model.LogDataAry = payload
         .readList(payload.readInt16(), () => readFields(payload, LOG_ENTRY, new GuildLogVo()))
         .sort((a, b) => b.time - a.time);
@@ -212,7 +188,6 @@ export class GuildServer extends BaseService {
       this.notify(FactionEvent.APPLY_FACTION_RESULT, 0);
     },
     [Commands.C1912]: (payload) => {
-      this.single[Commands.C1881]?.clear();
       this.model.disbandTime = payload.readUint32();
       this.notify(FactionEvent.FACTION_DISBAND_TIME);
     },
@@ -227,7 +202,6 @@ export class GuildServer extends BaseService {
     },
     [Commands.C2204]: (payload) => {
       const result = payload.readUint8();
-      this.single[Commands.C2204]?.answered();
       if (result === 1) notices.tip('打造失败');
       else if (result === BAG_FULL) notices.tip(GameGlobal.ins.getLang('bag_full'));
       else this.notify(FactionEvent.FACTION_COMPOSE_SUCC);
@@ -246,14 +220,6 @@ export class GuildServer extends BaseService {
     });
   }
 
-  private get model(): GuildModel {
-    return GuildModel.ins;
-  }
-
-  private get role() {
-    return RoleModel.ins().info;
-  }
-
   /** Once, as the player comes into the game. */
   reqGlobalData(): void {
     const { guildid, guildrank } = this.role;
@@ -267,194 +233,18 @@ export class GuildServer extends BaseService {
 
   /** Asks who wants to join, if the player may answer. */
   getApply(): void {
-    if (this.model.checkHasAuthority(AuthorityType.Approval)) this.send1887(this.model.pageNum, FIRST_PAGE);
-  }
-
-  // Guilds
-
-  send2200(name: string, notice: string): void {
-    this.isSendCreate = true;
-    this.askOnce(Commands.C1870, (bytes) => bytes.writeUTFString(name).writeUTFString(notice));
-  }
-
-  send1871(): void {
-    this.askOnce(Commands.C1871, (bytes) => bytes.writeByte(RAISE));
-  }
-
-  send2202(guild: number, flag = 0): void {
-    this.applications.add(guild);
-    this.sendToServer(Commands.C1872, this.getBytes().writeUint32(guild).writeUint8(flag));
-  }
-
-  send2203(guild: number): void {
-    this.withdrawals.add(guild);
-    this.sendToServer(Commands.C1873, this.getBytes().writeUint32(guild));
-  }
-
-  send2208(kind: number, notice: string): void {
-    this.sendToServer(Commands.C1878, this.getBytes().writeUint8(kind).writeUTFString(notice));
-  }
-
-  sendNotice(notice: string): void {
-    this.send2208(NOTICE, notice);
-  }
-
-  send1880(): void {
-    this.sendToServer(Commands.C1880);
-  }
-
-  send1881(): void {
-    this.askOnce(Commands.C1881);
-  }
-
-  send2212(size = PAGE_SIZE, page = FIRST_PAGE): void {
-    this.sendPage(Commands.C1882, size, page);
-  }
-
-  /** Asks for a guild; 0 for the own one. */
-  send1884(guild = 0, flag = 1): void {
-    this.sendToServer(Commands.C1884, this.getBytes().writeUint32(guild).writeUint8(flag));
-  }
-
-  send1904(): void {
-    this.sendToServer(Commands.C1904);
-  }
-
-  send1906(): void {
-    this.sendPage(Commands.C1906, LOG_PAGE, FIRST_PAGE);
-  }
-
-  send2236(): void {
-    this.sendToServer(Commands.C1907);
-  }
-
-  send1910(name: string): void {
-    this.isSendCreate = true;
-    this.sendToServer(Commands.C1910, this.getBytes().writeUTFString(name));
-  }
-
-  /** Asks when the guild ends, if the player may decide on that. */
-  send1912(): void {
-    if (this.model.checkHasAuthority(AuthorityType.Disband)) this.sendToServer(Commands.C1912);
-  }
-
-  send1913(guild: number): void {
-    this.sendToServer(Commands.C1913, this.getBytes().writeInt32(guild));
-  }
-
-  send1899(kind: number): void {
-    this.sendToServer(Commands.C1899, this.getBytes().writeUint32(kind));
-  }
-
-  /** Makes equipment; the piece that goes into it is named by its id in the bag. */
-  send2204(recipe: number, piece = 0): void {
-    this.askOnce(Commands.C2204, (bytes) => bytes.writeUint32(recipe).writeUint32(piece));
-  }
-
-  // Members
-
-  /** Answers who wants to join: 0 takes him in. */
-  send1874(player: number, answer: number): void {
-    this.sendToServer(Commands.C1874, this.getBytes().writeUint32(player).writeUint8(answer));
-  }
-
-  send2228(answer: number, players: readonly number[]): void {
-    const bytes = this.getBytes().writeUint8(answer).writeUint16(players.length);
-    for (const id of players) bytes.writeUint32(id);
-    this.sendToServer(Commands.C1898, bytes);
-  }
-
-  send2238(level: number, power: number, isAuto: boolean): void {
-    this.admissions.add({ level, power, isAuto });
-    this.sendToServer(
-      Commands.C1909,
-      this.getBytes()
-        .writeUint16(level)
-        .writeUint32(power)
-        .writeUint16(isAuto ? 1 : 0),
-    );
-  }
-
-  send2207(players: readonly number[]): void {
-    const bytes = this.getBytes().writeUint32(players.length);
-    for (const id of players) bytes.writeUint32(id);
-    this.sendToServer(Commands.C1877, bytes);
-  }
-
-  send1885(size = PAGE_SIZE, page = FIRST_PAGE, flag = 0): void {
-    this.sendToServer(Commands.C1885, this.getBytes().writeUint8(size).writeUint8(page).writeUint8(flag));
-  }
-
-  /** Gives a member another post; 0 hands the leadership over. */
-  send2216(player: number, post: number): void {
-    this.sendToServer(Commands.C1886, this.getBytes().writeUint32(player).writeUint8(post));
-  }
-
-  send1887(size = PAGE_SIZE, page = FIRST_PAGE): void {
-    this.sendPage(Commands.C1887, size, page);
-  }
-
-  send1914(): void {
-    this.sendToServer(Commands.C1914);
-  }
-
-  // Alliances
-
-  send2222(size = PAGE_SIZE, page = FIRST_PAGE): void {
-    this.sendPage(Commands.C1892, size, page);
-  }
-
-  send2223(guild: number): void {
-    this.sendToServer(Commands.C1893, this.getBytes().writeUint32(guild));
-  }
-
-  /** Answers a guild that offers an alliance: 0 agrees. */
-  send2224(guild: number, answer: number): void {
-    this.sendToServer(Commands.C1894, this.getBytes().writeUint32(guild).writeUint8(answer));
-  }
-
-  send2226(guild: number): void {
-    this.sendToServer(Commands.C1896, this.getBytes().writeUint32(guild));
-  }
-
-  send2227(): void {
-    this.sendToServer(Commands.C1897);
-  }
-
-  // The siege
-
-  reqSwarDetail(): void {
-    this.sendToServer(Commands.C1928);
-  }
-
-  send1930(reward: number): void {
-    this.sendToServer(Commands.C1930, this.getBytes().writeUint32(reward));
-  }
-
-  send1931(): void {
-    this.sendToServer(Commands.C1931);
+    if (this.model.checkHasAuthority(AuthorityType.Approval)) this.send1887();
   }
 
   // Replies
 
-  private askOnce(command: Commands, write?: (bytes: GameByteArray) => GameByteArray): void {
-    const requests = this.single[command];
-    if (requests?.isWaiting) return;
-    requests?.add(true);
-    this.sendToServer(command, write?.(this.getBytes()));
-  }
-
-  private sendPage(command: Commands, size: number, page: number): void {
-    this.sendToServer(command, this.getBytes().writeUint8(size).writeUint8(page));
-  }
-
   private askMembers(): void {
-    this.send1885(this.model.pageNum, FIRST_PAGE, 0);
+    this.send1885();
   }
 
   private askPeople(): void {
     this.askMembers();
-    this.send1887(this.model.pageNum, FIRST_PAGE);
+    this.send1887();
   }
 
   private askProgress(): void {
@@ -465,7 +255,6 @@ export class GuildServer extends BaseService {
   /** Reads a result; a refusal is told. */
   private succeeds(command: Commands, payload: GameByteArray): boolean {
     const result = payload.readByte();
-    this.single[command]?.answered();
     if (result > 0) this.showCmdError(command, result);
     return result <= 0;
   }

@@ -135,15 +135,11 @@ it('marks the guild that an answer is about, however quick the next application 
 
 it('takes no second click for stopping what the first one began', () => {
   model.myPost = 0;
-  const server = GuildServer.ins();
-  server.send1881();
-  server.send1881();
+  GuildServer.ins().send1881();
+  GuildServer.ins().send1881();
+  expect(requests.to(Commands.C1881)).toHaveLength(1);
   code(Commands.C1881, 1);
-  server.send1881();
-  expect([requests.to(Commands.C1881).length, requests.to(Commands.C1912).length]).toEqual([1, 1]);
-  receive(Commands.C1912, (bytes) => bytes.writeUint32(9));
-  server.send1881();
-  expect(requests.to(Commands.C1881)).toHaveLength(2);
+  expect(requests.to(Commands.C1912)).toHaveLength(1);
 });
 
 it('keeps the admission that the server has accepted', () => {
@@ -200,6 +196,9 @@ describe('red marks', () => {
     put(BagModel.ID_PACK, 3, 93, 10);
     model.checkComposeRed();
     expect([model.getComposeRedByType(2), model.getComposeRedByType(3)]).toEqual([true, false]);
+    // There is no page that makes anything for who has no guild.
+    const reds = [0, 3].map((guildid) => Object.assign(model, { guildid }).hasComposeRed());
+    expect(reds).toEqual([false, true]);
   });
 
   it('show that the guild may rise, to who may raise it', () => {

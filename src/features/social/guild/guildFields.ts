@@ -5,4 +5,4 @@ export const LEAGUE_MARKS = 'i8:mark1 i8:mark2 i8:mark3 i8:mark4 i8:mark5 i8:mar
 export const LOG_ENTRY = 'u32:time str:name i8:type i32:value i32:contri i32:num i32:bangValue str:nameStr1';
 
 /** Level, fund and donations. */
-export const PROGRESS = 'i8:factionLevel u32:fund u32:myDonation u32:upNeedFund u32:donateTimes';
+export const PROGRESS = 'i8:factionLevel u32:fund u32:myDonation u32:- u32:donateTimes';

@@ -34,25 +34,18 @@ export interface RankInfo {
 }
 
 export const SPONSORS = 7;
-const PAGE = 10;
 
 /** The rankings as the server last told them. */
 export class RankModel extends BaseClass {
-  readonly rankObj = new Map<number, { rankInfo: RankInfo; curPage: number; maxPage: number }>();
-  /** What the own player has given, and what that adds. */
-  sInfo: { value: number; add: number } | null = null;
+  readonly rankObj = new Map<number, RankInfo>();
   sponsorData: readonly { nun: number }[] = [];
 
   setRankListInfo(reply: JsonObject | null): void {
     this.rankObj.delete(SPONSORS);
     const list = objectsOf(reply?.list).map(toPlace);
     const own = list.find(({ id }) => id === GConst.MYID);
-    const rankInfo = { type: numberOf(reply?.type), list, rank: own?.rank ?? 0, num: own?.num ?? 0 };
-    this.rankObj.set(rankInfo.type, { rankInfo, curPage: 1, maxPage: Math.ceil(list.length / PAGE) });
-  }
-
-  setSponsorInfo(info: JsonObject | null): void {
-    this.sInfo = info && { value: numberOf(info.value), add: numberOf(info.add) };
+    const type = numberOf(reply?.type);
+    this.rankObj.set(type, { type, list, rank: own?.rank ?? 0, num: own?.num ?? 0 });
   }
 
   initRankConfig(): void {

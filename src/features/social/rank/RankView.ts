@@ -90,7 +90,7 @@ export class RankView extends BaseView<UI_RankView> {
       this.showSponsors();
       return;
     }
-    const info = RankModel.ins().rankObj.get(this.type)?.rankInfo;
+    const info = RankModel.ins().rankObj.get(this.type);
     const isTold = info !== undefined && info.rank > 0 && info.rank <= LAST_TOLD;
     this.tellOwn(info?.rank ?? 0, isTold ? `${info.rank}` : '');
     this.present(info?.list ?? []);
@@ -100,7 +100,7 @@ export class RankView extends BaseView<UI_RankView> {
   private showSponsors(): void {
     const model = RankModel.ins();
     if (model.rankObj.size === 0) return;
-    const list = model.rankObj.get(SPONSORS)?.rankInfo.list ?? [];
+    const list = model.rankObj.get(SPONSORS)?.list ?? [];
     const rows = Array.from({ length: PLACES }, (_, i) =>
       Object.assign(new RankItemInfo(), { rank: i + 1, playername: '虚位以待' }, list[i], {
         job: model.sponsorData[i]?.nun ?? 0,

@@ -21,9 +21,6 @@ export function contribute(): void {
       Observer.ins().notify(RankEvent.GET_SENDRY);
     });
     for (const sub of [1, 2])
-      server.answer(SPONSORSHIP, sub, (_text, fields) => {
-        RankModel.ins().setSponsorInfo(fields);
-        Observer.ins().notify(GOperation.RANK_VIEW_UPDATE);
-      });
+      server.answer(SPONSORSHIP, sub, () => Observer.ins().notify(GOperation.RANK_VIEW_UPDATE));
   });
 }

@@ -6,7 +6,6 @@ import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { Logger } from '../../../../core/Logger';
 import { notices } from '../../../../core/notices';
-import { OneClick } from '../../../../core/OneClick';
 import { Utils } from '../../../../core/Utils';
 import { Panel } from '../../../../core/windows/Panel';
 import { UI_FactionInfoPanel } from '../../../../gen/Guild';
@@ -69,7 +68,6 @@ export function logText(entries: readonly GuildLogVo[]): string {
 export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   private isEditing = false;
   private isHeld = false;
-  private readonly upgradeClick = new OneClick();
   private noticeHeight = 0;
   /** The notice that the server is asked to take. */
   private sent = '';
@@ -86,11 +84,8 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     info.m_attrBtn.onClick(this, () => (this.bonus ??= new FactionAttrView()).open());
     info.m_donateBtn.onClick(this, () => (this.donations ??= new FactionDonateView()).open());
     info.m_levelupBtn.onClick(this, this.upgrade);
-    this.m_editBtn.onClick(this, () => {
-      text.blur();
-      this.edit();
-    });
-    text.listen('blur', this, this.edit);
+    this.m_editBtn.onClick(this, this.onEditButton);
+    text.listen('blur', this, this.save);
     m_noticeItem.listen('scroll', this, this.onScrolled);
   }
 
@@ -161,28 +156,39 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
     if (scroll && limit > 0 && scroll.y >= limit) scroll.scrollTo(0, 0);
   }
 
-  /** Begins to write the notice, or saves it. */
-  private edit(): void {
-    const { m_ggtext: text } = this.m_noticeItem;
-    if (!this.isShown || this.isHeld || text.focused) return;
-    this.isHeld = true;
-    this.scope.once(PAUSE_MS, this.letGo);
+  /** Leaving the field saves the notice, and a click on the button leaves it: that is one wish, not two. */
+  private onEditButton(): void {
+    if (this.isHeld) return;
+    if (this.isEditing) this.save();
+    else this.begin();
+  }
+
+  private begin(): void {
+    this.hold();
     const days = ConfigData.ins.CommonParams[LOCK]?.Params?.[0] ?? LOCK_DAYS;
     if (GConst.MY_LOGIN_INFO.getServerDay() <= days) {
       notices.tip(`开服前${days}天无法修改`);
-    } else if (!this.isEditing) {
-      this.isEditing = true;
-      this.showEditing();
-    } else if (text.text) {
-      this.sent = text.text;
-      GuildServer.ins().sendNotice(this.sent);
-    } else {
-      notices.tip('公告内容不能为空');
+      return;
     }
+    this.isEditing = true;
+    this.showEditing();
   }
 
-  private letGo(): void {
-    this.isHeld = false;
+  private save(): void {
+    const { text } = this.m_noticeItem.m_ggtext;
+    if (!this.isEditing || this.isHeld) return;
+    this.hold();
+    if (text) {
+      this.sent = text;
+      GuildServer.ins().sendNotice(text);
+    } else notices.tip('公告内容不能为空');
+  }
+
+  private hold(): void {
+    this.isHeld = true;
+    this.scope.once(PAUSE_MS, () => {
+      this.isHeld = false;
+    });
   }
 
   private showEditing(): void {
@@ -209,6 +215,6 @@ export class FactionInfoPanel extends Panel(UI_FactionInfoPanel) {
   private upgrade(): void {
     const { fund, levelRow } = GuildModel.ins;
     if (levelRow && levelRow.fund > fund) notices.tip(`${itemName(ItemConst.GUILD_MATERIAL)}不足`);
-    else if (this.upgradeClick.take()) GuildServer.ins().send1871();
+    else GuildServer.ins().send1871();
   }
 }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { bindCells, put, receive, recordRequests, serveTables } from '../../../../../tests/items';
+import { FactionEvent } from '../../../../core/events/FactionEvent';
 import { GConst } from '../../../../core/GConst';
 import { GOperation } from '../../../../core/GOperation';
 import { notices } from '../../../../core/notices';
@@ -122,6 +123,19 @@ it('keeps what is being typed into the notice, and shows it once the server has 
   expect(guild.guildData?.notice).toBe('旧');
   receive(Commands.C1878, (bytes) => bytes.writeByte(0));
   expect([guild.guildData?.notice, page.m_editBtn.title]).toEqual(['新的', '编辑公告']);
+
+  // Who loses the right while he writes stops writing.
+  wait(600);
+  page.m_editBtn.click();
+  TextBridge.type('没写完');
+  wait(600);
+  requests.clear();
+  guild.myPost = 3;
+  Observer.ins().notify(FactionEvent.FACTION_MYPOST_CHANGE);
+  expect([text.focused, text.touchable, text.text, page.m_editBtn.visible]).toEqual([
+    ...[false, false, '新的', false],
+  ]);
+  expect(requests.to(Commands.C1878)).toEqual([]);
 });
 
 it('takes buttons away with the rights for them', () => {
