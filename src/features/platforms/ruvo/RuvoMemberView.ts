@@ -1,17 +1,18 @@
 import { ConfigData } from '../../../core/ConfigData';
+import { ItemConst } from '../../../core/constants/ItemConst';
 import { ResUrl } from '../../../core/ResUrl';
 import { BaseView } from '../../../core/windows/BaseView';
 import { PlatRuvoBinder, UI_Ruvomember, type UI_zzitem } from '../../../gen/PlatRuvo';
+import type { Cost } from '../../../model/item/cost';
 import { itemOf } from '../../../model/item/SItem';
 import { isClaimed } from '../../../model/platform/gifts';
 import { openSite } from '../../../model/platform/openSite';
-import { PlatHelper } from '../../../model/platform/PlatHelper';
 import { PlatService } from '../../../model/platform/PlatService';
 import { RuvoHallEvent } from '../../../model/platform/platEvents';
 import { RuvoHallModel, type RuvoMemberRow } from '../../../model/platform/RuvoHallModel';
-import { RoleModel } from '../../../model/role/RoleModel';
 import { settings } from '../../../net/settings';
 import type { ItemGrid } from '../../../ui/cells/ItemGrid';
+import { askToPay, paying } from '../../../ui/costs';
 
 const State = { guest: 0, low: 1, due: 2, claimed: 3 } as const;
 const Kind = { title: 0, gift: 1, purchase: 2 } as const;
@@ -74,9 +75,11 @@ export class RuvoMemberView extends BaseView<UI_Ruvomember> {
     slot.m_item.visible = !isTitle && gift !== undefined;
     if (gift) (slot.m_item as ItemGrid).setData(itemOf(...gift));
     slot.m_btn.setClick(this, () => {
+      const price: Cost = [ItemConst.YUAN_BAO, row.cprice];
+      const claim = () => PlatService.ins().sendRuvoMemberGetReward(row.id);
       if (state !== State.due) openActivity();
-      else if (row.cprice > RoleModel.ins().info.ingot) askToRecharge();
-      else PlatService.ins().sendRuvoMemberGetReward(row.id);
+      else if (row.type === GIFT) claim();
+      else askToPay(this, price, paying(price, `购买${name1}`), claim);
     });
   }
 }
@@ -87,7 +90,5 @@ function stateOf(row: RuvoMemberRow): number {
   if (memberlevel === 0) return State.guest;
   return memberlevel >= row.level[0] ? State.due : State.low;
 }
-
-const askToRecharge = () => PlatHelper.ins().offerRecharge();
 
 const openActivity = () => openSite(settings.sites.ruvoMember);
