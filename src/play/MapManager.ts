@@ -45,6 +45,7 @@ import { SceneService } from '../world/SceneService';
 import { Shake } from '../world/Shake';
 import { ActExecuter } from './actions/ActExecuter';
 import { ActMyseflManager } from './actions/ActMyseflManager';
+import { safeZone } from './actions/SafeZone';
 import { ItemPickUpManager } from './auto/ItemPickUpManager';
 import { OnHookManager } from './auto/OnHookManager';
 import { BattleManager } from './battle/BattleManager';
@@ -325,7 +326,7 @@ export class MapManager extends BaseClass {
     BaseSceneManager.isLoaded = true;
     assets.mapLoadOver();
     TimerManager.once(TELL_MAP_MS, this, this.tellMap);
-    if (this.checksSafety) ActExecuter.ins().popupSafeTips();
+    if (this.checksSafety) safeZone.check(myPlayer.logicPos, true);
     this.checksSafety = false;
     this.checkEntered();
     this.reach.checkCollect();

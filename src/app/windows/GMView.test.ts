@@ -23,7 +23,7 @@ const sent: string[] = [];
 vi.spyOn(ChatService.ins(), 'sendPublicChat').mockImplementation((channel, line) => {
   sent.push(`${channel} ${line}`);
 });
-vi.spyOn(ActExecuter.ins(), 'testFun').mockImplementation(() => {});
+vi.spyOn(ActExecuter.ins(), 'onActionDone').mockImplementation(() => {});
 afterAll(() => vi.restoreAllMocks());
 
 Stage.root.addChild(Root);

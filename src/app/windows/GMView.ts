@@ -142,7 +142,7 @@ export class GMView extends BaseView<UI_GMView> {
     const id = Number.parseInt(this.view.m_winidTxt.text, 10);
     if (!(id > 0)) return;
     WindowManager.ins().openWindow(id, this.view.m_winlb1.text.split(','));
-    ActExecuter.ins().testFun();
+    ActExecuter.ins().onActionDone();
   }
 
   private searchItems(): undefined {

@@ -1,7 +1,7 @@
 import { GameEvent } from '../../core/events/GameEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { eventName, Observer } from '../../core/Observer';
+import { Observer } from '../../core/Observer';
 import { ViewOpenManager } from '../../core/opening/ViewOpenManager';
 import { shell } from '../../core/shell';
 import { TimerManager } from '../../core/TimerManager';
@@ -16,7 +16,6 @@ import { MapManager } from '../../play/MapManager';
 import type { MiniMap2 } from '../../play/minimap/MiniMap2';
 import { BaseSceneManager } from '../../world/BaseSceneManager';
 import { SceneEvent, SceneObjEvent } from '../../world/events';
-import { EmailService } from '../social/mail/EmailService';
 
 /** What is seen of the small map, in its own units. */
 const [WIDTH, HEIGHT] = [130, 75];
@@ -34,7 +33,6 @@ export class RaderMiniView extends UI_MapInfo {
 
   initPanel(): void {
     const bus = Observer.ins();
-    bus.register(eventName('getRead'), this, () => EmailService.ins().reqCMD2707());
     bus.register(M2666Server.GM_OPENED, this, this.showGm);
     bus.register(SceneObjEvent.MAINPLAYER_UPDATE_POS, this, this.showPlace);
     bus.register(SceneEvent.SCENE_OBJECT_LOAD, this, () => this.showPlace());

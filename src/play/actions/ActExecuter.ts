@@ -243,18 +243,6 @@ export class ActExecuter extends BaseClass {
     return this.isAttackAction() && this.goal.targetId === id && !isIdle;
   }
 
-  isInSafeArea(): boolean {
-    return safeZone.isSafe;
-  }
-
-  popupSafeTips(): void {
-    safeZone.check(this.me.logicPos, true);
-  }
-
-  checkSafeTips(): void {
-    safeZone.check(this.me.logicPos);
-  }
-
   /** The mark stays until the player is where it clicked. */
   onStepTaken(): void {
     if (this.goal.action !== MOUSE_CLICK_TARGET_MOVE) this.mark.hide();
@@ -264,18 +252,10 @@ export class ActExecuter extends BaseClass {
     this.attack.useAutoSkill();
   }
 
-  onOtherViewLookHide(id: number): void {
-    TargetSelectManager.ins().lock(id, false);
-  }
-
   onSocketClose(): void {
     this.actions.startExecute(0);
     this.clearQueueAndTarget();
     this.resetIdel();
-  }
-
-  testFun(): void {
-    this.onActionDone();
   }
 
   clearQueueAndTarget(): void {
@@ -432,7 +412,7 @@ export class ActExecuter extends BaseClass {
     this.me.lockMove = false;
     if (type > MoveType.Run) {
       this.getForcePos(x, y, TRANSFERS.includes(type));
-      this.checkSafeTips();
+      safeZone.check(this.me.logicPos);
     } else {
       this.steps.onAnswer(x, y, type);
     }

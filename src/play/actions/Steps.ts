@@ -21,6 +21,7 @@ import { SceneService } from '../../world/SceneService';
 import { NewSkillManager } from '../skill/NewSkillManager';
 import type { ActExecuter } from './ActExecuter';
 import { ActMyseflManager } from './ActMyseflManager';
+import { safeZone } from './SafeZone';
 
 /** While the pointer rests on the player, so long passes until it is looked at again. */
 const STEER_MS = 100;
@@ -205,6 +206,6 @@ export class Steps {
     if (!ActMyseflManager.ins().isExecute()) this.executer.onActionDone();
     this.late = 0;
     Observer.ins().notify(SceneObjEvent.MAINPLAYER_UPDATE_POS);
-    this.executer.checkSafeTips();
+    safeZone.check(this.me.logicPos);
   };
 }

@@ -6,7 +6,7 @@ import { MyselfEvent } from '../../core/events/MyselfEvent';
 import { TaskEvent } from '../../core/events/TaskEvent';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
-import { AnimaType, StateInputType } from '../../core/kinds';
+import { AnimaType } from '../../core/kinds';
 import { Observer } from '../../core/Observer';
 import { ArrayUtils } from '../../core/random';
 import { Scope } from '../../core/Scope';
@@ -29,6 +29,7 @@ import { NewSkillManager } from '../skill/NewSkillManager';
 import { TargetSelectManager } from '../target/TargetSelectManager';
 import { Aim } from './Aim';
 import { ItemPickUpManager } from './ItemPickUpManager';
+import { isIdle, SelfStart } from './SelfStart';
 
 const UNLOCK_PARAMS = 107;
 const SEARCH_MS = 2000;
@@ -45,8 +46,6 @@ const OWN_WALKS: readonly string[] = [
   EnumPlayerAction.TEXTLINK_TRACE_SCENE,
 ];
 
-const isIdle = () => BaseSceneManager.myPlayer?.getStateInput() === StateInputType.idle;
-
 let made = false;
 
 /**
@@ -60,10 +59,7 @@ export class OnHookManager {
   private aim: Aim | null = null;
   private readonly area = new HookArea();
   private mapPoints: readonly [x: number, y: number][] = [];
-  /** Seconds of rest after which it starts by itself; 0 where it doesn't. */
-  private restSeconds = 0;
-  private isAutoAwaking = false;
-  private isStartDue = false;
+  private readonly selfStart = new SelfStart(() => this.start());
   private startsWithMap = false;
   private endedByDeath = false;
   /** What it hears while a run is on. */
@@ -151,7 +147,7 @@ export class OnHookManager {
   }
 
   doStart(): void {
-    this.startsWithMap = this.isAutoAwaking = false;
+    this.startsWithMap = false;
     lead.isRunning = true;
     lead.type = OnHookType.HOOK;
     this.listen();
@@ -161,16 +157,17 @@ export class OnHookManager {
     this.starFindMonster();
     this.showAutoFind(false);
     TimerManager.loop(SEARCH_MS, this, this.searchAgain);
-    this.clearDelayStartTimeOut();
+    this.selfStart.cancel();
   }
 
   stop(): void {
     if (this.isRunning) ItemPickUpManager.ins.start(false);
-    this.isKilling = this.startsWithMap = lead.isRunning = this.isStartDue = false;
+    this.isKilling = this.startsWithMap = lead.isRunning = false;
     lead.type = this.aim = null;
     this.targetId = 0;
     this.scope.release();
     this.area.clear();
+    this.selfStart.cancel();
     TimerManager.clearAll(this);
     Observer.ins().notify(MyselfEvent.ONHOOK_CHANGE);
   }
@@ -192,46 +189,20 @@ export class OnHookManager {
 
   onMapLoaded(): void {
     const row = ConfigData.ins.WorldMapInfo[GConst.curSceneId];
-    this.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
+    this.selfStart.restSeconds = (row?.hangUp === 1 && row.hangUpTime) || 0;
     if (!row) return;
     this.mapPoints = row.hangUpLsit ?? [];
     if (!this.startsWithMap && !this.huntsHere) {
       this.awakOnhook();
       return;
     }
-    this.isAutoAwaking = false;
-    this.clearDelayStartTimeOut();
-    this.delayStart(ARRIVAL_SECONDS);
+    this.selfStart.cancel();
+    this.selfStart.startIn(ARRIVAL_SECONDS);
   }
 
   /** The player has begun to do something; true when it rests and a fight will start by itself. */
   awakOnhook(): boolean {
-    if (!this.isOpen) return false;
-    const waits = this.restSeconds > 0 && !this.isRunning && SettingModel.ins.data.timeAutoAwakOnHook;
-    if (waits && isIdle()) {
-      // A start that the arrival armed stays: blows between rests mustn't call it off.
-      if (!this.isStartDue) this.isAutoAwaking = true;
-      this.delayStart(this.restSeconds);
-      return true;
-    }
-    if (this.isAutoAwaking) this.clearDelayStartTimeOut();
-    this.isAutoAwaking = false;
-    return false;
-  }
-
-  /** Starts after some seconds; one that is under way goes on. */
-  delayStart(seconds: number): void {
-    if (this.isAutoDoding || seconds <= 0) {
-      this.clearDelayStartTimeOut();
-    } else if (!this.isStartDue) {
-      this.isStartDue = true;
-      TimerManager.once(seconds * 1000, this, this.onDelayOver);
-    }
-  }
-
-  clearDelayStartTimeOut(): void {
-    this.isStartDue = false;
-    TimerManager.clear(this, this.onDelayOver);
+    return this.isOpen && this.selfStart.onAct();
   }
 
   /** The player begins or ends a walk. One that leads elsewhere ends the fight. */
@@ -387,11 +358,6 @@ export class OnHookManager {
     if (cell) walkTo(cell.x, cell.y);
   }
 
-  private onDelayOver(): void {
-    this.isStartDue = false;
-    this.start();
-  }
-
   private onAppear(): void {
     TimerManager.once(APPEAR_MS, this, this.onAppeared);
   }
@@ -408,7 +374,7 @@ export class OnHookManager {
 
   /** Whoever comes to life on the same map fights on. */
   private onRevived(scene: number): void {
-    if (this.endedByDeath && scene === GConst.curSceneId) this.delayStart(ARRIVAL_SECONDS);
+    if (this.endedByDeath && scene === GConst.curSceneId) this.selfStart.startIn(ARRIVAL_SECONDS);
     this.endedByDeath = false;
   }
 

@@ -14,7 +14,6 @@ import { OtherRoleBinder, type UI_BuffItem, UI_OtherTipsView } from '../../../ge
 import { RoleModel } from '../../../model/role/RoleModel';
 import { SkillEvent } from '../../../model/skill/SkillEvent';
 import { TeamModel } from '../../../model/team/TeamModel';
-import { ActExecuter } from '../../../play/actions/ActExecuter';
 import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
@@ -95,7 +94,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
   }
 
   override onHide(): void {
-    ActExecuter.ins().onOtherViewLookHide(this.otherId);
+    TargetSelectManager.ins().lock(this.otherId, false);
     this.menu?.hideImmediately();
   }
 

@@ -129,6 +129,8 @@ export class EmailService extends BaseService {
   private onRead(_command: number, payload: GameByteArray): void {
     EmailModel.ins.setReadInfo(readMail(payload));
     this.notify(EmailEvent.GET_READ);
+    // One less is new.
+    this.reqCMD2707();
   }
 
   private onTaken(_command: number, payload: GameByteArray): void {
