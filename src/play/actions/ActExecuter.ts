@@ -66,7 +66,6 @@ export class ActExecuter extends BaseClass {
   readonly attack = new AttackPlanner(this);
   readonly mark = new ClickMark();
 
-  private readonly cached = new ExeActionInfo();
   private readonly steps = new Steps(this);
   /** Somebody may stand in the way on this map. */
   private checksBlocks = false;
@@ -121,7 +120,7 @@ export class ActExecuter extends BaseClass {
     this.isHere = false;
     this.clearQueueAndTarget();
     this.resetIdel();
-    this.cached.reset();
+    this.agenda.forgetDelayed();
     this.mark.hide();
   }
 
@@ -174,7 +173,7 @@ export class ActExecuter extends BaseClass {
     Logger.log('S->强制坐标：', me.logicPos.x, me.logicPos.y, x, y);
     this.actions.startExecute(0);
     me.lockMove = false;
-    this.cached.reset();
+    this.agenda.forgetDelayed();
     this.clearNavigation();
     this.resetIdel();
     this.attack.useAutoSkill();
@@ -286,8 +285,7 @@ export class ActExecuter extends BaseClass {
   /** Keeps an action for the end of the step that is under way; true when it did. */
   isToCacheAttack(record: ExeActionInfo): boolean {
     if (!this.isMoving() || this.agenda.length > 0) return false;
-    this.cached.copy(record);
-    record.recyle();
+    this.agenda.delay(record);
     return true;
   }
 
@@ -295,11 +293,7 @@ export class ActExecuter extends BaseClass {
   doAction(): void {
     if (!lead.isRunning && (this.actions.isExecute() || !this.canExtAction())) return;
     const next = this.agenda.take();
-    if (!next && !this.cached.isEmpty) {
-      this.doCacheNextInfo();
-      return;
-    }
-    if (next && this.perform(next)) return;
+    if (next ? this.perform(next) : this.doDelayed()) return;
     this.resetIdel();
     this.clearQueueAndTarget();
     this.attack.useAutoSkill();
@@ -367,10 +361,10 @@ export class ActExecuter extends BaseClass {
     this.execute(again);
   }
 
-  private doCacheNextInfo(): void {
-    const next = ExeActionInfo.getNewInfo().copy(this.cached);
-    this.cached.reset();
-    this.execute(next);
+  private doDelayed(): boolean {
+    const delayed = this.agenda.takeDelayed();
+    if (delayed) this.execute(delayed);
+    return delayed !== null;
   }
 
   /** Does one record of the queue. @returns true when something goes on after it. */
@@ -393,9 +387,11 @@ export class ActExecuter extends BaseClass {
       }
       if (this.moveCheck()) {
         this.steps.doMove(record);
-      } else if (!record.isEmpty) {
+      } else if (this.me.canMove()) {
         this.agenda.putFirst(record);
         Logger.log('doaction.switch 移动请求失败，重新加回队列', record.tx, record.ty);
+      } else {
+        record.recyle();
       }
       return true;
     }
@@ -432,10 +428,7 @@ export class ActExecuter extends BaseClass {
       else this.reParseAction();
       return true;
     }
-    if (!this.cached.isEmpty) {
-      this.doCacheNextInfo();
-      return true;
-    }
+    if (this.doDelayed()) return true;
     if (lead.isMouseDownHold) {
       this.dropWay();
       this.steps.moveToMousePoint();
@@ -461,7 +454,7 @@ export class ActExecuter extends BaseClass {
   }
 
   private onDoubleClick(steps?: boolean): void {
-    this.cached.reset();
+    this.agenda.forgetDelayed();
     if (TargetSelectManager.ins().curMouseUnder instanceof SceneFightAvatar) return;
     this.clearQueueAndTarget();
     if (steps) this.steps.moveToMousePoint();

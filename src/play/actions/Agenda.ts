@@ -13,6 +13,8 @@ export class Agenda {
   /** What the player will be after on another scene, and on which. */
   private readonly sceneAction = new ExeActionInfo();
   private nextScene = 0;
+  /** Asked for during a step: it begins when that is over. */
+  private readonly setNextInfo = new ExeActionInfo();
 
   /** How much is left to do, the goal included. */
   get length(): number {
@@ -75,10 +77,27 @@ export class Agenda {
 
   /** What was kept for this scene; nothing when the player has come by another way than he had set out on. */
   takeKept(): ExeActionInfo | null {
-    const { sceneAction } = this;
-    const isDue = !sceneAction.isEmpty && this.nextScene === GConst.curSceneId;
-    const kept = isDue ? ExeActionInfo.getNewInfo().copy(sceneAction) : null;
-    sceneAction.reset();
-    return kept;
+    if (this.nextScene !== GConst.curSceneId) this.forgetKept();
+    return empty(this.sceneAction);
   }
+
+  delay(record: ExeActionInfo): void {
+    this.setNextInfo.copy(record);
+    record.recyle();
+  }
+
+  takeDelayed(): ExeActionInfo | null {
+    return empty(this.setNextInfo);
+  }
+
+  forgetDelayed(): void {
+    this.setNextInfo.reset();
+  }
+}
+
+/** Hands on what a record says. */
+function empty(record: ExeActionInfo): ExeActionInfo | null {
+  const copy = record.isEmpty ? null : ExeActionInfo.getNewInfo().copy(record);
+  record.reset();
+  return copy;
 }

@@ -151,6 +151,16 @@ describe('walking', () => {
     expect(light.parent).not.toBeNull();
   });
 
+  it('leaves no step behind when the player can go no farther in a fight', () => {
+    lead.isRunning = true;
+    walkTo(58, 50);
+    run(100);
+    me.updateState(5);
+    run(1000);
+    lead.isRunning = false;
+    expect([moves.length, ActExecuter.ins().agenda.length]).toEqual([1, 0]);
+  });
+
   it('takes no step before the last one was answered, and goes on with the answer', () => {
     answer = () => {};
     walkTo(54, 50);
