@@ -16,8 +16,9 @@ const [HOUR, DAY] = [3600, 86_400];
 /** Members of a group, for what was bought and for what was sold. */
 const [BOUGHT, SOLD] = [101, 102];
 /** What is asked for: all past trades, or those of a member. */
-const ALL = [1, 1] as const;
-const QUERIES: Record<number, readonly [kind: number, subKind: number]> = {
+type Query = readonly [kind: number, subKind: number];
+const ALL: Query = [1, 1];
+const QUERIES: Record<number, Query> = {
   [BOUGHT]: [3, 1],
   [SOLD]: [3, 2],
 };
@@ -34,11 +35,17 @@ export function getTradeTimeFormat(seconds: number): string {
 export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   private trades: readonly TradeCompleteRecord[] = [];
   private groups!: SubTabs;
+  private query: Query | undefined;
+  /** The trades that are known are those of the query. */
+  private isAnswered = false;
   /** How many of the player's sales and bids were open when he last asked. */
   private openBefore = 0;
 
   override onShown(root: TradeTabNode): void {
-    this.scope.on(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD, this.updateCellList);
+    this.scope.on(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD, () => {
+      this.isAnswered = true;
+      this.updateCellList();
+    });
     this.scope.on(TradeRecordEvent.UPDATE_TRADE_RECORD, this.onNews);
     this.groups.open(root);
   }
@@ -51,6 +58,8 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   private readonly ask = (): void => {
     const { chosen: tab } = this.groups;
     const query = tab?.isGroup ? ALL : QUERIES[tab?.two ?? 0];
+    if (query !== this.query) this.isAnswered = false;
+    this.query = query;
     this.openBefore = this.open;
     if (tab?.isGroup) TradeService.ins().askForSales(...QUERIES[SOLD]);
     if (query) TradeService.ins().reqC2116(...query);
@@ -69,9 +78,9 @@ export class MyRecordPanel extends Panel(UI_MyRecordPnl) {
   }
 
   private updateCellList(): void {
-    const { chosen } = this.groups;
-    this.trades = chosen ? [...TradeModel.ins.myCompleteRecords].sort((a, b) => b.time - a.time) : [];
-    this.m_nullTip.visible = this.trades.length === 0;
+    const isKnown = this.query !== undefined && this.isAnswered;
+    this.trades = isKnown ? [...TradeModel.ins.myCompleteRecords].sort((a, b) => b.time - a.time) : [];
+    this.m_nullTip.visible = this.trades.length === 0 && (isKnown || !this.query);
     this.m_cellList.numItems = this.trades.length;
   }
 

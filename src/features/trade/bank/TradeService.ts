@@ -118,8 +118,13 @@ export class TradeService extends BaseService {
 
   private onTrades(payload: GameByteArray): void {
     const trades = payload.readList(payload.readInt32(), () => readTrade(payload));
-    if (this.trades.answered()?.areSales) TradeModel.ins.mySales = trades;
-    else TradeModel.ins.myCompleteRecords = trades;
+    if (this.trades.answered()?.areSales) {
+      TradeModel.ins.mySales = trades;
+      return;
+    }
+    // The player waits for another list, which was asked for later.
+    if (this.trades.isWaiting) return;
+    TradeModel.ins.myCompleteRecords = trades;
     this.notify(TradeRecordEvent.UPDATE_TRADE_COMPLETE_RECORD);
   }
 }
