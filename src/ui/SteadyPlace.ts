@@ -14,7 +14,10 @@ export class SteadyPlace {
     this.shown = subject;
   }
 
-  get isSteady(): boolean {
-    return this.steadiness.isSteady('shown');
+  /** Makes a handler that does nothing for a click on what has just come. */
+  guard(run: () => void): () => void {
+    return () => {
+      if (this.steadiness.isSteady('shown')) run();
+    };
   }
 }

@@ -23,7 +23,8 @@ export class LevelItem extends UI_Component11 {
 
   protected override onConstruct(): void {
     this.award = null;
-    this.m_getBtn.onClick(this, this.claim);
+    const claim = this.place.guard(() => this.claim());
+    this.m_getBtn.onClick(this, claim);
   }
 
   setData(award: LevelAward): void {
@@ -43,7 +44,7 @@ export class LevelItem extends UI_Component11 {
 
   private claim(): void {
     const { award } = this;
-    if (!award || !this.place.isSteady) return;
+    if (!award) return;
     if (!isReached(award)) {
       const { short, unit } = wordsOf(award);
       notices.tip(`${short}${award.conditon}${unit}`);

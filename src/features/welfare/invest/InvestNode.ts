@@ -19,16 +19,13 @@ export class InvestNode extends UI_InvestNode {
 
   setData(row: SystemInvestRow, name: string, deeds: NodeDeeds): void {
     const state = InvestModel.ins.getState(row);
-    const steady = (run: () => void) => () => {
-      if (this.place.isSteady) run();
-    };
     this.place.show(row.id);
     this.m_c1.selectedIndex = state;
     this.m_investName.text = name;
     showRewards(this.m_items, row.reward);
-    this.m_getBtn.setClick(this, steady(deeds.claim));
-    this.m_notReached.setClick(this, steady(deeds.explain));
-    this.m_noBuy.setClick(this, steady(deeds.buy));
+    this.m_getBtn.setClick(this, this.place.guard(deeds.claim));
+    this.m_notReached.setClick(this, this.place.guard(deeds.explain));
+    this.m_noBuy.setClick(this, this.place.guard(deeds.buy));
     const { m_getBtn: button } = this;
     if (state === RowState.due)
       UiEffect.at(button).loop(WAITING, { x: button.width / 2, y: button.height / 2 });

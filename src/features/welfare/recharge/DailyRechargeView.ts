@@ -40,13 +40,13 @@ export class DailyRechargeView extends BaseView<UI_DailyRechargeView> {
     m_list1.listen<ItemClick>('clickItem', this, ({ index }) => this.choose(index));
     m_btnLeft.onClick(this, () => this.choose(this.chosen - 1));
     m_btnRight.onClick(this, () => this.choose(this.chosen + 1));
-    m_btnRecharge.onClick(this, () => {
-      if (this.place.isSteady) PlatHelper.ins().openRecharge();
-    });
-    m_btnGain.onClick(this, () => {
+    const recharge = () => PlatHelper.ins().openRecharge();
+    const claim = () => {
       const row = this.rows[this.chosen];
-      if (row && this.place.isSteady) DailyRechargeService.ins().reqCMD2569(row.id);
-    });
+      if (row) DailyRechargeService.ins().reqCMD2569(row.id);
+    };
+    m_btnRecharge.onClick(this, this.place.guard(recharge));
+    m_btnGain.onClick(this, this.place.guard(claim));
     this.center(true);
   }
 

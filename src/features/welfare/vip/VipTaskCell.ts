@@ -15,14 +15,13 @@ export class VipTaskCell extends UI_VipTaskCell {
   private readonly place = new SteadyPlace();
 
   protected override onConstruct(): void {
-    this.m_getBtn.onClick(this, () => {
-      if (this.place.isSteady) VipService.ins().reqCMD1963(this.task.index);
-    });
-    this.m_goBtn.onClick(this, () => {
-      if (!this.place.isSteady) return;
+    const claim = () => VipService.ins().reqCMD1963(this.task.index);
+    const go = () => {
       const [window, tab = 0] = this.task.taskOpen;
       ViewOpenManager.ins.openWindow(window, tab > 0 ? { tab } : null);
-    });
+    };
+    this.m_getBtn.onClick(this, this.place.guard(claim));
+    this.m_goBtn.onClick(this, this.place.guard(go));
   }
 
   /** What leads to a later rank can only be looked at. */

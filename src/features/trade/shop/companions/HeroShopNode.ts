@@ -44,12 +44,13 @@ export class HeroShopNode extends UI_ShopNode {
     const { m_name: frame } = this;
     this.itemTitle = new SwingingName(frame.m_txt, frame, PACE);
     frame.listen('hidden', this.itemTitle, this.itemTitle.stop);
-    this.m_buyBtn.onClick(this, this.buy);
+    const buy = this.place.guard(() => this.buy());
+    this.m_buyBtn.onClick(this, buy);
   }
 
   private buy(): void {
     const row = ConfigData.ins.HeroShop[this.id];
-    if (!row || !this.place.isSteady) return;
+    if (!row) return;
     if (BagModel.ins.residueGridNum() < 1) notices.tip(GameGlobal.ins.getLang('error_1710_10'));
     else {
       const { id } = this;

@@ -28,8 +28,7 @@ export class RechargeAddUpItem extends UI_RechargeItem {
   }
 
   protected override onConstruct(): void {
-    this.m_getBtn.onClick(this, () => {
-      if (this.place.isSteady) RechargeService.ins().reqCMD2803(this.data.id);
-    });
+    const claim = this.place.guard(() => RechargeService.ins().reqCMD2803(this.data.id));
+    this.m_getBtn.onClick(this, claim);
   }
 }
