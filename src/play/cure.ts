@@ -11,7 +11,8 @@ export function cure(): void {
   const isWell = BaseSceneManager.myPlayer.getHpPer() >= autoHealSkillValue;
   if (!autoHealSkill || isWell || lead.isRunning) return;
   const skill = HeroModel.ins.skillIds.find(
-    (id) => SkillModel.ins.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id),
+    (id) =>
+      SkillModel.ins.records.getSkill(id)?.groupId === autoHealSkillId && NewSkillManager.ins.canUse(id),
   );
   if (skill) NewSkillManager.ins.useSkill(skill);
 }

@@ -159,8 +159,8 @@ describe('when its health falls', () => {
       autoHealSkillId: 77,
     });
     vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([1, 2, 3]);
-    vi.spyOn(SkillModel.prototype, 'getSkill').mockImplementation(
-      (id) => ({ groupId: id === 1 ? 5 : 77 }) as ReturnType<SkillModel['getSkill']>,
+    vi.spyOn(SkillModel.ins.records, 'getSkill').mockImplementation(
+      (id) => ({ groupId: id === 1 ? 5 : 77 }) as ReturnType<SkillModel['records']['getSkill']>,
     );
     vi.spyOn(NewSkillManager.prototype, 'canUse').mockImplementation((id) => id === 3);
     const cast = vi.spyOn(NewSkillManager.prototype, 'useSkill').mockImplementation(() => {});

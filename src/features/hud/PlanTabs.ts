@@ -21,7 +21,7 @@ export class PlanTabs {
     const { m_plan1, m_plan2, m_plan3 } = this.view;
     const { ins: model } = SkillModel;
     for (const [i, tab] of [m_plan1, m_plan2, m_plan3].entries()) {
-      tab.visible = model.canPlan;
+      tab.visible = model.learned.canPlan;
       tab.grayed = !model.getIsOpenSkillTab(i);
     }
   }
@@ -40,7 +40,7 @@ export class PlanTabs {
   private onChoice(): void {
     const { selectedIndex: page } = this.view.m_c3;
     if (page === this.page) return;
-    if (!SkillModel.ins.canPlan) this.turnTo(0);
+    if (!SkillModel.ins.learned.canPlan) this.turnTo(0);
     else if (!SkillModel.ins.checkSkillTab(page)) this.turnTo(this.page);
     else {
       SkillService.ins().onChangePlan(page + 1);

@@ -36,7 +36,7 @@ export class QuickItemButton extends UI_PopItemUse1 {
     this.data = key;
     this.currDataId = key.id;
     this.m_icons.grayed = false;
-    if (key.id <= 0 || SkillModel.ins.noShowSkill.includes(key.id)) {
+    if (key.id <= 0 || SkillModel.ins.learned.noShowSkill.includes(key.id)) {
       this.m_icons.url = this.m_numTxt.text = '';
       this.endCooldown();
       return;

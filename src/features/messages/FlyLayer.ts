@@ -83,7 +83,7 @@ export class FlyLayer extends DisplayNode {
   }
 
   private release(skill: number): void {
-    const { noShowSkill } = SkillModel.ins;
+    const { noShowSkill } = SkillModel.ins.learned;
     const at = noShowSkill.indexOf(skill);
     if (at >= 0) noShowSkill.splice(at, 1);
     Observer.ins().notify(operationEvents.QUICK_SKILL_KEY);

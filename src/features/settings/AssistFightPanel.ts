@@ -68,7 +68,7 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     showSettings(this);
     for (const box of this.skillBoxes) {
       const group = this.groupOf(box);
-      const row = SkillModel.ins.getSkillNewById(group);
+      const row = SkillModel.ins.records.getSkillNewById(group);
       box.visible = row !== undefined;
       box.title = row?.name ?? '';
       box.selected = isUsed(group);
@@ -93,7 +93,8 @@ export class AssistFightPanel extends Panel(UI_FightView) {
     const group = this.groupOf(box);
     const { autoSKills } = SettingModel.ins.data;
     if (SUMMONS.includes(group)) {
-      const learned = box.selected && SUMMONS.find((one) => SkillModel.ins.getSkillIdByGroup(one) > 0);
+      const learned =
+        box.selected && SUMMONS.find((one) => SkillModel.ins.learned.getSkillIdByGroup(one) > 0);
       for (const one of SUMMONS) autoSKills[one] = one === learned ? 1 : 0;
     } else autoSKills[group] = box.selected ? 1 : 0;
     // The plain attack stays on.

@@ -114,7 +114,9 @@ test('boxes of skills: the plain attack stays on, of the summons one is called',
   for (const box of boxes.slice(0, 3)) box.click();
   expect(boxes.slice(0, 3).map(({ selected }) => selected)).toEqual([true, false, false]);
   expect(data.autoSKills).toMatchObject({ 311: 0, 321: 0, 331: 0 });
-  vi.spyOn(SkillModel.ins, 'getSkillIdByGroup').mockImplementation((group) => (group === 331 ? 331 : 0));
+  vi.spyOn(SkillModel.ins.learned, 'getSkillIdByGroup').mockImplementation((group) =>
+    group === 331 ? 331 : 0,
+  );
   page.m_chkSkill3.click();
   expect([data.autoSKills[321], data.autoSKills[331], page.m_chkSkill3.selected]).toEqual([0, 1, true]);
   page.hide();

@@ -87,7 +87,9 @@ export abstract class PlanSide {
     }
     if (chosen !== NONE) return NONE;
     if (this.isPlaced(skill))
-      this.choose(this.slots.findIndex(({ currSkllId }) => SkillModel.ins.isSameSkill(currSkllId, skill)));
+      this.choose(
+        this.slots.findIndex(({ currSkllId }) => SkillModel.ins.records.isSameSkill(currSkllId, skill)),
+      );
     else for (const slot of this.slots) slot.updateSetState(slot.hasSkill ? Mark.swap : Mark.put);
     return NONE;
   }

@@ -58,7 +58,7 @@ export class SkillAwakenAlert extends Popup<UI_SkillAwakenAlert> {
   }
 
   private fillPane(pane: UI_JueSkillMc, id: number): void {
-    const row = SkillModel.ins.getSkillNewById(id);
+    const row = SkillModel.ins.records.getSkillNewById(id);
     if (!row) return;
     const level = id - row.initSkill + 1;
     pane.m_nameTxt.text = row.name;

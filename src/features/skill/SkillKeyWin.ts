@@ -23,15 +23,16 @@ interface Choice {
 /** The id under which the player has a skill; −1 for none. */
 function currentOf({ type }: SkillsRow, skill: number): number {
   const { ins: model } = SkillModel;
-  if (type === OF_COMPANIONS) return getHasHeroSkill().find((id) => model.isSameSkill(id, skill)) ?? -1;
-  return model.changeMaxId(skill);
+  if (type === OF_COMPANIONS)
+    return getHasHeroSkill().find((id) => model.records.isSameSkill(id, skill)) ?? -1;
+  return model.learned.changeMaxId(skill);
 }
 
 export function chooseLearned(pairs: RecommendRow['skillid'], most: number): Choice {
   const { ins: model } = SkillModel;
   const choice: Choice = { skills: [], missing: [] };
   for (const [position, skill] of byWeight(pairs).entries()) {
-    const row = model.getSkillNewById(skill);
+    const row = model.records.getSkillNewById(skill);
     if (!row) continue;
     const current = currentOf(row, skill);
     if (current > 0) choice.skills.push(current);

@@ -72,11 +72,11 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   private fill(): void {
     const { ins: model } = SkillModel;
-    const row = model.getSkillNewById(this._skillId);
+    const row = model.records.getSkillNewById(this._skillId);
     if (!row) return;
     this.row = row;
     const { view } = this;
-    const isCompanions = model.isHeroSkill(row.id);
+    const isCompanions = model.records.isHeroSkill(row.id);
     const isPassive = row.subType === 0;
     view.m_c1.selectedIndex = row.skillSigns;
     view.m_c3.selectedIndex = isCompanions ? 1 : 0;
@@ -88,15 +88,15 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
     view.m_danTxt.text = isPassive || row.skillSignsDes === '0' ? '' : row.skillSignsDes;
 
     this.isMy = this._level < 0;
-    const learned = model.hasSkill(row.id) ? model.getSkillLv(row.id) : 1;
+    const learned = model.learned.hasSkill(row.id) ? model.records.getSkillLv(row.id) : 1;
     const level = this.isMy ? learned : this._level;
-    const bonus = this.isMy ? Math.max(model.getOtherSkillLv(row.originSkill, row.id), 0) : 0;
+    const bonus = this.isMy ? Math.max(model.learned.getOtherSkillLv(row.originSkill, row.id), 0) : 0;
     this.showOffer(row);
     const levelText = bonus > 0 ? `${level}+${bonus}级` : `${level}级`;
     view.m_level2Txt.text = isCompanions ? '' : levelText;
     view.m_level3Txt.text = isCompanions ? `${level}` : '';
     const shown = Math.max(level, 1);
-    view.m_desTxt.text = model.getSkillDec(row.id, shown).replaceAll('{0}', ColorConst.UI_GREEN);
+    view.m_desTxt.text = model.records.getSkillDec(row.id, shown).replaceAll('{0}', ColorConst.UI_GREEN);
     this.cLv = shown + bonus;
     this.layOut(row, isPassive);
   }
@@ -105,7 +105,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
   private showOffer(row: SkillsRow): void {
     const { ins: model } = SkillModel;
     const isPlaced = model.hasUseSkillId(row.id);
-    const isLearned = model.hasSkill(row.id);
+    const isLearned = model.learned.hasSkill(row.id);
     const { m_addBtn, m_c2 } = this.view;
     m_c2.selectedIndex = this.isMy && !this._isSkillSet && isLearned && isPlaced ? 1 : 0;
     if (!this.isMy || isPlaced) m_addBtn.visible = false;
@@ -115,7 +115,7 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   private layOut(row: SkillsRow, isPassive: boolean): void {
     const { view, _algin } = this;
-    const effect = SkillModel.ins.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
+    const effect = SkillModel.ins.records.getSkillUpVoByLevel(row.id, 1)?.skillLevelDes ?? '';
     const levels = isPassive || effect === '' || effect === '0' ? 0 : row.cMax;
     const below = view.m_desTxt.y + view.m_desTxt.height + BELOW_TEXT;
     view.m_skillTile.visible = levels > 0;
@@ -151,8 +151,8 @@ export class SkillNewsTips extends BaseView<UI_SkillNewsTips> {
 
   private putOnSlot({ id, initSkill }: SkillsRow): boolean {
     const { ins: model } = SkillModel;
-    if (!model.hasSkill(id)) return true;
-    if ((model.getSkill(id)?.remainTime ?? 0) >= COOLING_MS) {
+    if (!model.learned.hasSkill(id)) return true;
+    if ((model.records.getSkill(id)?.remainTime ?? 0) >= COOLING_MS) {
       notices.tip(GameGlobal.ins.getLang('skill_Tips5'));
       return false;
     }

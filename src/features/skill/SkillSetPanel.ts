@@ -128,7 +128,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   }
 
   private showPlan(): void {
-    this.skills = SkillModel.ins.getSkillUIByTab(0, -1, -1, 1);
+    this.skills = SkillModel.ins.learned.getSkillUIByTab(0, -1, -1, 1);
     this.wheel.show();
     this.showHeroes();
   }
@@ -141,7 +141,8 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
 
   private showLists(): void {
     const { wheel, heroes } = this;
-    const isPicked = (picked: number) => (id: number) => picked > 0 && SkillModel.ins.isSameSkill(id, picked);
+    const isPicked = (picked: number) => (id: number) =>
+      picked > 0 && SkillModel.ins.records.isSameSkill(id, picked);
     this.m_skilllist.numItems = this.skills.length;
     this.m_heroSkill.numItems = this.heroSkills.length;
     this.m_skilllist.selectedIndex = this.skills.map(({ id }) => id).findIndex(isPicked(wheel.picked));
@@ -171,7 +172,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   private showHeroSkill(index: number, cell: UiObject): void {
     const row = cell as UI_HeroSetSkillNode;
     const id = this.heroSkills[index];
-    row.m_skillNameTxt.text = SkillModel.ins.getSkillNewById(id)?.name ?? '';
+    row.m_skillNameTxt.text = SkillModel.ins.records.getSkillNewById(id)?.name ?? '';
     row.m_c3.selectedIndex = this.heroes.isPlaced(id) ? 1 : 0;
     row.m_c4.selectedIndex = this.heroes.isCandidate(id) ? 1 : 0;
     const icon = row.m_skill as SkillSetSlot;
@@ -206,7 +207,7 @@ export class SkillSetPanel extends UI_SkillSetNewPanel {
   /** Shows where a skill went. */
   private fly(skill: number, from: { x: number; y: number }, place: number): void {
     if (place < 0) return;
-    const icon = SkillModel.ins.getSkillNewById(skill)?.initSkill ?? skill;
+    const icon = SkillModel.ins.records.getSkillNewById(skill)?.initSkill ?? skill;
     const url = ResUrl.getUiImageUrl(icon, 'skill');
     notices.flyPicture(
       url,

@@ -58,8 +58,8 @@ export class WheelSide extends PlanSide {
     let refusal = '';
     if (source.isHeroSkill) refusal = '请设置到对应的技能栏';
     else if (this.slots[index].isLock) refusal = this.getRefusal(index);
-    else if (model.getSkillNewById(skillId)?.generalAttack === 1) refusal = lang('skill_Tips4');
-    else if ((model.getSkill(before)?.remainTime ?? 0) > 0) refusal = lang('skill_Tips6');
+    else if (model.records.getSkillNewById(skillId)?.generalAttack === 1) refusal = lang('skill_Tips4');
+    else if ((model.records.getSkill(before)?.remainTime ?? 0) > 0) refusal = lang('skill_Tips6');
     if (refusal) {
       notices.tip(refusal);
       return;

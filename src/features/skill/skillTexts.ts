@@ -18,7 +18,7 @@ export const cooldownText = ({ cd }: SkillsRow): string => (cd === 0 ? '无' : `
 
 /** The table's row for a level of a skill, which counts from its first id. */
 export const levelRow = ({ initSkill }: SkillsRow, level: number): SkillLevelRow | undefined =>
-  SkillModel.ins.getSkillUpVoByLevel(initSkill + level - 1, 1);
+  SkillModel.ins.records.getSkillUpVoByLevel(initSkill + level - 1, 1);
 
 /** What a level brings, bright once it is reached. */
 export function levelLook(row: SkillLevelRow, isReached: boolean): { text: string; color: string } {
@@ -27,7 +27,7 @@ export function levelLook(row: SkillLevelRow, isReached: boolean): { text: strin
 }
 
 export function placeOf(row: SkillsRow): number {
-  if (!SkillModel.ins.canPlan) return Place.free;
+  if (!SkillModel.ins.learned.canPlan) return Place.free;
   if (row.generalAttack === 1) return Place.attack;
   return SkillModel.ins.hasUseSkillId(row.id) ? Place.placed : Place.free;
 }
@@ -52,9 +52,9 @@ export function learn(row: SkillsRow): void {
     return;
   }
   const { ins: model } = SkillModel;
-  const isLearned = model.hasSkill(row.id);
+  const isLearned = model.learned.hasSkill(row.id);
   if (!canPay(booksFor(row.id, isLearned))) return;
   const id = isLearned ? row.id + 1 : row.id;
-  const partner = row.yesorno > 0 ? model.getJueSkillId(id) : -1;
+  const partner = row.yesorno > 0 ? model.records.getJueSkillId(id) : -1;
   SkillService.ins().sendM1425(partner > 0 ? partner : id);
 }

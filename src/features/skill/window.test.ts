@@ -52,7 +52,7 @@ beforeEach(() => {
   openMap();
   Object.assign(RoleModel.ins().info, { job: 1, job_blend: 0, level: 10, zslevel: 0 });
   model.init();
-  model.setSkillServerData({ list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
+  model.learned.setSkillServerData({ list: ids.map((id) => ({ id, intensify: 0, level: 1 })) });
   model.plans.skillSetDic = { 1: [111, 121, 0, 0, 0] };
   const { m_skill1, m_skill2, m_skill3, m_skill4, m_skill5 } =
     UI_SkillSetNewPanel.createInstance() as UI_SkillSetNewPanel;

@@ -143,7 +143,7 @@ export class SkillEffMovie extends UIMovie {
   }
 
   private isMirrored(): boolean {
-    const isTwoSided = SkillModel.ins.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
+    const isTwoSided = SkillModel.ins.records.getSkill(this.skillId)?.cfgInfo.subType === NEVER_MIRRORED;
     return !isTwoSided || this.stage?.s === SkillStage.fly;
   }
 }

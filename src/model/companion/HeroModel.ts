@@ -203,7 +203,7 @@ export class HeroModel extends HeroRecords {
     return FIGHTING.flatMap((slot) => {
       const hero = this.getZhengInfo(slot);
       const skill = hero && starRow(hero.id, hero.star)?.skill;
-      return skill && SkillModel.ins.heroList.has(skill) ? [skill] : [];
+      return skill && SkillModel.ins.learned.heroList.has(skill) ? [skill] : [];
     });
   }
 

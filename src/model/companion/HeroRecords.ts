@@ -173,12 +173,12 @@ export abstract class HeroRecords {
 
   /** Its skill rises with its star: plans may still know it at an earlier level. */
   private ofSkill(skill: number): HeroVo | undefined {
-    return this.heroAry.find(({ skillId }) => SkillModel.ins.isSameSkill(skillId, skill));
+    return this.heroAry.find(({ skillId }) => SkillModel.ins.records.isSameSkill(skillId, skill));
   }
 
   /** The player may cast the skill of its star: that is what lies on the quick key. */
   private learnSkill({ skillId }: HeroVo): void {
-    if (skillId > 0) SkillModel.ins.upHeroSkill({ id: skillId, level: 1, train: -1 });
+    if (skillId > 0) SkillModel.ins.learned.upHeroSkill({ id: skillId, level: 1, train: -1 });
   }
 
   private join(id: number): HeroVo | null {

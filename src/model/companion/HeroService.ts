@@ -160,7 +160,7 @@ export class HeroService extends BaseService {
   private onFormation(_command: number, payload: GameByteArray): void {
     const { ins: model } = HeroModel;
     const data = parseObject(payload.readUTFString());
-    SkillModel.ins.resetHeroSkill();
+    SkillModel.ins.learned.resetHeroSkill();
     if (!data) return;
     for (const [slot, id] of rowsOf(data.pos)) {
       model.upHeroZhenInfo(slot, id);

@@ -41,7 +41,7 @@ export class PlanSwitch {
   private coolDown(): void {
     const { ins: model } = SkillModel;
     for (const id of model.plans.getSkillSetByType(model.plans.currUseSkillPlan)) {
-      const row = model.getSkillNewById(id);
+      const row = model.records.getSkillNewById(id);
       if (row) roleHooks.skillCooldown.run(id, row.cd);
     }
   }

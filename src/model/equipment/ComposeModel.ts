@@ -224,7 +224,7 @@ export class ComposeModel {
 
 /** A book is of use when it teaches a higher level than the player has learned. */
 function isSkillBetter(id: number): boolean {
-  const skill = SkillModel.ins.getSkill(id);
-  const known = skill && SkillModel.ins.getSkillByGroup(skill.groupId);
+  const skill = SkillModel.ins.records.getSkill(id);
+  const known = skill && SkillModel.ins.learned.getSkillByGroup(skill.groupId);
   return !known || (known.level !== known.cfgInfo.cMax && skill.level > known.level);
 }

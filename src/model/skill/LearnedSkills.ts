@@ -1,10 +1,15 @@
+import { ConfigData } from '../../core/ConfigData';
 import type { HarmSkill } from '../../core/enums';
 import type { JsonObject } from '../../core/parseJson';
+import { RoleModel } from '../role/RoleModel';
 import { HookSkills } from './HookSkills';
 import type { LSkill } from './LSkill';
-import { SkillRecords } from './SkillRecords';
+import type { SkillRecords } from './SkillRecords';
 import { listSkills } from './skillLists';
 import { OF_COMPANIONS, type SkillsRow } from './skillTables';
+
+/** Row of `CommonParams`. */
+const REBIRTH_SKILLS = 118;
 
 /** How a skill of the server's list was come by. */
 enum Source {
@@ -21,8 +26,8 @@ export interface HeroSkill {
   train: number;
 }
 
-/** What the own player has learned, on top of what there is to learn. */
-export abstract class LearnedSkills extends SkillRecords {
+/** What the own player has learned of all the skills that there are. */
+export class LearnedSkills {
   /** Learned skills by id; a skill with added levels is here twice. */
   readonly skillList = new Map<number, LSkill>();
   /** The highest learned level of each group. */
@@ -51,8 +56,12 @@ export abstract class LearnedSkills extends SkillRecords {
   zhuanSkillId2 = 0;
   hasZhuanSkill2 = false;
 
+  /** The job whose skill of rebirth is known. */
+  private rebirthJob = 0;
   private learned: LSkill[] = [];
   private readonly hooks = new HookSkills();
+
+  constructor(readonly records: SkillRecords) {}
 
   /** Whether there are skills enough to choose from: then plans hold them. */
   get canPlan(): boolean {
@@ -61,6 +70,19 @@ export abstract class LearnedSkills extends SkillRecords {
 
   get onHookSkillGroup(): Readonly<Record<HarmSkill, readonly LSkill[]>> {
     return this.hooks.lists;
+  }
+
+  /** Finds the job's skill of rebirth, and from when on the bar shows it. */
+  initZhuanCfg(): void {
+    const { job } = RoleModel.ins().info;
+    if (job === 0 || (this.zhuanSkillId1 > 0 && job === this.rebirthJob)) return;
+    const first = 3 * (job - 1);
+    const [skill = 0, level = 0, turn = 0] =
+      ConfigData.ins.CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
+    this.rebirthJob = job;
+    this.zhuan1Lv = level;
+    this.zhuan1Turn = turn;
+    this.zhuanSkillId1 = this.getZhuanSkillId(skill);
   }
 
   resetSkillList(): void {
@@ -81,7 +103,7 @@ export abstract class LearnedSkills extends SkillRecords {
     this.hasSkillNum = 0;
     this.hasZhuanSkill1 = this.hasZhuanSkill2 = false;
     for (const entry of list) {
-      const skill = this.getSkill(Number(entry?.id));
+      const skill = this.records.getSkill(Number(entry?.id));
       if (skill) this.take(skill, entry.intensify, Number(entry.level) || 0);
     }
     this.hooks.sort();
@@ -89,7 +111,7 @@ export abstract class LearnedSkills extends SkillRecords {
 
   /** A skill was learned or has a higher level. */
   upSkill({ id }: { id: number; level: number }): void {
-    const skill = this.getSkill(id);
+    const skill = this.records.getSkill(id);
     if (!skill) return;
     const before = this.learnLastGroup.get(skill.groupId);
     if (before) {
@@ -104,7 +126,7 @@ export abstract class LearnedSkills extends SkillRecords {
   }
 
   deleteSkillId(id: number): void {
-    const skill = this.getSkill(id);
+    const skill = this.records.getSkill(id);
     if (!skill) return;
     this.hooks.remove(skill);
     this.skillList.delete(id);
@@ -152,15 +174,15 @@ export abstract class LearnedSkills extends SkillRecords {
 
   /** The id under which a skill is cast now: its highest level, or its awakened form; −1 when unlearned. */
   changeMaxId(id: number): number {
-    const latest = this.getSkillByGroup(this.getSkillGroup(id) ?? 0);
+    const latest = this.getSkillByGroup(this.records.getSkillGroup(id) ?? 0);
     if (!latest) return -1;
-    const partner = this.getJueSkillId(latest.id);
+    const partner = this.records.getJueSkillId(latest.id);
     const isNormal = latest.cfgInfo.yesorno === 0 && latest.cfgInfo.type !== OF_COMPANIONS;
     return isNormal && partner > 0 && this.hasSkill(partner) ? partner : latest.id;
   }
 
   getZhuanSkillId(id: number): number {
-    return this.getSkillIdByGroup(this.getSkillNewById(id)?.originSkill ?? 0) || id;
+    return this.getSkillIdByGroup(this.records.getSkillNewById(id)?.originSkill ?? 0) || id;
   }
 
   /** Rows for the lists of the skill windows: a tab, of the own job or another; mode 1 for making plans. */
@@ -175,8 +197,8 @@ export abstract class LearnedSkills extends SkillRecords {
     if (source === Source.learned) this.count(skill);
     if (source !== Source.awakened) {
       this.maxLevel = Math.max(this.maxLevel, level);
-      this.hooks.join(skill, this.getJueSkillId(id));
-    } else if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, this.getJueSkillId(id));
+      this.hooks.join(skill, this.records.getJueSkillId(id));
+    } else if (cfgInfo.subType !== 0) this.hooks.joinForm(skill, this.records.getJueSkillId(id));
     this.keep(skill);
     if (source !== Source.bonus) this.skillInitData.set(groupId, id);
   }
@@ -188,13 +210,13 @@ export abstract class LearnedSkills extends SkillRecords {
   }
 
   private count({ id, groupId, cfgInfo }: LSkill): void {
-    const isOfForm = cfgInfo.initSkill === this.moshengSkillGroup;
-    if (!this.isHeroSkill(id) && !isOfForm && cfgInfo.yesorno === 0) this.hasSkillNum++;
-    if (groupId === this.getSkillGroup(this.zhuanSkillId1)) {
+    const isOfForm = cfgInfo.initSkill === this.records.moshengSkillGroup;
+    if (!this.records.isHeroSkill(id) && !isOfForm && cfgInfo.yesorno === 0) this.hasSkillNum++;
+    if (groupId === this.records.getSkillGroup(this.zhuanSkillId1)) {
       this.zhuanSkillId1 = id;
       this.hasZhuanSkill1 = true;
     }
-    if (groupId === this.getSkillGroup(this.zhuanSkillId2)) {
+    if (groupId === this.records.getSkillGroup(this.zhuanSkillId2)) {
       this.zhuanSkillId2 = id;
       this.hasZhuanSkill2 = true;
     }

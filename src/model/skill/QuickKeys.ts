@@ -23,7 +23,7 @@ export class QuickKeys {
   set(slot: number, id: number, kind: number = Held.nothing, mode = -1): void {
     if (!QuickSlots.ins().getQuickKeyByIndex(slot)) return;
     if (mode < 0 && id > 0) {
-      const first = kind === Held.skill ? SkillModel.ins.getInitSkillId(id) : 0;
+      const first = kind === Held.skill ? SkillModel.ins.records.getInitSkillId(id) : 0;
       for (const key of this.quicks) {
         const isSame = key.id === id || (first > 0 && key.initSkillId === first);
         if (isSame) this.send(key.index, 0, Held.nothing);
@@ -37,45 +37,45 @@ export class QuickKeys {
   change(slot: LQuickKey, id: number, kind: number): void {
     Object.assign(slot, { id, data: kind, tips: '', isGray: false });
     QuickSlots.ins().upQuickKeyMsg(slot);
-    const { ins: model } = SkillModel;
-    const isOwn = kind === Held.skill && !model.isHeroSkill(id) && !this.renew(slot);
+    const { learned, records } = SkillModel.ins;
+    const isOwn = kind === Held.skill && !records.isHeroSkill(id) && !this.renew(slot);
     // The news of a new skill may come after its place.
-    const isNew = isOwn && model.changeMaxId(id) < 0 && model.isInitSkillId(id);
-    if (isNew && !model.noShowSkill.includes(id)) model.noShowSkill.push(id);
-    model.initQuickSkill();
+    const isNew = isOwn && learned.changeMaxId(id) < 0 && records.isInitSkillId(id);
+    if (isNew && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
+    SkillModel.ins.initQuickSkill();
   }
 
   /** The server has told what lies on all slots. */
   changeAll(entries: readonly SavedQuick[]): void {
-    const { ins: model } = SkillModel;
+    const { learned, records } = SkillModel.ins;
     const keys = QuickSlots.ins();
-    model.hasQueSkillNum = 0;
+    learned.hasQueSkillNum = 0;
     for (const { button, action, type } of entries) {
       const slot = keys.getQuickKeyByIndex(button);
       if (!slot) continue;
       Object.assign(slot, { id: action, data: type });
       if (type !== Held.item) this.setDefaultItem(button);
-      if (type !== Held.skill || model.isHeroSkill(action)) continue;
-      model.hasQueSkillNum++;
-      const isLost = model.hasSkillData && model.changeMaxId(action) < 0;
+      if (type !== Held.skill || records.isHeroSkill(action)) continue;
+      learned.hasQueSkillNum++;
+      const isLost = learned.hasSkillData && learned.changeMaxId(action) < 0;
       if (isLost) Object.assign(slot, { id: 0, data: Held.nothing });
       else this.renew(slot);
     }
     for (const index of this.initKeyList) {
       if (keys.getQuickKeyByIndex(index)?.data !== Held.item) this.setDefaultItem(index);
     }
-    model.initQuickSkill();
+    SkillModel.ins.initQuickSkill();
   }
 
   /** The learned skills have come: slots take their present ids, and lose what isn't learned. */
   checkQuickSkill(): void {
-    const { ins: model } = SkillModel;
+    const { learned, records } = SkillModel.ins;
     for (const { index, id, data } of this.quicks) {
       if (data !== Held.skill || id <= LOWEST_SKILL) continue;
-      const latest = model.changeMaxId(id);
+      const latest = learned.changeMaxId(id);
       if (latest === id) continue;
-      const isHero = model.isHeroSkill(id);
-      if (isHero && !(latest > 0 && model.getSkillNewById(id)?.subType)) continue;
+      const isHero = records.isHeroSkill(id);
+      if (isHero && !(latest > 0 && records.getSkillNewById(id)?.subType)) continue;
       if (latest > 0) this.set(index, latest, Held.skill);
       else this.set(index, 0);
     }
@@ -83,7 +83,7 @@ export class QuickKeys {
 
   /** A skill of the own player lies there under its present id. @returns whether that was another. */
   private renew(slot: LQuickKey): boolean {
-    const latest = SkillModel.ins.changeMaxId(slot.id);
+    const latest = SkillModel.ins.learned.changeMaxId(slot.id);
     if (latest <= 0 || latest === slot.id) return false;
     slot.id = latest;
     this.set(slot.index, latest, Held.skill);

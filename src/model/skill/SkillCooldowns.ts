@@ -45,19 +45,19 @@ export class SkillCooldowns {
 
   private start(id: number, milliseconds: number): void {
     const model = SkillModel.ins;
-    const record = model.getSkill(id);
+    const record = model.records.getSkill(id);
     const pause = Utils.getSkillPublicTime();
     const ofHeroes: number | undefined = ConfigData.ins.CommonParams[HERO_PAUSE_ROW]?.Params?.[0];
-    const isHero = model.isHeroSkill(id);
-    const isForm = record?.groupId === model.moshengSkillGroup;
+    const isHero = model.records.isHeroSkill(id);
+    const isForm = record?.groupId === model.records.moshengSkillGroup;
     const heroPause = isHero && ofHeroes !== undefined ? ofHeroes : pause;
     const ownPause = isHero && !isForm ? heroPause : pause;
 
     this.show(id, ownPause, milliseconds);
     for (const one of model.atHand) {
-      const other = one === id ? undefined : model.getSkill(one);
+      const other = one === id ? undefined : model.records.getSkill(one);
       if (!other) continue;
-      const least = model.isHeroSkill(other.id) ? heroPause : pause;
+      const least = model.records.isHeroSkill(other.id) ? heroPause : pause;
       if (other.remainTime < least) this.cool(other, least);
     }
     if (!record) return;

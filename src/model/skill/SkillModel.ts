@@ -10,6 +10,7 @@ import { Held } from './LQuickKey';
 import { type OwnBuff, OwnBuffs } from './OwnBuffs';
 import { QuickSlots } from './QuickSlots';
 import { SKILLS, SkillPlans } from './SkillPlans';
+import { SkillRecords } from './SkillRecords';
 import { SkillRedPoints } from './SkillRedPoints';
 import { skillSpots } from './skillSpots';
 
@@ -31,15 +32,16 @@ declare module '../../core/ConfigData' {
 /** Rows of `CommonParams`. */
 const ITEM_SLOTS = 51;
 const SLOT_LOCKS = 92;
-const REBIRTH_SKILLS = 118;
 const FIRST_PLAN_PAGE = 125;
 
 /** A lock is one number: the turn level ten thousand times, and the level. */
 const splitLock = (lock: number) => ({ turn: Math.trunc(lock / 10_000), level: lock % 10_000 });
 
 /** The own player's skills: learned ones, those in the plans, and the slots that hold them. */
-export class SkillModel extends LearnedSkills {
-  readonly plans = new SkillPlans(this);
+export class SkillModel {
+  readonly records = new SkillRecords();
+  readonly learned = new LearnedSkills(this.records);
+  readonly plans = new SkillPlans(this.learned);
   readonly defauIndex = 11;
   readonly defauMagicIdx = 12;
   /** Keys of the five skill slots, and of the two items above them. */
@@ -59,9 +61,7 @@ export class SkillModel extends LearnedSkills {
   readonly SKILL_MONSTER_ENTRY_DOGZ = 4135;
 
   private readonly buffs = new OwnBuffs();
-  private readonly redPoints = new SkillRedPoints(this);
-  /** The job whose skill of rebirth is known. */
-  private rebirthJob = 0;
+  private readonly redPoints = new SkillRedPoints(this.learned);
   private recommended: Map<number, RecommendRow[]> | undefined;
 
   static get ins(): SkillModel {
@@ -70,7 +70,7 @@ export class SkillModel extends LearnedSkills {
 
   init(): void {
     const { CommonParams } = ConfigData.ins;
-    this.makeRecords();
+    this.records.init();
     this.popAry = CommonParams[ITEM_SLOTS]?.Params ?? [];
     this.lockSkillAry = CommonParams[SLOT_LOCKS]?.Params ?? [];
     this.lockStrAry = this.lockSkillAry.slice(0, this.quickAry1.length).map((lock) => {
@@ -79,20 +79,7 @@ export class SkillModel extends LearnedSkills {
       if (turn > 0) return GameGlobal.ins.getLang('skill_Tips9', turn);
       return level > 0 ? GameGlobal.ins.getLang('skill_Tips10', level) : '';
     });
-    this.initZhuanCfg();
-  }
-
-  /** Finds the job's skill of rebirth, and from when on the bar shows it. */
-  initZhuanCfg(): void {
-    const { job } = RoleModel.ins().info;
-    if (job === 0 || (this.zhuanSkillId1 > 0 && job === this.rebirthJob)) return;
-    const first = 3 * (job - 1);
-    const [skill = 0, level = 0, turn = 0] =
-      ConfigData.ins.CommonParams[REBIRTH_SKILLS]?.Params?.slice(first, first + 3) ?? [];
-    this.rebirthJob = job;
-    this.zhuan1Lv = level;
-    this.zhuan1Turn = turn;
-    this.zhuanSkillId1 = this.getZhuanSkillId(skill);
+    this.learned.initZhuanCfg();
   }
 
   // Slots and pages
@@ -111,7 +98,7 @@ export class SkillModel extends LearnedSkills {
 
   /** Whether an empty slot shows: the first one, while a learned skill has none. */
   theGridIsShow(slot: number): boolean {
-    if (this.hasSkillNum <= this.hasQueSkillNum) return false;
+    if (this.learned.hasSkillNum <= this.learned.hasQueSkillNum) return false;
     return this.plans.inUse.indexOf(0) === slot;
   }
 
@@ -144,7 +131,7 @@ export class SkillModel extends LearnedSkills {
 
   /** The plans follow what the player has learned. */
   renewPlans(): void {
-    if (!this.hasSkillData) return;
+    if (!this.learned.hasSkillData) return;
     this.plans.forgetOtherJob();
     this.initQuickSkill();
     this.plans.renew();
@@ -152,7 +139,7 @@ export class SkillModel extends LearnedSkills {
 
   /** A skill that has just come into the plan in use is not ready. */
   changeSkillCd(id: number): void {
-    const cd = this.getSkillNewById(id)?.cd ?? 0;
+    const cd = this.records.getSkillNewById(id)?.cd ?? 0;
     Logger.log(id, cd);
     roleHooks.skillCooldown.run(id, cd);
   }
@@ -175,7 +162,7 @@ export class SkillModel extends LearnedSkills {
 
   /** Where on the bar the icon of a new skill flies. */
   getPosByKey(id: number): { x: number; y: number } | null {
-    return skillSpots.QSKILL_POS[this.getSkillNewById(id)?.keyIndex ?? 1] ?? null;
+    return skillSpots.QSKILL_POS[this.records.getSkillNewById(id)?.keyIndex ?? 1] ?? null;
   }
 
   /** Choices of skills that are recommended to the own job. */

@@ -98,7 +98,7 @@ export class SkillPlans {
     if (
       !Object.values(this.skillSetDic)
         .flat()
-        .some((id) => this.skills.isOfOtherJob(id))
+        .some((id) => this.skills.records.isOfOtherJob(id))
     )
       return;
     this.skillSetDic = {};
@@ -126,20 +126,21 @@ export class SkillPlans {
 
   /** Whether a plan has the skill, at whatever level. */
   holds(list: readonly number[], id: number): boolean {
-    return list.some((one) => this.skills.isSameSkill(one, id));
+    return list.some((one) => this.skills.records.isSameSkill(one, id));
   }
 
   /** Puts a skill at a place, away from any other. */
   private save(plans: PlanLists, plan: number, place: number, id: number, length: number): void {
     const list = plans[plan] ?? empty(length);
-    const before = id > 0 ? list.findIndex((one, i) => i !== place && this.skills.isSameSkill(one, id)) : -1;
+    const before =
+      id > 0 ? list.findIndex((one, i) => i !== place && this.skills.records.isSameSkill(one, id)) : -1;
     if (before >= 0) list[before] = 0;
     list[place] = id;
     plans[plan] = list;
   }
 
   private replace(list: number[] | undefined, id: number, by: number): void {
-    const place = list?.findIndex((one) => this.skills.isSameSkill(one, id)) ?? -1;
+    const place = list?.findIndex((one) => this.skills.records.isSameSkill(one, id)) ?? -1;
     if (list && place >= 0) list[place] = by;
   }
 

@@ -9,7 +9,7 @@ import { OF_COMPANIONS, type SkillLevelRow, type SkillsRow } from './skillTables
 const DEFAULT_KEY = 12;
 
 /** What is known of every skill at every level, learned or not. */
-export abstract class SkillRecords {
+export class SkillRecords {
   readonly moshengSkillGroup: number = SkillGroupEnum.HeroMumboAngry;
   readonly configs = new Map<number, LSkill>();
   /** Awakened skills and their normal forms, both ways. */
@@ -108,7 +108,7 @@ export abstract class SkillRecords {
     }, row.dec);
   }
 
-  protected makeRecords(): void {
+  init(): void {
     for (const row of Object.values(ConfigData.ins.Skills)) {
       this.configs.set(row.id, new LSkill(row));
       if (row.yesorno > 0) this.skillJueIds.set(row.id, row.yesorno).set(row.yesorno, row.id);

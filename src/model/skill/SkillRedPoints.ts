@@ -53,7 +53,7 @@ export class SkillRedPoints {
   }
 
   update(id: number): void {
-    const group = this.skills.getSkillGroup(id) ?? 0;
+    const group = this.skills.records.getSkillGroup(id) ?? 0;
     const unit = this.units.get(group);
     if (!unit) return;
     const shown = this.skills.getUISkillId(group);
@@ -82,8 +82,8 @@ export class SkillRedPoints {
 
   /** Items that the next level takes; none while it can't be learned, nor at the highest. */
   private getBooks(id: number): SkillLevelRow['skillBook'] {
-    const row = this.skills.getSkillNewById(id);
-    const isOver = !row || this.skills.getSkillLv(id) === row.cMax || !canLearn(row);
+    const row = this.skills.records.getSkillNewById(id);
+    const isOver = !row || this.skills.records.getSkillLv(id) === row.cMax || !canLearn(row);
     return isOver ? [] : booksFor(id, this.skills.hasSkill(id));
   }
 }

@@ -111,13 +111,13 @@ beforeEach(() => {
 });
 
 test('stored plans aren’t overwritten before they have come', () => {
-  model.hasSkillNum = 6;
+  model.learned.hasSkillNum = 6;
   service.onReqM1419();
   expect(log).toEqual([]);
   tell(Commands.C1420, '');
   expect([log.length, model.plans.hasSkillSetData, model.plans.getSkillPlanByMap(9)]).toEqual([1, true, 1]);
   model.plans.hasSkillSetData = false;
-  model.hasSkillNum = 5;
+  model.learned.hasSkillNum = 5;
   service.onReqM1419();
   expect(log.length).toBe(1);
 });
@@ -130,7 +130,7 @@ test('keys keep their skills until these are known, then lose what isn’t learn
     { button: 77, action: 1, type: 1 },
   ];
   tell(Commands.C1412, list);
-  expect([log, held(0, 1), model.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
+  expect([log, held(0, 1), model.learned.hasQueSkillNum]).toEqual([[], [201, 211], 2]);
   tellSkills(203);
   expect(log).toEqual([[0, 0, 0], [0, 203, 2], [1, 0, 0], 'skills']);
   expect(model.plans.getSkillSetByType(1)).toEqual([203, 0, 0, 0, 0]);
@@ -184,16 +184,20 @@ test('a key that gets an old level asks for the present one', () => {
 });
 
 test('a new skill is held back from the bar until its icon has flown there', () => {
-  model.noShowSkill = [];
+  model.learned.noShowSkill = [];
   service.reqGlobalData(false);
   learn(211, 1);
-  expect(model.noShowSkill).toEqual([]);
+  expect(model.learned.noShowSkill).toEqual([]);
   tellSkills(201);
   learn(221, 1);
   learn(202, 2);
-  expect([model.noShowSkill, model.getSkillIdByGroup(201), log.at(-1)]).toEqual([[221], 202, 'skill 202']);
+  expect([model.learned.noShowSkill, model.learned.getSkillIdByGroup(201), log.at(-1)]).toEqual([
+    [221],
+    202,
+    'skill 202',
+  ]);
   receive(Commands.C1414, (bytes) => bytes.writeUint32(221));
-  expect(model.hasSkill(221)).toBe(false);
+  expect(model.learned.hasSkill(221)).toBe(false);
   receive(Commands.C1415, (bytes) => bytes.writeUint8(1).writeUint32(0));
   expect(log.at(-1)).toBe('学习技能失败!');
 });
@@ -230,7 +234,7 @@ test('a new skill that comes onto a key joins the plan in use, where it or anoth
   model.plans.clearSkillByType(1, 211);
   tellKey(2, 211, 2);
   expect(model.plans.inUse).toEqual([201, 221, 0, 231, 0]);
-  model.noShowSkill = [];
+  model.learned.noShowSkill = [];
 });
 
 test('a plan comes into use with its companions, and not too often', () => {
@@ -245,7 +249,7 @@ test('a plan comes into use with its companions, and not too often', () => {
   const cool = vi.fn();
   roleHooks.skillCooldown.add(cool);
 
-  model.hasSkillNum = 6;
+  model.learned.hasSkillNum = 6;
   model.plans.skillSetDic = { 2: [204, 0, 999, 0, 0] };
   model.plans.heroSkillSetDic = { 2: [3071, 3062, 0] };
   expect([service.onChangePlan(1), service.onChangePlan(0), service.onChangePlan(2)]).toEqual([

@@ -24,7 +24,6 @@ const CORRECTION_MS = 200;
 export class SkillService extends BaseService {
   /** Lists of quick keys received; the first comes before the skills are known. */
   the1412Back = 0;
-  hasM1400Data = false;
   isFirstCorrectSkill = false;
 
   private readonly keys = new QuickKeys((slot, id, kind) => this.sendQuick(slot, id, kind));
@@ -51,8 +50,7 @@ export class SkillService extends BaseService {
   /** Asks for everything; without the plans after a change of the job. */
   reqGlobalData(withPlans = true): void {
     const { ins: model } = SkillModel;
-    model.resetSkillList();
-    this.hasM1400Data = false;
+    model.learned.resetSkillList();
     if (withPlans) {
       model.init();
       this.onReqM1420();
@@ -92,7 +90,7 @@ export class SkillService extends BaseService {
   /** Saves the plans. */
   onReqM1419(): void {
     const { ins: model } = SkillModel;
-    if (!model.canPlan) return;
+    if (!model.learned.canPlan) return;
     this.isSaveOwed = !this.hasPlans;
     if (this.isSaveOwed) return;
     const {
@@ -160,8 +158,7 @@ export class SkillService extends BaseService {
   private onSkillList(_command: number, payload: GameByteArray): void {
     const data = parseObject(payload.readUTFString());
     if (!data) return;
-    SkillModel.ins.setSkillServerData(data);
-    this.hasM1400Data = true;
+    SkillModel.ins.learned.setSkillServerData(data);
     this.keys.checkQuickSkill();
     this.renewPlans();
     SkillModel.ins.checkSkillRedStarted();
@@ -174,7 +171,7 @@ export class SkillService extends BaseService {
     const [id, kind] = [payload.readUint32(), payload.readUint8()];
     this.keys.change(slot, id, kind);
     const { ins: model } = SkillModel;
-    const isNew = kind === Held.skill && model.noShowSkill.includes(id);
+    const isNew = kind === Held.skill && model.learned.noShowSkill.includes(id);
     if (isNew && model.plans.join(slot.index, id)) this.onReqM1419();
     this.notify(operationEvents.UPDATE_QUICKKEY, slot);
   }
@@ -201,19 +198,19 @@ export class SkillService extends BaseService {
   private onSkillUp(_command: number, payload: GameByteArray): void {
     const id = payload.readUint32();
     const level = payload.readUint8();
-    const { ins: model } = SkillModel;
-    model.maxLevel = Math.max(model.maxLevel, level);
-    const row = model.getSkillNewById(id);
-    if (row && model.isInitSkillId(id) && !model.isHeroSkill(id)) {
+    const { learned, records } = SkillModel.ins;
+    learned.maxLevel = Math.max(learned.maxLevel, level);
+    const row = records.getSkillNewById(id);
+    if (row && records.isInitSkillId(id) && !records.isHeroSkill(id)) {
       const isNormal = row.yesorno === 0;
-      if (isNormal) model.hasQueSkillNum++;
-      const isNew = isNormal && level === 1 && !model.hasSkill(id);
-      if (!isNew) model.noShowSkill = model.noShowSkill.filter((one) => one !== id);
-      else if (this.hasM1400Data && !model.noShowSkill.includes(id)) model.noShowSkill.push(id);
+      if (isNormal) learned.hasQueSkillNum++;
+      const isNew = isNormal && level === 1 && !learned.hasSkill(id);
+      if (!isNew) learned.noShowSkill = learned.noShowSkill.filter((one) => one !== id);
+      else if (learned.hasSkillData && !learned.noShowSkill.includes(id)) learned.noShowSkill.push(id);
     }
-    model.upSkill({ id, level });
+    learned.upSkill({ id, level });
     this.renewPlans();
-    model.updataSkillRed(id);
+    SkillModel.ins.updataSkillRed(id);
     this.notify(SkillEvent.SKILLITEM_DATACHANGE, id);
   }
 
@@ -221,7 +218,7 @@ export class SkillService extends BaseService {
     const id = payload.readUint32();
     if (id <= 0) return;
     Logger.log('删除技能->id:', id);
-    SkillModel.ins.deleteSkillId(id);
+    SkillModel.ins.learned.deleteSkillId(id);
     this.renewPlans();
   }
 

@@ -19,10 +19,10 @@ function isLearnable(skills: LearnedSkills, row: SkillsRow, isOfRole: boolean, t
   if (tab === 1 && row.type === FOR_ALL) return true;
   if (row.type !== tab + 1 || !isOfRole) return false;
   // Of a normal and an awakened form, the awakened one shows as soon as it is learned.
-  const partner = skills.getJueSkillId(row.id);
+  const partner = skills.records.getJueSkillId(row.id);
   if (partner < 0) return true;
   if (row.yesorno > 0) return shown > 0;
-  const other = skills.getSkillNewById(partner);
+  const other = skills.records.getSkillNewById(partner);
   return !other || skills.getUISkillId(other.initSkill) < 0;
 }
 

@@ -77,10 +77,11 @@ const { info } = RoleModel.ins();
 let model: SkillModel;
 const ids = (list: readonly { id: number }[]) => list.map(({ id }) => id);
 const learn = (...list: [id: number, intensify: number][]) => {
-  model.resetSkillList();
-  model.setSkillServerData({ list: list.map(([id, intensify]) => ({ id, intensify, level: 1 })) });
+  model.learned.resetSkillList();
+  model.learned.setSkillServerData({ list: list.map(([id, intensify]) => ({ id, intensify, level: 1 })) });
 };
-const automatic = () => [HarmSkill.Single, HarmSkill.Group].map((kind) => ids(model.onHookSkillGroup[kind]));
+const automatic = () =>
+  [HarmSkill.Single, HarmSkill.Group].map((kind) => ids(model.learned.onHookSkillGroup[kind]));
 
 beforeEach(() => {
   Object.assign(info, { job: 1, job_blend: 0, level: 60, zslevel: 0 });
@@ -90,12 +91,14 @@ beforeEach(() => {
 
 test('levels that equipment adds count for casting, not for the windows', () => {
   learn([113, 1], [101, 0], [103, 1], [901, 0], [9999, 0]);
-  expect([101, 103, 113, 102].map((id) => model.hasSkill(id))).toEqual([true, true, false, false]);
-  expect([model.getSkillIdByGroup(101), model.getUISkillId(101), model.getOtherSkillLv(101, 101)]).toEqual([
-    103, 101, 2,
-  ]);
-  expect(model.hasSkillNum).toBe(1);
-  expect([101, 201, 7].map((id) => model.changeMaxId(id))).toEqual([103, -1, -1]);
+  expect([101, 103, 113, 102].map((id) => model.learned.hasSkill(id))).toEqual([true, true, false, false]);
+  expect([
+    model.learned.getSkillIdByGroup(101),
+    model.learned.getUISkillId(101),
+    model.learned.getOtherSkillLv(101, 101),
+  ]).toEqual([103, 101, 2]);
+  expect(model.learned.hasSkillNum).toBe(1);
+  expect([101, 201, 7].map((id) => model.learned.changeMaxId(id))).toEqual([103, -1, -1]);
 });
 
 test.each<[string, [number, number][], number[], number[]]>([
@@ -143,32 +146,32 @@ test.each<[string, [number, number][], number[], number[]]>([
 
 test('a raised skill takes its place in the list of its kind', () => {
   learn([111, 0], [112, 1], [101, 0]);
-  model.upSkill({ id: 113, level: 3 });
+  model.learned.upSkill({ id: 113, level: 3 });
   expect(automatic()).toEqual([
     [101, 111, 112],
     [113, 101],
   ]);
-  expect(ids(model.getSkillList())).toEqual([112, 101, 113]);
+  expect(ids(model.learned.getSkillList())).toEqual([112, 101, 113]);
   // A new one joins with the next list.
-  model.upSkill({ id: 201, level: 1 });
-  expect([model.hasSkill(201), automatic()[0]]).toEqual([true, [101, 111, 112]]);
-  model.deleteSkillId(113);
-  expect([model.hasSkill(113), model.getSkillIdByGroup(111), model.getUISkillId(111)]).toEqual([
-    false,
-    0,
-    113,
-  ]);
+  model.learned.upSkill({ id: 201, level: 1 });
+  expect([model.learned.hasSkill(201), automatic()[0]]).toEqual([true, [101, 111, 112]]);
+  model.learned.deleteSkillId(113);
+  expect([
+    model.learned.hasSkill(113),
+    model.learned.getSkillIdByGroup(111),
+    model.learned.getUISkillId(111),
+  ]).toEqual([false, 0, 113]);
 });
 
 test('lists for learning and for plans', () => {
   learn([102, 0], [131, 0]);
-  expect(ids(model.getSkillUIByTab())).toEqual([111, 102, 131]);
-  expect(ids(model.getSkillUIByTab(0, -1, 1))).toEqual([111, 102]);
-  expect(ids(model.getSkillUIByTab(0, -1, -1, 1))).toEqual([102, 131]);
-  expect(ids(model.getSkillUIByTab(0, 2))).toEqual([201]);
+  expect(ids(model.learned.getSkillUIByTab())).toEqual([111, 102, 131]);
+  expect(ids(model.learned.getSkillUIByTab(0, -1, 1))).toEqual([111, 102]);
+  expect(ids(model.learned.getSkillUIByTab(0, -1, -1, 1))).toEqual([102, 131]);
+  expect(ids(model.learned.getSkillUIByTab(0, 2))).toEqual([201]);
   // Once awakened, the normal form gives way.
   learn([102, 0], [122, 2]);
-  expect(ids(model.getSkillUIByTab())).toEqual([111, 122, 131]);
+  expect(ids(model.learned.getSkillUIByTab())).toEqual([111, 122, 131]);
 });
 
 test('slots and pages open with the role; the skill of rebirth follows its job', () => {
@@ -181,18 +184,20 @@ test('slots and pages open with the role; the skill of rebirth follows its job',
   info.level = 45;
   expect([model.isOpenGrid(0), model.getIsOpenSkillTab(0)]).toEqual([false, true]);
 
-  expect([model.zhuanSkillId1, model.zhuan1Lv, model.zhuan1Turn]).toEqual([111, 50, 1]);
+  expect([model.learned.zhuanSkillId1, model.learned.zhuan1Lv, model.learned.zhuan1Turn]).toEqual([
+    111, 50, 1,
+  ]);
   learn([112, 0]);
-  expect([model.zhuanSkillId1, model.hasZhuanSkill1]).toEqual([112, true]);
+  expect([model.learned.zhuanSkillId1, model.learned.hasZhuanSkill1]).toEqual([112, true]);
   info.job = 2;
-  model.initZhuanCfg();
-  expect(model.zhuanSkillId1).toBe(0);
+  model.learned.initZhuanCfg();
+  expect(model.learned.zhuanSkillId1).toBe(0);
 });
 
 test('texts of a skill, and recommendations for a job', () => {
   const value = (text: string) => `&nbsp;<font color='#00ff00'>${text}</font>&nbsp;`;
-  expect(model.getSkillDec(101, 2)).toBe(`${value('20')}和${value('6%')}`);
-  expect([model.getSkillDec(7, 1), model.getJobkeyList().length]).toEqual(['', 1]);
+  expect(model.records.getSkillDec(101, 2)).toBe(`${value('20')}和${value('6%')}`);
+  expect([model.records.getSkillDec(7, 1), model.getJobkeyList().length]).toEqual(['', 1]);
   info.job_blend = 2;
   expect(model.getJobkeyList()[0].name).toBe('b');
 });
@@ -293,7 +298,7 @@ test('a red point tells that the books for the next level are there', () => {
     [2, RedConditionType.item, [102, 2]],
     [3, RedConditionType.item, [131, 2]],
   ]);
-  model.upSkill({ id: 103, level: 3 });
+  model.learned.upSkill({ id: 103, level: 3 });
   model.updataSkillRed(103);
   expect(remove.mock.calls).toEqual([[2, false]]);
 

@@ -60,7 +60,8 @@ export class AttackPlanner {
   }
 
   init(): void {
-    this.warriAttDis = SkillModel.ins.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
+    this.warriAttDis =
+      SkillModel.ins.learned.getSkillByGroup(SkillGroupEnum.WarriorCiSha)?.sr ?? WARRIOR_REACH;
   }
 
   /** Whether an attack may become the goal; casts are planned at once, and need nothing more. */
@@ -103,7 +104,7 @@ export class AttackPlanner {
       return step !== null;
     }
     goal.skillId ||= (!this.isAuto && skills.continueSkill) || skills.getGeneralSingleSkill();
-    if (SkillModel.ins.getSkill(goal.skillId)) return true;
+    if (SkillModel.ins.records.getSkill(goal.skillId)) return true;
     this.giveUp();
     return false;
   }
@@ -137,7 +138,7 @@ export class AttackPlanner {
       skills.usePreSkill()?.skillId ||
       skills.continueSkill ||
       skills.getGeneralSingleSkill();
-    const { sr = 0 } = SkillModel.ins.getSkill(goal.skillId) ?? {};
+    const { sr = 0 } = SkillModel.ins.records.getSkill(goal.skillId) ?? {};
     const cell = { x: goal.tx, y: goal.ty };
     if (sr > 0 && sr < ENDLESS_RANGE && ZelMapUtil.getDistance(me.logicPos, cell) > sr) {
       if (this.isSteering) {
@@ -160,7 +161,7 @@ export class AttackPlanner {
     const { me, executer, skills } = this;
     let skill = 0;
     if (record.skillId > 0 && skills.canUse(record.skillId)) {
-      const known = SkillModel.ins.getSkill(record.skillId);
+      const known = SkillModel.ins.records.getSkill(record.skillId);
       if (!known) return;
       const chosen = skills.preUseSkillInfo;
       if (chosen?.skillId === record.skillId)
@@ -188,7 +189,7 @@ export class AttackPlanner {
     const { x, y } = me.logicPos;
     const target = lock?.logicPos ?? { x: 0, y: 0 };
     BattleService.ins().sendSkillAttack(skill, x, y, lock?.id ?? 0, target.x, target.y);
-    if (SkillModel.ins.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
+    if (SkillModel.ins.records.getSkill(skill)?.cfgInfo.isContinue === 1) skills.continueSkill = skill;
     this.lockFor(skill, GConst.TIME_PHYSICS_ATTACK_USE);
     this.endSingle();
   }
@@ -299,7 +300,7 @@ export class AttackPlanner {
     }
     skills.isUseSkill(true);
     skills.clearPreSkillBYId(skill);
-    const { isContinue, isContinue2 } = SkillModel.ins.getSkill(skill)?.cfgInfo ?? {};
+    const { isContinue, isContinue2 } = SkillModel.ins.records.getSkill(skill)?.cfgInfo ?? {};
     if (isContinue === 1) skills.continueSkill = skill;
     else if (isContinue2) skills.continueSkill = skills.getGeneralSingleSkill();
     BattleService.ins().sendSkillAttack(skill, me.logicPos.x, me.logicPos.y, targetId, tx, ty);
@@ -318,7 +319,7 @@ export class AttackPlanner {
       this.giveUp();
       return false;
     }
-    const known = SkillModel.ins.getSkill(skill);
+    const known = SkillModel.ins.records.getSkill(skill);
     if (!known) {
       Logger.log('不存在的skill', skill);
       executer.resetIdel();
@@ -338,7 +339,7 @@ export class AttackPlanner {
   /** The next action waits until the stroke is done. */
   private lockFor(skill: number, usual: number): void {
     const { speedAtt = 0 } = this.me.info ?? {};
-    const time = SkillModel.ins.getCastInterval(skill) || usual;
+    const time = SkillModel.ins.records.getCastInterval(skill) || usual;
     ActMyseflManager.ins().startExecute(speedAtt > 0 ? time / speedAtt : time);
   }
 
@@ -356,6 +357,6 @@ export class AttackPlanner {
 
 /** The strokes between which a warrior switches. */
 function isSwitchSkill(skill: number): boolean {
-  const group = SkillModel.ins.getSkill(skill)?.groupId ?? 0;
+  const group = SkillModel.ins.records.getSkill(skill)?.groupId ?? 0;
   return group !== 0 && !NewSkillManager.ins.isSkillByGroupId(group);
 }

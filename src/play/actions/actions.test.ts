@@ -294,8 +294,8 @@ describe('attacking', () => {
       strikes.push(strike);
     });
     const skill = { id: 101, groupId: 101, sr: 2, cfgInfo: {} };
-    vi.spyOn(SkillModel.prototype, 'getSkill').mockReturnValue(skill as never);
-    vi.spyOn(SkillModel.prototype, 'getSkillIdByGroup').mockReturnValue(101);
+    vi.spyOn(SkillModel.ins.records, 'getSkill').mockReturnValue(skill as never);
+    vi.spyOn(SkillModel.ins.learned, 'getSkillIdByGroup').mockReturnValue(101);
     SettingModel.ins.data.continueAttack = false;
   });
 

@@ -33,7 +33,7 @@ export class DashSkill extends SpecialSkill {
   override onResponse(payload: GameByteArray, command: number): void {
     const [caster, direction] = [payload.readUint32(), payload.readUint8()];
     const [x, y, skill] = [payload.readUint16(), payload.readUint16(), payload.readUint32()];
-    if (SkillModel.ins.getSkillGroup(skill) === SkillGroupEnum.MasterWindShadow) {
+    if (SkillModel.ins.records.getSkillGroup(skill) === SkillGroupEnum.MasterWindShadow) {
       WindShadowSkill.ins.onResponse(caster, direction, x, y, skill);
       return;
     }

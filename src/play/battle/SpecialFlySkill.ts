@@ -42,7 +42,7 @@ export class SpecialFlySkill extends SpecialSkill {
       this.hold(0);
       TimerManager.once(WAIT_MS + FLIGHT_MS, this, this.onMyActionDone);
     }
-    if (!UNSEEN.includes(SkillModel.ins.getSkillGroup(skill))) {
+    if (!UNSEEN.includes(SkillModel.ins.records.getSkillGroup(skill))) {
       const { x: px, y: py } = target;
       showSkillStepAt(SkillStage.target, skill, caster, direction, null, px, py, WAIT_MS, 1);
       showSkillStepAt(SkillStage.fly, skill, caster, direction, target, px, py, 1, WAIT_MS);

@@ -25,7 +25,7 @@ export class StealthSkill extends SpecialSkill {
   }
 
   handStartStage(id: number, avatar: ScenePlayer, skill: LSkill): void {
-    const buff = SkillModel.ins.getSkillBuffId(skill.id);
+    const buff = SkillModel.ins.records.getSkillBuffId(skill.id);
     if (!buff) return;
     this.hidden.set(id, { avatar, buff });
     avatar.visible = false;

@@ -28,7 +28,7 @@ export class WindShadowSkill extends SpecialSkill {
   }
 
   override onMyActionDone(): void {
-    const skill = SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
+    const skill = SkillModel.ins.learned.getSkillIdByGroup(SkillGroupEnum.MasterWindShadow);
     Observer.ins().notify(MyselfEvent.SKILL_RELEASE_SKILL, [skill]);
     this.arrive();
     BaseSceneManager.myPlayer.hideBody(false);

@@ -52,7 +52,7 @@ export function canAttackTargetByModel(target: SceneUnit | null | undefined): bo
 
 /** True when the safe area forbids the attack; the player has been told then. */
 export function checkSafeArea(skill: number, target: SceneUnit | null | undefined): boolean {
-  if (skill && SkillModel.ins.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
+  if (skill && SkillModel.ins.records.getSkill(skill)?.cfgInfo.hurtKind === 0) return false;
   const isTargetSafe = target && ZelAstar.isSafePoint(target.logicPos.x, target.logicPos.y);
   if (!isTargetSafe && !safeZone.isSafe) return false;
   notices.tip(GameGlobal.ins.getLang('tip_safe_no_attack'));

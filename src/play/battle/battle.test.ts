@@ -87,8 +87,8 @@ function receive(command: number, write: (bytes: GameByteArray) => void): void {
 beforeEach(() => {
   vi.spyOn(ConSceneTextManager.prototype, 'show').mockImplementation(texts);
   vi.spyOn(SkillEffMovie.prototype, 'showSkill').mockImplementation(shown);
-  vi.spyOn(SkillModel.prototype, 'getSkill').mockImplementation((id) => skills[id]);
-  vi.spyOn(SkillModel.prototype, 'getSkillGroup').mockImplementation((id) => skills[id]?.groupId);
+  vi.spyOn(SkillModel.ins.records, 'getSkill').mockImplementation((id) => skills[id]);
+  vi.spyOn(SkillModel.ins.records, 'getSkillGroup').mockImplementation((id) => skills[id]?.groupId);
   GConst.sceneStep = 3;
   GConst.isBackStage = false;
   GConst.pkMode = 0;
@@ -435,7 +435,7 @@ describe('skills that move people', () => {
   });
 
   it('hide a warrior of two jobs until its buff ends', () => {
-    vi.spyOn(SkillModel.prototype, 'getSkillBuffId').mockReturnValue(77);
+    vi.spyOn(SkillModel.ins.records, 'getSkillBuffId').mockReturnValue(77);
     const player = addPlayer(3, 50, 50, { job: JobEnum.Warrior, job_blend: 2 });
     battle.beSkillAttack(3, 191, 50, 50, 0, 52, 50);
     expect([player.visible, effects().length, player.type]).toEqual([false, 1, AnimaType.Player]);

@@ -55,7 +55,7 @@ function onAttack(bytes: GameByteArray): void {
   const battle = BattleManager.ins;
   const job = playerOf(attacker)?.info?.job ?? 0;
   const skill = told === 0 && usesDefault ? battle.getUseDefaultAttackSkill(job) : told;
-  battle.onAttackAction(attacker, SkillModel.ins.getSkill(skill), direction, x, y);
+  battle.onAttackAction(attacker, SkillModel.ins.records.getSkill(skill), direction, x, y);
 }
 
 function onSkillAnswer(bytes: GameByteArray): void {

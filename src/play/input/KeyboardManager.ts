@@ -43,7 +43,7 @@ export class KeyboardManager extends BaseClass {
       tips: '',
     });
     this.slots.isInitCfg = true;
-    SkillModel.ins.initZhuanCfg();
+    SkillModel.ins.learned.initZhuanCfg();
     Stage.root.listen<KeyInfo>('keydown', this, this.onDown);
     Stage.root.listen<KeyInfo>('keyup', this, this.onUp);
     Stage.root.listen('up', this, () => this.held.delete(SHIFT));

@@ -80,7 +80,8 @@ export class AutoSkills {
   }
 
   private onSkillAdd(skill: number): void {
-    if (this.groups.includes(SkillModel.ins.getSkillGroup(skill) ?? 0)) this.onDelayCheckAutoSKillUse();
+    if (this.groups.includes(SkillModel.ins.records.getSkillGroup(skill) ?? 0))
+      this.onDelayCheckAutoSKillUse();
   }
 
   /** Summons that died come again unless the player doesn't want them. */

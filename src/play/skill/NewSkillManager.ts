@@ -121,7 +121,7 @@ export class NewSkillManager {
     if (id < 1) return;
     const skill = this.getMorphologySkill() || id;
     const isClick = fromSlot > 0;
-    const record = this.model.getSkill(skill);
+    const record = this.model.records.getSkill(skill);
     if (isClick && record?.cfgInfo.isContinue === 1) this.continueSkill = skill;
     if (jobMGR.handGeneralAttack(skill)) return;
     const isAimed = !isClick || jobMGR.handDoSkill(skill);
@@ -146,7 +146,7 @@ export class NewSkillManager {
 
   /** The action of a cast; none without the target that the skill needs. */
   createAction(skill: number, show = true, aimByLock = true): ExeActionInfo | null {
-    const record = this.model.getSkill(skill);
+    const record = this.model.records.getSkill(skill);
     if (!record) {
       Logger.error('NewSkillManager.createAction: 没有skillid');
       return null;
@@ -183,7 +183,7 @@ export class NewSkillManager {
 
   /** Whether a skill is ready, or will be before the next cast. */
   canPreUse(skill: number, show = false): boolean {
-    const record = this.model.hasSkill(skill) ? this.model.getSkill(skill) : undefined;
+    const record = this.model.learned.hasSkill(skill) ? this.model.records.getSkill(skill) : undefined;
     if (!record) return false;
     let refusal = '';
     if (record.remainTime > Utils.getSkillPublicTime()) refusal = '技能时间还未冷却';
@@ -209,11 +209,13 @@ export class NewSkillManager {
 
   /** What every slot casts while the own player has another form; 0 otherwise. */
   getMorphologySkill(): number {
-    return BaseSceneManager.myPlayer?.isMorphology() ? this.model.getSkillIdByGroup(HeroMumboAngry) : 0;
+    return BaseSceneManager.myPlayer?.isMorphology()
+      ? this.model.learned.getSkillIdByGroup(HeroMumboAngry)
+      : 0;
   }
 
   isCanChangSwitchSkill(skill: number): boolean {
-    return !this.isSkillByGroupId(this.model.getSkillGroup(skill) ?? 0);
+    return !this.isSkillByGroupId(this.model.records.getSkillGroup(skill) ?? 0);
   }
 
   isSkillByGroupId(group: number): boolean {
@@ -257,7 +259,7 @@ export class NewSkillManager {
   checkAllowed(_code: number, _skill: number, _value: number): void {}
 
   skillCDOver(skill: number): void {
-    const group = this.model.getSkillGroup(skill) ?? 0;
+    const group = this.model.records.getSkillGroup(skill) ?? 0;
     if (group === TaoistCallTiger || group === TaoistCallTherion) this.auto.addActionToList(group);
     Observer.ins().notify(SkillEvent.SKILL_CD_OVER, [skill]);
   }
@@ -281,10 +283,10 @@ export class NewSkillManager {
   /** Why a skill can't be cast now; empty when it can. */
   private findRefusal(id: number): string {
     const { model } = this;
-    const skill = model.hasSkill(id) ? model.getSkill(id) : undefined;
+    const skill = model.learned.hasSkill(id) ? model.records.getSkill(id) : undefined;
     if (!skill) return '暂未学习该技能';
     const { groupId, cfgInfo } = skill;
-    const isFree = cfgInfo.generalAttack || model.isHeroSkill(id) || groupId === HeroMumboAngry;
+    const isFree = cfgInfo.generalAttack || model.records.isHeroSkill(id) || groupId === HeroMumboAngry;
     if (!isFree && !model.plans.theSkillCanUse(id)) return '技能未放置快捷栏';
     const pause = this.cooldowns.getPause();
     if (pause > 0) {

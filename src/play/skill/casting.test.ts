@@ -76,8 +76,8 @@ let me: PlayerMyself;
 function play(job: JobEnum, plan: number[] = []): void {
   info.job = GConst.MYJOB = job;
   const learned = rows.filter(({ id }) => id > 500 || Math.floor(id / 100) === job);
-  model.resetSkillList();
-  model.setSkillServerData({ list: learned.map(({ id }) => ({ id, intensify: 0, level: 1 })) });
+  model.learned.resetSkillList();
+  model.learned.setSkillServerData({ list: learned.map(({ id }) => ({ id, intensify: 0, level: 1 })) });
   model.plans.skillSetDic = { 1: plan };
   const slots = plan.map((id, index) => Object.assign(new LQuickKey(), { index, id, data: id ? 2 : 0 }));
   vi.spyOn(QuickSlots.ins(), 'getAllQuick').mockReturnValue(slots);
@@ -106,7 +106,7 @@ describe('cooldowns', () => {
   it('hold back every skill of the bar for the pause that the attack speed allows', () => {
     vi.spyOn(ownPace, 'attackSpeed').mockReturnValue(2);
     play(JobEnum.Master, [201, 211, 221]);
-    const [cast, other, long] = [201, 211, 221].map((id) => model.getSkill(id)!);
+    const [cast, other, long] = [201, 211, 221].map((id) => model.records.getSkill(id)!);
     manager.startCD(221, 5000);
     Clock.step(1000);
     manager.startCD(201, 0);
@@ -127,9 +127,9 @@ describe('cooldowns', () => {
   it('let a warrior go on at once, and companions rest longer among themselves', () => {
     play(JobEnum.Warrior, [101, 121, 3061]);
     manager.startCD(121, 8000);
-    expect([121, 101].map((id) => model.getSkill(id)?.remainTime)).toEqual([8000, 0]);
+    expect([121, 101].map((id) => model.records.getSkill(id)?.remainTime)).toEqual([8000, 0]);
     manager.startCD(3501, 500);
-    expect([3501, 3061].map((id) => model.getSkill(id)?.remainTime)).toEqual([500, 2000]);
+    expect([3501, 3061].map((id) => model.records.getSkill(id)?.remainTime)).toEqual([500, 2000]);
   });
 
   it('hold back the next cast until the server has answered, or the pause is over', () => {
@@ -215,19 +215,19 @@ describe('a click on a slot', () => {
 
   it('casts a companion’s skill, which the list of learned ones doesn’t name, and so does healing by itself', () => {
     play(JobEnum.Master, [211]);
-    model.resetSkillList();
+    model.learned.resetSkillList();
     vi.spyOn(HeroModel.ins, 'skillIds', 'get').mockReturnValue([3061]);
     Object.assign(settings, { autoHealSkill: true, autoHealSkillValue: 101, autoHealSkillId: 3061 });
     cure();
     expect(asked()).toEqual([]);
-    model.upHeroSkill({ id: 3061, level: 1, train: -1 });
+    model.learned.upHeroSkill({ id: 3061, level: 1, train: -1 });
     cure();
     manager.useSkill(3061, 1);
     expect(asked()).toEqual([
       [3061, 0, 50, 50],
       [3061, 0, 50, 50],
     ]);
-    model.resetHeroSkill();
+    model.learned.resetHeroSkill();
   });
 
   it('casts the skill of the other form, whatever the slot holds', () => {

@@ -21,7 +21,7 @@ function showSkills(list: List, row: HeroInfoRow, withPassive: boolean): number 
     const { id, kind } = skills[i];
     cell.m_c2.selectedIndex = kind;
     cell.m_skill.url = ResUrl.getUiImageUrl(id, 'skill', true);
-    cell.m_text_skillname.text = SkillModel.ins.getSkillNewById(id)?.name ?? '';
+    cell.m_text_skillname.text = SkillModel.ins.records.getSkillNewById(id)?.name ?? '';
     cell.setClick(list, (info) => {
       // The window goes on at a click anywhere else.
       info.stop();

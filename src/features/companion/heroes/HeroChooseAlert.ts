@@ -84,7 +84,7 @@ export class HeroChooseAlert extends BaseView<UI_ChooseAlert> {
     card.m_nameTxt.text = row.name;
     card.m_levelTxt.text = `${hero.zhanli}`;
     card.m_c2.selectedIndex = row.quality - 1;
-    const skill = SkillModel.ins.getSkillNewById(row.skill);
+    const skill = SkillModel.ins.records.getSkillNewById(row.skill);
     card.m_skillSigns.text = skill && skill.skillSignsDes !== '0' ? skill.skillSignsDes : '';
     card.m_c1.selectedIndex = skill?.skillSigns ?? 0;
     showHead(card.m_head, hero.id, hero.level);

@@ -48,7 +48,7 @@ export class HeroTipsView extends Popup<UI_HuanTips> {
   }
 
   private showSkill(skill: number, cell: UI_HuanSkill): void {
-    const row = SkillModel.ins.getSkillNewById(skill);
+    const row = SkillModel.ins.records.getSkillNewById(skill);
     cell.m_levelTxt.text = '1';
     if (row) {
       cell.m_skillIcon.url = ResUrl.getUiImageUrl(row.initSkill, 'skill', true);

@@ -120,7 +120,7 @@ it('keeps who stands where, whatever order the reports come in', () => {
     [1, PHOENIX],
     [4, 0],
   ]);
-  expect(SkillModel.ins.heroList.has(1101)).toBe(true);
+  expect(SkillModel.ins.learned.heroList.has(1101)).toBe(true);
   tellFormation([[2, PHOENIX]]);
   expect([1, 2, 4].map((place) => [model.getZhengId(place), model.getIsOpenZhen(place)])).toEqual([
     [0, true],
@@ -135,7 +135,7 @@ it('keeps who stands where, whatever order the reports come in', () => {
     ],
   );
   receive(Commands.C2644, (bytes) => bytes.writeUTFString('null'));
-  expect([model.getZhengId(2), SkillModel.ins.heroList.size]).toEqual([PHOENIX, 0]);
+  expect([model.getZhengId(2), SkillModel.ins.learned.heroList.size]).toEqual([PHOENIX, 0]);
 });
 
 it('lets a companion who fights cast the skill of its new star at once', () => {

@@ -28,7 +28,7 @@ export class TransferJobModel {
   /** What comes back for the skills that are lost, each thing once. */
   getReward(): SkillReward[] {
     const rewards = new Map<number, SkillReward>();
-    for (const { id, level } of SkillModel.ins.getSkillList())
+    for (const { id, level } of SkillModel.ins.learned.getSkillList())
       for (const [item, count, bind] of ConfigData.ins.TransferSkill[100 * id + level]?.item ?? []) {
         const known = rewards.get(item);
         if (known) known[1] += count;

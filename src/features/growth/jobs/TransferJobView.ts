@@ -73,7 +73,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
     const { currJob, view } = this;
     view.m_c1.selectedIndex = currJob === RoleModel.ins().info.job ? OWN : OTHER;
     view.m_BgJob.url = ResUrl.getUiImageUrl(`bg_job${currJob}`, FOLDER, true);
-    this.skills = SkillModel.ins.getSkillUIByTab(0, currJob);
+    this.skills = SkillModel.ins.learned.getSkillUIByTab(0, currJob);
     view.m_list.numItems = this.skills.length;
     view.m_list.selectedIndex = 0;
     view.m_list.scrollTo(0);
@@ -85,7 +85,7 @@ export class TransferJobView extends BaseView<UI_TransferJobView> {
   private showSkill(): void {
     const skill = this.skills[this.view.m_list.selectedIndex];
     this.view.m_TxtSkill.text = skill
-      ? `${skill.name}<br>LV1:<br>${SkillModel.ins.getSkillDec(skill.id, 1)}`
+      ? `${skill.name}<br>LV1:<br>${SkillModel.ins.records.getSkillDec(skill.id, 1)}`
       : '';
     this.showPlay(skill && skill.subType !== 0 ? skill.id : NONE);
   }

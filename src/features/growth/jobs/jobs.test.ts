@@ -90,7 +90,7 @@ beforeEach(() => {
 describe('another job', () => {
   it('gives each thing back once, and leaves out what comes to nothing', () => {
     const learned = [skill(101), skill(201)].map((row) => new LSkill(row as never));
-    vi.spyOn(SkillModel.ins, 'getSkillList').mockReturnValueOnce(learned);
+    vi.spyOn(SkillModel.ins.learned, 'getSkillList').mockReturnValueOnce(learned);
     expect(TransferJobModel.ins.getReward()).toEqual([
       [5, 5, 0],
       [6, 1, 0],

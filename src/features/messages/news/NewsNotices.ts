@@ -102,7 +102,7 @@ export abstract class NewsNotices extends BaseClass implements NewItemQueue {
   /** A skill was learned or raised; only a new one that waits for its place on the bar is told of. */
   onNewSkillHander(id: number): void {
     const { ins: skills } = SkillModel;
-    if (skills.getSkillLv(id) !== 1 || !skills.noShowSkill.includes(id)) return;
+    if (skills.records.getSkillLv(id) !== 1 || !skills.learned.noShowSkill.includes(id)) return;
     if (ConfigData.ins.Skills[id]?.type === QUIET) {
       GameMessage.ins.timeOutUp(id, 0);
       return;

@@ -189,8 +189,8 @@ describe('new items', () => {
 
 describe('new skills and functions', () => {
   beforeEach(() => {
-    vi.spyOn(SkillModel.ins, 'getSkillLv').mockReturnValue(1);
-    SkillModel.ins.noShowSkill = [101, 111, 121];
+    vi.spyOn(SkillModel.ins.records, 'getSkillLv').mockReturnValue(1);
+    SkillModel.ins.learned.noShowSkill = [101, 111, 121];
     GConst.ICON_POS = { ride: { x: 1, y: 2 } };
   });
 

@@ -56,7 +56,7 @@ beforeEach(() => {
   Packages.bind(UI_SkillQuickBtn.URL, SkillGrid);
   openMap().state = 0;
   model.init();
-  model.setSkillServerData({ list: [{ id: 201, intensify: 0, level: 1 }] });
+  model.learned.setSkillServerData({ list: [{ id: 201, intensify: 0, level: 1 }] });
   SkillGrid.cdData.clear();
   vi.spyOn(GameGlobal.ins, 'getLang').mockImplementation((text) => text);
   vi.spyOn(notices, 'tip').mockImplementation(say('says'));
@@ -110,7 +110,7 @@ it.each<[string, () => SkillGrid, string[]]>([
   [
     'nothing, with enough',
     () => {
-      model.hasSkillNum = 6;
+      model.learned.hasSkillNum = 6;
       return slot();
     },
     [`opens ${GConst.WINDOW_MODULE_SKILL} {"tab":2}`],

@@ -100,7 +100,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.data = key;
     this.clear();
     Object.assign(this, { isCompanion, formationIndex, showsTip: tipOnClick, isZhuanSkill: false });
-    this.currDataId = key.id > 0 && !SkillModel.ins.noShowSkill.includes(key.id) ? key.id : 0;
+    this.currDataId = key.id > 0 && !SkillModel.ins.learned.noShowSkill.includes(key.id) ? key.id : 0;
     if (this.currDataId === 0) this.showIcon('');
     else if (key.data === Held.item) this.showItem(key.id);
     else this.showSkill(key.id, true);
@@ -112,7 +112,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.clear();
     Object.assign(this, { isCompanion: false, showsTip: false, isZhuanSkill: true, currDataId: id });
     this.showSkill(id);
-    this.m_icons.grayed = !SkillModel.ins.hasSkill(id);
+    this.m_icons.grayed = !SkillModel.ins.learned.hasSkill(id);
   }
 
   /** Shows the skill of the own player's other form; the slot keeps its own. */
@@ -166,7 +166,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   // Skills
 
   private showSkill(id: number, takesEnergy = false): void {
-    const skill = SkillModel.ins.getSkill(id);
+    const skill = SkillModel.ins.records.getSkill(id);
     this.showIcon(skill ? ResUrl.getUiImageUrl(skill.cfgInfo.initSkill, 'skill') : '');
     if (!skill) return;
     this.lSKill = skill;
@@ -177,7 +177,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private upSkillCd(): void {
     const { lSKill } = this;
     if (!lSKill) return;
-    const isLearned = !this.isZhuanSkill || SkillModel.ins.hasSkill(lSKill.id);
+    const isLearned = !this.isZhuanSkill || SkillModel.ins.learned.hasSkill(lSKill.id);
     if (this.isZhuanSkill && isLearned) this.m_icons.grayed = false;
     const shown = NewSkillManager.ins.hasCdTime(lSKill.id);
     const left = !isLearned ? 0 : shown < 0 ? lSKill.remainTime : shown;
@@ -240,14 +240,14 @@ export class SkillGrid extends UI_SkillQuickBtn {
     else if (this.currDataId || this.moId > 0) this.useHeldSkill();
     else if (this.isCompanion) this.explainCompanion();
     else if (this.m_c2.selectedIndex === 1) this.explainLock();
-    else if (!SkillModel.ins.canPlan) tell('skill_Tips11');
+    else if (!SkillModel.ins.learned.canPlan) tell('skill_Tips11');
     else WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 });
   }
 
   private useOwnSkill(): void {
     const id = this.currDataId;
     if (!id) return;
-    if (!SkillModel.ins.hasSkill(id)) {
+    if (!SkillModel.ins.learned.hasSkill(id)) {
       WindowManager.ins().openWindow(GConst.WINDOW_MODULE_SKILL, { skillId: id });
     } else if (this.lSKill?.cfgInfo.subType === 0) tell('skill_errTips1');
     else this.cast(id);
@@ -256,10 +256,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
   private useHeldSkill(): void {
     // An empty slot, too, casts the skill of the other form while it shows it.
     const id = this.currDataId || this.moId;
-    const skill = SkillModel.ins.getSkill(id);
+    const skill = SkillModel.ins.records.getSkill(id);
     if (skill?.cfgInfo.skillTypeDes === PASSIVE_KIND) tell('skill_errTips1');
     else {
-      const isOther = this.currDataId > 0 && SkillModel.ins.isHeroSkill(id);
+      const isOther = this.currDataId > 0 && SkillModel.ins.records.isHeroSkill(id);
       if (isOther && BaseSceneManager.myPlayer.isMorphology()) notices.tip('变身后只能释放魔神之怒');
       this.cast(id);
     }

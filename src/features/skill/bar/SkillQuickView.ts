@@ -109,7 +109,7 @@ export class SkillQuickView extends UI_SkillQuickView {
 
   private upZhuan(): void {
     const { level, zslevel } = RoleModel.ins().info;
-    const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins;
+    const { zhuan1Lv, zhuan1Turn, zhuanSkillId1 } = SkillModel.ins.learned;
     this.isDaZhao1Vis = zhuanSkillId1 > 0 && level >= zhuan1Lv && zslevel >= zhuan1Turn;
     if (this.isDaZhao1Vis) (this.m_zhuan1 as SkillGrid).setZhuanId(zhuanSkillId1);
     this.upZhuan2();
@@ -121,8 +121,8 @@ export class SkillQuickView extends UI_SkillQuickView {
     this.isJobShow = second === 0 && canMerge();
     this.isZhuan2Vis = row !== undefined;
     if (row) {
-      const skill = SkillModel.ins.getZhuanSkillId(row.mergeSkill);
-      SkillModel.ins.zhuanSkillId2 = skill;
+      const skill = SkillModel.ins.learned.getZhuanSkillId(row.mergeSkill);
+      SkillModel.ins.learned.zhuanSkillId2 = skill;
       (this.m_zhuan2 as SkillGrid).setZhuanId(skill);
     }
     this.showSpecial();

@@ -37,7 +37,7 @@ const COUNTS: Record<number, (what: number) => number> = {
   7: countStrengthened,
   8: (symbol) => StuntModel.ins.getStuntLevelById(symbol) ?? 0,
   11: () => role().level,
-  13: () => Math.max(0, ...[...SkillModel.ins.skillList.values()].map(({ level }) => level)),
+  13: () => Math.max(0, ...[...SkillModel.ins.learned.skillList.values()].map(({ level }) => level)),
 };
 const ATTACK = 1;
 

@@ -15,7 +15,7 @@ import { choosers } from './choosers';
 const lockedTarget = () => TargetSelectManager.ins().getLockObj();
 
 const hasBuffOf = (skill: number, avatar: SceneFightAvatar | null): boolean =>
-  avatar?.hasBuffByEntry(SkillModel.ins.getSkillBuffId(skill)) ?? false;
+  avatar?.hasBuffByEntry(SkillModel.ins.records.getSkillBuffId(skill)) ?? false;
 
 const isOnMe = (skill: number) => hasBuffOf(skill, BaseSceneManager.myPlayer);
 
@@ -53,13 +53,13 @@ export class BaseJobMgr extends BaseClass {
 
   /** Whether a cast would bring nothing new. Whoever clicks the skill gets it all the same. */
   isWasted(skill: number): boolean {
-    const group = SkillModel.ins.getSkillGroup(skill) ?? 0;
+    const group = SkillModel.ins.records.getSkillGroup(skill) ?? 0;
     return WASTED[group]?.(skill) ?? (SUMMONS.includes(group) && !this.canAutoCallMonster(group));
   }
 
   /** The learned skill of a group when it may be cast now and is worth it, else 0. */
   getReady(group: number): number {
-    const skill = SkillModel.ins.getSkillIdByGroup(group);
+    const skill = SkillModel.ins.learned.getSkillIdByGroup(group);
     return skill && !this.isWasted(skill) && NewSkillManager.ins.canUse(skill) ? skill : 0;
   }
 
@@ -68,7 +68,10 @@ export class BaseJobMgr extends BaseClass {
   }
 
   getGeneralSingleAttackSkill(): number {
-    return NewSkillManager.ins.getMorphologySkill() || SkillModel.ins.getSkillIdByGroup(this.singleSkills[0]);
+    return (
+      NewSkillManager.ins.getMorphologySkill() ||
+      SkillModel.ins.learned.getSkillIdByGroup(this.singleSkills[0])
+    );
   }
 
   /** Casts the skills that take a road of their own; true when it did. */
@@ -98,7 +101,7 @@ export class BaseJobMgr extends BaseClass {
    */
   handDoSkill(skill: number): boolean {
     const manager = NewSkillManager.ins;
-    const kind = SkillModel.ins.getSkill(skill)?.isl;
+    const kind = SkillModel.ins.records.getSkill(skill)?.isl;
     if (kind === SkillLockType.All || !manager.canPreUse(skill)) return true;
     // Its place on the ground is still to be clicked; only automatic fights know one already.
     if (kind === SkillLockType.Active && !lead.isRunning) return true;
@@ -121,7 +124,7 @@ export class BaseJobMgr extends BaseClass {
   }
 
   private chooseFor(target: SceneFightAvatar): number {
-    const { onHookSkillGroup } = SkillModel.ins;
+    const { onHookSkillGroup } = SkillModel.ins.learned;
     const forMany = onHookSkillGroup[HarmSkill.Group];
     const isCrowd = this.countMonsters(target.logicPos) >= GConst.GROUP_ATT_NUM && forMany.length > 0;
     for (const { groupId } of isCrowd ? forMany : onHookSkillGroup[HarmSkill.Single]) {

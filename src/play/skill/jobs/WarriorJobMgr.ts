@@ -22,7 +22,7 @@ class WarriorJobMgr extends BaseJobMgr {
     return (
       (isCrowd && this.getReady(SkillGroupEnum.WarriorIceMoon)) ||
       this.getReady(SkillGroupEnum.WarriorCiSha) ||
-      SkillModel.ins.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
+      SkillModel.ins.learned.getSkillIdByGroup(SkillGroupEnum.WarriorIceMoon)
     );
   }
 
@@ -36,7 +36,9 @@ class WarriorJobMgr extends BaseJobMgr {
     const selection = TargetSelectManager.ins();
     const hasTarget = selection.getLockObj() || (selection.autoChangeTarget(true) && selection.getLockObj());
     const { x, y } = BaseSceneManager.assets.getMouseLogicPos();
-    const learned = SkillModel.ins.getSkillIdByGroup(SkillModel.ins.getSkillGroup(skill) ?? 0);
+    const learned = SkillModel.ins.learned.getSkillIdByGroup(
+      SkillModel.ins.records.getSkillGroup(skill) ?? 0,
+    );
     const { EXECUTE_ACTION_ATTACK_TRACE, EXECUTE_ACTION_ATTACK_NULL } = EnumPlayerAction;
     const action = hasTarget ? EXECUTE_ACTION_ATTACK_TRACE : EXECUTE_ACTION_ATTACK_NULL;
     ActMyseflManager.ins().executeAction(action, 0, x, y, 0, learned);
