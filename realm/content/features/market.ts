@@ -83,6 +83,6 @@ export const marketTables: FeatureTables = {
       ]),
     ),
   },
-  rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 9, 1, [1], DAYS, 20_000 + MARKET, []]] },
+  rows: { CommercialActivity: [[ACTIVITY, KIND, '限时集市', 0, 1, [1], DAYS, 20_000 + MARKET, []]] },
   openings: [barIcon(MARKET, '限时集市', 1, 8)],
 };

@@ -120,7 +120,7 @@ export const treasureTables: FeatureTables = {
   forIngots: [[TOKEN, 50]],
   rows: {
     CommonParams: [[129, [HOARD, 200], []]],
-    CommercialActivity: [[HUNT, HUNT, '探宝', 1, 1, [1], DAYS, 20_000 + WINDOW, []]],
+    CommercialActivity: [[HUNT, HUNT, '探宝', 0, 1, [1], DAYS, 20_000 + WINDOW, []]],
     ItemWay: [[POINTS, [[WINDOW, 0]], '探宝获得', ['shop'], [0], []]],
   },
   openings: [barIcon(WINDOW, '探宝', 11)],
