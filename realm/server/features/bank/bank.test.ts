@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { readListing, STradeType } from '../../../../src/features/trade/bank/TradeRecord';
 import { Commands } from '../../../../src/net/Commands';
 import { GameByteArray } from '../../../../src/net/GameByteArray';
@@ -70,4 +70,14 @@ it('takes one bid at a time, pays back who is outbid, and sends the thing to the
   expect([bid(id, maxPrice), auctions().some((one) => one.id === id)]).toEqual([[0, 5000 - maxPrice], false]);
   expect(role.letters.at(-1)).toMatchObject({ title: '竞拍成功', ingots: 0 });
   expect(bid(other, start)[0]).toBe(4);
+});
+
+it('leaves for sale what a player has put up until somebody buys it', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const { role, ask } = bank([[GEM, 4]]);
+  ask(Commands.C2113, 1, 4, DEAR);
+  role.sales[0].time = 0;
+  vi.advanceTimersByTime(2000);
+  expect(role.sales.map(({ time }) => time * 1000 > Date.now())).toEqual([true]);
 });
