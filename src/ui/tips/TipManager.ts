@@ -3,7 +3,6 @@ import { ItemConst } from '../../core/constants/ItemConst';
 import { GameEvent } from '../../core/events/GameEvent';
 import { Observer } from '../../core/Observer';
 import { TimerManager } from '../../core/TimerManager';
-import { ZelLang } from '../../core/texts/ZelLang';
 import { featurePopups } from '../../core/windows/featurePopups';
 import { popups } from '../../core/windows/popups';
 import { Stage } from '../../engine';
@@ -14,7 +13,6 @@ import { itemOf, type SItem } from '../../model/item/SItem';
 import { PlatHelper } from '../../model/platform/PlatHelper';
 import { Root, type UiWindow } from '../../toolkit';
 import { SceneEvent } from '../../world/events';
-import type { MenuEntry } from '../menus/menuKeys';
 import { type MenuRequest, PopItemTips } from '../menus/PopItemTips';
 import { RewardBoxView } from '../menus/RewardBoxView';
 import { RewardTweenAlert } from '../menus/RewardTweenAlert';
@@ -53,24 +51,6 @@ export class TipManager extends EquipComparison {
     bus.register(GameEvent.ITEM_TIPS_REMOVE, this, this.onYaoShuangShowTips);
     bus.register(SceneEvent.LOADING, this, () => this.hideAllTip());
     bus.register(GameEvent.UPDATE_ZHUANSHENG_BACK, this, this.showTurnAlert);
-  }
-
-  /** What the menus of other players offer; callers take what fits. */
-  get chatMenuAry(): MenuEntry[] {
-    const text = (key: string, data: number) => ({ label: ZelLang.getLang(key), data });
-    return [
-      text('player_menu_1', 1),
-      text('chat_behaviour4', 9),
-      text('player_menu_3', 2),
-      text('player_menu_4', 3),
-      text('player_menu_5', 5),
-      text('player_menu_6', 10),
-      text('player_menu_7', 11),
-      text('player_menu_8', 12),
-      { label: '申请带队', data: 19 },
-      { label: '离开队伍', data: 44 },
-      { label: '转让队长', data: 38 },
-    ];
   }
 
   /** Opens the pop-up of an item, beside what is worn in its place. */

@@ -18,6 +18,7 @@ import { BossBloodEvent } from '../../../play/battle/BossBloodEvent';
 import { TargetSelectManager } from '../../../play/target/TargetSelectManager';
 import { BossBuffTips } from '../../../ui/buffs/BossBuffTips';
 import { showHead } from '../../../ui/exhibits/playerHead';
+import { choices } from '../../../ui/menus/choices';
 import { OperateMenuView } from '../../../ui/menus/OperateMenuView';
 import { PopMenuManager } from '../../../ui/menus/PopMenuManager';
 import { TipManager } from '../../../ui/tips/TipManager';
@@ -163,9 +164,7 @@ export class OtherTipsView extends BaseView<UI_OtherTipsView> {
       if (key === Choice.invite) return !this.data.groupid && info.groupid > 0;
       return key === Choice.view || key === Choice.befriend;
     };
-    const { chatMenuAry } = TipManager.ins;
-    const choices = Object.values(Choice).filter(offers);
-    this.menu.onSetList(choices.flatMap((key) => chatMenuAry.filter(({ data }) => data === key)));
+    this.menu.onSetList(choices(Object.values(Choice).filter(offers)));
     this.menu.setPos(stageX, stageY);
     PopMenuManager.ins.setdata(this.data);
     TipManager.ins.showWindow(this.menu);

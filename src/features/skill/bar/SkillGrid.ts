@@ -22,6 +22,7 @@ import { SkillModel } from '../../../model/skill/SkillModel';
 import { SkillService } from '../../../model/skill/SkillService';
 import { NewSkillManager } from '../../../play/skill/NewSkillManager';
 import type { DropInfo, UiObject } from '../../../toolkit';
+import { Cooldown } from '../../../ui/cells/Cooldown';
 import { TipManager } from '../../../ui/tips/TipManager';
 import { BaseSceneManager } from '../../../world/BaseSceneManager';
 
@@ -57,7 +58,7 @@ export interface SkillDrag {
  * explains it when pressed for long, and takes skills that are dropped on it.
  */
 export class SkillGrid extends UI_SkillQuickBtn {
-  /** Milliseconds until an item can be used again, by item; shared by all slots. */
+  /** When an item can be used again, by item; shared by all slots. */
   static readonly cdData = new Map<number, number>();
 
   declare data: SlotContent | null;
@@ -76,11 +77,10 @@ export class SkillGrid extends UI_SkillQuickBtn {
   heroSkillNeed = 0;
   /** Length of the cooldown that shows. */
   cdTime: number = GConst.CD_ITEM_CONST;
-  /** What is left of an item's cooldown, taken off every `dingTime`. */
-  remainTime = 0;
-  readonly dingTime = 20;
-  isCding = false;
 
+  private readonly itemCooldown = new Cooldown((left) =>
+    this.showCooldown(left, left > 0 ? (left / 1000).toFixed(1) : ''),
+  );
   private isCompanion = false;
   private formationIndex = -1;
   private showsTip = false;
@@ -90,9 +90,14 @@ export class SkillGrid extends UI_SkillQuickBtn {
   static coolWith(used: number, itemId: number): boolean {
     const [row, other] = [ConfigData.ins.ItemCfg[itemId], ConfigData.ins.ItemCfg[used]];
     if (!row || !other || row.type !== other.type || row.subtype !== other.subtype) return false;
-    if (SkillGrid.cdData.get(itemId)) return false;
-    SkillGrid.cdData.set(itemId, BagModel.ins.getItemCd(itemId));
+    if (SkillGrid.cooldownOf(itemId) > 0) return false;
+    SkillGrid.cdData.set(itemId, Clock.now + BagModel.ins.getItemCd(itemId));
     return true;
+  }
+
+  /** Milliseconds until an item can be used again; none are left at 0 and less. */
+  static cooldownOf(itemId: number): number {
+    return (SkillGrid.cdData.get(itemId) ?? 0) - Clock.now;
   }
 
   /** Shows what a quick key or a place of the plan holds. */
@@ -124,6 +129,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
   override dispose(): void {
     Observer.ins().offAllCaller(this);
     TimerManager.clearAll(this);
+    this.itemCooldown.stop();
     Tween.kill(this.m_icons);
     super.dispose();
   }
@@ -144,7 +150,7 @@ export class SkillGrid extends UI_SkillQuickBtn {
     this.currDataId = this.heroSkillNeed = 0;
     this.lSKill = null;
     this.endPress();
-    this.endItemCd();
+    this.itemCooldown.stop();
     this.m_icons.grayed = false;
     this.m_hskill.visible = false;
   }
@@ -205,36 +211,14 @@ export class SkillGrid extends UI_SkillQuickBtn {
   }
 
   private startItemCd(): void {
-    this.remainTime = SkillGrid.cdData.get(this.itemId) ?? 0;
-    this.isCding = this.remainTime > 0;
-    if (this.isCding) TimerManager.loop(this.dingTime, this, this.countItemCd);
-    this.showItemCd();
-  }
-
-  private countItemCd(turns = 1): void {
-    this.remainTime = Math.max(this.remainTime - this.dingTime * turns, 0);
-    SkillGrid.cdData.set(this.itemId, this.remainTime);
-    if (this.remainTime === 0) this.endItemCd();
-    else this.showItemCd();
-  }
-
-  private showItemCd(): void {
-    const { remainTime } = this;
-    this.showCooldown(remainTime, remainTime > 0 ? (remainTime / 1000).toFixed(1) : '');
-  }
-
-  private endItemCd(): void {
-    TimerManager.clear(this, this.countItemCd);
-    this.remainTime = 0;
-    this.isCding = false;
-    this.showItemCd();
+    this.itemCooldown.start(SkillGrid.cooldownOf(this.itemId), this.cdTime);
   }
 
   // Clicks
 
   private onUseSkill(): void {
     if (BaseSceneManager.myPlayer.isDead()) return;
-    if (this.isCding) tell('skilltips');
+    if (this.itemCooldown.isRunning) tell('skilltips');
     else if (this.isZhuanSkill) this.useOwnSkill();
     else if (this.itemId) this.useItem();
     else if (this.currDataId || this.moId > 0) this.useHeldSkill();

@@ -1,48 +1,19 @@
 import { GConst } from '../../../core/GConst';
-import { ZelLang } from '../../../core/texts/ZelLang';
 import { RoleModel } from '../../../model/role/RoleModel';
 import { TeamModel } from '../../../model/team/TeamModel';
+import { choices } from '../../../ui/menus/choices';
 import { FriendList, GuildMenu, type MenuEntry, MenuType, TeamList } from '../../../ui/menus/menuKeys';
 import type { MenuPlayer, PlayerMenuData, TeamMenuData } from '../../../ui/menus/playerMenus';
 
 export const isTeamData = (data: PlayerMenuData): data is TeamMenuData => Array.isArray(data);
 
-/** The text of each choice, by what it does. */
-const LABELS: Record<number, string> = {
-  1: 'player_menu_1',
-  2: 'player_menu_3',
-  3: 'player_menu_4',
-  4: 'friend_addenemy',
-  5: 'player_menu_5',
-  6: 'friend_removelist',
-  9: 'chat_behaviour4',
-  10: 'player_menu_6',
-  11: 'player_menu_7',
-  12: 'player_menu_8',
-  13: 'player_menu_11',
-  14: 'player_menu_12',
-  15: 'player_menu_13',
-  16: 'player_menu_14',
-  17: 'player_menu_15',
-  18: 'player_menu_16',
-  38: 'player_menu_9',
-  39: 'team_kickedout',
-  41: 'player_team_10',
-  42: 'player_team_11',
-  43: 'player_team_12',
-  44: 'player_team_13',
-};
 /** The friend window says some of them in its own words. */
-const FRIEND_LABELS: Record<number, string> = {
-  ...LABELS,
+const FRIEND_WORDS: Record<number, string> = {
   1: 'friend_prachat',
   2: 'friend_checkquick',
   3: 'friend_addfriend',
   5: 'friend_addblock',
 };
-
-const entries = (keys: readonly number[], labels = LABELS): MenuEntry[] =>
-  keys.map((data) => ({ label: ZelLang.getLang(labels[data]), data }));
 
 const CHAT = [1, 9, 2, 3, 5];
 const FRIENDS: Record<number, number[]> = {
@@ -102,10 +73,10 @@ function portraitKeys({ groupid = 0 }: MenuPlayer): number[] {
 
 /** What can be done with a player, where he was clicked. */
 export function playerMenu(type: number, miniType: number, data: PlayerMenuData): MenuEntry[] {
-  if (type === MenuType.MENU_TEAM) return entries(teamKeys(miniType, data));
+  if (type === MenuType.MENU_TEAM) return choices(teamKeys(miniType, data));
   const player = isTeamData(data) ? data[0] : data;
-  if (type === MenuType.MENU_CHAT) return entries(CHAT);
-  if (type === MenuType.MENU_FRIEND) return entries(FRIENDS[miniType] ?? [], FRIEND_LABELS);
-  if (type === MenuType.MENU_GUILD) return entries(guildKeys(miniType, player));
-  return type === MenuType.MENU_OTEHRINFO ? entries(portraitKeys(player)) : [];
+  if (type === MenuType.MENU_CHAT) return choices(CHAT);
+  if (type === MenuType.MENU_FRIEND) return choices(FRIENDS[miniType] ?? [], FRIEND_WORDS);
+  if (type === MenuType.MENU_GUILD) return choices(guildKeys(miniType, player));
+  return type === MenuType.MENU_OTEHRINFO ? choices(portraitKeys(player)) : [];
 }

@@ -17,6 +17,11 @@ import { createOwnTeam } from './createOwnTeam';
 
 /** What a member's menu offers, by the keys of the menus of players. */
 const Deed = { askToLead: 19, handOver: 38, leave: 44 } as const;
+const LABELS: Record<number, string> = {
+  [Deed.askToLead]: '申请带队',
+  [Deed.handOver]: '转让队长',
+  [Deed.leave]: '离开队伍',
+};
 const Row = { captain: 0, member: 1 } as const;
 const MENU_BELOW = 150;
 const BUTTONS_BELOW = 4;
@@ -125,9 +130,8 @@ export class TeamSmallSubPanel extends UI_TeamSmallSubPanel {
     const member = team?.members[index];
     if (!team || !member || !this.isDrawn(index)) return;
     this.menu ??= new OperateMenuView();
-    const { chatMenuAry } = TipManager.ins;
     const deeds = deedsAbout(member.id, team.leader);
-    this.menu.onSetList(deeds.flatMap((key) => chatMenuAry.filter(({ data }) => data === key)));
+    this.menu.onSetList(deeds.map((data) => ({ label: LABELS[data], data })));
     const { x, y } = (this.parent ?? this).fromStage(stageX, stageY);
     this.menu.setPos(x, y + MENU_BELOW);
     PopMenuManager.ins.setdata(member);
