@@ -108,9 +108,7 @@ export class FightPanel extends UI_Fight {
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevelUp);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onLevelUp);
     registries.icons.asked.add(() => this.checkRed());
-    bus.register(ItemEvent.GET_BAG_GOODS, this, this.onBagRed);
-    bus.register(BagEvent.BAG_DATA_UPDATE, this, this.onBagRed);
-    bus.register(BagEvent.BAG_FULL_NOTICE, this, this.onBagRed);
+    registries.icons.askAfter([ItemEvent.GET_BAG_GOODS, BagEvent.BAG_DATA_UPDATE, BagEvent.BAG_FULL_NOTICE]);
     bus.register(GOperation.QUICK_SKILL_KEY, this, this.upQuickSkill);
     bus.register(GOperation.UPDATE_QUICKKEY, this, this.upQuickSkill);
     bus.register(HeroEvent.ON_HERO_ZHENG_INFO, this, this.upQuickSkill);

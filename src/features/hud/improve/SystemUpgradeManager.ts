@@ -83,15 +83,12 @@ export class SystemUpgradeManager extends BaseClass {
     for (const event of [HeroCopyEvent.UPDATE_FACE_INFO, HeroCopyEvent.UPDATE_HANG_AWARD])
       bus.register(event, this, this.checkRealm);
     bus.register(KaiFuEvent.LEVEL_REWARD_STATE_UPDATE, this, this.checkRaces);
-    bus.register(ItemEvent.GET_BAG_GOODS, this, this.onItem);
-    bus.register(ItemEvent.GET_ITEM_CHANGE, this, () => this.onItem());
+    // Things come in many at a time, and with money: one look is enough.
     for (const event of [
-      MyselfEvent.MONEY_CHANGE,
-      MyDetailService.UPDATE_ROLE_EQUIP,
-      GameEvent.PLAYER_TURN_LEVEL_UP,
+      ...[ItemEvent.GET_BAG_GOODS, ItemEvent.GET_ITEM_CHANGE, MyselfEvent.MONEY_CHANGE],
+      ...[MyDetailService.UPDATE_ROLE_EQUIP, GameEvent.PLAYER_TURN_LEVEL_UP, GOperation.PLAYER_LEVEL_UP],
     ])
-      bus.register(event, this, () => this.checkBranded());
-    bus.register(GOperation.PLAYER_LEVEL_UP, this, () => this.checkBranded());
+      bus.register(event as string, this, () => TimerManager.frameOnce(1, this, this.checkItems));
     bus.register(GameEvent.FUNC_HAS_OPEN, this, () => this.checkFirstCharge());
     bus.register(ActivityEvent.GET_SHOW_CHONG, this, this.checkFirstCharge);
     bus.register(ForgeEvent.COMPOSE_UP_BACK, this, (result) => {
@@ -164,7 +161,7 @@ export class SystemUpgradeManager extends BaseClass {
   }
 
   /** Materials of companions and of the branded set may have come or gone. */
-  private onItem(): void {
+  private checkItems(): void {
     this.checkBag();
     this.checkCompanions();
     this.checkBranded();

@@ -5,6 +5,7 @@ import { ActivityEvent } from '../../../core/events/ActivityEvent';
 import { GameEvent } from '../../../core/events/GameEvent';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
+import { Clock } from '../../../engine';
 import { ActivityModel } from '../../../model/day/ActivityModel';
 import { BagModel } from '../../../model/item/BagModel';
 import { ItemEvent } from '../../../model/item/events';
@@ -38,5 +39,6 @@ it('knows of things in the bag that give experience', () => {
   const manager = SystemUpgradeManager.ins();
   put(BagModel.ID_PACK, 1, 100, 5);
   Observer.ins().notify(ItemEvent.GET_ITEM_CHANGE, [[makeItem({ configId: 5 }), true]]);
+  Clock.step(20);
   expect(manager.getCanUpList).toContain(11);
 });
