@@ -67,6 +67,9 @@ export class ChatItemNode extends UI_ChatItemNode {
       ? [this.m_myNameTxt, this.m_myMsgTxt, this.m_myBg]
       : [this.m_otherNameTxt, this.m_otherMsgTxt, this.m_otherBg];
     title.text = getHeadTitle(line);
+    const { m_channelMark: sign } = this;
+    const end = title.x + title.width - title.textWidth;
+    sign.x = isOwn ? end - sign.width - PAD : title.x + title.textWidth + PAD;
     this.fit(text, plain(line.message));
     back.setXY(text.x - PAD, text.y - PAD);
     back.setSize(text.width + PAD * 2, text.height + PAD * 2);

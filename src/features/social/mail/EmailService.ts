@@ -135,7 +135,9 @@ export class EmailService extends BaseService {
 
   private onTaken(_command: number, payload: GameByteArray): void {
     const result = payload.readUint8();
-    const mail = this.taking.answered() ?? 0;
+    const oldest = this.taking.answered() ?? 0;
+    // While others wait it may be about any of them: an answer can get lost. Then the list tells.
+    const mail = this.taking.isWaiting ? 0 : oldest;
     if (result === 0) {
       EmailModel.ins.setTaken(mail);
       notices.tip('领取成功');

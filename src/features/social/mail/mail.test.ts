@@ -159,6 +159,16 @@ describe('the mail panel', () => {
     requests.clear();
     result(Commands.C2065, 0);
     expect([requests.to(Commands.C2063).length, EmailModel.ins.hasFujian(2)]).toEqual([1, true]);
+
+    // One of two answers is lost: whose the other is only the list knows.
+    list([1, 50, 0, 0], [2, 40, 0, 0]);
+    for (const id of [1, 2]) EmailService.ins().reqCMD2705(id);
+    requests.clear();
+    result(Commands.C2065, 0);
+    expect(requests.to(Commands.C2063)).toHaveLength(1);
+    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([true, true]);
+    result(Commands.C2065, 0);
+    expect([1, 2].map((id) => EmailModel.ins.hasFujian(id))).toEqual([true, false]);
     panel.hide();
   });
 
