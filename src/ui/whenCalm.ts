@@ -21,8 +21,8 @@ const LOOK_MS = 1000;
 const isRead = ({ modal, through, touchable, width, staysCentered }: UiWindow): boolean =>
   touchable && (modal || staysCentered || (!through && width >= Stage.width));
 
-/** Some window is open that the player reads. */
-export const isReading = (): boolean => Root.shownWindows.some(isRead);
+/** Some window is open that the player reads, or the welcome of a new one is about to open. */
+export const isReading = (): boolean => GConst.isFirstGame || Root.shownWindows.some(isRead);
 
 const isFighting = (): boolean =>
   CopyTypeModel.ins.isInCopy() || WindowManager.ins().isShow(GConst.WINDOW_MODULE_BOSS_BLOOD);

@@ -56,6 +56,7 @@ export const mainTasks: readonly Task[] = [
     exp: 700,
     rewards: [[GOLD, 800]],
     claims: true,
+    runs: true,
   },
   {
     state: 10,
@@ -64,6 +65,7 @@ export const mainTasks: readonly Task[] = [
     goal: { kind: 'level', count: 5, at: outskirts },
     exp: 300,
     rewards: [[12101, 10]],
+    runs: true,
   },
   {
     state: 4,
@@ -76,6 +78,7 @@ export const mainTasks: readonly Task[] = [
       [20201, 1],
       [GOLD, 500],
     ],
+    runs: true,
   },
   {
     state: 5,

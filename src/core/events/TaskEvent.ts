@@ -11,6 +11,8 @@ export interface TaskTrace {
 
 /** Tasks. */
 export const TaskEvent = {
+  /** A new player stands idle, and his main task waits for a click. */
+  MAIN_TASK_WAITS: eventName('main_task_waits'),
   MAIN_TASK_CHANGE: eventName<[task?: number]>(UNIQUEID.TASK_NOTIFY_NEXT),
   /** The task leads to this townsperson now; 0 for nobody. */
   TASK_NPC_ID_EFFECT: eventName<[npc: number]>('task_npc_id_effect'),

@@ -28,6 +28,8 @@ import * as conditions from './conditions';
 import { TaskGuideManager } from './guide/TaskGuideManager';
 import { TaskService } from './TaskService';
 
+/** Below this level whoever stands idle is shown where his task goes on. */
+const KNOWS_TASKS = 10;
 /** A run that is due asks so often whether the player still reads. */
 const AGAIN_MS = 1000;
 /** Nearer than this many cells the player walks; from farther away the server takes it there. */
@@ -69,6 +71,7 @@ export class MainTaskManager extends BaseClass {
     });
     bus.register(MyselfEvent.DOUBLE_CLICK, this, this.cancel);
     bus.register(MyselfEvent.ITEM_NO_PICK, this, this.onPickedUp);
+    bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.onSubmittable);
     TaskService.ins().currentTask.add((payload) => this.parseTask(payload));
   }
 
@@ -92,7 +95,10 @@ export class MainTaskManager extends BaseClass {
     this._autoTaskTime = Number(delay) || 0;
     this._autoTaskLink = link.join('|');
     this._autoJump = taskAction ? jump || '' : '';
-    if (mayRun && this._autoTaskLink && id !== 0) this.autoDoMainTask(true);
+    if (mayRun && id !== 0) {
+      this.autoDoMainTask(true);
+      if (!this.isWaiting) this.watch();
+    }
     Observer.ins().notify(TaskEvent.MAIN_TASK_CHANGE, [id]);
   }
 
@@ -100,6 +106,7 @@ export class MainTaskManager extends BaseClass {
   onWelComHide(): void {
     this._isWelcom = true;
     this.autoDoMainTask(true);
+    this.awakeAutoTask();
   }
 
   /** The own player has begun to do something else. */
@@ -110,10 +117,18 @@ export class MainTaskManager extends BaseClass {
       return;
     }
     const { row } = this;
-    const isDue = !this._awaked && !OnHookManager.ins.isRunning && row?.Automatictask;
-    if (!isDue || RoleModel.ins().info.level === 0 || !this.isConditionCanDo(row)) return;
+    const { level } = RoleModel.ins().info;
+    const isDue =
+      !this._awaked && !OnHookManager.ins.isRunning && (row?.Automatictask || level < KNOWS_TASKS);
+    if (!isDue || !row || level === 0 || !this.isConditionCanDo(row)) return;
     this._awaked = true;
     TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
+  }
+
+  /** A task that waits for a click has come to whoever stands idle already. */
+  private watch(): void {
+    this._awaked = false;
+    this.awakeAutoTask();
   }
 
   /** Arms the task's own run, or cancels it. */
@@ -201,10 +216,19 @@ export class MainTaskManager extends BaseClass {
     this.doDelayHasItem = this._isWaitintgAuto = false;
   }
 
+  /** The reward is taken by a click on the task. */
+  private onSubmittable(): void {
+    const { submitTask, taskState } = TaskTraceModel.ins;
+    const { level } = RoleModel.ins().info;
+    if (level > 0 && level < KNOWS_TASKS && submitTask.includes(taskState))
+      Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
+  }
+
   /** Whoever reads in a window isn't idle. */
   private onIdle(): void {
     if (isReading()) TimerManager.once(MainTaskManager.AWAKE_TIME, this, this.onIdle);
-    else this.autoDoMainTask(true);
+    else if (this.row?.Automatictask) this.autoDoMainTask(true);
+    else Observer.ins().notify(TaskEvent.MAIN_TASK_WAITS);
   }
 
   private onDelayOver(): void {

@@ -141,6 +141,21 @@ describe('the main task', () => {
     expect(done).toEqual(['go 2']);
   });
 
+  it('is pointed to when a new player stands idle before one that waits for a click', () => {
+    const waits = vi.fn();
+    Observer.ins().register(TaskEvent.MAIN_TASK_WAITS, waits, waits);
+    vi.spyOn(BaseSceneManager.myPlayer, 'getStateInput').mockReturnValue(StateInputType.idle);
+    runner.taskId = 1;
+    for (const level of [10, 9]) {
+      RoleModel.ins().info.level = level;
+      runner.taskId = 3;
+      wait(16_000);
+      runner.taskId = 1;
+      runner.autoDoMainTask(false);
+    }
+    expect([done, waits.mock.calls.length]).toEqual([[], 1]);
+  });
+
   it('keeps its old state until its row is known', () => {
     model.taskId = 3;
     expect([model.taskId, model.taskState]).toEqual([3, 13]);

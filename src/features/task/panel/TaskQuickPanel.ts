@@ -7,6 +7,7 @@ import { GameEvent } from '../../../core/events/GameEvent';
 import { TaskEvent, type TaskTrace } from '../../../core/events/TaskEvent';
 import { GConst } from '../../../core/GConst';
 import { GOperation } from '../../../core/GOperation';
+import { Direction } from '../../../core/kinds';
 import { Observer } from '../../../core/Observer';
 import { ViewOpenManager } from '../../../core/opening/ViewOpenManager';
 import { Scope } from '../../../core/Scope';
@@ -16,6 +17,7 @@ import { UI_Task, UI_TaskItem } from '../../../gen/Main';
 import { TURN_EVENTS } from '../../../model/role/turnEvents';
 import { TaskTraceModel } from '../../../model/task/TaskTraceModel';
 import { type ItemClick, Packages, type UiObject } from '../../../toolkit';
+import { whenCalm } from '../../../ui/whenCalm';
 import { ConditionKind } from '../conditions';
 import { EdictTaskData } from '../edict/EdictTaskData';
 import { GuideManager } from '../guide/GuideManager';
@@ -52,6 +54,8 @@ const TURN_MS = 100;
 const BOSS_MAP = 2;
 /** Pop-ups that hang on the panel. */
 const HINTS = [8, 9];
+/** The welcome of a new player comes first. */
+const BEFORE_HINTS_MS = 1500;
 
 /** The side panel of the main window: what there is to do, and what else matters on the present map. */
 export class TaskQuickPanel extends UI_Task {
@@ -74,6 +78,7 @@ export class TaskQuickPanel extends UI_Task {
     bus.register(GOperation.SHOW_TASK_TRACE, this, this.changeVisible);
     bus.register(TaskEvent.TASK_TRACK_2001, this, this.upTaskPanel2421);
     bus.register(TaskEvent.TASK_CAN_SUBMIT, this, this.refresh);
+    bus.register(TaskEvent.MAIN_TASK_WAITS, this, this.pointToTask);
     bus.register(GOperation.PLAYER_LEVEL_UP, this, this.onLevel);
     bus.register(GameEvent.PLAYER_TURN_LEVEL_UP, this, this.onTurn);
     bus.register(BossRewardEvent.UPDATE_BOSS_REWARD, this, this.onBossReward);
@@ -126,10 +131,29 @@ export class TaskQuickPanel extends UI_Task {
   upTaskPanel2421(...records: TaskTrace[]): void {
     this.tasks.upTaskPanel2421(records);
     this.refresh();
-    for (const hint of HINTS) GuideManager.ins.showGuide(this, hint);
+    TimerManager.once(BEFORE_HINTS_MS, this, this.showHints);
     this.turnScope.release();
     if (this.tasks._zhuanShengIdx < 0) return;
     for (const event of TURN_EVENTS) this.turnScope.on(event, this.onTurnProgress);
+  }
+
+  /** The main task is the first of the list. */
+  private pointToTask(): void {
+    const row = this.findRow(() => true);
+    if (!row) return;
+    const toFirst = (row.height - this.m_taskList.height) / 2;
+    TaskGuideManager.ins().showGuide(this.m_taskList, Direction.right, '点击继续任务', 0, toFirst);
+  }
+
+  private showHints(): void {
+    whenCalm(
+      this,
+      UI_Task,
+      () => {
+        for (const hint of HINTS) GuideManager.ins.showGuide(this, hint);
+      },
+      true,
+    );
   }
 
   bossListSelect(): void {
