@@ -38,7 +38,7 @@ function answerGuild({ id, name }: TipIconMessage): void {
   });
   notices.choose(
     ZelLang.getLang('faction_lea_req', escapeMarkup(name)),
-    answerGuild,
+    GuildModel.ins,
     choice('deal_agree', AGREE),
     choice('deal_deny', REFUSE),
   );

@@ -4,6 +4,7 @@ import { openMap } from '../../../tests/scene';
 import { ConfigData, type ConfigTables } from '../../core/ConfigData';
 import { CopyType } from '../../core/enums';
 import { CollectEvent } from '../../core/events/CollectEvent';
+import { GameEvent } from '../../core/events/GameEvent';
 import { GameGlobal } from '../../core/GameGlobal';
 import { GConst } from '../../core/GConst';
 import { GOperation } from '../../core/GOperation';
@@ -217,7 +218,7 @@ it('counts down to the first summoned companion, and calls for it from then on',
   scope.release();
 });
 
-it('finds what guides point at in the lists beside the tasks', () => {
+it('finds what guides point at in the lists beside the tasks, and leaves the dig button with its map', () => {
   const window = new GameMainView();
   window.show();
   const { task } = window;
@@ -237,5 +238,10 @@ it('finds what guides point at in the lists beside the tasks', () => {
   expect([window.getTastAttList(), window.getTastAtt3()]).toEqual(
     [1, 2].map((row) => attacks.m_list.getItem(row)),
   );
+  // What could be dug up stays behind on its map.
+  Observer.ins().notify(CollectEvent.IS_SHOW_OR_HIDE_COLLECT, [{}]);
+  expect(window.view.m_midProBar.visible).toBe(true);
+  Observer.ins().notify(GameEvent.CHANGE_MAP);
+  expect(window.view.m_midProBar.visible).toBe(false);
   window.hideImmediately();
 });

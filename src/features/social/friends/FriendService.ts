@@ -106,6 +106,14 @@ export class FriendService extends BaseService {
   constructor() {
     super();
     for (const command of Object.keys(this.answers)) this.regNetMsg(Number(command), this.onAnswer);
+    this.regOnce(
+      Commands.C1801,
+      Commands.C1802,
+      Commands.C1804,
+      Commands.C1805,
+      Commands.C1807,
+      Commands.C1808,
+    );
     Observer.ins().register(ChatEvent.PRIVATE_LINE, this.model, this.model.keepLine);
     this.model.restored.add(() => this.sendlixianData());
   }

@@ -129,7 +129,13 @@ export class GuildModel extends GuildRecords {
   /** Forgets the own guild with all that was known of it: nothing of it may be taken for the next one's. */
   clearGuild(tells = false): void {
     Object.assign(this, new GuildRecords());
-    if (tells) Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
+    // Who wanted something of that guild is answered by others now.
+    for (const { type, id } of GameGlobal.ins.msgList)
+      if (type === GameGlobal.TIPICON_TYPE_FACTION) GameGlobal.ins.setMsgListVo(type, id, '', true);
+    notices.withdraw(this);
+    if (!tells) return;
+    Observer.ins().notify(GOperation.MESSAGE_UPDATE);
+    Observer.ins().notify(FactionEvent.GET_FACTIONINFO);
   }
 
   isGuildDisbanding(): boolean {

@@ -25,15 +25,16 @@ export function askToJoin({ leader, name, type, team }: Offer): void {
   if (!type || (isAway && type !== TOWER)) return;
   if (!ViewOpenManager.ins.isOpenByStyle('team', true)) return;
   const model = TeamModel.ins;
-  if (model.teamId > 0) {
-    notices.tip('您已在队伍中');
-    return;
-  }
+  const isTaken = () => {
+    if (model.teamId > 0) notices.tip('您已在队伍中');
+    return model.teamId > 0;
+  };
+  if (isTaken()) return;
   if (leader === RoleModel.ins().info.id) return;
   const goal = model.getTeamPanelType(type);
   const gathers = type === TOWER && !isAway;
   const join = () => {
-    if (!goal || !model.getMapOpenCheck(goal.id, true)) return;
+    if (isTaken() || !goal || !model.getMapOpenCheck(goal.id, true)) return;
     if (gathers) gatherForTower();
     else TeamService.ins().sendTeamJoinReq(team);
   };
