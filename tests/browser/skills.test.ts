@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { serveClient } from './client';
+import { becomes, clickUntil, run, serveClient, until } from './client';
 
 const newPage = serveClient();
 
@@ -40,5 +40,30 @@ it('casts at the locked monster when a slot of the skill bar is clicked, and sho
   }
   expect(part).toBeGreaterThan(0);
   await expect.poll(() => ask(page, `return ${life}`), soon).toBeLessThan(before as number);
+  await page.close();
+}, 90_000);
+
+it('shows the skills of a new job on the bar, and has a companion heal when its slot is clicked', async () => {
+  const page = await newPage();
+  await page.goto('/');
+  await run(page, "await play.enterGame('changer')");
+  for (const line of ['add_level_60', 'skills', 'add_items_10089'])
+    await run(page, `play.command('${line}')`);
+  const fight = 'view(GConst.WINDOW_MODULE_MAIN).m_fight';
+  await until(page, `${fight}.m_skillCon.m_skill5.currDataId > 0`);
+  // Closing the window stores the plans.
+  await run(page, 'windows.openWindow(GConst.WINDOW_MODULE_SKILL, { tab: 2 })');
+  await until(page, 'view(GConst.WINDOW_MODULE_SKILL)?.m_setPanel.onStage');
+  await run(page, 'windows.closeWindow(GConst.WINDOW_MODULE_SKILL)');
+  const job = ((await run(page, 'return RoleModel.ins().info.job')) as number) === 3 ? 1 : 3;
+  await run(page, `client.TransferJobService.ins().sendM2581(${job})`);
+  await becomes(page, `[1, 2].map((i) => ${fight}.m_skillCon['m_skill' + i].currDataId)`, [100 * job + 1, 0]);
+
+  await run(page, 'client.HeroService.ins().onReqShangZheng(1, 14001)');
+  await run(page, "play.command('hurt_500')");
+  const heals = `${fight}.m_heroSkill.getItem(0)`;
+  await until(page, `${heals}?.currDataId > 0`);
+  const before = (await run(page, 'return RoleModel.ins().info.hp')) as number;
+  await clickUntil(page, heals, `RoleModel.ins().info.hp > ${before}`);
   await page.close();
 }, 90_000);
