@@ -113,7 +113,7 @@ export class CrossAuction {
   }
 
   /** Every piece of what he has left at some time is sold, or the time for that is over. */
-  isSoldWithin([open, end]: Period): boolean {
+  isYaoOver([open, end]: Period): boolean {
     const { endPaiTime, paiMaiTimes, isPaiPinOver, auctinEndTimes, yaoshenHuoOver } = this;
     const isWithin = (time: number) => open < time && time < end;
     // It belongs to an earlier time.

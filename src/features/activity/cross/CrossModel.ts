@@ -28,7 +28,7 @@ export class CrossModel {
   /** Damage to him, the most first; the own place in it is 0 for none. */
   hurtList: readonly Hurt[] = [];
   /** It has been told. */
-  knowsHurt = false;
+  haveData = false;
   myRank = 0;
   myhurtValue = 0;
   /** How many have earned a reward. */
@@ -105,6 +105,15 @@ export class CrossModel {
     return periods.find(isLeft) ?? periods.at(-1) ?? [];
   }
 
+  /** When that begins and ends; −1 when he never comes. */
+  get openYaoTimes(): number {
+    return this.currTimeAry[0] ?? -1;
+  }
+
+  get endYaoTimes(): number {
+    return this.currTimeAry[1] ?? -1;
+  }
+
   /** He has come, and is beaten or gone. */
   get yaoActEnd(): boolean {
     const { currTimeAry: time } = this;
@@ -114,8 +123,8 @@ export class CrossModel {
   private isDone([start, end]: Period): boolean {
     const passed = now() - start;
     if (passed < 0) return false;
-    const isCalm = this.knowsHurt && this.hurtList.length === 0 && passed > LONGEST_CALM;
-    return isCalm || now() > end || this.auction.isSoldWithin([start, end]);
+    const isCalm = this.haveData && this.hurtList.length === 0 && passed > LONGEST_CALM;
+    return isCalm || now() > end || this.auction.isYaoOver([start, end]);
   }
 
   // Who fights him
@@ -142,7 +151,7 @@ export class CrossModel {
   /** The player comes to the demon god: nothing of an earlier fight counts. */
   resetData(): void {
     this.hurtList = [];
-    this.knowsHurt = false;
+    this.haveData = false;
     this.hasRewardNum = this.myhurtValue = this.myRank = 0;
     this.auction.resetData();
   }

@@ -132,7 +132,7 @@ export class CrossService extends BaseService {
 
   private onRanking(payload: GameByteArray): void {
     const { ins: model } = CrossModel;
-    model.knowsHurt = true;
+    model.haveData = true;
     model.hurtList = [];
     for (const { sid, id, value, name } of payload.readList(payload.readInt32(), () =>
       readFields(payload, HURT),

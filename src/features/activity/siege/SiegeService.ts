@@ -70,7 +70,7 @@ export class SiegeService extends BaseService {
   }
 
   /** Asks who has the best scores. */
-  askForRanking(): void {
+  send2686(): void {
     RankingService.ins().ask(RANKING, (places) => {
       const ranking = places.map(({ rank, playername }) => ({
         ...{ rank: numberOf(rank), playername: `${playername}` },

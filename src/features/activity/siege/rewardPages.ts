@@ -54,7 +54,7 @@ export class GuildWarRewardShowView extends Panel(UI_GuildWarRewardShowView) {
 export class GuildWarRankView extends Panel(UI_GuildWarRankView) {
   override onShown(): void {
     this.scope.on(SiegeEvent.SEIGE_RANK_REWARD_UPDATE, this.fill);
-    SiegeService.ins().askForRanking();
+    SiegeService.ins().send2686();
     this.fill([]);
     this.m_list.scrollTo(0);
   }

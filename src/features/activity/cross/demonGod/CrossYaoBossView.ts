@@ -85,14 +85,13 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   }
 
   private update(): void {
-    const { isYaoshenDay, yaoActEnd: isOver, currTimeAry } = CrossModel.ins;
-    const [start = 0, end = 0] = currTimeAry;
-    const left = Math.max(start - now(), 0);
+    const { isYaoshenDay, yaoActEnd: isOver, openYaoTimes, endYaoTimes } = CrossModel.ins;
+    const left = Math.max(openYaoTimes - now(), 0);
     this.view.m_timeTxt.text = GOperation.getFormatTime2(left);
     this.view.m_enterBtn.grayed = !isYaoshenDay || left > 0 || isOver;
     if (isOver || left > LAST_SECONDS) this.turn(Countdown.none);
     else this.turn(left > 0 ? Countdown.last : Countdown.running);
-    if (now() > end) this.tell('活动已经结束');
+    if (now() > endYaoTimes) this.tell('活动已经结束');
     else if (isOver) this.tell(lang('Auction_13'));
     else this.tell(left > 0 ? GOperation.getFormatTime2(left) : '活动开启中...');
   }
@@ -115,10 +114,9 @@ export class CrossYaoBossView extends BaseView<UI_YaoBoss> {
   /** Why the player can't go to him now. */
   private refusal(row: KuaFuNoticeRow): string {
     const { ins: model } = CrossModel;
-    const [start = 0] = model.currTimeAry;
     if (!model.isYaoshenDay) return lang('CrossYaoBoss_2');
     if (RoleModel.ins().info.zslevel < row.turnLv) return lang('CrossYaoBoss_3', row.turnLv);
-    if (now() < start) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
+    if (now() < model.openYaoTimes) return lang(model.isYaoFirst() ? 'CrossYaoBoss_5' : 'CrossYaoBoss_4');
     return model.yaoActEnd ? lang('Auction_13') : '';
   }
 

@@ -37,12 +37,11 @@ export class DemonGodSign {
   /** His day; on the first days each time that he comes. */
   private get occasion(): number {
     const { ins: model } = CrossModel;
-    return (model.isYaoFirst() && model.currTimeAry[0]) || dayStart();
+    return model.isYaoFirst() ? model.openYaoTimes : dayStart();
   }
 
   private check(): void {
-    const { isYaoshenDay: isToday, currTimeAry } = CrossModel.ins;
-    const [open = -1, end = -1] = currTimeAry;
+    const { isYaoshenDay: isToday, openYaoTimes: open, endYaoTimes: end } = CrossModel.ins;
     const wait = open - now();
     const isRunning = isToday && wait <= 0 && now() <= end;
     const isLate = isToday && now() > end;
@@ -57,8 +56,8 @@ export class DemonGodSign {
     const { occasion } = this;
     if (this.askedFor !== occasion) CrossService.ins().reqM2519(YaoQuestion.ranking);
     this.askedFor = occasion;
-    const { yaoActEnd: isOver, knowsHurt } = CrossModel.ins;
-    if (!isOver && knowsHurt) this.openWindow();
+    const { yaoActEnd: isOver, haveData } = CrossModel.ins;
+    if (!isOver && haveData) this.openWindow();
     return !isOver;
   }
 
