@@ -1,10 +1,14 @@
 import { Clock, Ease, Emitter, FrameOrder } from '../engine';
-import type { Component } from './Component';
 import type { PageState, TransitionDef, TransitionStep } from './format';
 import { applyState, readState } from './Gear';
 import type { UiObject } from './UiObject';
 
 type Values = Record<string, number>;
+
+/** Whose parts move. */
+interface Moved extends UiObject {
+  child(name: string): UiObject;
+}
 
 interface Move {
   step: TransitionStep;
@@ -29,7 +33,7 @@ export class Transition extends Emitter {
   private running = false;
 
   constructor(
-    private readonly component: Component,
+    private readonly component: Moved,
     private readonly def: TransitionDef,
   ) {
     super();

@@ -1,7 +1,6 @@
 import { DisplayNode, type PointerInfo, type Rect } from '../engine';
 import type { Controller } from './Controller';
 import type { ChildBase, PinDef } from './format';
-import type { Gear } from './Gear';
 import { updateGrey } from './grey';
 
 /** What an object needs to know of the component that it is built into. */
@@ -40,7 +39,6 @@ export class UiObject extends DisplayNode {
   /** Where the object may be dragged to, in its parent's units. */
   dragBounds: Rect | null = null;
   arranger: Arranger | null = null;
-  gears: Gear[] | null = null;
   /** Set by `grayed`; read by the one who greys whole branches at once. */
   isGray = false;
 

@@ -1,15 +1,14 @@
 import { type DisplayNode, greyFilter } from '../engine';
-import type { UiObject } from './UiObject';
 
 /** Whether a node is marked grey; undefined for those that can't be. */
-const mark = (node: DisplayNode): boolean | undefined => (node as { isGray?: UiObject['isGray'] }).isGray;
+const mark = (node: DisplayNode): boolean | undefined => (node as { isGray?: boolean }).isGray;
 
 /**
  * Draws grey what is marked grey. A branch that is grey throughout takes one filter at its top; where a part
  * of it was given its colours back, the other parts are greyed one by one.
  */
-export function updateGrey(changed: UiObject): void {
-  let top: DisplayNode = changed;
+export function updateGrey(changed: DisplayNode): void {
+  let top = changed;
   for (let node = changed.parent; node; node = node.parent) {
     if (mark(node) || (mark(node) === false && node.filters?.includes(greyFilter()))) top = node;
   }

@@ -23,5 +23,5 @@ export { type ClassMap, UiObject } from './UiObject';
 export { UiSettings } from './UiSettings';
 export { DragAgent, type DropInfo } from './window/dragging';
 export { PopupMenu } from './window/PopupMenu';
-export { Root } from './window/Root';
+export { Root, type RootWindow } from './window/Root';
 export { type PackageSource, UiWindow } from './window/UiWindow';

@@ -6,7 +6,7 @@ import { EventConsts } from '../core/windows/BaseView';
 import { WindowManager } from '../core/windows/WindowManager';
 import { type DisplayNode, type PointerInfo, Stage } from '../engine';
 import { CopyTypeModel } from '../model/map/CopyTypeModel';
-import { Packages, Root, type UiWindow } from '../toolkit';
+import { Packages, Root, type RootWindow } from '../toolkit';
 
 /** Something that comes up though nobody has asked for it. */
 interface Turn {
@@ -18,7 +18,7 @@ interface Turn {
 const LOOK_MS = 1000;
 
 /** Keeps the player from the map, stands in the middle of it, or hides all of it. */
-const isRead = ({ modal, through, touchable, width, staysCentered }: UiWindow): boolean =>
+const isRead = ({ modal, through, touchable, width, staysCentered }: RootWindow): boolean =>
   touchable && (modal || staysCentered || (!through && width >= Stage.width));
 
 /** Some window is open that the player reads, or the welcome of a new one is about to open. */
@@ -31,7 +31,7 @@ const isFighting = (): boolean =>
 const turns = {
   waiting: [] as Turn[],
   /** Whose turn it is, and the window that has come of it. */
-  now: null as (Turn & { window: UiWindow }) | null,
+  now: null as (Turn & { window: RootWindow }) | null,
   /** The player's last press went into a window that he reads, or has opened one. */
   isAbsorbed: false,
 
@@ -61,8 +61,8 @@ const turns = {
 
   onPress({ target }: PointerInfo): void {
     let node: DisplayNode | null = target;
-    while (node && !Root.shownWindows.includes(node as UiWindow)) node = node.parent;
-    turns.isAbsorbed = node !== null && isRead(node as UiWindow);
+    while (node && !Root.shownWindows.includes(node as RootWindow)) node = node.parent;
+    turns.isAbsorbed = node !== null && isRead(node as RootWindow);
   },
 };
 

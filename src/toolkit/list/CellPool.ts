@@ -1,8 +1,7 @@
 import type { DisplayNode } from '../../engine';
 import { Component } from '../Component';
 import { Packages } from '../Packages';
-import type { ClassMap, UiObject } from '../UiObject';
-import type { List } from './List';
+import type { Arranger, ClassMap, UiObject } from '../UiObject';
 
 /** The cells of a list: builds them, and keeps those that no row needs now. */
 export class CellPool {
@@ -13,7 +12,7 @@ export class CellPool {
   /** The address each cell was built from. */
   private readonly sources = new WeakMap<DisplayNode, string>();
 
-  constructor(private readonly list: List) {}
+  constructor(private readonly list: Component & Arranger) {}
 
   /** A cell of that component, standing last in the list. */
   take(url: string): UiObject {

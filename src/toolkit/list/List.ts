@@ -8,7 +8,7 @@ import type { BuildContext, UiObject } from '../UiObject';
 import { arrangeAll } from './arrange';
 import { CellPool } from './CellPool';
 import { ScrollBar } from './ScrollBar';
-import { Selection } from './Selection';
+import { Selection, type SelectMode } from './Selection';
 import { VirtualRows } from './VirtualRows';
 
 /** A click on a row: comes after the selection has changed. */
@@ -20,7 +20,6 @@ export interface ItemClick {
 }
 
 export type ItemRenderer = (index: number, item: UiObject) => void;
-export type SelectMode = NonNullable<ListChild['select']>;
 
 /** How often a list that learns its rows' lengths while it grows is fitted to them. */
 const MOST_FITS = 50;
@@ -45,7 +44,7 @@ export class List extends Component {
   valign: NonNullable<ListChild['valign']> = 'top';
 
   private count = 0;
-  private readonly chosen = new Selection(this);
+  private readonly chosen = new Selection((row) => this.getItem(row));
   private readonly pool = new CellPool(this);
   /** Present in virtual lists only. */
   private seen: VirtualRows | null = null;

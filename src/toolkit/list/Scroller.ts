@@ -2,7 +2,6 @@ import { Clock, type DisplayNode, FrameOrder, Pointer, type PointerInfo, Stage, 
 import type { Quad } from '../format';
 import type { UiObject } from '../UiObject';
 import { UiSettings } from '../UiSettings';
-import type { ScrollBar } from './ScrollBar';
 
 export interface ScrollOptions {
   vertical: boolean;
@@ -10,6 +9,11 @@ export interface ScrollOptions {
   margin?: Quad;
   /** Comes to rest at whole pages. */
   paged?: boolean;
+}
+
+/** Shows how far a scroller is. */
+interface Gauge {
+  show(scroller: Scroller): void;
 }
 
 interface Drag {
@@ -51,7 +55,7 @@ export class Scroller {
   private speedX = 0;
   private speedY = 0;
   private drag: Drag | null = null;
-  private bar: ScrollBar | null = null;
+  private bar: Gauge | null = null;
   private follows = false;
   private readonly margin: Quad;
 
@@ -125,7 +129,7 @@ export class Scroller {
     this.put(this.posX, value);
   }
 
-  attachBar(bar: ScrollBar): void {
+  attachBar(bar: Gauge): void {
     this.bar = bar;
     this.updateBar();
   }

@@ -1,7 +1,9 @@
 import { Button } from '../Button';
 import type { Controller } from '../Controller';
+import type { ListChild } from '../format';
 import type { UiObject } from '../UiObject';
-import type { List, SelectMode } from './List';
+
+export type SelectMode = NonNullable<ListChild['select']>;
 
 const MOST: Record<SelectMode, number> = { none: 0, single: 1, multiple: Infinity };
 
@@ -11,7 +13,7 @@ export class Selection {
   private chosen = new Set<number>();
   private controller: Controller | null = null;
 
-  constructor(private readonly list: List) {}
+  constructor(private readonly cellOf: (row: number) => UiObject | null) {}
 
   get mode(): SelectMode {
     return this.current;
@@ -34,7 +36,7 @@ export class Selection {
     const before = this.chosen;
     this.chosen = new Set(indexes.slice(0, MOST[this.current]));
     for (const index of new Set([...before, ...this.chosen])) {
-      const cell = this.list.getItem(index);
+      const cell = this.cellOf(index);
       if (cell) this.show(index, cell);
     }
     if (this.controller) this.controller.selectedIndex = this.first;

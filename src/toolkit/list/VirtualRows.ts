@@ -1,15 +1,28 @@
 import type { DisplayNode } from '../../engine';
 import { Packages } from '../Packages';
 import type { UiObject } from '../UiObject';
-import { cellsPerLine, placeCell } from './arrange';
+import { cellsPerLine, placeCell, type Rows } from './arrange';
 import type { CellPool } from './CellPool';
-import type { List } from './List';
 import { SizeTree } from './SizeTree';
 
 /** How far beyond the list's edges cells are ready. */
 const AHEAD = 20;
 /** Rounds an endless list has; it starts in the middle of them. */
 const LOOPS = 2000;
+
+/** The list around the rows. */
+interface RowsInView extends Rows {
+  readonly numItems: number;
+  /** How far the list is scrolled, how much of it is seen, and the room between two lines. */
+  readonly scrolled: number;
+  readonly viewLength: number;
+  readonly gap: number;
+  urlOf(row: number): string;
+  render(row: number, cell: UiObject): void;
+  scrollBy(pixels: number): void;
+  shiftView(by: number): void;
+  setLength(length: number): void;
+}
 
 /**
  * The rows of a virtual list: cells exist only for those that are seen. The length of a row is known once
@@ -26,7 +39,7 @@ export class VirtualRows {
   private busy = false;
 
   constructor(
-    private readonly list: List,
+    private readonly list: RowsInView,
     private readonly pool: CellPool,
   ) {}
 

@@ -1,14 +1,27 @@
 import { SHARE } from '../align';
+import type { ListChild } from '../format';
 import type { UiObject } from '../UiObject';
-import type { List } from './List';
 
 interface Size {
   width: number;
   height: number;
 }
 
+/** How the rows of a list are to stand, and in what room. */
+export interface Rows extends Size {
+  readonly layout: ListChild['layout'];
+  readonly runsDown: boolean;
+  readonly columns: number;
+  readonly rows: number;
+  readonly gapX: number;
+  readonly gapY: number;
+  readonly align: NonNullable<ListChild['align']>;
+  readonly valign: NonNullable<ListChild['valign']>;
+  readonly scroll: { readonly viewWidth: number; readonly viewHeight: number } | null;
+}
+
 /** Places all rows of a list one after the other; hidden ones take no room. Gives the size of the whole. */
-export function arrangeAll(list: List, cells: readonly UiObject[]): Size {
+export function arrangeAll(list: Rows, cells: readonly UiObject[]): Size {
   const shown = cells.filter((cell) => cell.visible);
   const view = viewOf(list);
   const size = list.layout === 'pages' ? arrangePages(list, shown, view) : arrangeLines(list, shown, view);
@@ -18,7 +31,7 @@ export function arrangeAll(list: List, cells: readonly UiObject[]): Size {
   return size;
 }
 
-function arrangeLines(list: List, shown: readonly UiObject[], view: Size): Size {
+function arrangeLines(list: Rows, shown: readonly UiObject[], view: Size): Size {
   const { layout, gapX, gapY } = list;
   const down = list.runsDown;
   const room = layout === 'column' || layout === 'row' ? 0 : down ? view.width : view.height;
@@ -46,7 +59,7 @@ function arrangeLines(list: List, shown: readonly UiObject[], view: Size): Size 
   return down ? { width: widest, height: length } : { width: length, height: widest };
 }
 
-function arrangePages(list: List, shown: readonly UiObject[], view: Size): Size {
+function arrangePages(list: Rows, shown: readonly UiObject[], view: Size): Size {
   const { gapX, gapY } = list;
   const [first] = shown;
   if (!first) return { width: 0, height: 0 };
@@ -62,7 +75,7 @@ function arrangePages(list: List, shown: readonly UiObject[], view: Size): Size 
   return { width: Math.ceil(shown.length / (columns * rows)) * view.width, height: view.height };
 }
 
-function pageGrid(list: List, cell: Size, view: Size): { columns: number; rows: number } {
+function pageGrid(list: Rows, cell: Size, view: Size): { columns: number; rows: number } {
   return {
     columns: list.columns || fitting(view.width, cell.width, list.gapX),
     rows: list.rows || fitting(view.height, cell.height, list.gapY),
@@ -74,17 +87,17 @@ function fitting(room: number, size: number, gap: number): number {
 }
 
 /** How many cells of that size stand side by side across the list's direction, or on a page. */
-export function cellsPerLine(list: List, cell: Size): number {
+export function cellsPerLine(list: Rows, cell: Size): number {
   const { columns, rows } = pageGrid(list, cell, viewOf(list));
   return { column: 1, row: 1, grid: columns, 'grid-down': rows, pages: columns * rows }[list.layout];
 }
 
-function viewOf(list: List): Size {
+function viewOf(list: Rows): Size {
   return { width: list.scroll?.viewWidth ?? list.width, height: list.scroll?.viewHeight ?? list.height };
 }
 
 /** Places the cell with the number `n` of a line that starts at `start`, in a virtual list. */
-export function placeCell(list: List, cell: UiObject, n: number, start: number, usual: Size): void {
+export function placeCell(list: Rows, cell: UiObject, n: number, start: number, usual: Size): void {
   const { gapX, gapY, layout } = list;
   switch (layout) {
     case 'grid':

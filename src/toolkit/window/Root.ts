@@ -4,13 +4,24 @@ import { Shape } from '../Holder';
 import { Packages } from '../Packages';
 import { UiObject } from '../UiObject';
 import { UiSettings } from '../UiSettings';
-import type { UiWindow } from './UiWindow';
 
 const TOOLTIP_DELAY_MS = 300;
 const TIP_GAP = 16;
 
 /** Where a pop-up opens from its target: below it, above it, or wherever there is more room. */
 export type PopupDirection = 'down' | 'up' | 'auto';
+
+/** A window as those know it who ask the root what shows. */
+export interface RootWindow extends Component {
+  readonly modal: boolean;
+  readonly isModalClear: boolean;
+  readonly darkens: boolean;
+  readonly isShowing: boolean;
+  readonly staysCentered: boolean;
+  hide(): void;
+  hideImmediately(): void;
+  keepCentered(): void;
+}
 
 /**
  * Holds every window, and above them the pop-ups, the tooltip and the waiting sign. One dark layer lies
@@ -20,7 +31,7 @@ export type PopupDirection = 'down' | 'up' | 'auto';
 class RootComponent extends Component {
   readonly modalLayer = new Shape();
 
-  private readonly windows: UiWindow[] = [];
+  private readonly windows: RootWindow[] = [];
   private popups: { object: UiObject; target: DisplayNode | null }[] = [];
   private waiting: UiObject | null = null;
   private waiters = 0;
@@ -42,7 +53,7 @@ class RootComponent extends Component {
   }
 
   /** The window on top, whether modal or not. */
-  get topWindow(): UiWindow | null {
+  get topWindow(): RootWindow | null {
     return this.windows[this.windows.length - 1] ?? null;
   }
 
@@ -50,11 +61,11 @@ class RootComponent extends Component {
     return this.windows.some((window) => window.modal);
   }
 
-  get shownWindows(): readonly UiWindow[] {
+  get shownWindows(): readonly RootWindow[] {
     return this.windows;
   }
 
-  showWindow(window: UiWindow): void {
+  showWindow(window: RootWindow): void {
     const at = this.windows.indexOf(window);
     if (at >= 0) this.windows.splice(at, 1);
     // What is typed below it would show through.
@@ -64,7 +75,7 @@ class RootComponent extends Component {
     this.order();
   }
 
-  hideWindow(window: UiWindow): void {
+  hideWindow(window: RootWindow): void {
     const at = this.windows.indexOf(window);
     if (at < 0) return;
     this.windows.splice(at, 1);
